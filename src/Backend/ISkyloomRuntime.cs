@@ -44,4 +44,5 @@ public sealed record DeviceFacts(
     int MemoryInMegabytes,
     bool HasAccelerometer = false,
     bool HasGyroscope = false,
-    bool HasLocation = false);
+    bool HasLocation = false
+);

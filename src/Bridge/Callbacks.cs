@@ -6,7 +6,8 @@ public static class Callbacks
     private const string Result = "onResult";
 
     /// <summary>Success, with a serialised message. One without fields has no bytes; it is still an answer.</summary>
-    public static void Answer(this PlatformProxy callback, byte[] message) => callback.Call(Result, message, 0, 0, 0, 0);
+    public static void Answer(this PlatformProxy callback, byte[] message) =>
+        callback.Call(Result, message, 0, 0, 0, 0);
 
     /// <summary>Failure, with the four codes that say where it arose and why.</summary>
     public static void Fail(this PlatformProxy callback, int origin, int domain, int scope, int detail) =>

@@ -43,8 +43,10 @@ public static class JniConstants
         public const string IntCallback = BridgePackage + ".IntCallback";
         public const string SessionCollapsedObserver = JoybayPackage + ".auth.SessionCollapsedObserver";
         public const string SessionRefreshedObserver = JoybayPackage + ".auth.SessionRefreshedObserver";
-        public const string NotificationsReceivedObserver = JoybayPackage + ".notification.NotificationsReceivedObserver";
-        public const string PersonalizationUpdatedObserver = JoybayPackage + ".personalization.PersonalizationUpdatedObserver";
+        public const string NotificationsReceivedObserver =
+            JoybayPackage + ".notification.NotificationsReceivedObserver";
+        public const string PersonalizationUpdatedObserver =
+            JoybayPackage + ".personalization.PersonalizationUpdatedObserver";
         public const string ReassignmentTrigger = JoybayPackage + ".personalization.ReassignmentTrigger";
         public const string EconomyUpdatedObserver = JoybayPackage + ".economy.EconomyUpdatedObserver";
         public const string IapCallbacksDelegate = IapPackage + ".IapCallbacksDelegate";
@@ -59,7 +61,8 @@ public static class JniConstants
         public const string ByteArrayCallback = "(" + Types.ByteArrayCallback + ")V";
         public const string BytesAndByteArrayCallback = "(" + Types.ByteArray + Types.ByteArrayCallback + ")V";
         public const string StringAndByteArrayCallback = "(" + Types.String + Types.ByteArrayCallback + ")V";
-        public const string StringBytesAndByteArrayCallback = "(" + Types.String + Types.ByteArray + Types.ByteArrayCallback + ")V";
+        public const string StringBytesAndByteArrayCallback =
+            "(" + Types.String + Types.ByteArray + Types.ByteArrayCallback + ")V";
         public const string StringArrayAndByteArrayCallback = "(" + Types.StringArray + Types.ByteArrayCallback + ")V";
         public const string TriggerBytesAndByteArrayCallback =
             "(" + Types.ReassignmentTrigger + Types.ByteArray + Types.ByteArrayCallback + ")V";

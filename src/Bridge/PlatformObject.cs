@@ -27,19 +27,23 @@ public class PlatformObject(string className) : IEnumerable
     public IEnumerable<(string Name, string Signature)> Methods => methods.Keys;
 
     /// <summary>The names of its methods and of those of all objects in its fields.</summary>
-    public IEnumerable<string> MethodNames => methods.Keys.Select(static method => method.Name).Concat(fields.Values.SelectMany(static value => value.MethodNames));
+    public IEnumerable<string> MethodNames =>
+        methods
+            .Keys.Select(static method => method.Name)
+            .Concat(fields.Values.SelectMany(static value => value.MethodNames));
 
     public void Add(string field, PlatformObject value) => fields.Add(field, value);
 
     /// <summary>A method that returns something at once.</summary>
-    public void Add(string method, string signature, Func<object?[], object?> body) => methods.Add((method, signature), body);
+    public void Add(string method, string signature, Func<object?[], object?> body) =>
+        methods.Add((method, signature), body);
 
     /// <summary>A method without a result. What takes its time answers later, through the proxy among its arguments.</summary>
     public void Add(string method, string signature, Action<object?[]> body) => Add(method, signature, arguments =>
-    {
-        body(arguments);
-        return null;
-    });
+        {
+            body(arguments);
+            return null;
+        });
 
     public PlatformObject Field(string name) =>
         fields.GetValueOrDefault(name) ?? throw new MissingFieldException(ClassName, name);
@@ -54,7 +58,10 @@ public class PlatformObject(string className) : IEnumerable
 
         if (!Signature.Accepts(signature, arguments))
         {
-            throw new ArgumentException($"These arguments don't fit {ClassName}.{method}{signature}.", nameof(arguments));
+            throw new ArgumentException(
+                $"These arguments don't fit {ClassName}.{method}{signature}.",
+                nameof(arguments)
+            );
         }
 
         CallLog.Write(ClassName, method, signature, arguments);
@@ -64,8 +71,8 @@ public class PlatformObject(string className) : IEnumerable
     /// <summary>Calls the method of this name that takes such arguments.</summary>
     public object? CallByName(string method, params object?[] arguments)
     {
-        var signature = methods.Keys
-            .Where(known => known.Name == method && Signature.Accepts(known.Signature, arguments))
+        var signature = methods
+            .Keys.Where(known => known.Name == method && Signature.Accepts(known.Signature, arguments))
             .Select(known => known.Signature)
             .FirstOrDefault();
         return Call(method, signature ?? throw new MissingMethodException(ClassName, method), arguments);

@@ -26,17 +26,19 @@ internal static class Signature
         return parameters.Length == 0;
     }
 
-    private static bool Fits(string type, object? argument) => argument switch
-    {
-        null => type[0] is 'L' or '[',
-        int => type == "I",
-        byte[] => type == "[B",
-        string => type == "Ljava/lang/String;",
-        string[] => type == "[Ljava/lang/String;",
-        PlatformObject value => Names(type, value.ClassName),
-        PlatformProxy proxy => Names(type, proxy.Interface),
-        _ => false,
-    };
+    private static bool Fits(string type, object? argument) =>
+        argument switch
+        {
+            null => type[0] is 'L' or '[',
+            int => type == "I",
+            byte[] => type == "[B",
+            string => type == "Ljava/lang/String;",
+            string[] => type == "[Ljava/lang/String;",
+            PlatformObject value => Names(type, value.ClassName),
+            PlatformProxy proxy => Names(type, proxy.Interface),
+            _ => false,
+        };
 
-    private static bool Names(string type, string className) => type[0] == 'L' && type[1..^1].Replace('/', '.') == className;
+    private static bool Names(string type, string className) =>
+        type[0] == 'L' && type[1..^1].Replace('/', '.') == className;
 }

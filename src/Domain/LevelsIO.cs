@@ -10,7 +10,8 @@ public static class LevelsIO
     public const int MaxUnpackedSize = 64 * 1024 * 1024;
 
     /// <summary>The head, an empty block, and the checksum and size of nothing: a stream that is given nothing writes none of it.</summary>
-    private static ReadOnlySpan<byte> NothingPacked => [0x1F, 0x8B, 8, 0, 0, 0, 0, 0, 0, 255, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0];
+    private static ReadOnlySpan<byte> NothingPacked =>
+        [0x1F, 0x8B, 8, 0, 0, 0, 0, 0, 0, 255, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0];
 
     /// <summary>Unpacks gzip; an <see cref="InvalidDataException"/> for anything else, for a part of it, and for more than the limit.</summary>
     public static byte[] DecompressGzip(byte[] gzBytes, int maxUnpackedSize = MaxUnpackedSize)
@@ -29,7 +30,9 @@ public static class LevelsIO
 
         var unpacked = new byte[size];
         using var gzip = new GZipStream(new MemoryStream(gzBytes), CompressionMode.Decompress);
-        return gzip.ReadAtLeast(unpacked, unpacked.Length, throwOnEndOfStream: false) == unpacked.Length && gzip.ReadByte() < 0
+        return
+            gzip.ReadAtLeast(unpacked, unpacked.Length, throwOnEndOfStream: false) == unpacked.Length
+            && gzip.ReadByte() < 0
             ? unpacked
             : throw new InvalidDataException("Packed levels don't have the size that they say");
     }

@@ -51,7 +51,8 @@ public sealed partial class Stage
     }
 
     /// <summary>Seconds until something has to happen: 0 for at once, none while only input can change anything.</summary>
-    public double? UntilNextFrame(bool drawn = true) => Waits.HasConditions ? Earlier(UntilDue(drawn), restingStep) : UntilDue(drawn);
+    public double? UntilNextFrame(bool drawn = true) =>
+        Waits.HasConditions ? Earlier(UntilDue(drawn), restingStep) : UntilDue(drawn);
 
     internal void DestroyLater(SceneObject sceneObject) => destroyed.Add(sceneObject);
 

@@ -44,16 +44,16 @@ public sealed partial class Stage
 
     /// <summary>The window was hidden (true) or shown again (false).</summary>
     public void NotifyPause(bool paused) => Notify(!paused, () =>
-    {
-        if (paused)
         {
-            Pause(nameof(Window));
-        }
-        else
-        {
-            Resume(nameof(Window));
-        }
-    });
+            if (paused)
+            {
+                Pause(nameof(Window));
+            }
+            else
+            {
+                Resume(nameof(Window));
+            }
+        });
 
     /// <summary>
     /// Lets the game stand still, as a hidden one does, until everybody who asked for it lets it go on. Each does so under a
@@ -91,7 +91,8 @@ public sealed partial class Stage
                     heard.SetResult();
                 }
             },
-            null);
+            null
+        );
         return heard.Task;
     }
 
@@ -111,11 +112,13 @@ public sealed partial class Stage
                 IsInFront = isInFront;
                 tell();
             },
-            null);
+            null
+        );
     }
 
     /// <summary>Progress is saved on these occasions, so no listener may keep the others from hearing.</summary>
-    private static void Tell<T>(T? listeners, Action<T> tell) where T : Delegate
+    private static void Tell<T>(T? listeners, Action<T> tell)
+        where T : Delegate
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {

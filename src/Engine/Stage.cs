@@ -95,7 +95,8 @@ public sealed partial class Stage : IDisposable
     }
 
     /// <summary>All living components of the type, in tree order.</summary>
-    public IEnumerable<T> FindAll<T>(bool includeInactive = false) where T : class => Root.FindAll<T>(includeInactive);
+    public IEnumerable<T> FindAll<T>(bool includeInactive = false)
+        where T : class => Root.FindAll<T>(includeInactive);
 
     public void Resize(float pixelWidth, float pixelHeight)
     {

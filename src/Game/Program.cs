@@ -60,7 +60,11 @@ void Play(bool isFirst)
     window.ShowIcon(icon.GetAwaiter().GetResult());
     using (var stage = new Stage())
     {
-        stage.Open(!isFirst ? AlreadyOpenScene.Build() : args.Contains("--workshop") ? WorkshopScene.Build() : FirstScene.Build(Link()));
+        stage.Open(
+            !isFirst ? AlreadyOpenScene.Build()
+            : args.Contains("--workshop") ? WorkshopScene.Build()
+            : FirstScene.Build(Link())
+        );
         using var copy = isFirst ? new OpenCopy(stage.NotifyReopened) : null;
         window.Run(stage);
     }
@@ -79,6 +83,7 @@ KeyValueStore Remember()
     return KeyValueStore.Current;
 }
 
-string? After(string name) => Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
+string? After(string name) =>
+    Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 
 string Link() => args.FirstOrDefault(static text => text.Contains("://", StringComparison.Ordinal)) ?? "";

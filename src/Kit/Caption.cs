@@ -23,7 +23,12 @@ public sealed class Caption : LocallyTmpUiText
     }
 
     public static SceneObject Build(Box box, string words, TextStyle style) =>
-        new("Text") { box, new Label(words, style), new Caption { Words = words } };
+        new("Text")
+        {
+            box,
+            new Label(words, style),
+            new Caption { Words = words },
+        };
 
     public override void Refresh()
     {

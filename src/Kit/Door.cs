@@ -37,7 +37,11 @@ public sealed class Door : Component
         Triggers = [TAP],
         States =
         [
-            new(LockedState) { When = { IfNot(UNLOCKED) }, Clip = new(0) { { 0, nameof(ShowLocked) } } },
+            new(LockedState)
+            {
+                When = { IfNot(UNLOCKED) },
+                Clip = new(0) { { 0, nameof(ShowLocked) } },
+            },
             new("Refused")
             {
                 From = [LockedState],
@@ -45,19 +49,32 @@ public sealed class Door : Component
                 Clip = new(0.3f) { Track.Through(Channel.Aside, (0, 0), (0.2f, -9), (0.45f, 9), (0.7f, -6), (1, 0)) },
                 Next = LockedState,
             },
-            new("Open") { From = [LockedState], When = { { If(UNLOCKED), If(INSTANT) } }, Clip = new(0) { { 0, nameof(ShowOpen) } } },
+            new("Open")
+            {
+                From = [LockedState],
+                When = { { If(UNLOCKED), If(INSTANT) } },
+                Clip = new(0) { { 0, nameof(ShowOpen) } },
+            },
             new("Opening")
             {
                 From = [LockedState],
                 When = { { If(UNLOCKED), IfNot(INSTANT) } },
-                Clip = new(0.7f) { Track.Through(Channel.Scale, (0, 1), (0.35f, 0.9f), (0.6f, 1.08f), (1, 1)), { 0.25f, nameof(ShowOpen) } },
+                Clip = new(0.7f)
+                {
+                    Track.Through(Channel.Scale, (0, 1), (0.35f, 0.9f), (0.6f, 1.08f), (1, 1)),
+                    { 0.25f, nameof(ShowOpen) },
+                },
                 Next = "Open",
             },
         ],
     };
 
-    private static readonly TextStyle Name =
-        TextStyles.Row with { Size = 40, Weight = SKFontStyleWeight.ExtraBold, Align = SKTextAlign.Center };
+    private static readonly TextStyle Name = TextStyles.Row with
+    {
+        Size = 40,
+        Weight = SKFontStyleWeight.ExtraBold,
+        Align = SKTextAlign.Center,
+    };
     private static readonly TextStyle LastLine = TextStyles.Small with { Weight = SKFontStyleWeight.Bold, Lines = 1 };
 
     private readonly Animator animator = new(Plan) { Clock = Time.Unscaled };
@@ -134,7 +151,14 @@ public sealed class Door : Component
 
     /// <param name="timer">How it writes the time that is left; to the second when nothing is said.</param>
     /// <param name="hasBar">With its count in the last line, unless a timer is given.</param>
-    public static SceneObject Build(string picture, string title, Action clicked, VexTimer? timer = null, bool hasBar = false, SKColor? tint = null)
+    public static SceneObject Build(
+        string picture,
+        string title,
+        Action clicked,
+        VexTimer? timer = null,
+        bool hasBar = false,
+        SKColor? tint = null
+    )
     {
         var last = new Label("", LastLine);
         var bar = new SceneObject("Bar") { Box.At(32, 190, Width - 64, 18) };
@@ -142,7 +166,11 @@ public sealed class Door : Component
         var door = new Door(timer ?? new())
         {
             Tint = tint ?? Palette.Ink,
-            Bar = hasBar ? bar.Add(new VexSliderProgressBar { ProgressBar = slider, ProgressionTexts = timer == null ? [last] : [] }) : null,
+            Bar = hasBar
+                ? bar.Add(
+                    new VexSliderProgressBar { ProgressBar = slider, ProgressionTexts = timer == null ? [last] : [] }
+                )
+                : null,
         };
         door.Picture = picture;
         door.titleText.Words = title;
@@ -153,17 +181,18 @@ public sealed class Door : Component
             clicked,
             new SceneObject("Picture") { Box.Square(104, Anchor.Top, 0, -26), door.picture, door.tick },
             new SceneObject("Title") { Box.At(12, 138, Width - 24, 48), door.title, door.titleText },
-            new SceneObject("Level") { Box.At(12, 190, Width - 24, 48), new Label("", LastLine with { Fill = Palette.DisabledText }), door.unlockLevel },
+            new SceneObject("Level")
+            {
+                Box.At(12, 190, Width - 24, 48),
+                new Label("", LastLine with { Fill = Palette.DisabledText }),
+                door.unlockLevel,
+            },
             new SceneObject("Open")
             {
                 bar,
-                new SceneObject("Last line")
-                {
-                    Box.At(12, hasBar ? 212 : 190, Width - 24, 48),
-                    last,
-                    door.noteText,
-                },
-            });
+                new SceneObject("Last line") { Box.At(12, hasBar ? 212 : 190, Width - 24, 48), last, door.noteText },
+            }
+        );
         root.Name = "Door";
         root.Add(door.group);
         root.Add(door.animator);

@@ -31,21 +31,39 @@ public static class Emblem
     {
         var radius = box.Size.X / 2;
         var medal = Disc(
-            box, Palette.Sun.Mix(SKColors.White, 0.12f), Coat.Sun.Side, Palette.Sun.Mix(SKColors.White, 0.5f), 0.15f * radius, content);
+            box,
+            Palette.Sun.Mix(SKColors.White, 0.12f),
+            Coat.Sun.Side,
+            Palette.Sun.Mix(SKColors.White, 0.5f),
+            0.15f * radius,
+            content
+        );
         AddRays(medal, radius, rays, sweep);
         return medal;
     }
 
     /// <summary>A place in the middle of the card's upper edge.</summary>
-    public static Box OnEdge(float radius, float y) => Box.Square(2 * radius, Anchor.Top with { Pivot = new(0.5f) }, 0, y);
+    public static Box OnEdge(float radius, float y) =>
+        Box.Square(2 * radius, Anchor.Top with { Pivot = new(0.5f) }, 0, y);
 
-    private static SceneObject Disc(Box box, SKColor rim, SKColor side, SKColor tint, float width, SceneObject[] content)
+    private static SceneObject Disc(
+        Box box,
+        SKColor rim,
+        SKColor side,
+        SKColor tint,
+        float width,
+        SceneObject[] content
+    )
     {
         var disc = new SceneObject("Emblem")
         {
             box,
             new IgnoreLayout(),
-            new SceneObject("Rim") { Box.Stretch(bottom: -9), new Shape(Bodies.Flat(rim) with { Depth = 9, Side = side }) },
+            new SceneObject("Rim")
+            {
+                Box.Stretch(bottom: -9),
+                new Shape(Bodies.Flat(rim) with { Depth = 9, Side = side }),
+            },
             new SceneObject("Disc") { Box.Stretch(width, width, width, width), new Shape(Bodies.Flat(tint)) },
         };
         Array.ForEach(content, disc.Add);
@@ -54,7 +72,15 @@ public static class Emblem
 
     private static void AddRays(SceneObject disc, float radius, int count, float sweep)
     {
-        var rays = new SceneObject("Rays") { new Rays { Radius = radius, Count = count, Sweep = sweep } };
+        var rays = new SceneObject("Rays")
+        {
+            new Rays
+            {
+                Radius = radius,
+                Count = count,
+                Sweep = sweep,
+            },
+        };
         disc.Add(rays);
         rays.MoveToBack();
     }

@@ -18,17 +18,27 @@ public static class FoundRow
             new Shape(Bodies.Tile(Coat.Glazed(glaze))),
             new SceneObject("Name") { Box.At(0, 11, Width, 60), new Label(category, name) },
             new SceneObject("Line") { Box.At(Width / 2 - half - 92, 39, 92, 4), new Shape(Bodies.Flat(line)) },
-            new SceneObject("Line") { Box.At(Width / 2 + half, 39, 92, 4), new Shape(Bodies.Flat(new Fill(line.To, line.From, Across: true))) },
+            new SceneObject("Line")
+            {
+                Box.At(Width / 2 + half, 39, 92, 4),
+                new Shape(Bodies.Flat(new Fill(line.To, line.From, Across: true))),
+            },
         };
         var width = (Width - 2 * 10 - (words.Count - 1) * 8f) / words.Count;
         foreach (var (index, word) in (Locally.IsRightToLeft ? words.Reverse() : words).Index())
         {
-            found.Add(new SceneObject(word)
-            {
-                Box.At(10 + index * (width + 8), 78, width, 102),
-                new Shape(Bodies.Flat(glaze.Light, 24)),
-                new SceneObject("Word") { Box.Stretch(10, 0, 10, 0), new Label(word, TextStyles.Chip with { Lines = 2 }) },
-            });
+            found.Add(
+                new SceneObject(word)
+                {
+                    Box.At(10 + index * (width + 8), 78, width, 102),
+                    new Shape(Bodies.Flat(glaze.Light, 24)),
+                    new SceneObject("Word")
+                    {
+                        Box.Stretch(10, 0, 10, 0),
+                        new Label(word, TextStyles.Chip with { Lines = 2 }),
+                    },
+                }
+            );
         }
 
         return found;

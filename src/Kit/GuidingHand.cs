@@ -28,7 +28,13 @@ public sealed class GuidingHand : Component
     public static SceneObject Build(SceneObject? load = null)
     {
         var guide = new GuidingHand(load);
-        return new("Guide") { guide, guide.group, new SceneObject("Dots") { guide.dots }, guide.hand };
+        return new("Guide")
+        {
+            guide,
+            guide.group,
+            new SceneObject("Dots") { guide.dots },
+            guide.hand,
+        };
     }
 
     /// <summary>Between two places of the canvas.</summary>

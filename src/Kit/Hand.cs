@@ -35,7 +35,10 @@ public sealed class Hand : Graphic
     protected override void Draw(SKCanvas canvas, SKRect box)
     {
         using var paint = new SKPaint { IsAntialias = true };
-        foreach (var (colour, cuff, down) in ((SKColor, SKColor, float)[])[(Side, Glazes.Lagoon.Dark, Depth), (Clay, Glazes.Lagoon.Medium, 0)])
+        foreach (
+            var (colour, cuff, down) in ((SKColor, SKColor, float)[])
+                [(Side, Glazes.Lagoon.Dark, Depth), (Clay, Glazes.Lagoon.Medium, 0)]
+        )
         {
             canvas.Save();
             canvas.Translate(box.MidX, box.MidY + down);
@@ -72,7 +75,14 @@ public sealed class Hand : Graphic
 
     private void Reach(SKCanvas canvas)
     {
-        canvas.RotateDegrees(From switch { HandSide.Above => 164, HandSide.Right => -68, _ => -16 });
+        canvas.RotateDegrees(
+            From switch
+            {
+                HandSide.Above => 164,
+                HandSide.Right => -68,
+                _ => -16,
+            }
+        );
 
         // Lying on its side, it keeps its folded fingers down.
         canvas.Scale(From == HandSide.Right ? -Zoom : Zoom, Zoom);

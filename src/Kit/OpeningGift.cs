@@ -28,12 +28,18 @@ public sealed class OpeningGift : Component
     private const float Rise = 0.74f;
 
     private readonly SceneObject box = new("Box") { new Picture("gift") };
-    private readonly SceneObject light = new("Light") { new Group { Alpha = 0 }, new Picture("gift light") };
-    private readonly SceneObject lid = new("Lid") { new Group { Alpha = 0 }, new Picture("gift lid") };
-
-    private OpeningGift()
+    private readonly SceneObject light = new("Light")
     {
-    }
+        new Group { Alpha = 0 },
+        new Picture("gift light"),
+    };
+    private readonly SceneObject lid = new("Lid")
+    {
+        new Group { Alpha = 0 },
+        new Picture("gift lid"),
+    };
+
+    private OpeningGift() { }
 
     public static SceneObject Build(Box place)
     {
@@ -50,14 +56,17 @@ public sealed class OpeningGift : Component
         Show(0);
         Tween.Delay(
             RestTime,
-            () => Tween.Run(
-                this,
-                ShakeTime,
-                part => Box.Turn = 9 * MathF.Sin(6 * MathF.PI * part),
-                Ease.Linear,
-                () => Tween.Run(this, OpenTime, Show, Ease.Linear, clock: Time.Unscaled),
-                Time.Unscaled),
-            this);
+            () =>
+                Tween.Run(
+                    this,
+                    ShakeTime,
+                    part => Box.Turn = 9 * MathF.Sin(6 * MathF.PI * part),
+                    Ease.Linear,
+                    () => Tween.Run(this, OpenTime, Show, Ease.Linear, clock: Time.Unscaled),
+                    Time.Unscaled
+                ),
+            this
+        );
 
         void Show(float part)
         {
@@ -67,7 +76,10 @@ public sealed class OpeningGift : Component
             {
                 var way = Math.Clamp((part - First - (place * Lag)) / Way, 0, 1);
                 thing.Box.Scale = new(Math.Max(0.01f, Ease.OutBack[way]));
-                thing.Box.Offset = !areFar ? Vector2.Zero : ((1 - Ease.InOut[way]) * (thing.Box.PositionAt(mouth) - thing.Box.Position)) + new Vector2(0, Rise * Box.Height * MathF.Sin(MathF.PI * way));
+                thing.Box.Offset = !areFar
+                    ? Vector2.Zero
+                    : ((1 - Ease.InOut[way]) * (thing.Box.PositionAt(mouth) - thing.Box.Position))
+                        + new Vector2(0, Rise * Box.Height * MathF.Sin(MathF.PI * way));
             }
         }
     }

@@ -21,7 +21,13 @@ public sealed class Rays : Graphic
 
     protected override void Draw(SKCanvas canvas, SKRect box)
     {
-        using var paint = new SKPaint { Color = Palette.Sun, StrokeWidth = Width, StrokeCap = SKStrokeCap.Round, IsAntialias = true };
+        using var paint = new SKPaint
+        {
+            Color = Palette.Sun,
+            StrokeWidth = Width,
+            StrokeCap = SKStrokeCap.Round,
+            IsAntialias = true,
+        };
         var step = Sweep / (Sweep < 360 ? Count - 1 : Count);
         for (var ray = 0; ray < Count; ray++)
         {
@@ -34,5 +40,6 @@ public sealed class Rays : Graphic
         }
     }
 
-    protected override SKRect Ink(SKRect box) => SKRect.Create(box.MidX - Outer - Width, box.MidY - Outer - Width, 2 * (Outer + Width), 2 * (Outer + Width));
+    protected override SKRect Ink(SKRect box) =>
+        SKRect.Create(box.MidX - Outer - Width, box.MidY - Outer - Width, 2 * (Outer + Width), 2 * (Outer + Width));
 }

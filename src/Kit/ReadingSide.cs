@@ -24,7 +24,13 @@ public sealed class ReadingSide : Component
     {
         var ((min, max, pivot), position) = home;
         (Box.Anchor, Box.Position) = Locally.IsRightToLeft
-            ? (new(min with { X = 1 - max.X }, max with { X = 1 - min.X }, pivot with { X = 1 - pivot.X }), position with { X = -position.X })
+            ? (
+                new(min with { X = 1 - max.X }, max with { X = 1 - min.X }, pivot with { X = 1 - pivot.X }),
+                position with
+                {
+                    X = -position.X,
+                }
+            )
             : home;
     }
 }

@@ -37,12 +37,12 @@ public sealed class SelectionRing : Component, ILateUpdated
 
     /// <summary>What reaches over the edge, as seen from the middle.</summary>
     private static List<(SKRect Place, Corners Corner)> BadgesOn(SceneObject selected, SKRect rect) =>
-    [
-        .. from shape in selected.FindAll<Shape>()
-           let place = shape.Box.CanvasRect
-           where !rect.Contains(place) && place.Width < rect.Width && place.Height < rect.Height
-           select (place with { Location = new(place.Left - rect.MidX, place.Top - rect.MidY) }, shape.Body.Corner),
-    ];
+        [
+            .. from shape in selected.FindAll<Shape>()
+            let place = shape.Box.CanvasRect
+            where !rect.Contains(place) && place.Width < rect.Width && place.Height < rect.Height
+            select (place with { Location = new(place.Left - rect.MidX, place.Top - rect.MidY) }, shape.Body.Corner),
+        ];
 
     private sealed class Ring : Graphic
     {
@@ -67,7 +67,10 @@ public sealed class SelectionRing : Component, ILateUpdated
             canvas.Save();
             foreach (var (place, corner) in badges)
             {
-                using var hole = corner.Round(SKRect.Create(box.MidX + place.Left, box.MidY + place.Top, place.Width, place.Height), Distance);
+                using var hole = corner.Round(
+                    SKRect.Create(box.MidX + place.Left, box.MidY + place.Top, place.Width, place.Height),
+                    Distance
+                );
                 canvas.ClipRoundRect(hole, SKClipOperation.Difference, antialias: true);
             }
 

@@ -22,19 +22,33 @@ public sealed class Spotlight : Component
         var outside = root;
         for (var number = 0; number < count; number++)
         {
-            var hole = new SceneObject("Hole") { Box.Square(0), new Mask { Corner = corner, CutsOut = true } };
+            var hole = new SceneObject("Hole")
+            {
+                Box.Square(0),
+                new Mask { Corner = corner, CutsOut = true },
+            };
             outside.Add(hole);
             light.holes.Add(outside = hole);
         }
 
         if (isDark)
         {
-            outside.Add(new SceneObject("Dim") { Box.Square(Everywhere), new Shape(Bodies.Flat(Palette.Dim, 0)) { StopsPointer = true } });
+            outside.Add(
+                new SceneObject("Dim")
+                {
+                    Box.Square(Everywhere),
+                    new Shape(Bodies.Flat(Palette.Dim, 0)) { StopsPointer = true },
+                }
+            );
         }
 
         for (var number = 0; number < ringed; number++)
         {
-            var ring = new SceneObject("Ring") { Box.Square(0), new Shape(Bodies.Flat(SKColors.Transparent, corner + Gap) with { Ring = new(Rim, Palette.Sun, -Rim) }) };
+            var ring = new SceneObject("Ring")
+            {
+                Box.Square(0),
+                new Shape(Bodies.Flat(SKColors.Transparent, corner + Gap) with { Ring = new(Rim, Palette.Sun, -Rim) }),
+            };
             root.Add(ring);
             light.rings.Add(ring);
         }
@@ -44,7 +58,9 @@ public sealed class Spotlight : Component
 
     /// <summary>The place of a thing on the canvas, with the badges that stand out of it.</summary>
     public static SKRect PlaceOf(SceneObject thing) =>
-        thing.FindAll<Pill>().Aggregate(thing.Box.CanvasRect, static (all, badge) => SKRect.Union(all, badge.Box.CanvasRect));
+        thing
+            .FindAll<Pill>()
+            .Aggregate(thing.Box.CanvasRect, static (all, badge) => SKRect.Union(all, badge.Box.CanvasRect));
 
     /// <summary>Leaves these places of the canvas bright, and no others.</summary>
     public void AimAt(params ReadOnlySpan<SKRect> things)
@@ -63,7 +79,9 @@ public sealed class Spotlight : Component
 
         static void Frame(SceneObject frame, SKRect thing, float gap)
         {
-            frame.Box.Size = thing.IsEmpty ? Vector2.Zero : new Vector2(thing.Width, thing.Height) + new Vector2(2 * gap);
+            frame.Box.Size = thing.IsEmpty
+                ? Vector2.Zero
+                : new Vector2(thing.Width, thing.Height) + new Vector2(2 * gap);
             frame.Box.Position = frame.Box.PositionAt(new(thing.MidX, thing.MidY));
         }
     }

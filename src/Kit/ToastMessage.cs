@@ -5,8 +5,14 @@ public sealed class ToastMessage : Component
 {
     private const float Stay = 2.8f;
 
-    private static readonly TextStyle Text =
-        TextStyles.Row with { Size = 42, Fill = Palette.Paper, Align = SKTextAlign.Center, Lines = 2, IsEven = true };
+    private static readonly TextStyle Text = TextStyles.Row with
+    {
+        Size = 42,
+        Fill = Palette.Paper,
+        Align = SKTextAlign.Center,
+        Lines = 2,
+        IsEven = true,
+    };
 
     private static readonly AnimationPlan Plan = new()
     {

@@ -11,7 +11,8 @@ internal sealed class Account : PlatformUnit
     private const string Links = "links";
     private const string Immunity = "immunity";
 
-    public Account(LocalPlatform platform) : base(platform, "joybay.Account")
+    public Account(LocalPlatform platform)
+        : base(platform, "joybay.Account")
     {
         On<LinkRequest>("linkAsync", Link);
         On<UpdateInstallationAttributionRequest>("updateInstallationAttributionAsync", request =>
@@ -35,7 +36,8 @@ internal sealed class Account : PlatformUnit
         {
             Properties =
             {
-                Custom.Properties.Append(CreatedAt)
+                Custom
+                    .Properties.Append(CreatedAt)
                     .Where(property => request.Names.Count == 0 || request.Names.Contains(property.Name)),
             },
         });
@@ -55,12 +57,13 @@ internal sealed class Account : PlatformUnit
     private ListMyCustomUserPropertiesResponse Custom =>
         Platform.Player.Files.Read<ListMyCustomUserPropertiesResponse>(Properties) ?? new();
 
-    private UserProperty CreatedAt => new()
-    {
-        Name = "created_at",
-        Type = UserPropertyType.System,
-        StringValue = $"{Platform.Player.User.CreatedAt.ToDateTime():o}",
-    };
+    private UserProperty CreatedAt =>
+        new()
+        {
+            Name = "created_at",
+            Type = UserPropertyType.System,
+            StringValue = $"{Platform.Player.User.CreatedAt.ToDateTime():o}",
+        };
 
     /// <summary>The player's accounts elsewhere, as sign-in tells them.</summary>
     public static IEnumerable<LinkedUserAuthenticationProvider> LinksOf(Player player) =>
@@ -81,7 +84,8 @@ internal sealed class Account : PlatformUnit
             AuthenticationProvider = identity!.Provider,
             AuthenticationUserUid = identity.AuthenticationUserUid,
         };
-        var others = LinksOf(Platform.Player).Where(other => other.AuthenticationProvider != link.AuthenticationProvider);
+        var others = LinksOf(Platform.Player)
+            .Where(other => other.AuthenticationProvider != link.AuthenticationProvider);
         Platform.Player.Files.Write(Links, new AuthenticateResponse { LinkedProviders = { others.Append(link) } });
         return new();
     }
@@ -89,7 +93,10 @@ internal sealed class Account : PlatformUnit
     private void Change(IEnumerable<string> removed, IEnumerable<UserProperty> added)
     {
         var kept = Custom.Properties.ExceptBy(removed, property => property.Name);
-        Platform.Player.Files.Write(Properties, new ListMyCustomUserPropertiesResponse { Properties = { kept.Concat(added) } });
+        Platform.Player.Files.Write(
+            Properties,
+            new ListMyCustomUserPropertiesResponse { Properties = { kept.Concat(added) } }
+        );
     }
 
     private static void Check(bool isValid)

@@ -34,16 +34,25 @@ public sealed record AdContent
             Interstitials = KindIn(file["interstitials"]),
             RewardedAds = KindIn(file["rewardedAds"]),
             RequestBudget = file["requestBudget"].As(ContentRecords.Default.Int32),
-            FirstInterstitialAfter = file["firstInterstitialAfter"].As(ContentRecords.Default.NullableInt32) ?? UsualPause,
-            NextInterstitialAfter = file["nextInterstitialAfter"].As(ContentRecords.Default.NullableInt32) ?? UsualPause,
+            FirstInterstitialAfter = file["firstInterstitialAfter"].As(ContentRecords.Default.NullableInt32)
+                ?? UsualPause,
+            NextInterstitialAfter = file["nextInterstitialAfter"].As(ContentRecords.Default.NullableInt32)
+                ?? UsualPause,
         };
 
-        static Kind KindIn(Edited kind) => new(
-            kind["loadsAtOnce"].As(ContentRecords.Default.Int32),
-            kind["recacheAfter"].As(ContentRecords.Default.Int32),
-            kind["units"].Table(static (_, unit) => new Unit(
-                unit["floors"].As(ContentRecords.Default.ListDecimal) ?? [],
-                unit["delays"].As(ContentRecords.Default.ListInt32) ?? [])));
+        static Kind KindIn(Edited kind) =>
+            new(
+                kind["loadsAtOnce"].As(ContentRecords.Default.Int32),
+                kind["recacheAfter"].As(ContentRecords.Default.Int32),
+                kind["units"]
+                    .Table(
+                        static (_, unit) =>
+                            new Unit(
+                                unit["floors"].As(ContentRecords.Default.ListDecimal) ?? [],
+                                unit["delays"].As(ContentRecords.Default.ListInt32) ?? []
+                            )
+                    )
+            );
     }
 
     /// <param name="LoadsAtOnce">Loads that may run at one time.</param>

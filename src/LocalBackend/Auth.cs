@@ -26,7 +26,8 @@ internal sealed class Auth : PlatformUnit
     }
 
     /// <summary>The session that a token opens, for hosts beside the platform; none when it is not the player's.</summary>
-    public Session? Find(string? accessToken) => session is { } current && current.AccessToken == accessToken ? current : null;
+    public Session? Find(string? accessToken) =>
+        session is { } current && current.AccessToken == accessToken ? current : null;
 
     public void Collapse()
     {
@@ -48,13 +49,25 @@ internal sealed class Auth : PlatformUnit
             Platform.Thread.Run(() => Account.SaveAttribution(Platform.Player, attribution));
         }
 
-        Open(new() { SessionUid = Guid.NewGuid().ToString(), InstallationUid = request.InstallationUid, User = user });
+        Open(
+            new()
+            {
+                SessionUid = Guid.NewGuid().ToString(),
+                InstallationUid = request.InstallationUid,
+                User = user,
+            }
+        );
         Platform.Thread.Run(notifications.Push);
-        return new() { Session = session, LinkedProviders = { IfReadable(() => Account.LinksOf(Platform.Player)) ?? [] } };
+        return new()
+        {
+            Session = session,
+            LinkedProviders = { IfReadable(() => Account.LinksOf(Platform.Player)) ?? [] },
+        };
     }
 
     /// <summary>Something that sign-in does without when its file is damaged: the player's saves are behind it.</summary>
-    private static T? IfReadable<T>(Func<T?> read) where T : class
+    private static T? IfReadable<T>(Func<T?> read)
+        where T : class
     {
         try
         {
@@ -95,12 +108,13 @@ internal sealed class Auth : PlatformUnit
         return user;
     }
 
-    private User NewUser() => new()
-    {
-        UserUid = Guid.NewGuid().ToString(),
-        Seed = Random.Shared.Next(),
-        CreatedAt = Platform.Now.ToTimestamp(),
-    };
+    private User NewUser() =>
+        new()
+        {
+            UserUid = Guid.NewGuid().ToString(),
+            Seed = Random.Shared.Next(),
+            CreatedAt = Platform.Now.ToTimestamp(),
+        };
 
     private void SignIn(User user)
     {
@@ -133,16 +147,18 @@ internal sealed class Auth : PlatformUnit
         static string Token() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32));
     }
 
-    private void RenewInTime(Session current) => Platform.Thread.Run(
-        () =>
-        {
-            if (session == current)
+    private void RenewInTime(Session current) =>
+        Platform.Thread.Run(
+            () =>
             {
-                var next = current.Clone();
-                next.User.IsNewlyCreated = false;
-                Open(next);
-                personalization.TellOfChanges();
-            }
-        },
-        Platform.Options.SessionLength / 2);
+                if (session == current)
+                {
+                    var next = current.Clone();
+                    next.User.IsNewlyCreated = false;
+                    Open(next);
+                    personalization.TellOfChanges();
+                }
+            },
+            Platform.Options.SessionLength / 2
+        );
 }

@@ -32,21 +32,52 @@ public sealed record BackendContent
     {
         var folder = Path.GetDirectoryName(path)!;
         var (levels, year) = (Path.Combine(folder, "collections.json"), Path.Combine(folder, "schedule.json"));
-        var collections = File.Exists(levels) ? Read(levels, ContentRecords.Default.DictionaryStringSettingsVariant) : [];
-        foreach (var (config, variant) in File.Exists(year) ? new Schedule(Edited.Read(year, tell)).At(now, collections).ToList() : [])
+        var collections = File.Exists(levels)
+            ? Read(levels, ContentRecords.Default.DictionaryStringSettingsVariant)
+            : [];
+        foreach (
+            var (config, variant) in File.Exists(year)
+                ? new Schedule(Edited.Read(year, tell)).At(now, collections).ToList()
+                : []
+        )
         {
             collections[config] = variant;
         }
 
         var file = Edited.Read(path, tell);
-        var settings = file["settings"].Table(static (_, variants) => variants.Table(static (_, variant) =>
-            variant.As(ContentRecords.Default.SettingsVariant, static known => known.V > 0 ? null : "versions begin with 1")));
-        var segments = file["segments"].Table(IReadOnlyList<LinkedSettings>? (_, links) => [.. links.Table((config, link) =>
-            link.As(ContentRecords.Default.String) is not { } name ? null
-            : settings.GetValueOrDefault(config)?.GetValueOrDefault(name) is { } variant ? new LinkedSettings(config, name, variant)
-            : link.LeaveOut<LinkedSettings>($"{config} has no variant '{name}'")).Values]);
-        var flags = file["flags"].Table(static (_, flag) =>
-            flag.List(static variation => variation.As(ContentRecords.Default.String)) is { Count: > 0 } variations ? variations : flag.LeaveOut<List<string>>("it has no variation"));
+        var settings = file["settings"]
+            .Table(
+                static (_, variants) =>
+                    variants.Table(
+                        static (_, variant) =>
+                            variant.As(ContentRecords.Default.SettingsVariant, static known =>
+                                known.V > 0 ? null : "versions begin with 1"
+                            )
+                    )
+            );
+        var segments = file["segments"]
+            .Table(
+                IReadOnlyList<LinkedSettings>? (_, links) =>
+                    [
+                        .. links
+                            .Table(
+                                (config, link) =>
+                                    link.As(ContentRecords.Default.String) is not { } name ? null
+                                    : settings.GetValueOrDefault(config)?.GetValueOrDefault(name) is { } variant
+                                        ? new LinkedSettings(config, name, variant)
+                                    : link.LeaveOut<LinkedSettings>($"{config} has no variant '{name}'")
+                            )
+                            .Values,
+                    ]
+            );
+        var flags = file["flags"]
+            .Table(
+                static (_, flag) =>
+                    flag.List(static variation => variation.As(ContentRecords.Default.String))
+                        is { Count: > 0 } variations
+                        ? variations
+                        : flag.LeaveOut<List<string>>("it has no variation")
+            );
 
         // Whoever plays has a segment, and what all have, whatever is written.
         flags.TryAdd(Segment, [UsualSegment]);
@@ -55,15 +86,23 @@ public sealed record BackendContent
             file["segments"].Tell($"there is no '{segment}', so it has what all have");
         }
 
-        return new() { Flags = flags, Segments = segments, Collections = collections };
+        return new()
+        {
+            Flags = flags,
+            Segments = segments,
+            Collections = collections,
+        };
     }
 
     /// <summary>The variants that a segment has.</summary>
     public IEnumerable<LinkedSettings> SettingsOf(string segment)
     {
         var own = Segments.GetValueOrDefault(segment, []);
-        return own.Concat(Collections.Where(collection => !collection.Key.Contains('.') && own.All(link => link.Config != collection.Key))
-            .Select(static collection => new LinkedSettings(collection.Key, "everybody", collection.Value)));
+        return own.Concat(
+            Collections
+                .Where(collection => !collection.Key.Contains('.') && own.All(link => link.Config != collection.Key))
+                .Select(static collection => new LinkedSettings(collection.Key, "everybody", collection.Value))
+        );
     }
 
     internal static T Read<T>(string path, JsonTypeInfo<T> form)

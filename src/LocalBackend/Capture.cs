@@ -11,7 +11,8 @@ internal sealed class Capture : PlatformUnit
 
     private readonly string path;
 
-    public Capture(LocalPlatform platform, string folder) : base(platform, "tallybay.Capture")
+    public Capture(LocalPlatform platform, string folder)
+        : base(platform, "tallybay.Capture")
     {
         path = Path.Combine(folder, "events.log");
         Answer("captureRawAsync", Sig.StringBytesAndByteArrayCallback, arguments =>
@@ -19,8 +20,11 @@ internal sealed class Capture : PlatformUnit
             Write("event", (string)arguments[0]!, Value.ForStruct(Parse<Struct>(arguments[1])));
             return [];
         });
-        Add("setUserProperty", Sig.IntStringAndBytes, arguments => Do("setUserProperty", () =>
-            Write(Operations[(int)arguments[0]!], (string)arguments[1]!, Parse<Value>(arguments[2]))));
+        Add("setUserProperty", Sig.IntStringAndBytes, arguments =>
+            Do("setUserProperty", () =>
+                Write(Operations[(int)arguments[0]!], (string)arguments[1]!, Parse<Value>(arguments[2]))
+            )
+        );
     }
 
     /// <summary>Adds a line, and starts a new file beside the old one when that is full.</summary>

@@ -6,8 +6,8 @@ namespace Lexora.LocalBackend;
 /// <summary>Gives single settings records as the player's segment has them.</summary>
 internal sealed class ConfigStorage : PlatformUnit
 {
-    public ConfigStorage(LocalPlatform platform, Personalization personalization) : base(platform, "joybay.ConfigStorage") =>
-        On<GetActiveConfigRequest>("getActiveConfigAsync", request =>
+    public ConfigStorage(LocalPlatform platform, Personalization personalization)
+        : base(platform, "joybay.ConfigStorage") => On<GetActiveConfigRequest>("getActiveConfigAsync", request =>
         {
             var settings = personalization.Settings().FirstOrDefault(settings => settings.Config == request.Key)
                 ?? throw PlatformFailure.Execution(UnitScope.ConfigStorage, ConfigStorageErrorReason.ValidationError);

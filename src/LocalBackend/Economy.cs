@@ -10,7 +10,8 @@ internal sealed class Economy : PlatformUnit
 
     private PlatformProxy? observer;
 
-    public Economy(LocalPlatform platform) : base(platform, "joybay.Economy")
+    public Economy(LocalPlatform platform)
+        : base(platform, "joybay.Economy")
     {
         Observer("setEconomyUpdatedObserver", Proxy.EconomyUpdatedObserver, updated => observer = updated);
         On<GetUserBalanceRequest>("myFullBalance", _ => new GetUserBalanceResponse { Balance = Balance() });
@@ -18,7 +19,10 @@ internal sealed class Economy : PlatformUnit
         {
             var balance = Balance();
             var ruled = balance.Items.Where(item => item.Mechanics.Count > 0);
-            return new GetUserBalanceResponse { Balance = new() { Version = balance.Version, Items = { ruled } } };
+            return new GetUserBalanceResponse
+            {
+                Balance = new() { Version = balance.Version, Items = { ruled } },
+            };
         });
         On<GetUserBalanceRequest>("myBalance", _ =>
         {
@@ -33,7 +37,10 @@ internal sealed class Economy : PlatformUnit
         On<UpdateUserBalanceRequest>("trackAsync", Track);
         On<ListValuePropositionsRequest>("loadValuePropositionsAsync", _ => new ListValuePropositionsResponse
         {
-            ValuePropositions = { new ValueProposition { PlaceName = "shop", Bundles = { Iap.Products.Select(ToBundle) } } },
+            ValuePropositions =
+            {
+                new ValueProposition { PlaceName = "shop", Bundles = { Iap.Products.Select(ToBundle) } },
+            },
         });
     }
 
@@ -68,7 +75,10 @@ internal sealed class Economy : PlatformUnit
         var balance = Platform.Player.Files.Read<UserBalance>(File) ?? FirstBalance();
         foreach (var item in balance.Items)
         {
-            if (item.Mechanics.Select(mechanics => mechanics.Refill).FirstOrDefault(refill => refill != null) is { } refill)
+            if (
+                item.Mechanics.Select(mechanics => mechanics.Refill).FirstOrDefault(refill => refill != null) is
+                { } refill
+            )
             {
                 Refill(item, refill);
             }
@@ -86,48 +96,79 @@ internal sealed class Economy : PlatformUnit
     }
 
     private static long LimitOf(UserBalanceItem item) =>
-        item.Mechanics.Select(mechanics => mechanics.StockLimit).FirstOrDefault(limit => limit != null)?.Config.MaxStockLimit
-            ?? long.MaxValue;
+        item.Mechanics.Select(mechanics => mechanics.StockLimit)
+            .FirstOrDefault(limit => limit != null)
+            ?.Config.MaxStockLimit
+        ?? long.MaxValue;
 
-    private UserBalance FirstBalance() => new()
-    {
-        Version = 1,
-        Items =
+    private UserBalance FirstBalance() =>
+        new()
         {
-            Item("coins", EconomyItemType.Currency, 100),
-            Item("hints", EconomyItemType.InventoryItem, 3),
-            Item("screwdrivers", EconomyItemType.InventoryItem, 1),
-            Item("days-without-adverts", EconomyItemType.Timer, 0),
-            Item("energy", EconomyItemType.Energy, 5, [
-                new()
-                {
-                    Refill = new()
-                    {
-                        Name = "refill",
-                        Config = new() { RefillAmount = 1, RefillIntervalSeconds = 1800 },
-                        State = new() { RefilledAt = Platform.Now.ToTimestamp() },
-                    },
-                },
-                new() { StockLimit = new() { Name = "limit", Config = new() { MaxStockLimit = 5 } } },
-            ]),
-        },
-    };
+            Version = 1,
+            Items =
+            {
+                Item("coins", EconomyItemType.Currency, 100),
+                Item("hints", EconomyItemType.InventoryItem, 3),
+                Item("screwdrivers", EconomyItemType.InventoryItem, 1),
+                Item("days-without-adverts", EconomyItemType.Timer, 0),
+                Item(
+                    "energy",
+                    EconomyItemType.Energy,
+                    5,
+                    [
+                        new()
+                        {
+                            Refill = new()
+                            {
+                                Name = "refill",
+                                Config = new() { RefillAmount = 1, RefillIntervalSeconds = 1800 },
+                                State = new() { RefilledAt = Platform.Now.ToTimestamp() },
+                            },
+                        },
+                        new()
+                        {
+                            StockLimit = new()
+                            {
+                                Name = "limit",
+                                Config = new() { MaxStockLimit = 5 },
+                            },
+                        },
+                    ]
+                ),
+            },
+        };
 
-    private static UserBalanceItem Item(string name, EconomyItemType type, long amount, params EconomyItemMechanics[] rules) => new()
-    {
-        Item = new() { Name = name, Category = "lexora", Type = type, IsConsumable = true },
-        Amount = amount,
-        Mechanics = { rules },
-    };
+    private static UserBalanceItem Item(
+        string name,
+        EconomyItemType type,
+        long amount,
+        params EconomyItemMechanics[] rules
+    ) =>
+        new()
+        {
+            Item = new()
+            {
+                Name = name,
+                Category = "lexora",
+                Type = type,
+                IsConsumable = true,
+            },
+            Amount = amount,
+            Mechanics = { rules },
+        };
 
-    private static InAppStoreBundle ToBundle(Iap.Product product, int place) => new()
-    {
-        BundleUid = product.Id,
-        BundleKey = product.Id,
-        BundleName = product.Title,
-        Priority = place,
-        StorePlatformProductId = product.Id,
-        Items = { new InAppStoreBundleItem { Name = product.Item, Amount = product.Amount } },
-        CustomProperties = new() { InternalPrice = product.Cents },
-    };
+    private static InAppStoreBundle ToBundle(Iap.Product product, int place) =>
+        new()
+        {
+            BundleUid = product.Id,
+            BundleKey = product.Id,
+            BundleName = product.Title,
+            Priority = place,
+            StorePlatformProductId = product.Id,
+            Items =
+            {
+                new InAppStoreBundleItem { Name = product.Item, Amount = product.Amount },
+            },
+            CustomProperties = new() { InternalPrice = product.Cents },
+        };
 }

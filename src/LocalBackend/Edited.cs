@@ -6,17 +6,26 @@ namespace Lexora.LocalBackend;
 /// <summary>A place in a file that people edit. What is impossible there is left out alone and named, and all that stands beside it counts.</summary>
 internal sealed class Edited
 {
-    private static readonly JsonDocumentOptions Remarks = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
+    private static readonly JsonDocumentOptions Remarks = new()
+    {
+        AllowTrailingCommas = true,
+        CommentHandling = JsonCommentHandling.Skip,
+    };
 
     private readonly string place;
     private readonly JsonElement value;
     private readonly Action<string> tell;
 
-    private Edited(string place, JsonElement value, Action<string> tell) => (this.place, this.value, this.tell) = (place, value, tell);
+    private Edited(string place, JsonElement value, Action<string> tell) =>
+        (this.place, this.value, this.tell) = (place, value, tell);
 
     /// <summary>What stands under a name.</summary>
     public Edited this[string name] =>
-        new($"{place}/{name}", value.ValueKind == JsonValueKind.Object && value.TryGetProperty(name, out var part) ? part : default, tell);
+        new(
+            $"{place}/{name}",
+            value.ValueKind == JsonValueKind.Object && value.TryGetProperty(name, out var part) ? part : default,
+            tell
+        );
 
     /// <param name="tell">Hears of each thing that is left out.</param>
     public static Edited Read(string path, Action<string> tell)
@@ -55,7 +64,13 @@ internal sealed class Edited
     {
         if (value.ValueKind == JsonValueKind.Array)
         {
-            return [.. value.EnumerateArray().Select((row, number) => read(new($"{place}/row {number + 1}", row, tell))).OfType<T>()];
+            return
+            [
+                .. value
+                    .EnumerateArray()
+                    .Select((row, number) => read(new($"{place}/row {number + 1}", row, tell)))
+                    .OfType<T>(),
+            ];
         }
 
         LeaveOut<T>("a list was expected");

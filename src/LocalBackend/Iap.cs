@@ -12,14 +12,21 @@ internal sealed class Iap : PlatformUnit
         new("lexora.hints", "Ten hints", "For the words that won't come", 299, "hints", 10),
     ];
 
-    public Iap(LocalPlatform platform) : base(platform, "joybay.Iap")
+    public Iap(LocalPlatform platform)
+        : base(platform, "joybay.Iap")
     {
         Observer("setDelegate", Proxy.IapCallbacksDelegate, _ => { });
         Answer("loadProductsForEconomyAsync", Sig.ByteArrayCallback, _ =>
             JsonSerializer.SerializeToUtf8Bytes(
                 Products.Select(product => new ToldProduct(
-                    product.Id, product.Title, product.Description, FormattableString.Invariant($"${product.Cents / 100m:0.00}"))),
-                AnswerRecords.Default.IEnumerableToldProduct));
+                    product.Id,
+                    product.Title,
+                    product.Description,
+                    FormattableString.Invariant($"${product.Cents / 100m:0.00}")
+                )),
+                AnswerRecords.Default.IEnumerableToldProduct
+            )
+        );
     }
 
     /// <param name="Item">What the economy gives for it, and how many.</param>

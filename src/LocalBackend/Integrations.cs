@@ -6,8 +6,8 @@ namespace Lexora.LocalBackend;
 /// <summary>Takes events for the attribution service, which ends here: in the log of events.</summary>
 internal sealed class Integrations : PlatformUnit
 {
-    public Integrations(LocalPlatform platform, Capture capture) : base(platform, "joybay.Integrations") =>
-        On<TrackEventRequest>("appsFlyerTrackEventAsync", request =>
+    public Integrations(LocalPlatform platform, Capture capture)
+        : base(platform, "joybay.Integrations") => On<TrackEventRequest>("appsFlyerTrackEventAsync", request =>
         {
             if (request.EventName.Length == 0 || request.AppsflyerId.Length == 0)
             {

@@ -43,7 +43,9 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
     private AdContent Content => field ??= AdContent.Read(contentFile, Tell);
 
     private bool IsInTrouble =>
-        Trouble is { } trouble && answers >= trouble.After && (trouble.Answers == 0 || answers < trouble.After + trouble.Answers);
+        Trouble is { } trouble
+        && answers >= trouble.After
+        && (trouble.Answers == 0 || answers < trouble.After + trouble.Answers);
 
     protected override async Task<Reply> Answer(HttpRequestMessage request)
     {
@@ -118,14 +120,32 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
         var plain = settings.ToByteArray();
         var header = new C { Ca = request.Aa.Ca, Cb = Calendar().ToTimestamp() };
         var (sealedSettings, nonce) = (new byte[plain.Length + TagLength], RandomNumberGenerator.GetBytes(12));
-        cipher.Encrypt(nonce, plain, sealedSettings.AsSpan(0, plain.Length), sealedSettings.AsSpan(plain.Length), SealOf(header));
-        return new() { Ba = header, Bb = ByteString.CopyFrom(sealedSettings), Bc = ByteString.CopyFrom(nonce) };
+        cipher.Encrypt(
+            nonce,
+            plain,
+            sealedSettings.AsSpan(0, plain.Length),
+            sealedSettings.AsSpan(plain.Length),
+            SealOf(header)
+        );
+        return new()
+        {
+            Ba = header,
+            Bb = ByteString.CopyFrom(sealedSettings),
+            Bc = ByteString.CopyFrom(nonce),
+        };
     }
 
-    private byte[] KeyOf(Session session) => Rfc2898DeriveBytes.Pbkdf2(
-        $"{session.User.UserUid}:{session.InstallationUid}", Encoding.ASCII.GetBytes(salt), iterations: 10_000, HashAlgorithmName.SHA256, outputLength: 32);
+    private byte[] KeyOf(Session session) =>
+        Rfc2898DeriveBytes.Pbkdf2(
+            $"{session.User.UserUid}:{session.InstallationUid}",
+            Encoding.ASCII.GetBytes(salt),
+            iterations: 10_000,
+            HashAlgorithmName.SHA256,
+            outputLength: 32
+        );
 
-    private static byte[] SealOf(C header) => Encoding.UTF8.GetBytes(header.Ca + header.Cb.Seconds.ToString(CultureInfo.InvariantCulture));
+    private static byte[] SealOf(C header) =>
+        Encoding.UTF8.GetBytes(header.Ca + header.Cb.Seconds.ToString(CultureInfo.InvariantCulture));
 
     /// <param name="now">By the module's clock, which the times are compared with.</param>
     private I Decide(D report, bool withAdUnits, DateTime now)
@@ -141,44 +161,49 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
                 // An interstitial may answer the wish for a reward, but nobody gets a reward for nothing.
                 Jb = { Showing(N._1, N._1), Showing(N._2, N._1, N._2) },
             },
-            Ib = !withAdUnits ? null : new()
-            {
-                Ka = new() { La = { Content.Banners.Select(static id => new R { Ra = id }) } },
-                Kb = new() { Sa = { Session(N._1, Content.Interstitials), Session(N._2, Content.RewardedAds) } },
-            },
+            Ib = !withAdUnits
+                ? null
+                : new()
+                {
+                    Ka = new() { La = { Content.Banners.Select(static id => new R { Ra = id }) } },
+                    Kb = new() { Sa = { Session(N._1, Content.Interstitials), Session(N._2, Content.RewardedAds) } },
+                },
             Ic = new() { Wa = NextInterstitial(report, now).ToTimestamp(), Wb = now.ToTimestamp() },
         };
 
-        P Showing(N wish, params N[] kinds) => new()
-        {
-            Pa = wish,
-            Pb =
+        P Showing(N wish, params N[] kinds) =>
+            new()
             {
-                from entry in ready
-                where kinds.Contains(entry.Kind)
-                orderby double.Parse(entry.Ad.He, CultureInfo.InvariantCulture) descending, entry.Kind == wish descending
-                select new Q { Qa = entry.Ad.Ha, Qb = entry.Kind }
-            },
-        };
+                Pa = wish,
+                Pb =
+                {
+                    from entry in ready
+                    where kinds.Contains(entry.Kind)
+                    orderby double.Parse(entry.Ad.He, CultureInfo.InvariantCulture) descending, entry.Kind
+                        == wish descending
+                    select new Q { Qa = entry.Ad.Ha, Qb = entry.Kind },
+                },
+            };
     }
 
-    private M Loading(N type, AdContent.Kind kind) => new()
-    {
-        Ma = type,
-        Mb = type == N._2,
-        Mc = kind.LoadsAtOnce,
-        Md = kind.RecacheAfter,
-        Mf = Content.RequestBudget,
-        Mg =
+    private M Loading(N type, AdContent.Kind kind) =>
+        new()
         {
-            kind.Units.Select(static unit => new O
+            Ma = type,
+            Mb = type == N._2,
+            Mc = kind.LoadsAtOnce,
+            Md = kind.RecacheAfter,
+            Mf = Content.RequestBudget,
+            Mg =
             {
-                Oa = unit.Key,
-                Ob = { unit.Value.Floors.Select(static floor => floor.ToString(CultureInfo.InvariantCulture)) },
-                Oc = { unit.Value.Delays },
-            }),
-        },
-    };
+                kind.Units.Select(static unit => new O
+                {
+                    Oa = unit.Key,
+                    Ob = { unit.Value.Floors.Select(static floor => floor.ToString(CultureInfo.InvariantCulture)) },
+                    Oc = { unit.Value.Delays },
+                }),
+            },
+        };
 
     private static T Session(N type, AdContent.Kind kind) =>
         new() { Ta = type, Tb = { kind.Units.Keys.Select(static id => new U { Ua = id, Ub = true }) } };

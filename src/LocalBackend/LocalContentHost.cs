@@ -23,7 +23,11 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
     protected override Task<Reply> Answer(HttpRequestMessage request)
     {
         var answer = Answer(Uri.UnescapeDataString(request.RequestUri!.AbsolutePath), request.RequestUri.Query);
-        return Task.FromResult(answer == null ? new Reply(HttpStatusCode.NotFound, []) : new(HttpStatusCode.OK, IsSpoiled ? answer[..(answer.Length / 2)] : answer));
+        return Task.FromResult(
+            answer == null
+                ? new Reply(HttpStatusCode.NotFound, [])
+                : new(HttpStatusCode.OK, IsSpoiled ? answer[..(answer.Length / 2)] : answer)
+        );
     }
 
     /// <summary>Archives and hashes come as they are, documents packed, or plain for who asks for ".json".</summary>
@@ -35,7 +39,10 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
             return File.Exists(file) ? File.ReadAllBytes(file) : null;
         }
 
-        if (Document().Match(path) is not { Success: true } document || Text(document.Groups["name"].Value) is not { } text)
+        if (
+            Document().Match(path) is not { Success: true } document
+            || Text(document.Groups["name"].Value) is not { } text
+        )
         {
             return null;
         }
@@ -47,7 +54,8 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
 
         return document.Groups["kind"].Value == "json" ? text : Pack(text);
 
-        static int Number(Group digits, int otherwise) => int.TryParse(digits.ValueSpan, out var number) ? number : otherwise;
+        static int Number(Group digits, int otherwise) =>
+            int.TryParse(digits.ValueSpan, out var number) ? number : otherwise;
     }
 
     private byte[]? Text(string name)
@@ -64,8 +72,12 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
         if (name == "segments")
         {
             return JsonSerializer.SerializeToUtf8Bytes(
-                content.Segments.Keys.Select(segment => new ToldSegment(segment, content.SettingsOf(segment).Select(ToldLink.Of))),
-                AnswerRecords.Default.IEnumerableToldSegment);
+                content.Segments.Keys.Select(segment => new ToldSegment(
+                    segment,
+                    content.SettingsOf(segment).Select(ToldLink.Of)
+                )),
+                AnswerRecords.Default.IEnumerableToldSegment
+            );
         }
 
         if (name == "messages")
@@ -77,15 +89,27 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
         {
             return content.Segments.ContainsKey(wanted)
                 ? JsonSerializer.SerializeToUtf8Bytes(
-                    content.SettingsOf(wanted).Select(static link => new ToldVariant(link.Config, link.Variant.V, link.Name, link.Variant.Text)),
-                    AnswerRecords.Default.IEnumerableToldVariant)
+                    content
+                        .SettingsOf(wanted)
+                        .Select(static link => new ToldVariant(
+                            link.Config,
+                            link.Variant.V,
+                            link.Name,
+                            link.Variant.Text
+                        )),
+                    AnswerRecords.Default.IEnumerableToldVariant
+                )
                 : null;
         }
 
-        return parts is [var config, var variant]
-            && content.Segments.Keys.SelectMany(content.SettingsOf).FirstOrDefault(link => link.Config == config && link.Name == variant) is { } single
-                ? Encoding.UTF8.GetBytes(single.Variant.Text)
-                : null;
+        return
+            parts is [var config, var variant]
+            && content
+                .Segments.Keys.SelectMany(content.SettingsOf)
+                .FirstOrDefault(link => link.Config == config && link.Name == variant)
+                is { } single
+            ? Encoding.UTF8.GetBytes(single.Variant.Text)
+            : null;
     }
 
     /// <summary>What the makers have to tell players now.</summary>
@@ -93,9 +117,18 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
     {
         var (file, now) = (Path.Combine(folder, "messages.json"), Calendar());
         var messages = File.Exists(file)
-            ? Edited.Read(file, Tell).List(static row => row.As(ContentRecords.Default.Message, static message => message.From < message.Until ? null : "it ends before it begins"))
+            ? Edited
+                .Read(file, Tell)
+                .List(static row =>
+                    row.As(ContentRecords.Default.Message, static message =>
+                        message.From < message.Until ? null : "it ends before it begins"
+                    )
+                )
             : [];
-        return JsonSerializer.SerializeToUtf8Bytes(messages.Where(message => message.From <= now && now < message.Until), ContentRecords.Default.IEnumerableMessage);
+        return JsonSerializer.SerializeToUtf8Bytes(
+            messages.Where(message => message.From <= now && now < message.Until),
+            ContentRecords.Default.IEnumerableMessage
+        );
     }
 
     /// <summary>The entries of a list from one place up to another. It is long, so it isn't taken apart for that.</summary>
@@ -140,7 +173,13 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
     }
 
     /// <summary>What the makers tell players between two moments, by language.</summary>
-    internal sealed record Message(string Id, DateTime From, DateTime Until, Dictionary<string, string> Title, Dictionary<string, string> Text);
+    internal sealed record Message(
+        string Id,
+        DateTime From,
+        DateTime Until,
+        Dictionary<string, string> Title,
+        Dictionary<string, string> Text
+    );
 
     /// <summary>Every environment has the same documents. No part of a name can lead out of the folder.</summary>
     [GeneratedRegex(@"^/v1/configs(-[\w]+)?/[\w.]+/\w+/(?<name>[\w-]+(/[\w-]+)*)\.(?<kind>gz|json)$")]

@@ -23,12 +23,17 @@ public abstract class LocalHost : HttpMessageHandler
     public bool Settle()
     {
         var wasBusy = Volatile.Read(ref underWay) > 0;
-        return SpinWait.SpinUntil(() => Volatile.Read(ref underWay) == 0, LongestReading) ? wasBusy : throw new TimeoutException("Nobody reads an answer.");
+        return SpinWait.SpinUntil(() => Volatile.Read(ref underWay) == 0, LongestReading)
+            ? wasBusy
+            : throw new TimeoutException("Nobody reads an answer.");
     }
 
     protected abstract Task<Reply> Answer(HttpRequestMessage request);
 
-    protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
+    protected override async Task<HttpResponseMessage> SendAsync(
+        HttpRequestMessage request,
+        CancellationToken cancellationToken
+    )
     {
         if (!IsReachable())
         {
@@ -38,7 +43,10 @@ public abstract class LocalHost : HttpMessageHandler
         if (Delay > TimeSpan.Zero || Delay == Timeout.InfiniteTimeSpan)
         {
             // No timer waits longer than some weeks.
-            await Task.Delay(Delay.TotalMilliseconds > int.MaxValue ? Timeout.InfiniteTimeSpan : Delay, cancellationToken);
+            await Task.Delay(
+                Delay.TotalMilliseconds > int.MaxValue ? Timeout.InfiniteTimeSpan : Delay,
+                cancellationToken
+            );
         }
 
         Interlocked.Increment(ref underWay);

@@ -37,7 +37,8 @@ public sealed class LocalPlatform : IDisposable
         {
             { "secureStorage", new SecureStorage(this, folder) },
             {
-                "joybay", new PlatformObject(JoybayPackage)
+                "joybay",
+                new PlatformObject(JoybayPackage)
                 {
                     { "auth", auth },
                     { "system", new SystemTime(this) },
@@ -52,15 +53,31 @@ public sealed class LocalPlatform : IDisposable
                     { "configStorage", new ConfigStorage(this, personalization) },
                 }
             },
-            { "tallybay", new PlatformObject($"{SdkPackage}.tallybay") { { "capture", capture } } },
+            {
+                "tallybay",
+                new PlatformObject($"{SdkPackage}.tallybay") { { "capture", capture } }
+            },
         };
         Library =
         [
-            new(Classes.GlobalStatic) { { "shared", new PlatformObject($"{SdkPackage}.Shared") { { "sdk", sdk } } } },
-            new(Classes.LogLevel) { { "fromInt", $"({Types.Int})L{Classes.LogLevel};", arguments => new LogLevel((int)arguments[0]!) } },
+            new(Classes.GlobalStatic)
+            {
+                {
+                    "shared",
+                    new PlatformObject($"{SdkPackage}.Shared") { { "sdk", sdk } }
+                },
+            },
+            new(Classes.LogLevel)
+            {
+                { "fromInt", $"({Types.Int})L{Classes.LogLevel};", arguments => new LogLevel((int)arguments[0]!) },
+            },
             new(Classes.ReassignmentTrigger)
             {
-                { "valueOf", $"({Types.String}){Types.ReassignmentTrigger}", _ => new PlatformObject(Classes.ReassignmentTrigger) },
+                {
+                    "valueOf",
+                    $"({Types.String}){Types.ReassignmentTrigger}",
+                    _ => new PlatformObject(Classes.ReassignmentTrigger)
+                },
             },
         ];
     }
@@ -95,11 +112,12 @@ public sealed class LocalPlatform : IDisposable
     }
 
     /// <summary>Ends the session as if it could not be renewed: the client hears of it and has to sign in again.</summary>
-    public void CollapseSession() => Thread.Run(() =>
-    {
-        player = null;
-        auth.Collapse();
-    });
+    public void CollapseSession() =>
+        Thread.Run(() =>
+        {
+            player = null;
+            auth.Collapse();
+        });
 
     /// <summary>Waits until everything is done and answered that is due; for who turns the clock by hand.</summary>
     /// <returns>Whether there was anything.</returns>
@@ -111,12 +129,12 @@ public sealed class LocalPlatform : IDisposable
 
     /// <summary>What is impossible in the content is named once, since it is read anew each time.</summary>
     internal BackendContent ReadContent() => BackendContent.Read(contentFile, Calendar(), slip =>
-    {
-        if (slips.Add(slip))
         {
-            LogError(slip);
-        }
-    });
+            if (slips.Add(slip))
+            {
+                LogError(slip);
+            }
+        });
 
     internal void LogError(string line)
     {

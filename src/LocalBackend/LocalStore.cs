@@ -33,7 +33,12 @@ public sealed class LocalStore(string path, Action<string> log)
     /// <exception cref="IOException">It can't be written, so there is no order.</exception>
     public Order Buy(string productId, bool isConsumable, bool isPaid)
     {
-        var order = new Order($"LXO-{Guid.NewGuid():N}", productId, isConsumable, isPaid ? OrderState.Pending : OrderState.Deferred);
+        var order = new Order(
+            $"LXO-{Guid.NewGuid():N}",
+            productId,
+            isConsumable,
+            isPaid ? OrderState.Pending : OrderState.Deferred
+        );
         lock (writing)
         {
             Write([.. Orders, order]);
@@ -58,7 +63,11 @@ public sealed class LocalStore(string path, Action<string> log)
     {
         var done = all.FindAll(static order => order.State == OrderState.Confirmed && order.IsConsumable);
         var left = all.Except(done.SkipLast(KeptOrders)).ToList();
-        ReplacedFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(left, AnswerRecords.Default.ListOrder), path + Former);
+        ReplacedFile.Write(
+            path,
+            JsonSerializer.SerializeToUtf8Bytes(left, AnswerRecords.Default.ListOrder),
+            path + Former
+        );
         orders = left;
     }
 

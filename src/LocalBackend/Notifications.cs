@@ -17,15 +17,21 @@ internal sealed class Notifications : PlatformUnit
 
     private PlatformProxy? observer;
 
-    public Notifications(LocalPlatform platform) : base(platform, "joybay.Notification")
+    public Notifications(LocalPlatform platform)
+        : base(platform, "joybay.Notification")
     {
-        Observer("setNotificationsReceivedObserver", Proxy.NotificationsReceivedObserver, received => observer = received);
+        Observer("setNotificationsReceivedObserver", Proxy.NotificationsReceivedObserver, received =>
+            observer = received
+        );
         On<ListNotificationsRequest>("listNotificationsAsync", request =>
         {
             var types = request.Filter?.NotificationTypes ?? [];
             return new ListNotificationsResponse
             {
-                Notifications = { All().Where(notification => types.Count == 0 || types.Contains(notification.NotificationType)) },
+                Notifications =
+                {
+                    All().Where(notification => types.Count == 0 || types.Contains(notification.NotificationType)),
+                },
             };
         });
         On<DeleteNotificationsRequest>("deleteNotificationsAsync", request =>
@@ -49,12 +55,13 @@ internal sealed class Notifications : PlatformUnit
         return messages;
     }
 
-    private IEnumerable<Notification> Welcome() => First.Select(message => new Notification
-    {
-        Id = Guid.NewGuid().ToString(),
-        CreatedAt = Platform.Now.ToTimestamp(),
-        Persisted = true,
-        NotificationType = message.Type,
-        Content = new() { Fields = { ["title"] = Value.ForString(message.Title) } },
-    });
+    private IEnumerable<Notification> Welcome() =>
+        First.Select(message => new Notification
+        {
+            Id = Guid.NewGuid().ToString(),
+            CreatedAt = Platform.Now.ToTimestamp(),
+            Persisted = true,
+            NotificationType = message.Type,
+            Content = new() { Fields = { ["title"] = Value.ForString(message.Title) } },
+        });
 }

@@ -16,20 +16,27 @@ internal sealed class Personalization : PlatformUnit
     private PlatformProxy? observer;
     private GetMyPersonalizationResponse? told;
 
-    public Personalization(LocalPlatform platform) : base(platform, "joybay.Personalization")
+    public Personalization(LocalPlatform platform)
+        : base(platform, "joybay.Personalization")
     {
-        Observer("setPersonalizationUpdatedObserver", Proxy.PersonalizationUpdatedObserver, updated => observer = updated);
+        Observer("setPersonalizationUpdatedObserver", Proxy.PersonalizationUpdatedObserver, updated =>
+            observer = updated
+        );
         On<GetMyPersonalizationRequest>("getMyPersonalizationAsync", request => Read(request.Query ?? new()));
         Answer("reassignRawAsync", Sig.TriggerBytesAndByteArrayCallback, _ => Read(new()).ToByteArray());
-        On<ListFeatureFlagDefinitionsRequest>("listFeatureFlagDefinitionsAsync", request => new ListFeatureFlagDefinitionsResponse
-        {
-            FeatureFlagDefinitions =
+        On<ListFeatureFlagDefinitionsRequest>(
+            "listFeatureFlagDefinitionsAsync",
+            request => new ListFeatureFlagDefinitionsResponse
             {
-                platform.ReadContent().Flags
-                    .Where(flag => IsWanted(request.Filter?.FeatureFlagNames ?? [], flag.Key))
-                    .Select(ToDefinition),
-            },
-        });
+                FeatureFlagDefinitions =
+                {
+                    platform
+                        .ReadContent()
+                        .Flags.Where(flag => IsWanted(request.Filter?.FeatureFlagNames ?? [], flag.Key))
+                        .Select(ToDefinition),
+                },
+            }
+        );
         On<SubmitMyPendingFeatureFlagVariationRequest>("submitMyPendingFeatureFlagVariationAsync", Submit);
     }
 
@@ -73,11 +80,22 @@ internal sealed class Personalization : PlatformUnit
                     StringValue = VariationOf(flag, content),
                 }),
             },
-            Configs = { new PersonalizedConfig { Key = "linked_configs", StringValue = JsonSerializer.Serialize(links.Select(ToldLink.Of), AnswerRecords.Default.IEnumerableToldLink) } },
+            Configs =
+            {
+                new PersonalizedConfig
+                {
+                    Key = "linked_configs",
+                    StringValue = JsonSerializer.Serialize(
+                        links.Select(ToldLink.Of),
+                        AnswerRecords.Default.IEnumerableToldLink
+                    ),
+                },
+            },
         };
     }
 
-    private IEnumerable<LinkedSettings> SettingsIn(BackendContent content) => content.SettingsOf(VariationOf(BackendContent.Segment, content));
+    private IEnumerable<LinkedSettings> SettingsIn(BackendContent content) =>
+        content.SettingsOf(VariationOf(BackendContent.Segment, content));
 
     private string VariationOf(string flag, BackendContent content)
     {
@@ -95,9 +113,15 @@ internal sealed class Personalization : PlatformUnit
             throw PlatformFailure.Execution(UnitScope.Personalization, PersonalizationErrorReason.PermissionDenied);
         }
 
-        if (Platform.ReadContent().Flags.GetValueOrDefault(request.FeatureFlagName)?.Contains(request.StringValue) != true)
+        if (
+            Platform.ReadContent().Flags.GetValueOrDefault(request.FeatureFlagName)?.Contains(request.StringValue)
+            != true
+        )
         {
-            throw PlatformFailure.Execution(UnitScope.Personalization, PersonalizationErrorReason.RequestValidationFailed);
+            throw PlatformFailure.Execution(
+                UnitScope.Personalization,
+                PersonalizationErrorReason.RequestValidationFailed
+            );
         }
 
         var variations = player.Files.Read<Struct>(Variations) ?? new();
@@ -106,11 +130,17 @@ internal sealed class Personalization : PlatformUnit
         return new();
     }
 
-    private static Definition ToDefinition(KeyValuePair<string, List<string>> flag) => new()
-    {
-        FeatureFlag = new() { Name = flag.Key },
-        Variations = { flag.Value.Select((variation, number) => new Option { IsDefault = number == 0, StringValue = variation }) },
-    };
+    private static Definition ToDefinition(KeyValuePair<string, List<string>> flag) =>
+        new()
+        {
+            FeatureFlag = new() { Name = flag.Key },
+            Variations =
+            {
+                flag.Value.Select(
+                    (variation, number) => new Option { IsDefault = number == 0, StringValue = variation }
+                ),
+            },
+        };
 
     /// <summary>Who names nothing wants everything.</summary>
     private static bool IsWanted(ICollection<string> names, string name) => names.Count == 0 || names.Contains(name);

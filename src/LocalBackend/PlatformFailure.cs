@@ -20,14 +20,15 @@ internal sealed class PlatformFailure(int origin, int domain, int scope, int det
     public int Detail => detail;
 
     /// <summary>A unit can't do what it is asked, for one of the reasons in its schema.</summary>
-    public static PlatformFailure Execution<TReason>(UnitScope scope, TReason reason) where TReason : struct, Enum =>
-        new(Native, domain: 4, (int)scope, Convert.ToInt32(reason));
+    public static PlatformFailure Execution<TReason>(UnitScope scope, TReason reason)
+        where TReason : struct, Enum => new(Native, domain: 4, (int)scope, Convert.ToInt32(reason));
 
     /// <summary>The request makes no sense.</summary>
     public static PlatformFailure Input(Exception? cause = null) => new(Native, domain: 3, scope: 0, detail: 0, cause);
 
     /// <summary>A file can't be read or written.</summary>
-    public static PlatformFailure Storage(Exception? cause = null) => new(Native, domain: 1, scope: 0, detail: 4, cause);
+    public static PlatformFailure Storage(Exception? cause = null) =>
+        new(Native, domain: 1, scope: 0, detail: 4, cause);
 
     /// <summary>Something else is wrong in here.</summary>
     public static PlatformFailure Internal(Exception cause) => new(Native, domain: 1, scope: 0, detail: 0, cause);

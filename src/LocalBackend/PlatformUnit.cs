@@ -11,19 +11,22 @@ internal abstract class PlatformUnit(LocalPlatform platform, string name) : Plat
 
     protected LocalPlatform Platform { get; } = platform;
 
-    protected void On<TRequest>(string method, Func<TRequest, IMessage> answer) where TRequest : IMessage<TRequest>, new() =>
+    protected void On<TRequest>(string method, Func<TRequest, IMessage> answer)
+        where TRequest : IMessage<TRequest>, new() =>
         Answer(method, Sig.BytesAndByteArrayCallback, arguments => answer(Parse<TRequest>(arguments[0])).ToByteArray());
 
     /// <summary>A method with other arguments; the last is the callback.</summary>
-    protected void Answer(string method, string signature, Func<object?[], byte[]> answer) => Add(method, signature, arguments =>
-    {
-        var callback = (PlatformProxy)arguments[^1]!;
-        Do(
-            method,
-            () => answer(arguments),
-            callback.Answer,
-            failure => callback.Fail(failure.Origin, failure.Domain, failure.Scope, failure.Detail));
-    });
+    protected void Answer(string method, string signature, Func<object?[], byte[]> answer) =>
+        Add(method, signature, arguments =>
+        {
+            var callback = (PlatformProxy)arguments[^1]!;
+            Do(
+                method,
+                () => answer(arguments),
+                callback.Answer,
+                failure => callback.Fail(failure.Origin, failure.Domain, failure.Scope, failure.Detail)
+            );
+        });
 
     /// <summary>Does a call on the library's thread, and answers it exactly once, unless it was wished to be silent.</summary>
     protected void Do<T>(string method, Func<T> work, Action<T> answer, Action<PlatformFailure> fail)
@@ -64,15 +67,17 @@ internal abstract class PlatformUnit(LocalPlatform platform, string name) : Plat
     }
 
     /// <summary>Does a call that nobody waits for.</summary>
-    protected void Do(string method, Action work) => Do(
-        method,
-        () =>
-        {
-            work();
-            return 0;
-        },
-        _ => { },
-        _ => { });
+    protected void Do(string method, Action work) =>
+        Do(
+            method,
+            () =>
+            {
+                work();
+                return 0;
+            },
+            _ => { },
+            _ => { }
+        );
 
     /// <summary>A method that takes what the library calls when something happens, from then on.</summary>
     protected void Observer(string method, string type, Action<PlatformProxy> keep)
@@ -81,7 +86,8 @@ internal abstract class PlatformUnit(LocalPlatform platform, string name) : Plat
         Add(method, $"(L{type[..package]}/{type[(package + 1)..]};)V", arguments => keep((PlatformProxy)arguments[0]!));
     }
 
-    protected static T Parse<T>(object? bytes) where T : IMessage<T>, new()
+    protected static T Parse<T>(object? bytes)
+        where T : IMessage<T>, new()
     {
         var message = new T();
         try

@@ -20,11 +20,24 @@ internal sealed record ToldProduct(string id, string title, string description, 
 /// <summary>The season events, in the form of the game's settings.</summary>
 internal sealed record ToldEvents(ToldEvent[] thematicEvents);
 
-internal sealed record ToldEvent(int id, string name, string addressablesKey, string startDateUtc, string endDateUtc, string rewards);
+internal sealed record ToldEvent(
+    int id,
+    string name,
+    string addressablesKey,
+    string startDateUtc,
+    string endDateUtc,
+    string rewards
+);
 
 /// <summary>An offer of the calendar, in the form of the game's settings.</summary>
 internal sealed record ToldOffer(
-    string eventID, string addressablesKey, string startDateUtc, string endDateUtc, string dailyFrequency, string offerDiscount);
+    string eventID,
+    string addressablesKey,
+    string startDateUtc,
+    string endDateUtc,
+    string dailyFrequency,
+    string offerDiscount
+);
 
 /// <summary>What is answered or kept, for which the build makes the code.</summary>
 [JsonSourceGenerationOptions(GenerationMode = JsonSourceGenerationMode.Metadata)]
@@ -47,7 +60,8 @@ internal sealed partial class AnswerRecords : JsonSerializerContext;
     ReadCommentHandling = JsonCommentHandling.Skip,
     RespectRequiredConstructorParameters = true,
     RespectNullableAnnotations = true,
-    GenerationMode = JsonSourceGenerationMode.Metadata)]
+    GenerationMode = JsonSourceGenerationMode.Metadata
+)]
 [JsonSerializable(typeof(Dictionary<string, SettingsVariant>))]
 [JsonSerializable(typeof(Schedule.EventRow))]
 [JsonSerializable(typeof(Schedule.OfferRow))]

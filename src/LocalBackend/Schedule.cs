@@ -38,49 +38,83 @@ internal sealed class Schedule(Edited table)
         public abstract object Name { get; }
 
         /// <summary>Why it can't be.</summary>
-        public virtual string? Slip => new[] { From, To }.FirstOrDefault(static day => DayOf(day) == null) is { } day ? $"the year has no day '{day}'" : null;
+        public virtual string? Slip =>
+            new[] { From, To }.FirstOrDefault(static day => DayOf(day) == null) is { } day
+                ? $"the year has no day '{day}'"
+                : null;
 
         /// <summary>When it last began.</summary>
-        public DateTime StartBefore(DateTime now) => On(From, now.Year) is var start && start <= now ? start : On(From, now.Year - 1);
+        public DateTime StartBefore(DateTime now) =>
+            On(From, now.Year) is var start && start <= now ? start : On(From, now.Year - 1);
 
         /// <summary>The end of its last day.</summary>
-        public DateTime EndAfter(DateTime start) => (On(To, start.Year) is var last && last >= start ? last : On(To, start.Year + 1)).AddDays(1);
+        public DateTime EndAfter(DateTime start) =>
+            (On(To, start.Year) is var last && last >= start ? last : On(To, start.Year + 1)).AddDays(1);
 
         /// <summary>The last day of February is another one in most years.</summary>
         private static DateTime On(string text, int year)
         {
             var day = DayOf(text)!.Value;
-            return new(year, day.Month, Math.Min(day.Day, DateTime.DaysInMonth(year, day.Month)), 0, 0, 0, DateTimeKind.Utc);
+            return new(
+                year,
+                day.Month,
+                Math.Min(day.Day, DateTime.DaysInMonth(year, day.Month)),
+                0,
+                0,
+                0,
+                DateTimeKind.Utc
+            );
         }
 
         // Any leap year has them all. What stands in quotes is compared as it is: else the system would first work out an order of all
         // letters, and that at the game's start.
         private static DateTime? DayOf(string text) =>
-            DateTime.TryParseExact($"2028-{text}", "yyyy'-'M'-'d", CultureInfo.InvariantCulture, DateTimeStyles.None, out var day) ? day : null;
+            DateTime.TryParseExact(
+                $"2028-{text}",
+                "yyyy'-'M'-'d",
+                CultureInfo.InvariantCulture,
+                DateTimeStyles.None,
+                out var day
+            )
+                ? day
+                : null;
     }
 
     /// <summary>The settings that hold at a moment, which replace those of the same name. What has ended holds until the next one begins.</summary>
     /// <param name="collections">All levels that there are.</param>
-    public IEnumerable<(string Config, SettingsVariant Variant)> At(DateTime now, IReadOnlyDictionary<string, SettingsVariant> collections)
+    public IEnumerable<(string Config, SettingsVariant Variant)> At(
+        DateTime now,
+        IReadOnlyDictionary<string, SettingsVariant> collections
+    )
     {
         var events = Rows(table["events"]["year"], ContentRecords.Default.EventRow);
         foreach (var row in events.Where(row => !collections.ContainsKey(row.Collection)))
         {
-            table["events"]["year"].Tell($"there are no levels '{row.Collection}', so the event from {row.From} has others");
+            table["events"]
+                ["year"]
+                .Tell($"there are no levels '{row.Collection}', so the event from {row.From} has others");
         }
 
         if (Latest(events, now) is var (season, start))
         {
             var name = season.Theme.ToLowerInvariant();
-            yield return ("ThematicEventCollection", Made(start, AnswerRecords.Default.ToldEvents, new([
-                new(
-                    id: 100 * season.Id + start.Year % 100,
-                    name: season.Theme,
-                    addressablesKey: $"EventArt/{name}",
-                    startDateUtc: Text(start),
-                    endDateUtc: Text(season.EndAfter(start)),
-                    rewards: table["events"]["gifts"].As(AnswerRecords.Default.JsonNode)?.ToJsonString() ?? ""),
-            ])));
+            yield return (
+                "ThematicEventCollection",
+                Made(
+                    start,
+                    AnswerRecords.Default.ToldEvents,
+                    new([
+                        new(
+                            id: 100 * season.Id + start.Year % 100,
+                            name: season.Theme,
+                            addressablesKey: $"EventArt/{name}",
+                            startDateUtc: Text(start),
+                            endDateUtc: Text(season.EndAfter(start)),
+                            rewards: table["events"]["gifts"].As(AnswerRecords.Default.JsonNode)?.ToJsonString() ?? ""
+                        ),
+                    ])
+                )
+            );
             if (collections.GetValueOrDefault(season.Collection, collections.GetValueOrDefault(Levels)!) is { } levels)
             {
                 // Levels are shipped with the game too, those of one event: even when they were made after this one began, its own are newer.
@@ -90,13 +124,24 @@ internal sealed class Schedule(Edited table)
 
         if (Latest(Rows(table["offers"]["year"], ContentRecords.Default.OfferRow), now) is var (offer, opening))
         {
-            yield return ("HolidayOfferSettings", Made(opening, AnswerRecords.Default.ToldOffer, new(
-                eventID: string.Create(CultureInfo.InvariantCulture, $"offer_{offer.Id}_{opening.Year}"),
-                addressablesKey: $"OfferArt/{offer.Art}",
-                startDateUtc: $"{opening:s}Z",
-                endDateUtc: $"{offer.EndAfter(opening):s}Z",
-                dailyFrequency: "0",
-                offerDiscount: table["offers"]["discount"].As(ContentRecords.Default.Int32).ToString(CultureInfo.InvariantCulture))));
+            yield return (
+                "HolidayOfferSettings",
+                Made(
+                    opening,
+                    AnswerRecords.Default.ToldOffer,
+                    new(
+                        eventID: string.Create(CultureInfo.InvariantCulture, $"offer_{offer.Id}_{opening.Year}"),
+                        addressablesKey: $"OfferArt/{offer.Art}",
+                        startDateUtc: $"{opening:s}Z",
+                        endDateUtc: $"{offer.EndAfter(opening):s}Z",
+                        dailyFrequency: "0",
+                        offerDiscount: table["offers"]
+                            ["discount"]
+                            .As(ContentRecords.Default.Int32)
+                            .ToString(CultureInfo.InvariantCulture)
+                    )
+                )
+            );
         }
     }
 
@@ -106,21 +151,27 @@ internal sealed class Schedule(Edited table)
         where T : Row
     {
         var names = new HashSet<object>();
-        return year.List(place => place.As(form, row => row.Slip ?? (names.Add(row.Name) ? null : "another row has its id")));
+        return year.List(place =>
+            place.As(form, row => row.Slip ?? (names.Add(row.Name) ? null : "another row has its id"))
+        );
     }
 
     /// <summary>The row that began last, and when.</summary>
     private static (T Row, DateTime Start)? Latest<T>(List<T> rows, DateTime now)
-        where T : Row => rows.Select((T, DateTime)? (row) => (row, row.StartBefore(now))).MaxBy(static row => row!.Value.Item2);
+        where T : Row =>
+        rows.Select((T, DateTime)? (row) => (row, row.StartBefore(now))).MaxBy(static row => row!.Value.Item2);
 
     private long VersionOf(DateTime start) => new DateTimeOffset(start, TimeSpan.Zero).ToUnixTimeSeconds() + version;
 
-    private SettingsVariant Made<T>(DateTime start, JsonTypeInfo<T> form, T content) => new(VersionOf(start), JsonSerializer.SerializeToElement(content, form));
+    private SettingsVariant Made<T>(DateTime start, JsonTypeInfo<T> form, T content) =>
+        new(VersionOf(start), JsonSerializer.SerializeToElement(content, form));
 
     /// <summary>Every language has the same number of levels: it decides when the event is won.</summary>
     private JsonElement Cut(JsonElement collection)
     {
-        var count = table["events"]["levels"].As(ContentRecords.Default.Int32, static count => count > 0 ? null : "an event has levels");
+        var count = table["events"]
+            ["levels"]
+            .As(ContentRecords.Default.Int32, static count => count > 0 ? null : "an event has levels");
         var content = JsonNode.Parse(collection.GetRawText())!;
         foreach (var pack in content["levelCollectionConfigData"]!.AsArray())
         {

@@ -7,7 +7,8 @@ internal sealed class Sdk : PlatformUnit
 {
     private const int LastLogLevel = 5;
 
-    public Sdk(LocalPlatform platform) : base(platform, "Sdk")
+    public Sdk(LocalPlatform platform)
+        : base(platform, "Sdk")
     {
         Add("initAsync", Sig.StringAndIntCallback, arguments =>
         {
@@ -16,10 +17,12 @@ internal sealed class Sdk : PlatformUnit
                 "initAsync",
                 () => string.IsNullOrWhiteSpace((string?)arguments[0]) ? throw PlatformFailure.Input() : 0,
                 callback.Answer,
-                failure => callback.Answer(Math.Max(1, failure.Domain)));
+                failure => callback.Answer(Math.Max(1, failure.Domain))
+            );
         });
         Add("collectMetadata", Sig.Bytes, arguments =>
-            Do("collectMetadata", () => platform.Files.Write("metadata", Parse<AuthenticateRequest>(arguments[0]))));
+            Do("collectMetadata", () => platform.Files.Write("metadata", Parse<AuthenticateRequest>(arguments[0])))
+        );
         Add("setLogLevel", $"(L{Classes.LogLevel};){Types.Int}", arguments =>
         {
             var level = ((LogLevel)arguments[0]!).Code;

@@ -18,15 +18,18 @@ internal sealed class SecureStorage : PlatformObject
     private readonly string keyFile;
     private readonly string file;
 
-    public SecureStorage(LocalPlatform platform, string folder) : base($"{SdkPackage}.SecureStorage")
+    public SecureStorage(LocalPlatform platform, string folder)
+        : base($"{SdkPackage}.SecureStorage")
     {
         this.platform = platform;
         keyFile = Path.Combine(folder, "secure.key");
         file = Path.Combine(folder, "secure");
         Add("loadData", $"({Types.String}){Types.String}", arguments =>
-            Open(texts => texts.GetValueOrDefault((string)arguments[0]!)));
+            Open(texts => texts.GetValueOrDefault((string)arguments[0]!))
+        );
         Add("saveData", $"({Types.String}{Types.String})V", arguments =>
-            Change(texts => texts[(string)arguments[0]!] = (string)arguments[1]!));
+            Change(texts => texts[(string)arguments[0]!] = (string)arguments[1]!)
+        );
         Add("removeData", $"({Types.String})V", arguments => Change(texts => texts.Remove((string)arguments[0]!)));
         Add("clearData", "()V", _ => Change(texts => texts.Clear()));
     }
@@ -39,12 +42,13 @@ internal sealed class SecureStorage : PlatformObject
         }
     }
 
-    private void Change(Action<Dictionary<string, string>> change) => Open(texts =>
-    {
-        change(texts);
-        Write(texts);
-        return texts;
-    });
+    private void Change(Action<Dictionary<string, string>> change) =>
+        Open(texts =>
+        {
+            change(texts);
+            Write(texts);
+            return texts;
+        });
 
     private Dictionary<string, string> Read()
     {
@@ -59,7 +63,11 @@ internal sealed class SecureStorage : PlatformObject
             var text = new byte[sealedTexts.Length - NonceLength - TagLength];
             using var seal = new AesGcm(Key(), TagLength);
             seal.Decrypt(
-                sealedTexts[..NonceLength], sealedTexts[^text.Length..], sealedTexts.Slice(NonceLength, TagLength), text);
+                sealedTexts[..NonceLength],
+                sealedTexts[^text.Length..],
+                sealedTexts.Slice(NonceLength, TagLength),
+                text
+            );
             return JsonSerializer.Deserialize(text, AnswerRecords.Default.DictionaryStringString)!;
         }
         catch (Exception exception) when (exception is CryptographicException or OverflowException or JsonException)

@@ -6,7 +6,8 @@ namespace Lexora.LocalBackend;
 /// <summary>Keeps the texts that the game saves for its player, each under a key.</summary>
 internal sealed class StateStorage : PlatformUnit
 {
-    public StateStorage(LocalPlatform platform) : base(platform, "joybay.StateStorage")
+    public StateStorage(LocalPlatform platform)
+        : base(platform, "joybay.StateStorage")
     {
         On<GetMyStateRequest>("getMyStateRawAsync", request => new GetMyStateResponse { State = Find(request.Key) });
         On<ListMyStatesRequest>("listMyStatesRawAsync", _ => new ListMyStatesResponse { States = { All() } });
@@ -22,7 +23,8 @@ internal sealed class StateStorage : PlatformUnit
         });
         On<SaveMyStatesRequest>("saveMyStateRawAsync", Save);
         Answer("rollbackMyStateRawAsync", Sig.StringAndByteArrayCallback, arguments =>
-            RollBack((string)arguments[0]!).ToByteArray());
+            RollBack((string)arguments[0]!).ToByteArray()
+        );
     }
 
     private Store States => Platform.Player.Files.In("states");
@@ -54,7 +56,8 @@ internal sealed class StateStorage : PlatformUnit
 
     private SaveMyStatesRequest RollBack(string key)
     {
-        var state = States.ReadFormer<State>(Store.NameFor(key)) ?? throw Refused(StateStorageErrorReason.StateNotFound);
+        var state = States.ReadFormer<State>(Store.NameFor(key))
+            ?? throw Refused(StateStorageErrorReason.StateNotFound);
         Write(state);
         return new() { States = { state } };
     }

@@ -25,7 +25,8 @@ internal sealed class Store(string folder, Action<string> log)
     /// None when it was never written, and when neither copy is whole: then both are moved aside, and it can be written anew. What
     /// can't be opened is a failure, or its reader would write over it.
     /// </summary>
-    public T? Read<T>(string name) where T : class, IMessage<T>, new()
+    public T? Read<T>(string name)
+        where T : class, IMessage<T>, new()
     {
         var path = PathOf(name);
         if (Parse<T>(path) is { } message)
@@ -46,15 +47,18 @@ internal sealed class Store(string folder, Action<string> log)
     }
 
     /// <summary>What a message was before it was last written.</summary>
-    public T? ReadFormer<T>(string name) where T : class, IMessage<T>, new() => Parse<T>(PathOf(name) + Former);
+    public T? ReadFormer<T>(string name)
+        where T : class, IMessage<T>, new() => Parse<T>(PathOf(name) + Former);
 
     /// <summary>The names of all messages.</summary>
-    public IEnumerable<string> Names() => !Directory.Exists(folder)
-        ? []
-        : Directory.GetFiles(folder, $"*{Extension}*")
-            .Select(file => Path.GetFileName(file).Split('.')[0])
-            .Distinct()
-            .Order();
+    public IEnumerable<string> Names() =>
+        !Directory.Exists(folder)
+            ? []
+            : Directory
+                .GetFiles(folder, $"*{Extension}*")
+                .Select(file => Path.GetFileName(file).Split('.')[0])
+                .Distinct()
+                .Order();
 
     public void Write(string name, IMessage message)
     {
@@ -76,16 +80,18 @@ internal sealed class Store(string folder, Action<string> log)
         }
     }
 
-    private static void SetAside(string path) => Try(() =>
-    {
-        if (File.Exists(path))
+    private static void SetAside(string path) =>
+        Try(() =>
         {
-            File.Move(path, path + Damaged, overwrite: true);
-        }
-    });
+            if (File.Exists(path))
+            {
+                File.Move(path, path + Damaged, overwrite: true);
+            }
+        });
 
     /// <summary>None when there is no such file or it is damaged.</summary>
-    private T? Parse<T>(string path) where T : class, IMessage<T>, new()
+    private T? Parse<T>(string path)
+        where T : class, IMessage<T>, new()
     {
         if (!File.Exists(path))
         {
@@ -106,7 +112,8 @@ internal sealed class Store(string folder, Action<string> log)
             message.MergeFrom(bytes);
             return message;
         }
-        catch (Exception exception) when (exception is ArgumentException or InvalidDataException or InvalidProtocolBufferException)
+        catch (Exception exception)
+            when (exception is ArgumentException or InvalidDataException or InvalidProtocolBufferException)
         {
             log($"{path} can't be read: {exception.GetType().Name}");
             return null;

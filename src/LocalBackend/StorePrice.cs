@@ -23,7 +23,9 @@ public sealed record StorePrice(decimal Amount, string Currency, string Text)
     {
         var name = CurrencyOf(region);
         var currency = Currencies.FirstOrDefault(currency => currency.Name == name, Currencies[0]);
-        var price = Math.Round((dollars + 0.01m) * currency.Rate, currency.Digits, MidpointRounding.AwayFromZero) - currency.Less;
+        var price =
+            Math.Round((dollars + 0.01m) * currency.Rate, currency.Digits, MidpointRounding.AwayFromZero)
+            - currency.Less;
         return new(price, currency.Name, price.ToString("C", CultureInfo.GetCultureInfo(currency.Culture)));
     }
 

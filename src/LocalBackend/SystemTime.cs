@@ -5,6 +5,7 @@ namespace Lexora.LocalBackend;
 /// <summary>Tells the server's time.</summary>
 internal sealed class SystemTime : PlatformUnit
 {
-    public SystemTime(LocalPlatform platform) : base(platform, "joybay.System") =>
+    public SystemTime(LocalPlatform platform)
+        : base(platform, "joybay.System") =>
         Answer("requestTimeAsync", Sig.ByteArrayCallback, _ => platform.Now.ToTimestamp().ToByteArray());
 }

@@ -15,13 +15,34 @@ internal sealed class Tournaments : PlatformUnit
 
     private static readonly string[] Rivals =
     [
-        "Mira", "Jonas", "Aisha", "Tomás", "Linnea", "Ravi", "Chloé", "Omar", "Greta", "Mateo",
-        "Noor", "Emil", "Priya", "Lucía", "Anton", "Salma", "Hugo", "Ida", "Dev",
+        "Mira",
+        "Jonas",
+        "Aisha",
+        "Tomás",
+        "Linnea",
+        "Ravi",
+        "Chloé",
+        "Omar",
+        "Greta",
+        "Mateo",
+        "Noor",
+        "Emil",
+        "Priya",
+        "Lucía",
+        "Anton",
+        "Salma",
+        "Hugo",
+        "Ida",
+        "Dev",
     ];
 
-    public Tournaments(LocalPlatform platform) : base(platform, "joybay.Tournament")
+    public Tournaments(LocalPlatform platform)
+        : base(platform, "joybay.Tournament")
     {
-        On<ListTournamentsRequest>("listTournamentsAsync", _ => new ListTournamentsResponse { UserTournaments = { Open() } });
+        On<ListTournamentsRequest>("listTournamentsAsync", _ => new ListTournamentsResponse
+        {
+            UserTournaments = { Open() },
+        });
         On<JoinTournamentRequest>("joinTournamentAsync", Join);
         On<AddTournamentScoreRequest>("addTournamentScoreAsync", request =>
         {
@@ -44,7 +65,8 @@ internal sealed class Tournaments : PlatformUnit
                 UserTournament = entry.UserTournament,
                 Me = entry.Me,
                 LeaderboardWindows = { Windows(room, entry.Me, request.WindowRequests) },
-                PendingReward = entry.UserTournament.Status == UserTournamentStatus.RewardPending ? RewardOf(entry.Me) : null,
+                PendingReward =
+                    entry.UserTournament.Status == UserTournamentStatus.RewardPending ? RewardOf(entry.Me) : null,
             };
         });
         On<ClaimTournamentRewardRequest>("claimTournamentRewardAsync", Claim);
@@ -57,7 +79,10 @@ internal sealed class Tournaments : PlatformUnit
     {
         var entries = Entries;
         var current = Current();
-        var mine = entries.Names().Select(entries.Read<JoinTournamentResponse>).OfType<JoinTournamentResponse>()
+        var mine = entries
+            .Names()
+            .Select(entries.Read<JoinTournamentResponse>)
+            .OfType<JoinTournamentResponse>()
             .Select(entry => Update(entry).UserTournament)
             .Where(entry => entry.Status != UserTournamentStatus.Completed || entry.Tournament.Key == current.Key)
             .ToList();
@@ -99,7 +124,10 @@ internal sealed class Tournaments : PlatformUnit
 
     private void Add(JoinTournamentResponse entry, IEnumerable<TournamentScores> scores)
     {
-        if (entry.UserTournament.Status != UserTournamentStatus.Participating || scores.Any(score => score.AddScore < 0))
+        if (
+            entry.UserTournament.Status != UserTournamentStatus.Participating
+            || scores.Any(score => score.AddScore < 0)
+        )
         {
             throw Refused(TournamentErrorReason.ScoresNotAccepted);
         }
@@ -118,15 +146,22 @@ internal sealed class Tournaments : PlatformUnit
         var entry = Find(request.ParticipationUid);
         if (entry.UserTournament.Status != UserTournamentStatus.RewardPending)
         {
-            throw Refused(entry.UserTournament.Status == UserTournamentStatus.Completed
-                ? TournamentErrorReason.RewardAlreadyClaimed
-                : TournamentErrorReason.RewardNotReady);
+            throw Refused(
+                entry.UserTournament.Status == UserTournamentStatus.Completed
+                    ? TournamentErrorReason.RewardAlreadyClaimed
+                    : TournamentErrorReason.RewardNotReady
+            );
         }
 
         Room(entry);
         entry.UserTournament.Status = UserTournamentStatus.Completed;
         Write(entry);
-        return new() { Position = entry.Me.Position, Score = entry.Me.Score, Reward = RewardOf(entry.Me) };
+        return new()
+        {
+            Position = entry.Me.Position,
+            Score = entry.Me.Score,
+            Reward = RewardOf(entry.Me),
+        };
     }
 
     private JoinTournamentResponse Find(string participation) =>
@@ -161,11 +196,17 @@ internal sealed class Tournaments : PlatformUnit
             SequenceNumber = week,
             Rewards =
             {
-                Prizes.Select((coins, place) => new TournamentPositionReward
-                {
-                    Position = place + 1,
-                    Rewards = { new RewardItem { Name = "coins", Amount = coins } },
-                }),
+                Prizes.Select(
+                    (coins, place) =>
+                        new TournamentPositionReward
+                        {
+                            Position = place + 1,
+                            Rewards =
+                            {
+                                new RewardItem { Name = "coins", Amount = coins },
+                            },
+                        }
+                ),
             },
         };
     }
@@ -190,7 +231,10 @@ internal sealed class Tournaments : PlatformUnit
     }
 
     private static IEnumerable<LeaderboardWindow> Windows(
-        List<LeaderboardParticipant> room, LeaderboardParticipant me, RepeatedField<LeaderboardWindowRequest> requests) =>
+        List<LeaderboardParticipant> room,
+        LeaderboardParticipant me,
+        RepeatedField<LeaderboardWindowRequest> requests
+    ) =>
         requests.Select(request =>
         {
             var size = Math.Clamp(request.HasSize ? request.Size : room.Count, 0, room.Count);
@@ -199,10 +243,14 @@ internal sealed class Tournaments : PlatformUnit
             return new LeaderboardWindow { Participants = { room.Slice(first, size) } };
         });
 
-    private static UserTournamentReward RewardOf(LeaderboardParticipant me) => new()
-    {
-        Rewards = { Prizes.Skip(me.Position - 1).Take(1).Select(coins => new RewardItem { Name = "coins", Amount = coins }) },
-    };
+    private static UserTournamentReward RewardOf(LeaderboardParticipant me) =>
+        new()
+        {
+            Rewards =
+            {
+                Prizes.Skip(me.Position - 1).Take(1).Select(coins => new RewardItem { Name = "coins", Amount = coins }),
+            },
+        };
 
     private static PlatformFailure Refused(TournamentErrorReason reason) =>
         PlatformFailure.Execution(UnitScope.Tournament, reason);

@@ -20,10 +20,24 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
         KeyValueStore.Current = new(Path.Combine(folder, "values.txt"));
         Log.ToConsole = false;
         Log.Written += Listen;
-        Platform = new(Path.Combine(folder, "backend"), Content("segments.json"), new() { Faults = { ["*"] = new() { Delay = TimeSpan.Zero } } }, Lines.Add);
+        Platform = new(
+            Path.Combine(folder, "backend"),
+            Content("segments.json"),
+            new() { Faults = { ["*"] = new() { Delay = TimeSpan.Zero } } },
+            Lines.Add
+        );
         analytics = new(Path.Combine(folder, "analytics.jsonl"), _ => true) { IsCollecting = true };
         var screen = new ReliableScreen(this);
-        Network = new(new() { Revenue = new(0.01, 0.01), Latency = new(0.5, 0.5), FullscreenAds = [new("house", "🏠")], Banners = [new("garden", "🌷")] }, screen);
+        Network = new(
+            new()
+            {
+                Revenue = new(0.01, 0.01),
+                Latency = new(0.5, 0.5),
+                FullscreenAds = [new("house", "🏠")],
+                Banners = [new("garden", "🌷")],
+            },
+            screen
+        );
         Sdk = new SkyloomSdk(Platform.Library, this);
         Sdk.Joybay.Auth.SessionUpdated += updated => session = updated;
         AdModulePlatform.Current = new()
@@ -89,7 +103,8 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
 
     protected static IAdvertisementModule Module => ISingleton<IAdvertisementModule>.Instance!;
 
-    protected static IAdvertisementModuleServicesProvider Services => ISingleton<IAdvertisementModuleServicesProvider>.Instance!;
+    protected static IAdvertisementModuleServicesProvider Services =>
+        ISingleton<IAdvertisementModuleServicesProvider>.Instance!;
 
     protected LocalAdHost Backend { get; private set; } = null!;
 
@@ -140,12 +155,20 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
     {
         return new(
             Clock.UtcNow,
-            new(["banner"], ["interstitial", "interstitial_partner"], ["rewarded", "rewarded_partner"], new("app", "b", "i", "r"), "quality key"),
+            new(
+                ["banner"],
+                ["interstitial", "interstitial_partner"],
+                ["rewarded", "rewarded_partner"],
+                new("app", "b", "i", "r"),
+                "quality key"
+            ),
             new(Format(isFlexible: false), Format(isFlexible: true), strategy, BannerPosition.BottomCenter, [0.02f]),
             new(Sdk, this),
-            new("the api key", session, new Dictionary<string, string?> { ["segment"] = "generous" }, telemetryUrl));
+            new("the api key", session, new Dictionary<string, string?> { ["segment"] = "generous" }, telemetryUrl)
+        );
 
-        static AdSettings.FormatSettings Format(bool isFlexible) => new(1, 30, 2, new Dictionary<string, int[]>(), [1], isFlexible);
+        static AdSettings.FormatSettings Format(bool isFlexible) =>
+            new(1, 30, 2, new Dictionary<string, int[]>(), [1], isFlexible);
     }
 
     /// <summary>Starts the module and lets it load.</summary>
@@ -162,7 +185,7 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
     /// <summary>Lets the game go on, and the backends with it, while the player moves his hand.</summary>
     protected void Wait(double seconds)
     {
-        for (var end = Clock.Real + seconds; Clock.Real < end;)
+        for (var end = Clock.Real + seconds; Clock.Real < end; )
         {
             Game.Stage.Pointer.Move(default);
             Step();
@@ -205,9 +228,7 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
     private void Step()
     {
         // One hands on to the other.
-        while (Frame.SettleWorkers() | Platform.Settle() | Backend.Settle())
-        {
-        }
+        while (Frame.SettleWorkers() | Platform.Settle() | Backend.Settle()) { }
 
         Game.Wait();
     }

@@ -28,7 +28,10 @@ public sealed class ModuleTests : ModuleTest
         Services.RewardedAd.AdHidden += _ => hidden++;
         Services.RewardedAd.OnCompletedWithResult += results.Add;
         Assert.True(Start(Settings(strategy)));
-        Assert.Equal((true, true, true), (Services.InterstitialAd.IsReady, Services.RewardedAd.IsReady, Services.BannerAd.IsReady));
+        Assert.Equal(
+            (true, true, true),
+            (Services.InterstitialAd.IsReady, Services.RewardedAd.IsReady, Services.BannerAd.IsReady)
+        );
         Assert.Equal(true, Network.Parameters[("", "IsMuted")]);
 
         Assert.True(Watch(Services.InterstitialAd, earns: false));
@@ -44,11 +47,23 @@ public sealed class ModuleTests : ModuleTest
         Assert.True(Finish(Services.BannerAd.Hide()));
         Assert.Null(Banner);
 
-        Assert.Contains(Captured(), line => line.Contains("interstitial_request_response") && line.Contains($"\"flow\": {flow}"));
+        Assert.Contains(Captured(), line =>
+            line.Contains("interstitial_request_response") && line.Contains($"\"flow\": {flow}")
+        );
         var counted = Counted();
         Assert.Equal(
-            ["interstitial_ad_started", "interstitial_ad_ended", "rewarded_ad_started", "rewarded_ad_ended", "rewarded_ad_started", "rewarded_ad_ended"],
-            counted.Where(line => line.Contains("Amplitude") && line.Contains("\"event\"")).Select(static line => line.Split("\"name\":\"")[1].Split('"')[0]));
+            [
+                "interstitial_ad_started",
+                "interstitial_ad_ended",
+                "rewarded_ad_started",
+                "rewarded_ad_ended",
+                "rewarded_ad_started",
+                "rewarded_ad_ended",
+            ],
+            counted
+                .Where(line => line.Contains("Amplitude") && line.Contains("\"event\""))
+                .Select(static line => line.Split("\"name\":\"")[1].Split('"')[0])
+        );
         Assert.Single(counted, line => line.Contains("rewarded_ad_ended_1") && line.Contains("Firebase"));
         Assert.Equal(4, counted.Count(static line => line.Contains("ad_revenue\"") && line.Contains("AppsFlyer")));
     }
@@ -59,9 +74,20 @@ public sealed class ModuleTests : ModuleTest
     [InlineData(HttpStatusCode.ServiceUnavailable, 300, 1)]
     [InlineData(HttpStatusCode.NotFound, 0, 1)]
     [InlineData(HttpStatusCode.Redirect, 0, 1)]
-    public void A_backend_that_is_silent_or_refuses_costs_little_time_and_no_advert(HttpStatusCode? status, int retryAfter, int longest)
+    public void A_backend_that_is_silent_or_refuses_costs_little_time_and_no_advert(
+        HttpStatusCode? status,
+        int retryAfter,
+        int longest
+    )
     {
-        SetTrouble(new() { Status = status, RetryAfter = retryAfter == 0 ? null : TimeSpan.FromSeconds(retryAfter), Delay = status == null ? Timeout.InfiniteTimeSpan : default });
+        SetTrouble(
+            new()
+            {
+                Status = status,
+                RetryAfter = retryAfter == 0 ? null : TimeSpan.FromSeconds(retryAfter),
+                Delay = status == null ? Timeout.InfiniteTimeSpan : default,
+            }
+        );
         var (start, begun) = (Module.Initialize(Settings()), Clock.Real);
         while (!Captured().Exists(static line => line.Contains(ToldOnce)))
         {
@@ -84,7 +110,14 @@ public sealed class ModuleTests : ModuleTest
     public void Adverts_come_back_after_a_bad_spell_of_the_backend(bool namesOthers, double? floor, int? recacheAfter)
     {
         Assert.True(Start(Settings()));
-        SetTrouble(new() { NamesOthers = namesOthers, Floor = floor, RecacheAfter = recacheAfter });
+        SetTrouble(
+            new()
+            {
+                NamesOthers = namesOthers,
+                Floor = floor,
+                RecacheAfter = recacheAfter,
+            }
+        );
         for (var show = 0; show < 4; show++)
         {
             Watch(Services.InterstitialAd, earns: false);
@@ -107,12 +140,19 @@ public sealed class ModuleTests : ModuleTest
     {
         Assert.True(Start(Settings(strategy)));
         Wait(10);
-        var (seen, earned) = (Services.InterstitialAd.ShowAsync(new("test", null, null, null)), Services.BannerAd.Show(new("test", null, null, null)));
+        var (seen, earned) = (
+            Services.InterstitialAd.ShowAsync(new("test", null, null, null)),
+            Services.BannerAd.Show(new("test", null, null, null))
+        );
         Wait(0.2);
         Assert.False(seen.IsCompleted || earned.IsCompleted);
         Module.Dispose();
         Assert.False(Finish(seen) || Finish(earned));
-        Assert.False(Services.InterstitialAd.IsReady || Services.BigAdProvider.HasInterstitial || Services.BigAdProvider.HasRewarded);
+        Assert.False(
+            Services.InterstitialAd.IsReady
+                || Services.BigAdProvider.HasInterstitial
+                || Services.BigAdProvider.HasRewarded
+        );
         Assert.False(Finish(Services.RewardedAd.ShowAsync(new("late", null, null, null))));
         Assert.False(Finish(Services.BannerAd.Show(new("late", null, null, null))));
         Wait(60);
@@ -176,8 +216,13 @@ public sealed class ModuleTests : ModuleTest
         Assert.True(Services.RewardedAd.IsReady);
         Assert.True(Watch(Services.RewardedAd, earns: false));
         Assert.Contains(Counted(), static line =>
-            line.Contains("rewarded_ad_ended") && line.Contains("\"is_reward_received\":true") && line.Contains("\"is_interstitial\":true"));
-        Assert.Contains(Counted(), static line => line.Contains("rewarded_ad_started") && line.Contains("\"flow_s\":33"));
+            line.Contains("rewarded_ad_ended")
+            && line.Contains("\"is_reward_received\":true")
+            && line.Contains("\"is_interstitial\":true")
+        );
+        Assert.Contains(Counted(), static line =>
+            line.Contains("rewarded_ad_started") && line.Contains("\"flow_s\":33")
+        );
     }
 
     [Fact]
@@ -189,7 +234,9 @@ public sealed class ModuleTests : ModuleTest
         Assert.False(Start(new(Clock.UtcNow, null, null, null, null)));
         Assert.False(Finish(early));
         Assert.False(Finish(Services.BannerAd.Show(new("early", null, null, null))));
-        Assert.Contains(Lines, static line => line == "[ADMOD] [v2] Invalid AdModuleSettings:\nIds is null\nAd is null\nServices is null\nBackend is null");
+        Assert.Contains(Lines, static line =>
+            line == "[ADMOD] [v2] Invalid AdModuleSettings:\nIds is null\nAd is null\nServices is null\nBackend is null"
+        );
     }
 
     [Theory]
@@ -202,7 +249,10 @@ public sealed class ModuleTests : ModuleTest
     {
         Assert.True(Start(Settings()));
         var well = Network.Scenario;
-        foreach (var fault in (MediationScenario.Fault[])[new() { Fails = true }, new() { Refuses = true }, new() { Throws = true }, new() { Silent = true }])
+        foreach (
+            var fault in (MediationScenario.Fault[])
+                [new() { Fails = true }, new() { Refuses = true }, new() { Throws = true }, new() { Silent = true }]
+        )
         {
             Network.Scenario = well with { Faults = new() { [operation] = fault } };
             for (var wish = 0; wish < 3; wish++)
@@ -223,7 +273,10 @@ public sealed class ModuleTests : ModuleTest
         Assert.True(Start(Settings()));
         Assert.Equal(true, Network.Parameters[("", "HasUserConsent")]);
         SetConsent(hasConsent: false, doNotSell: true);
-        Assert.Equal((false, true), (Network.Parameters[("", "HasUserConsent")], Network.Parameters[("", "DoNotSell")]));
+        Assert.Equal(
+            (false, true),
+            (Network.Parameters[("", "HasUserConsent")], Network.Parameters[("", "DoNotSell")])
+        );
         Watch(Services.InterstitialAd, earns: false);
         Assert.DoesNotContain(Captured(), static line => line.Contains("request_response") || line.Contains("ad_"));
     }
@@ -275,7 +328,10 @@ public sealed class ModuleTests : ModuleTest
         Assert.Equal(3, lines.Count);
         Assert.Equal("[EWAMLS#3] x [EWAMLE#3]", lines[2]);
         var secret = Convert.FromBase64String(formatter.Transform("loaded"));
-        Assert.Equal("[ADS] [v2.6] loaded", string.Concat(secret.Select(static (one, place) => (char)(one ^ Key[place % Key.Length]))));
+        Assert.Equal(
+            "[ADS] [v2.6] loaded",
+            string.Concat(secret.Select(static (one, place) => (char)(one ^ Key[place % Key.Length])))
+        );
         formatter.SetDecryptionKey(Key);
         Assert.Equal("[ADS] [v2.6] loaded", formatter.Transform("\u0001NOENC\u0001loaded"));
     }
@@ -287,10 +343,25 @@ public sealed class ModuleTests : ModuleTest
         var settings = Settings();
         Start(settings);
         Watch(Services.RewardedAd, earns: true);
-        string[] secrets = ["the api key", "quality key", Salt, settings.Backend!.CurrentSkyloomSession!.AccessToken, settings.Backend.CurrentSkyloomSession.RefreshToken];
+        string[] secrets =
+        [
+            "the api key",
+            "quality key",
+            Salt,
+            settings.Backend!.CurrentSkyloomSession!.AccessToken,
+            settings.Backend.CurrentSkyloomSession.RefreshToken,
+        ];
         Assert.NotEmpty(Lines);
-        Assert.DoesNotContain((string[])[.. Lines, .. Captured(), .. Counted(), $"{settings}{settings.Ids}{settings.Backend}{AdModulePlatform.Current}"],
-            line => Array.Exists(secrets, line.Contains));
+        Assert.DoesNotContain(
+            (string[])
+                [
+                    .. Lines,
+                    .. Captured(),
+                    .. Counted(),
+                    $"{settings}{settings.Ids}{settings.Backend}{AdModulePlatform.Current}",
+                ],
+            line => Array.Exists(secrets, line.Contains)
+        );
     }
 
     /// <summary>Lets every request run out of time.</summary>
@@ -305,7 +376,8 @@ public sealed class ModuleTests : ModuleTest
         }
     }
 
-    private int CountOf(string property) => Counted().Count(line => line.Contains("Amplitude") && line.Contains($"\"{property}\""));
+    private int CountOf(string property) =>
+        Counted().Count(line => line.Contains("Amplitude") && line.Contains($"\"{property}\""));
 
     /// <summary>Wishes for an advert, watches it and closes it.</summary>
     private bool Watch(IBigAdUnit unit, bool earns)

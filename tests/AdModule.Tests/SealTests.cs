@@ -43,7 +43,14 @@ public sealed class SealTests : ModuleTest
             payload[flippedByte] ^= 1;
         }
 
-        var opened = encryptor.Decrypt(new() { Header = HeaderOf(id, seconds), Nonce = Nonce(12), Payload = payload });
+        var opened = encryptor.Decrypt(
+            new()
+            {
+                Header = HeaderOf(id, seconds),
+                Nonce = Nonce(12),
+                Payload = payload,
+            }
+        );
         Assert.Equal(expected, opened == null ? null : Encoding.UTF8.GetString(opened.Payload!));
         Assert.Equal(expected == null, Lines.Exists(line => line.Contains("authentication tag mismatch")));
     }
@@ -52,25 +59,51 @@ public sealed class SealTests : ModuleTest
     public void Without_a_key_or_with_a_wrong_nonce_nothing_is_sealed()
     {
         Assert.Null(Seal("words", nonceLength: 11));
-        Assert.Null(encryptor.Decrypt(new() { Header = HeaderOf("abc", 42), Nonce = Nonce(12), Payload = new byte[5] }));
+        Assert.Null(
+            encryptor.Decrypt(
+                new()
+                {
+                    Header = HeaderOf("abc", 42),
+                    Nonce = Nonce(12),
+                    Payload = new byte[5],
+                }
+            )
+        );
         encryptor.Unsubscribe();
         Assert.Null(Seal("words"));
         Assert.Contains("[AdPoolPayloadEncryptor] Encryption key not available. Session not initialized.", Lines);
     }
 
     private static Session SessionOf(string user, string installation) =>
-        new(new SessionMessage { InstallationUid = installation, User = new() { UserUid = user, CreatedAt = new() }, ExpiredAt = new() });
+        new(
+            new SessionMessage
+            {
+                InstallationUid = installation,
+                User = new() { UserUid = user, CreatedAt = new() },
+                ExpiredAt = new(),
+            }
+        );
 
-    private static MessageHeader HeaderOf(string id, int seconds) => new() { RequestId = id, CreatedAt = new Timestamp { Seconds = seconds, Nanos = 7 } };
+    private static MessageHeader HeaderOf(string id, int seconds) =>
+        new()
+        {
+            RequestId = id,
+            CreatedAt = new Timestamp { Seconds = seconds, Nanos = 7 },
+        };
 
     private static byte[] Nonce(int length) => [.. Enumerable.Range(1, length).Select(static one => (byte)one)];
 
-    private byte[]? Seal(string text, int nonceLength = 12) => encryptor.Encrypt(new()
-    {
-        Header = HeaderOf("abc", 42),
-        FieldMask = new(),
-        Payload = new(),
-        Nonce = Nonce(nonceLength),
-        PlainPayload = Encoding.UTF8.GetBytes(text),
-    })?.EncryptedPayload;
+    private byte[]? Seal(string text, int nonceLength = 12) =>
+        encryptor
+            .Encrypt(
+                new()
+                {
+                    Header = HeaderOf("abc", 42),
+                    FieldMask = new(),
+                    Payload = new(),
+                    Nonce = Nonce(nonceLength),
+                    PlainPayload = Encoding.UTF8.GetBytes(text),
+                }
+            )
+            ?.EncryptedPayload;
 }

@@ -21,7 +21,10 @@ public sealed class SettingsMergeTests : ModuleTest
     [Fact]
     public void What_others_hold_on_to_is_brought_up_to_date_in_its_place()
     {
-        var (kind, unit) = (store.GetLoadingSettings(AdUnitType.Interstitial)!, store.GetLoadingSettings(AdUnitType.Interstitial)!.AdUnits[1]);
+        var (kind, unit) = (
+            store.GetLoadingSettings(AdUnitType.Interstitial)!,
+            store.GetLoadingSettings(AdUnitType.Interstitial)!.AdUnits[1]
+        );
         Update(Loading(N._1, Unit("c"), Unit("b", "0.7")), Loading(N._2, Unit("d")));
         Assert.Same(kind, store.GetLoadingSettings(AdUnitType.Interstitial));
         Assert.Same(unit, kind.AdUnits[0]);
@@ -41,17 +44,31 @@ public sealed class SettingsMergeTests : ModuleTest
     [Fact]
     public void What_is_the_same_or_only_for_shows_is_not_told()
     {
-        var showing = new P { Pa = N._2, Pb = { new Q { Qa = "1", Qb = N._1 }, new Q { Qa = "2" } } };
-        updater.Update(AdPoolResponsePayload.From(new()
+        var showing = new P
         {
-            Ia = new() { Ja = { Loading(N._1, Unit("b", "0.3"), Unit("a", "0.5")) }, Jb = { showing } },
-            Ic = new() { Wa = new Timestamp { Seconds = 42 } },
-        }));
+            Pa = N._2,
+            Pb =
+            {
+                new Q { Qa = "1", Qb = N._1 },
+                new Q { Qa = "2" },
+            },
+        };
+        updater.Update(
+            AdPoolResponsePayload.From(
+                new()
+                {
+                    Ia = new() { Ja = { Loading(N._1, Unit("b", "0.3"), Unit("a", "0.5")) }, Jb = { showing } },
+                    Ic = new() { Wa = new Timestamp { Seconds = 42 } },
+                }
+            )
+        );
         Assert.Empty(told);
         Assert.Equal(["1", "2"], store.GetShowingSettings(AdUnitType.Rewarded)!.Ads.Select(static ad => ad.FillId));
         Assert.Equal(DateTime.UnixEpoch.AddSeconds(42), store.Value.NextInterAllowed);
 
-        updater.Update(AdPoolResponsePayload.From(new() { Ic = new() { Wa = new Timestamp { Seconds = long.MaxValue } } }));
+        updater.Update(
+            AdPoolResponsePayload.From(new() { Ic = new() { Wa = new Timestamp { Seconds = long.MaxValue } } })
+        );
         Assert.Null(store.Value.NextInterAllowed);
     }
 
@@ -60,7 +77,9 @@ public sealed class SettingsMergeTests : ModuleTest
     {
         Update(Loading(N._2, Unit("")), Loading(N._2, Unit(""), Unit("d"), Unit("d", "9")));
         Assert.Contains(
-            "[AdPoolSettingsUpdater] Found 1 duplicate(s) in AdaptiveAdSettings.Loading. Original count: 2, unique count: 1. Duplicates were discarded.", Lines);
+            "[AdPoolSettingsUpdater] Found 1 duplicate(s) in AdaptiveAdSettings.Loading. Original count: 2, unique count: 1. Duplicates were discarded.",
+            Lines
+        );
         Assert.Contains(Lines, line => line.Contains("in AdaptiveAdSettings.Loading[Rewarded].AdUnits."));
         Update(Loading(N._2, Unit(""), Unit("d", "8")));
         Assert.Equal(["d", ""], store.GetLoadingSettings(AdUnitType.Rewarded)!.GetAdUnitIds());
@@ -71,5 +90,6 @@ public sealed class SettingsMergeTests : ModuleTest
 
     private static O Unit(string id, params string[] floors) => new() { Oa = id, Ob = { floors } };
 
-    private void Update(params M[] loading) => updater.Update(AdPoolResponsePayload.From(new() { Ia = new() { Ja = { loading } } }));
+    private void Update(params M[] loading) =>
+        updater.Update(AdPoolResponsePayload.From(new() { Ia = new() { Ja = { loading } } }));
 }

@@ -25,7 +25,11 @@ internal sealed class AnsweringLibrary
 
         Observer("auth", "setCollapseObserver", "auth/SessionCollapsedObserver");
         Observer("auth", "setRefreshObserver", "auth/SessionRefreshedObserver");
-        Observer("personalization", "setPersonalizationUpdatedObserver", "personalization/PersonalizationUpdatedObserver");
+        Observer(
+            "personalization",
+            "setPersonalizationUpdatedObserver",
+            "personalization/PersonalizationUpdatedObserver"
+        );
         Observer("notification", "setNotificationsReceivedObserver", "notification/NotificationsReceivedObserver");
         Observer("economy", "setEconomyUpdatedObserver", "economy/EconomyUpdatedObserver");
         Observer("iap", "setDelegate", "iap/IapCallbacksDelegate");
@@ -38,12 +42,24 @@ internal sealed class AnsweringLibrary
         var sdk = new PlatformObject("sdk")
         {
             { "joybay", joybay },
-            { "tallybay", new PlatformObject("tallybay") { { "capture", capture } } },
             {
-                "secureStorage", new PlatformObject("secureStorage")
+                "tallybay",
+                new PlatformObject("tallybay") { { "capture", capture } }
+            },
+            {
+                "secureStorage",
+                new PlatformObject("secureStorage")
                 {
-                    { "saveData", "(Ljava/lang/String;Ljava/lang/String;)V", arguments => secrets[(string)arguments[0]!] = (string)arguments[1]! },
-                    { "loadData", "(Ljava/lang/String;)Ljava/lang/String;", arguments => secrets.GetValueOrDefault((string)arguments[0]!) },
+                    {
+                        "saveData",
+                        "(Ljava/lang/String;Ljava/lang/String;)V",
+                        arguments => secrets[(string)arguments[0]!] = (string)arguments[1]!
+                    },
+                    {
+                        "loadData",
+                        "(Ljava/lang/String;)Ljava/lang/String;",
+                        arguments => secrets.GetValueOrDefault((string)arguments[0]!)
+                    },
                     { "removeData", "(Ljava/lang/String;)V", arguments => secrets.Remove((string)arguments[0]!) },
                     { "clearData", "()V", _ => secrets.Clear() },
                 }
@@ -56,13 +72,26 @@ internal sealed class AnsweringLibrary
 
         Library =
         [
-            new(Classes.GlobalStatic) { { "shared", new PlatformObject("shared") { { "sdk", sdk } } } },
+            new(Classes.GlobalStatic)
+            {
+                {
+                    "shared",
+                    new PlatformObject("shared") { { "sdk", sdk } }
+                },
+            },
             new(Classes.LogLevel) { { "fromInt", "(I)L", _ => new PlatformObject(Classes.LogLevel) } },
-            new(Classes.ReassignmentTrigger) { { "valueOf", "(Ljava/lang/String;)L", _ => new PlatformObject(Classes.ReassignmentTrigger) } },
+            new(Classes.ReassignmentTrigger)
+            {
+                { "valueOf", "(Ljava/lang/String;)L", _ => new PlatformObject(Classes.ReassignmentTrigger) },
+            },
         ];
 
-        void Observer(string unit, string method, string type) => joybay.Field(unit).Add(
-            method, $"(L{JoybayPackage}.{type};)V", arguments => Observers[type[(type.IndexOf('/') + 1)..]] = (PlatformProxy)arguments[0]!);
+        void Observer(string unit, string method, string type) =>
+            joybay
+                .Field(unit)
+                .Add(method, $"(L{JoybayPackage}.{type};)V", arguments =>
+                    Observers[type[(type.IndexOf('/') + 1)..]] = (PlatformProxy)arguments[0]!
+                );
     }
 
     public PlatformLibrary Library { get; }
@@ -83,30 +112,33 @@ internal sealed class AnsweringLibrary
     public void Answer(string method, int code) => answers[method] = callback => callback.Answer(code);
 
     /// <summary>Answers only when <see cref="Late"/> is called.</summary>
-    public void AnswerLate(string method, IMessage reply) => answers[method] = callback => Late = () => callback.Answer(reply.ToByteArray());
+    public void AnswerLate(string method, IMessage reply) =>
+        answers[method] = callback => Late = () => callback.Answer(reply.ToByteArray());
 
     public void Fail(string method, int origin, int domain, int scope, int detail) =>
         answers[method] = callback => callback.Fail(origin, domain, scope, detail);
 
     /// <summary>The message that the last call sent.</summary>
-    public T Sent<T>() where T : IMessage<T>, new()
+    public T Sent<T>()
+        where T : IMessage<T>, new()
     {
         var message = new T();
         message.MergeFrom(Calls[^1].Arguments.OfType<byte[]>().Single());
         return message;
     }
 
-    private void Answers(PlatformObject platform, string method, string signature) => platform.Add(method, signature, arguments =>
-    {
-        Calls.Add((method, arguments));
-        var callback = (PlatformProxy)arguments[^1]!;
-        if (answers.TryGetValue(method, out var answer))
+    private void Answers(PlatformObject platform, string method, string signature) =>
+        platform.Add(method, signature, arguments =>
         {
-            answer(callback);
-        }
-        else
-        {
-            callback.Answer([]);
-        }
-    });
+            Calls.Add((method, arguments));
+            var callback = (PlatformProxy)arguments[^1]!;
+            if (answers.TryGetValue(method, out var answer))
+            {
+                answer(callback);
+            }
+            else
+            {
+                callback.Answer([]);
+            }
+        });
 }

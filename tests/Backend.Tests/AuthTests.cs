@@ -16,7 +16,12 @@ public sealed class AuthTests : BackendTest
         RefreshToken = "refresh",
         ExpiredAt = new() { Seconds = 3600 },
         InstallationUid = "installation",
-        User = new() { UserUid = "user", IsNewlyCreated = true, CreatedAt = new() { Nanos = 150 } },
+        User = new()
+        {
+            UserUid = "user",
+            IsNewlyCreated = true,
+            CreatedAt = new() { Nanos = 150 },
+        },
     };
 
     [Fact]
@@ -25,14 +30,21 @@ public sealed class AuthTests : BackendTest
         Platform.Answer("authRawAsync", new AuthenticateResponse { Session = Session });
 
         var outcome = await Sdk.Joybay.Auth.Authenticate(isSandbox: true);
-        var whole = await Sdk.Joybay.Auth.Authenticate(["a", "b", "a"], isSandbox: false, new RestoreInquiry("old", "user"));
+        var whole = await Sdk.Joybay.Auth.Authenticate(
+            ["a", "b", "a"],
+            isSandbox: false,
+            new RestoreInquiry("old", "user")
+        );
 
         Assert.Equal(new("installation", "user", false, true, DateTime.UnixEpoch.AddTicks(1)), outcome.Value);
         Assert.Equal("session", whole.Value!.Session.SessionUid);
         Assert.Equal("Success(skyloom.protocol.functional.auth.v1.AuthenticateResponse)", $"{whole}");
         var request = Platform.Sent<AuthenticateRequest>();
         Assert.Equal(["a", "b", "a"], request.IncludeFields.Select(field => field.FieldName));
-        Assert.Equal(("old", "user", false), (request.RestoreInquiry.InstallationUid, request.RestoreInquiry.UserUid, request.IsSandbox));
+        Assert.Equal(
+            ("old", "user", false),
+            (request.RestoreInquiry.InstallationUid, request.RestoreInquiry.UserUid, request.IsSandbox)
+        );
     }
 
     [Fact]
@@ -47,20 +59,30 @@ public sealed class AuthTests : BackendTest
 
         Assert.Equal(("Desk", "Linux"), (request.DeviceInfo.DeviceModel, request.DeviceInfo.OperatingSystem));
         var mobile = request.DeviceInfo.Mobile;
-        Assert.Equal((1080, 1920, 4096, "Wi-Fi"), (mobile.ScreenWidth, mobile.ScreenHeight, mobile.RamSize, mobile.NetworkType));
+        Assert.Equal(
+            (1080, 1920, 4096, "Wi-Fi"),
+            (mobile.ScreenWidth, mobile.ScreenHeight, mobile.RamSize, mobile.NetworkType)
+        );
         Assert.True(mobile.HasSupportsFaceIdOrBiometric && !mobile.SupportsFaceIdOrBiometric);
         var app = request.AppPlatformInfo;
         Assert.Equal(("1.2.3", "secret-ad", "device-4711"), (app.AppVersion, app.Android.Gaid, app.Android.AndroidId));
         Assert.Equal(
             (DistributionPlatform.GooglePlayStore, DistributionMethod.Store, AccessMode.Native),
-            (request.DistributionPlatform, request.DistributionMethod, request.AccessMode));
+            (request.DistributionPlatform, request.DistributionMethod, request.AccessMode)
+        );
         Assert.Equal("lexora://open", request.AttributionInfo.ReferrerSource);
-        Assert.DoesNotContain(Lines, line => line.Contains("secret-ad") || line.Contains("device-4711") || line.Contains(request.InstallationUid));
+        Assert.DoesNotContain(Lines, line =>
+            line.Contains("secret-ad") || line.Contains("device-4711") || line.Contains(request.InstallationUid)
+        );
     }
 
     [Theory]
     [InlineData(null, null, null)]
-    [InlineData("AABBCCDD-0000-0000-0000-000000000001", "33221100554477668899AABBCCDDEEFF", "aabbccdd-0000-0000-0000-000000000001")]
+    [InlineData(
+        "AABBCCDD-0000-0000-0000-000000000001",
+        "33221100554477668899AABBCCDDEEFF",
+        "aabbccdd-0000-0000-0000-000000000001"
+    )]
     [InlineData("no id", "33221100554477668899AABBCCDDEEFF", "00112233-4455-6677-8899-aabbccddeeff")]
     [InlineData(null, "00000000000000000000000000000000", "00000000-0000-0000-0000-000000000000")]
     [InlineData(null, "332211005544776688", null)]
@@ -84,7 +106,8 @@ public sealed class AuthTests : BackendTest
     public async Task An_id_that_cannot_be_read_now_is_not_lost()
     {
         var kept = await SentId();
-        string first, second;
+        string first,
+            second;
         using (new FileStream(Path.Combine(DataFolder, File), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
         {
             first = await SentId();

@@ -38,7 +38,8 @@ public abstract class BackendTest : ISkyloomRuntime, IDisposable
 
     protected List<string> Lines { get; } = [];
 
-    public void Log(LogLevel level, string line) => Lines.Add($"{level} {line[(line.IndexOf("Skyloom: ", StringComparison.Ordinal) + 9)..]}");
+    public void Log(LogLevel level, string line) =>
+        Lines.Add($"{level} {line[(line.IndexOf("Skyloom: ", StringComparison.Ordinal) + 9)..]}");
 
     public void Dispose()
     {

@@ -14,7 +14,15 @@ public sealed class BridgeTests
 
         Assert.Equal("text a", text.CallByName("load", "a"));
         Assert.Equal("number 1", text.CallByName("load", 1));
-        Assert.Equal("taken", text.CallByName("take", new PlatformObject(JniConstants.Proxy.ReassignmentTrigger), new byte[2], new Callback()));
+        Assert.Equal(
+            "taken",
+            text.CallByName(
+                "take",
+                new PlatformObject(JniConstants.Proxy.ReassignmentTrigger),
+                new byte[2],
+                new Callback()
+            )
+        );
         Assert.Throws<MissingMethodException>(() => text.CallByName("load", "a", "b"));
         Assert.Throws<MissingMethodException>(() => text.CallByName("take", text, new byte[2], new Callback()));
         Assert.Throws<ArgumentException>(() => text.Call("load", "(I)Ljava/lang/String;", "a"));
@@ -48,12 +56,17 @@ public sealed class BridgeTests
 
     private sealed class Callback : PlatformProxy
     {
-        public Callback() : base(JniConstants.Proxy.ByteArrayCallback) => On("onResult", arguments =>
-            throw new InvalidOperationException(arguments[0] is byte[] bytes ? $"{bytes.Length} bytes" : "null"));
+        public Callback()
+            : base(JniConstants.Proxy.ByteArrayCallback) =>
+            On("onResult", arguments =>
+                throw new InvalidOperationException(arguments[0] is byte[] bytes ? $"{bytes.Length} bytes" : "null")
+            );
 
         public List<string> Heard { get; } = [];
 
         protected override void Failed(string method, Exception exception) =>
-            Heard.Add($"{method}: {(exception is InvalidOperationException ? exception.Message : exception.GetType().Name)}");
+            Heard.Add(
+                $"{method}: {(exception is InvalidOperationException ? exception.Message : exception.GetType().Name)}"
+            );
     }
 }

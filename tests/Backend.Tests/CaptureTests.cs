@@ -56,8 +56,10 @@ public sealed class CaptureTests : BackendTest
         var capture = Sdk.Tallybay.Capture;
         var outcomes = new[]
         {
-            capture.SetUserProperty("a", new(1)), capture.SetUserPropertyOnce("a", new(1)),
-            capture.SetUserPropertyPermanently("a", new(1)), capture.AddUserProperty("a", PropertyValue.Null()),
+            capture.SetUserProperty("a", new(1)),
+            capture.SetUserPropertyOnce("a", new(1)),
+            capture.SetUserPropertyPermanently("a", new(1)),
+            capture.AddUserProperty("a", PropertyValue.Null()),
         };
 
         Assert.All(outcomes, outcome => Assert.True(outcome.IsOk));
@@ -77,7 +79,8 @@ public sealed class CaptureTests : BackendTest
     {
         var value = Value.Parser.ParseJson(named);
         var outcome = Sdk.Tallybay.Capture.UnsetUserProperty(
-            value.StructValue is { } fields ? new PropertyValue(fields) : new PropertyValue([new("a")]));
+            value.StructValue is { } fields ? new PropertyValue(fields) : new PropertyValue([new("a")])
+        );
 
         Assert.Equal(tree is not null, outcome.IsOk);
         Assert.Equal(tree, tree is null ? null : Platform.Sent<Value>().ToString());

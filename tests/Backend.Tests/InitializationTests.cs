@@ -19,7 +19,12 @@ public sealed class InitializationTests : BackendTest
     [InlineData(null, 0, "Failure(InvalidApiKey, [CrossPlatform/Input])", 0)]
     [InlineData("  ", 0, "Failure(InvalidApiKey, [CrossPlatform/Input])", 0)]
     [InlineData("key", 7, "Failure(Internal, [Native/Internal(Unspecified)])", 1)]
-    public async Task Without_the_platforms_consent_nothing_more_is_sent(string? key, int code, string outcome, int calls)
+    public async Task Without_the_platforms_consent_nothing_more_is_sent(
+        string? key,
+        int code,
+        string outcome,
+        int calls
+    )
     {
         Platform.Answer("initAsync", code);
 

@@ -15,7 +15,10 @@ public sealed class NativeMemoryTests : BackendTest
 
         Assert.Equal(5, MemoryConversion.DecodeFromBytes(Timestamp.Parser, key, 2).Seconds);
         Assert.Equal(0, Interop.AsPinnedDataAddress(bytes));
-        Assert.Equal("Error Failed to pin memory. This is critical error resulting in no operation.", Assert.Single(Lines));
+        Assert.Equal(
+            "Error Failed to pin memory. This is critical error resulting in no operation.",
+            Assert.Single(Lines)
+        );
         Assert.Same(bytes, Interop.Get<byte[]>(key));
         Interop.FreeHandleMemory(key);
         Interop.FreeHandleMemory(key);

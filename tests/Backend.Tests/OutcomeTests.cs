@@ -12,7 +12,14 @@ public sealed class OutcomeTests : BackendTest
     [InlineData(2, 9, 0, 42, "[Native/Internal(42)]", SdkErrorKind.Internal)]
     [InlineData(2, 4, 12, 1, "[Native/Execution(Unspecified)]", SdkErrorKind.Execution)]
     [InlineData(0, 0, 0, 0, "[0/Internal(Unspecified)]", SdkErrorKind.Internal)]
-    public async Task The_platforms_four_codes_become_a_report(int origin, int domain, int scope, int detail, string text, SdkErrorKind kind)
+    public async Task The_platforms_four_codes_become_a_report(
+        int origin,
+        int domain,
+        int scope,
+        int detail,
+        string text,
+        SdkErrorKind kind
+    )
     {
         Platform.Fail("requestTimeAsync", origin, domain, scope, detail);
 
@@ -40,9 +47,14 @@ public sealed class OutcomeTests : BackendTest
     {
         var report = SdkErrorReport.FromCodes(2, 4, 1, 2);
         var failure = Outcome<StateResolution, ApiError<SaveMyStateExecution>>.Error(
-            new(SdkErrorKind.Execution, SaveMyStateExecution.StaleVersion), report);
+            new(SdkErrorKind.Execution, SaveMyStateExecution.StaleVersion),
+            report
+        );
 
-        Assert.Equal("Failure(Execution(StaleVersion), [Native/Execution(StateStorage(StaleVersion))])", failure.ToString());
+        Assert.Equal(
+            "Failure(Execution(StaleVersion), [Native/Execution(StateStorage(StaleVersion))])",
+            failure.ToString()
+        );
         Assert.Equal("Success(5)", Outcome<int, ApiError>.Ok(5).ToString());
         Assert.Equal("Ok", Outcome<ApiError>.Ok.ToString());
     }

@@ -12,31 +12,51 @@ public sealed class PersonalizationTests : BackendTest
     [Fact]
     public async Task Flags_and_configurations_have_values_of_their_kind()
     {
-        Platform.Answer("getMyPersonalizationAsync", new GetMyPersonalizationResponse
-        {
-            FeatureFlagVariations =
+        Platform.Answer(
+            "getMyPersonalizationAsync",
+            new GetMyPersonalizationResponse
             {
-                new Flag { FeatureFlag = new() { Name = "segment" }, StringValue = "b" },
-                new Flag { FeatureFlag = new() { Name = "on" }, BoolValue = " TRUE " },
-                new Flag { FeatureFlag = new() { Name = "off" }, BoolValue = "yes" },
-                new Flag { IntValue = 3, IsDefault = true },
-                new Flag(),
-            },
-            Configs =
-            {
-                new Config { Key = "text", StringValue = "[]" },
-                new Config { Key = "struct", StructValue = new() { Fields = { ["a"] = Value.ForBool(true) } } },
-                new Config { Key = "none" },
-            },
-        });
+                FeatureFlagVariations =
+                {
+                    new Flag
+                    {
+                        FeatureFlag = new() { Name = "segment" },
+                        StringValue = "b",
+                    },
+                    new Flag
+                    {
+                        FeatureFlag = new() { Name = "on" },
+                        BoolValue = " TRUE ",
+                    },
+                    new Flag
+                    {
+                        FeatureFlag = new() { Name = "off" },
+                        BoolValue = "yes",
+                    },
+                    new Flag { IntValue = 3, IsDefault = true },
+                    new Flag(),
+                },
+                Configs =
+                {
+                    new Config { Key = "text", StringValue = "[]" },
+                    new Config
+                    {
+                        Key = "struct",
+                        StructValue = new() { Fields = { ["a"] = Value.ForBool(true) } },
+                    },
+                    new Config { Key = "none" },
+                },
+            }
+        );
 
         var info = (await Sdk.Joybay.Personalization.All()).Value;
 
         Assert.Equal(
-            "PersonalizationInfo { FeatureFlags = [FeatureFlagVariation(segment=\"b\"), FeatureFlagVariation(on=true), " +
-            "FeatureFlagVariation(off=false), FeatureFlagVariation(=3), FeatureFlagVariation(=nullvalue)], " +
-            "Configs = [PersonalizedConfig(text, \"[]\"), PersonalizedConfig(struct, { \"a\": true }), PersonalizedConfig(none, nullvalue)] }",
-            info.ToString());
+            "PersonalizationInfo { FeatureFlags = [FeatureFlagVariation(segment=\"b\"), FeatureFlagVariation(on=true), "
+                + "FeatureFlagVariation(off=false), FeatureFlagVariation(=3), FeatureFlagVariation(=nullvalue)], "
+                + "Configs = [PersonalizedConfig(text, \"[]\"), PersonalizedConfig(struct, { \"a\": true }), PersonalizedConfig(none, nullvalue)] }",
+            info.ToString()
+        );
         Assert.Null(info.FeatureFlags![3].Key);
     }
 
@@ -44,12 +64,18 @@ public sealed class PersonalizationTests : BackendTest
     public async Task Only_what_is_named_is_asked_for()
     {
         await Sdk.Joybay.Personalization.FeatureFlags(["a", "b"]);
-        Assert.Equal(new() { Query = new() { FeatureFlagNames = { "a", "b" } } }, Platform.Sent<GetMyPersonalizationRequest>());
+        Assert.Equal(
+            new() { Query = new() { FeatureFlagNames = { "a", "b" } } },
+            Platform.Sent<GetMyPersonalizationRequest>()
+        );
 
         await Sdk.Joybay.Personalization.Configs(null);
         Assert.Equal(new() { Query = new() }, Platform.Sent<GetMyPersonalizationRequest>());
 
-        await Sdk.Joybay.Personalization.Reassign(ReassignmentTrigger.AdValue, new Dictionary<string, string> { ["a"] = "1" });
+        await Sdk.Joybay.Personalization.Reassign(
+            ReassignmentTrigger.AdValue,
+            new Dictionary<string, string> { ["a"] = "1" }
+        );
         Assert.Equal(new() { Fields = { ["a"] = Value.ForString("1") } }, Platform.Sent<Struct>());
     }
 

@@ -8,8 +8,11 @@ namespace Lexora.Backend.Tests;
 public sealed class PurchaseTests : BackendTest
 {
     [Theory]
-    [InlineData("""[{"id":"a","title":"Coins","description":"Many","price":"1 €"}]""",
-        "IapProduct(ID=a, Title=Coins, Description=Many, Price=1 €)", "Info [IAP] Products JSON: ")]
+    [InlineData(
+        """[{"id":"a","title":"Coins","description":"Many","price":"1 €"}]""",
+        "IapProduct(ID=a, Title=Coins, Description=Many, Price=1 €)",
+        "Info [IAP] Products JSON: "
+    )]
     [InlineData("""{"id":"a"}""", "", "Info [IAP] Products JSON: ")]
     [InlineData("""[{"id":"a","title":"Coins","description":"Many"}]""", "", "Error [IAP] Failed to parse products: ")]
     [InlineData(null, "", "Warn [IAP] LoadProducts callback: null result")]
@@ -34,13 +37,19 @@ public sealed class PurchaseTests : BackendTest
         var iap = Sdk.Joybay.Iap;
         Func<Task>[] operations =
         [
-            () => iap.LoadProducts(["a"]), () => iap.Purchase("a", GoogleIapStrategy.Consume), () => iap.PurchaseWithInvoice(default, default),
-            iap.ClearOwnedPurchases, iap.RestorePurchases,
+            () => iap.LoadProducts(["a"]),
+            () => iap.Purchase("a", GoogleIapStrategy.Consume),
+            () => iap.PurchaseWithInvoice(default, default),
+            iap.ClearOwnedPurchases,
+            iap.RestorePurchases,
         ];
 
         foreach (var operation in operations)
         {
-            Assert.Equal("Skyloom IAP module is disabled in this release.", (await Assert.ThrowsAsync<NotImplementedException>(operation)).Message);
+            Assert.Equal(
+                "Skyloom IAP module is disabled in this release.",
+                (await Assert.ThrowsAsync<NotImplementedException>(operation)).Message
+            );
         }
 
         Assert.Empty(Platform.Calls);
@@ -56,38 +65,63 @@ public sealed class PurchaseTests : BackendTest
         var platform = Platform.Observers["IapCallbacksDelegate"];
 
         platform.Call("iapPurchaseCompleted", "a", "token");
-        platform.Call("iapPurchaseFailed", "b", new PlatformObject("error") { { "getMessage", "()Ljava/lang/String;", _ => "no money" } });
+        platform.Call(
+            "iapPurchaseFailed",
+            "b",
+            new PlatformObject("error") { { "getMessage", "()Ljava/lang/String;", _ => "no money" } }
+        );
         platform.Call("iapPurchaseFailed", "b", null);
         platform.Call("iapPurchaseValidationLimitExceeded", "c", "token");
         platform.Call("iapProductsLoaded", (object)new[] { "a" });
 
-        Assert.Equal(["IapPurchase(ProductId=a, OrderId=, PurchaseTime=0, IsAcknowledged=True)", "b -1", "b -1", "c"], told);
+        Assert.Equal(
+            ["IapPurchase(ProductId=a, OrderId=, PurchaseTime=0, IsAcknowledged=True)", "b -1", "b -1", "c"],
+            told
+        );
         Assert.Equal(
             ["Error [IAP] Purchase failed: b — no money", "Error [IAP] Purchase failed: b — Unknown error"],
-            Lines.Where(line => line.StartsWith("Error", StringComparison.Ordinal)));
+            Lines.Where(line => line.StartsWith("Error", StringComparison.Ordinal))
+        );
         Assert.DoesNotContain(Lines, line => line.Contains("token"));
     }
 
     [Fact]
     public async Task Offers_hold_bundles()
     {
-        Platform.Answer("loadValuePropositionsAsync", new ListValuePropositionsResponse
-        {
-            ValuePropositions =
+        Platform.Answer(
+            "loadValuePropositionsAsync",
+            new ListValuePropositionsResponse
             {
-                new Offer
+                ValuePropositions =
                 {
-                    PlaceName = "shop",
-                    Bundles = { new InAppStoreBundle { BundleKey = "small", ShowLimit = 0, Items = { new InAppStoreBundleItem { Name = "coin", Amount = 5 } } } },
+                    new Offer
+                    {
+                        PlaceName = "shop",
+                        Bundles =
+                        {
+                            new InAppStoreBundle
+                            {
+                                BundleKey = "small",
+                                ShowLimit = 0,
+                                Items =
+                                {
+                                    new InAppStoreBundleItem { Name = "coin", Amount = 5 },
+                                },
+                            },
+                        },
+                    },
                 },
-            },
-        });
+            }
+        );
 
         var place = Assert.Single(await Sdk.Joybay.Economy.LoadValuePropositions(" "));
 
         Assert.False(Platform.Sent<ListValuePropositionsRequest>().HasVariationName);
         var bundle = Assert.Single(place.Bundles);
-        Assert.Equal(("shop", "small", 0, null, 0), (place.PlaceName, bundle.BundleKey, bundle.ShowLimit, bundle.Group, bundle.InternalPrice));
+        Assert.Equal(
+            ("shop", "small", 0, null, 0),
+            (place.PlaceName, bundle.BundleKey, bundle.ShowLimit, bundle.Group, bundle.InternalPrice)
+        );
         Assert.Equal([new IapBundleItem("coin", 5)], bundle.Items);
 
         Platform.Fail("loadValuePropositionsAsync", 2, 2, 0, 1);

@@ -40,51 +40,104 @@ public sealed class ServiceTests : BackendTest
 
         await account.Link(new(AuthProvider.Custom, "me"));
         Assert.Equal(
-            new() { UserAuthenticationProvider = new() { Provider = AuthenticationProvider.Custom, AuthenticationUserUid = "me" } },
-            Platform.Sent<LinkRequest>());
+            new()
+            {
+                UserAuthenticationProvider = new()
+                {
+                    Provider = AuthenticationProvider.Custom,
+                    AuthenticationUserUid = "me",
+                },
+            },
+            Platform.Sent<LinkRequest>()
+        );
 
         await account.UpdateInstallationAttribution(new(Campaign: "spring", Partner: ""));
-        Assert.Equal(new() { AttributionInfo = new() { Campaign = "spring", Partner = "" } }, Platform.Sent<UpdateInstallationAttributionRequest>());
+        Assert.Equal(
+            new()
+            {
+                AttributionInfo = new() { Campaign = "spring", Partner = "" },
+            },
+            Platform.Sent<UpdateInstallationAttributionRequest>()
+        );
 
-        await account.UpdateMyCustomUserProperties(
-            [new("age", AccountUserPropertyType.Custom, new(12.5)), new("list", AccountUserPropertyType.Custom, new([new(1)]))]);
+        await account.UpdateMyCustomUserProperties([
+            new("age", AccountUserPropertyType.Custom, new(12.5)),
+            new("list", AccountUserPropertyType.Custom, new([new(1)])),
+        ]);
         Assert.Equal(
             [
-                new UserProperty { Name = "age", Type = UserPropertyType.Custom, IntValue = 12 },
+                new UserProperty
+                {
+                    Name = "age",
+                    Type = UserPropertyType.Custom,
+                    IntValue = 12,
+                },
                 new UserProperty { Name = "list", Type = UserPropertyType.Custom },
             ],
-            Platform.Sent<UpdateMyCustomUserPropertiesRequest>().Properties);
+            Platform.Sent<UpdateMyCustomUserPropertiesRequest>().Properties
+        );
 
-        Assert.False((await Sdk.InternalDevTools.Account.UpdateMyUser(restorationImmunityEnabled: false)).Value.RestorationImmunityEnabled);
+        Assert.False(
+            (await Sdk.InternalDevTools.Account.UpdateMyUser(restorationImmunityEnabled: false))
+                .Value
+                .RestorationImmunityEnabled
+        );
         Assert.True(Platform.Sent<UpdateMyUserRequest>().HasRestorationImmunityEnabled);
     }
 
     [Fact]
     public async Task The_players_properties_have_values_of_their_kind()
     {
-        Platform.Answer("listMyCustomUserPropertiesAsync", new ListMyCustomUserPropertiesResponse
-        {
-            Properties =
+        Platform.Answer(
+            "listMyCustomUserPropertiesAsync",
+            new ListMyCustomUserPropertiesResponse
             {
-                new UserProperty { Name = "age", Type = UserPropertyType.Custom, IntValue = 5 },
-                new UserProperty { Name = "tester", BoolValue = true },
-                new UserProperty(),
-            },
-        });
+                Properties =
+                {
+                    new UserProperty
+                    {
+                        Name = "age",
+                        Type = UserPropertyType.Custom,
+                        IntValue = 5,
+                    },
+                    new UserProperty { Name = "tester", BoolValue = true },
+                    new UserProperty(),
+                },
+            }
+        );
 
         var properties = (await Sdk.Joybay.Account.ListMyCustomUserProperties()).Value!;
 
         Assert.Equal(
-            ["AccountUserProperty(age, Custom, 5)", "AccountUserProperty(tester, Unspecified, true)", "AccountUserProperty(, Unspecified, nullvalue)"],
-            properties.Select(property => property.ToString()));
+            [
+                "AccountUserProperty(age, Custom, 5)",
+                "AccountUserProperty(tester, Unspecified, true)",
+                "AccountUserProperty(, Unspecified, nullvalue)",
+            ],
+            properties.Select(property => property.ToString())
+        );
     }
 
     [Fact]
     public async Task A_configuration_has_a_version()
     {
-        Platform.Answer("getActiveConfigAsync", new GetActiveConfigResponse { Config = new() { Key = "shop", Version = 3, StringValue = "text" } });
+        Platform.Answer(
+            "getActiveConfigAsync",
+            new GetActiveConfigResponse
+            {
+                Config = new()
+                {
+                    Key = "shop",
+                    Version = 3,
+                    StringValue = "text",
+                },
+            }
+        );
 
-        Assert.Equal("Success(ActiveConfig(shop, v3, \"text\"))", (await Sdk.Joybay.ConfigStorage.GetActiveConfig("shop")).ToString());
+        Assert.Equal(
+            "Success(ActiveConfig(shop, v3, \"text\"))",
+            (await Sdk.Joybay.ConfigStorage.GetActiveConfig("shop")).ToString()
+        );
         Assert.Equal(SdkErrorKind.Input, (await Sdk.Joybay.ConfigStorage.GetActiveConfig(" ")).Status.Kind);
         Assert.Single(Platform.Calls);
     }
@@ -101,7 +154,14 @@ public sealed class ServiceTests : BackendTest
                 {
                     Id = "1",
                     NotificationType = "gift",
-                    Content = new() { Fields = { ["items"] = Value.ForList(Value.ForNumber(1), Value.ForString("coin")), ["none"] = Value.ForNull() } },
+                    Content = new()
+                    {
+                        Fields =
+                        {
+                            ["items"] = Value.ForList(Value.ForNumber(1), Value.ForString("coin")),
+                            ["none"] = Value.ForNull(),
+                        },
+                    },
                 },
             },
         };
@@ -111,9 +171,10 @@ public sealed class ServiceTests : BackendTest
         Platform.Observers["NotificationsReceivedObserver"].Call("received", new byte[] { 10 });
 
         Assert.Equal(
-            "SkyloomNotification { Id = \"1\", CreatedAt = Seconds: 0, Nanoseconds: 0, Persisted = False, " +
-            "NotificationType = \"gift\", Content = { items: [ 1, \"coin\" ], none: null } }",
-            Assert.Single(heard).ToString());
+            "SkyloomNotification { Id = \"1\", CreatedAt = Seconds: 0, Nanoseconds: 0, Persisted = False, "
+                + "NotificationType = \"gift\", Content = { items: [ 1, \"coin\" ], none: null } }",
+            Assert.Single(heard).ToString()
+        );
         Assert.StartsWith("Error Failed to decode notification bytes: ", Lines[^1], StringComparison.Ordinal);
 
         await Sdk.Joybay.Notification.ListNotifications([]);
@@ -125,52 +186,89 @@ public sealed class ServiceTests : BackendTest
     [Fact]
     public async Task Events_for_other_services_hold_only_what_is_known()
     {
-        await Sdk.Joybay.Integrations.AppsFlyerTrackEvent(new() { AppsflyerId = "id", City = "", IsLat = false, SkyloomAppId = 4 });
+        await Sdk.Joybay.Integrations.AppsFlyerTrackEvent(
+            new()
+            {
+                AppsflyerId = "id",
+                City = "",
+                IsLat = false,
+                SkyloomAppId = 4,
+            }
+        );
 
-        Assert.Equal(new() { AppsflyerId = "id", City = "", IsLat = false, SkyloomAppId = 4 }, Platform.Sent<TrackEventRequest>());
+        Assert.Equal(
+            new()
+            {
+                AppsflyerId = "id",
+                City = "",
+                IsLat = false,
+                SkyloomAppId = 4,
+            },
+            Platform.Sent<TrackEventRequest>()
+        );
         Assert.Equal(
             TrackEventRequest.Descriptor.Fields.InDeclarationOrder().Select(field => field.PropertyName).Order(),
-            typeof(AppsFlyerTrackEvent).GetProperties().Select(property => property.Name).Order());
+            typeof(AppsFlyerTrackEvent).GetProperties().Select(property => property.Name).Order()
+        );
     }
 
     [Fact]
     public async Task The_balance_shows_items_with_their_rules()
     {
-        Platform.Answer("myFullBalance", new Economy.GetUserBalanceResponse
-        {
-            Balance = new()
+        Platform.Answer(
+            "myFullBalance",
+            new Economy.GetUserBalanceResponse
             {
-                Version = 2,
-                Items =
+                Balance = new()
                 {
-                    new Economy.UserBalanceItem
+                    Version = 2,
+                    Items =
                     {
-                        Item = new() { Name = "coin", Type = (Economy.EconomyItemType)7, Tags = { "a", "b" } },
-                        Amount = 5,
-                        Mechanics =
+                        new Economy.UserBalanceItem
                         {
-                            new Economy.EconomyItemMechanics
+                            Item = new()
                             {
-                                Refill = new() { Name = "hourly", State = new() { RefilledAt = new() { Seconds = 1, Nanos = 999 } } },
+                                Name = "coin",
+                                Type = (Economy.EconomyItemType)7,
+                                Tags = { "a", "b" },
                             },
-                            new Economy.EconomyItemMechanics { Upgrade = new() { Config = new() { MaxLevel = 9 } } },
-                            new Economy.EconomyItemMechanics(),
+                            Amount = 5,
+                            Mechanics =
+                            {
+                                new Economy.EconomyItemMechanics
+                                {
+                                    Refill = new()
+                                    {
+                                        Name = "hourly",
+                                        State = new()
+                                        {
+                                            RefilledAt = new() { Seconds = 1, Nanos = 999 },
+                                        },
+                                    },
+                                },
+                                new Economy.EconomyItemMechanics
+                                {
+                                    Upgrade = new() { Config = new() { MaxLevel = 9 } },
+                                },
+                                new Economy.EconomyItemMechanics(),
+                            },
                         },
                     },
                 },
-            },
-        });
+            }
+        );
 
         var balance = (await Sdk.Joybay.Economy.MyFullBalance()).Value;
 
         Assert.Equal(
-            "UserBalance(Version=2, Items=[BalanceItem(Item=EconomyItem(Name=coin, Category=, Kind=Unspecified, IsConsumable=False, " +
-            "Implicit=False, Tags=[a,b], CustomPropertiesJson=), Amount=5, Mechanics=[" +
-            "ItemMechanic(Name=hourly, ExternalProcessing=False, ProcessingOrder=0, Kind=Refill, " +
-            "Refill(Amount=0, IntervalSeconds=0, RefilledAt=1970-01-01T00:00:01.0000009+00:00)), " +
-            "ItemMechanic(Name=, ExternalProcessing=False, ProcessingOrder=0, Kind=Upgrade, Upgrade(Level=0/9)), " +
-            "ItemMechanic(Name=, ExternalProcessing=False, ProcessingOrder=0, Kind=None, None)])])",
-            balance.ToString());
+            "UserBalance(Version=2, Items=[BalanceItem(Item=EconomyItem(Name=coin, Category=, Kind=Unspecified, IsConsumable=False, "
+                + "Implicit=False, Tags=[a,b], CustomPropertiesJson=), Amount=5, Mechanics=["
+                + "ItemMechanic(Name=hourly, ExternalProcessing=False, ProcessingOrder=0, Kind=Refill, "
+                + "Refill(Amount=0, IntervalSeconds=0, RefilledAt=1970-01-01T00:00:01.0000009+00:00)), "
+                + "ItemMechanic(Name=, ExternalProcessing=False, ProcessingOrder=0, Kind=Upgrade, Upgrade(Level=0/9)), "
+                + "ItemMechanic(Name=, ExternalProcessing=False, ProcessingOrder=0, Kind=None, None)])])",
+            balance.ToString()
+        );
         Assert.Equal("Success(UserBalance(Version=0, Items=[]))", (await Sdk.Joybay.Economy.MyBalance()).ToString());
     }
 
@@ -184,7 +282,11 @@ public sealed class ServiceTests : BackendTest
         Assert.Equal(TrackExecution.SourceVersionMismatch, outcome.Status.Execution);
         Assert.Equal(
             new Economy.UserBalanceChangeOperation { ItemName = "coin", DeltaAmount = -5 },
-            Assert.Single(Platform.Sent<Economy.UpdateUserBalanceRequest>().Operations));
-        Assert.Equal("BalanceChange(ItemName=coin, DeltaAmount=+5, Reason=<none>)", new BalanceChange("coin", 5).ToString());
+            Assert.Single(Platform.Sent<Economy.UpdateUserBalanceRequest>().Operations)
+        );
+        Assert.Equal(
+            "BalanceChange(ItemName=coin, DeltaAmount=+5, Reason=<none>)",
+            new BalanceChange("coin", 5).ToString()
+        );
     }
 }

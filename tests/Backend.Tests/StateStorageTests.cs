@@ -16,14 +16,27 @@ public sealed class StateStorageTests : BackendTest
 
         Assert.False(outcome.Value.ShouldVerifyStateValidity);
         var state = Assert.Single(Platform.Sent<SaveMyStatesRequest>().States);
-        Assert.Equal(("key", "text", "1.2.3", 0L), (state.Key, state.StringValue, state.AppVersion, state.StateVersion));
+        Assert.Equal(
+            ("key", "text", "1.2.3", 0L),
+            (state.Key, state.StringValue, state.AppVersion, state.StateVersion)
+        );
         Assert.Equal(isSent, state.HasBulkVersion);
     }
 
     [Fact]
     public async Task The_platform_can_answer_with_other_states()
     {
-        Platform.Answer("saveMyStateRawAsync", new SaveMyStatesRequest { States = { new State { Key = "a" }, new State { Key = "b" } } });
+        Platform.Answer(
+            "saveMyStateRawAsync",
+            new SaveMyStatesRequest
+            {
+                States =
+                {
+                    new State { Key = "a" },
+                    new State { Key = "b" },
+                },
+            }
+        );
 
         var resolution = (await Sdk.Joybay.StateStorage.SaveMyState("a", "text")).Value;
 
@@ -34,10 +47,24 @@ public sealed class StateStorageTests : BackendTest
     [Fact]
     public async Task States_are_listed_in_the_platforms_order()
     {
-        Platform.Answer("listMyStatesRawAsync", new ListMyStatesResponse
-        {
-            States = { new State { Key = "b", StringValue = "text", AppVersion = "1", StateVersion = 2, BulkVersion = 3 }, new State { Key = "a" } },
-        });
+        Platform.Answer(
+            "listMyStatesRawAsync",
+            new ListMyStatesResponse
+            {
+                States =
+                {
+                    new State
+                    {
+                        Key = "b",
+                        StringValue = "text",
+                        AppVersion = "1",
+                        StateVersion = 2,
+                        BulkVersion = 3,
+                    },
+                    new State { Key = "a" },
+                },
+            }
+        );
 
         var states = (await Sdk.Joybay.StateStorage.ListMyStates()).Value!;
 

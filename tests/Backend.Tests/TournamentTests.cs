@@ -9,17 +9,32 @@ public sealed class TournamentTests : BackendTest
     [Fact]
     public async Task Joining_names_the_parts_of_the_leaderboard_to_see()
     {
-        Platform.Answer("joinTournamentAsync", new Messages.JoinTournamentResponse
-        {
-            ParticipationUid = "me",
-            UserTournament = new() { Status = Messages.UserTournamentStatus.Participating, Tournament = new() { Key = "cup", SequenceNumber = 0 } },
-            LeaderboardWindows =
+        Platform.Answer(
+            "joinTournamentAsync",
+            new Messages.JoinTournamentResponse
             {
-                new Messages.LeaderboardWindow { Participants = { new Messages.LeaderboardParticipant { Position = 1, Name = "Ada" } } },
-            },
-        });
+                ParticipationUid = "me",
+                UserTournament = new()
+                {
+                    Status = Messages.UserTournamentStatus.Participating,
+                    Tournament = new() { Key = "cup", SequenceNumber = 0 },
+                },
+                LeaderboardWindows =
+                {
+                    new Messages.LeaderboardWindow
+                    {
+                        Participants =
+                        {
+                            new Messages.LeaderboardParticipant { Position = 1, Name = "Ada" },
+                        },
+                    },
+                },
+            }
+        );
 
-        var join = (await Sdk.Joybay.Tournament.Join("cup", " ", null, [LeaderboardSlice.Top(10), LeaderboardSlice.AroundMe(5)])).Value;
+        var join = (
+            await Sdk.Joybay.Tournament.Join("cup", " ", null, [LeaderboardSlice.Top(10), LeaderboardSlice.AroundMe(5)])
+        ).Value;
 
         Assert.Equal(
             new()
@@ -31,8 +46,12 @@ public sealed class TournamentTests : BackendTest
                     new Messages.LeaderboardWindowRequest { Size = 5 },
                 },
             },
-            Platform.Sent<Messages.JoinTournamentRequest>());
-        Assert.Equal(("me", UserTournamentStatus.Participating, null), (join.ParticipationUid, join.UserTournament.Status, join.Me));
+            Platform.Sent<Messages.JoinTournamentRequest>()
+        );
+        Assert.Equal(
+            ("me", UserTournamentStatus.Participating, null),
+            (join.ParticipationUid, join.UserTournament.Status, join.Me)
+        );
         var cup = join.UserTournament.Tournament;
         Assert.Equal(("cup", "", 0, null), (cup.Key, cup.Metadata, cup.SequenceNumber, cup.DemotionThreshold));
         Assert.Equal(new(1, 0, "Ada", ""), Assert.Single(Assert.Single(join.LeaderboardWindows).Participants));
@@ -41,11 +60,27 @@ public sealed class TournamentTests : BackendTest
     [Fact]
     public async Task Points_are_sent_with_their_time()
     {
-        await Sdk.Joybay.Tournament.Track("me", new TournamentCheckpoint(7, DateTimeOffset.UnixEpoch.AddSeconds(3)), null);
+        await Sdk.Joybay.Tournament.Track(
+            "me",
+            new TournamentCheckpoint(7, DateTimeOffset.UnixEpoch.AddSeconds(3)),
+            null
+        );
 
         Assert.Equal(
-            new() { ParticipationUid = "me", Scores = { new Messages.TournamentScores { AddScore = 7, AddedAt = new() { Seconds = 3 } } } },
-            Platform.Sent<Messages.AddTournamentScoreRequest>());
+            new()
+            {
+                ParticipationUid = "me",
+                Scores =
+                {
+                    new Messages.TournamentScores
+                    {
+                        AddScore = 7,
+                        AddedAt = new() { Seconds = 3 },
+                    },
+                },
+            },
+            Platform.Sent<Messages.AddTournamentScoreRequest>()
+        );
     }
 
     [Fact]
@@ -57,8 +92,14 @@ public sealed class TournamentTests : BackendTest
             Platform.Fail(method.Name, 2, 4, 4, 7);
         }
 
-        Assert.Equal(ClaimTournamentRewardExecution.RewardNotReady, (await tournament.ClaimReward("me")).Status.Execution);
-        Assert.Equal(JoinTournamentExecution.Unspecified, (await tournament.Join("cup", null, 3, null)).Status.Execution);
+        Assert.Equal(
+            ClaimTournamentRewardExecution.RewardNotReady,
+            (await tournament.ClaimReward("me")).Status.Execution
+        );
+        Assert.Equal(
+            JoinTournamentExecution.Unspecified,
+            (await tournament.Join("cup", null, 3, null)).Status.Execution
+        );
         var calls = Platform.Calls.Count;
         Assert.Equal(SdkErrorKind.Input, (await tournament.Join(" ", null, 3, null)).Status.Kind);
         Assert.Equal(SdkErrorKind.Input, (await tournament.StateBy("", null)).Status.Kind);

@@ -13,7 +13,10 @@ public class BoardModelTests
         var board = BoardModel.FromLevelCells(words, [4, -1, 0, 5, 3, 1, 2], (2, 2), null);
 
         Assert.Equal("C1 A1 / B2 A2", board.Visible());
-        Assert.Equal([(4, 2)], board.Cells.Where(cell => cell.IsHidden).Select(cell => (cell.GridIndex, cell.SequenceIndex)));
+        Assert.Equal(
+            [(4, 2)],
+            board.Cells.Where(cell => cell.IsHidden).Select(cell => (cell.GridIndex, cell.SequenceIndex))
+        );
     }
 
     [Fact]
@@ -32,7 +35,9 @@ public class BoardModelTests
     public void Impossible_boards_are_refused()
     {
         Assert.Throws<ArgumentNullException>("levelCells", () => BoardModel.FromLevelCells(null!, null, (2, 2), null));
-        Assert.Throws<ArgumentOutOfRangeException>("gridDims", () => BoardModel.FromLevelCells([], null, (-1, 2), null));
+        Assert.Throws<ArgumentOutOfRangeException>("gridDims", () =>
+            BoardModel.FromLevelCells([], null, (-1, 2), null)
+        );
     }
 
     [Fact]
@@ -43,7 +48,9 @@ public class BoardModelTests
         Assert.Empty(default(BoardMergeResult).Removes);
         Assert.True(default(BoardDelta).IsEmpty);
         Assert.False((BoardDelta.Empty with { PaintCompletion = BoardColorCompleteResult.Reset(0, [], []) }).IsEmpty);
-        Assert.Equal(new BoardCell(1, null!, "", "", "", false, false, false, false, 0, -1),
-            new BoardCell(1, "", "", "", "", false, false, false, false, 0, -1));
+        Assert.Equal(
+            new BoardCell(1, null!, "", "", "", false, false, false, false, 0, -1),
+            new BoardCell(1, "", "", "", "", false, false, false, false, 0, -1)
+        );
     }
 }

@@ -20,8 +20,18 @@ public class GluedGroupsTests
         return new(level, arrangement: 1, Numbers(InOrder), columns: 4, shiftKey);
     }
 
-    private static string Describe(GluedGroups groups) => string.Join(" | ", groups.Copy().Select(group =>
-        string.Join(' ', group.tiles.Select(tile => $"{tile.sequenceIndex}{string.Concat(tile.directions)}"))));
+    private static string Describe(GluedGroups groups) =>
+        string.Join(
+            " | ",
+            groups
+                .Copy()
+                .Select(group =>
+                    string.Join(
+                        ' ',
+                        group.tiles.Select(tile => $"{tile.sequenceIndex}{string.Concat(tile.directions)}")
+                    )
+                )
+        );
 
     [Theory]
     [InlineData("1,5", 0, "1Up 5Down")]
@@ -60,7 +70,9 @@ public class GluedGroupsTests
     [InlineData("0,1,4,5|9,10", 1, 6, "Target glued group would lose its shape")]
     public void No_drop_tears_a_group(string groups, int dragged, int target, string reason)
     {
-        Assert.Null(Glue(groups).PairsFor(Board(Words, InOrder, rows: 4, columns: 4), dragged, target, out var refusal));
+        Assert.Null(
+            Glue(groups).PairsFor(Board(Words, InOrder, rows: 4, columns: 4), dragged, target, out var refusal)
+        );
         Assert.Contains(reason, refusal);
     }
 
@@ -100,7 +112,11 @@ public class GluedGroupsTests
     [InlineData("0,1,4,5", "X", "0LeftUp 1RightUp 4DownLeft 5DownRight")]
     [InlineData("0,4,8,9,13", "B", "8Left 9RightUp 13Down")]
     [InlineData("0,4,8,12|1,5", "A", "4Up 8DownUp 12Down")]
-    public void A_completed_category_takes_its_words_out_of_their_groups(string groups, string category, string expected)
+    public void A_completed_category_takes_its_words_out_of_their_groups(
+        string groups,
+        string category,
+        string expected
+    )
     {
         var glue = Glue(groups);
 

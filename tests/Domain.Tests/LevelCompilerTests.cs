@@ -24,15 +24,29 @@ public class LevelCompilerTests
 
     private static List<Category> Categories()
     {
-        var hosts = Enumerable.Range(0, 240).Select(i => Category($"HOST{i}", null, i, [$"PICTURE{i}", $"SHARED{i / 2}"]));
+        var hosts = Enumerable
+            .Range(0, 240)
+            .Select(i => Category($"HOST{i}", null, i, [$"PICTURE{i}", $"SHARED{i / 2}"]));
         var pictures = Enumerable.Range(0, 60).Select(i => Category($"PICTURE{i}", "🎸", i, []));
         return [.. hosts, .. pictures];
     }
 
-    private static Category Category(string name, string? emoji, int number, IEnumerable<string> words, string? theme = null) => new(
-        Word(name, emoji), 1 + number % 3, theme ?? $"theme {number}", new HashSet<string>(),
-        [.. words.Concat(Enumerable.Range(0, 6).Select(i => $"{name}-{i}")).Select(word => Word(word))],
-        [Word($"HOST{number + 1}-1"), Word($"HOST{number + 2}-2")], number % 4 > 0 ? [] : [new(Word($"{name}-5"), $"About {name}-5")]);
+    private static Category Category(
+        string name,
+        string? emoji,
+        int number,
+        IEnumerable<string> words,
+        string? theme = null
+    ) =>
+        new(
+            Word(name, emoji),
+            1 + number % 3,
+            theme ?? $"theme {number}",
+            new HashSet<string>(),
+            [.. words.Concat(Enumerable.Range(0, 6).Select(i => $"{name}-{i}")).Select(word => Word(word))],
+            [Word($"HOST{number + 1}-1"), Word($"HOST{number + 2}-2")],
+            number % 4 > 0 ? [] : [new(Word($"{name}-5"), $"About {name}-5")]
+        );
 
     private static Word Word(string text, string? emoji = null) => new(text, emoji, Grammar.Of("en"));
 
@@ -51,12 +65,21 @@ public class LevelCompilerTests
     [Fact]
     public void A_category_stands_once_in_twenty_levels_and_never_again_with_the_same_words()
     {
-        var uses = Levels.SelectMany(level => level.GetWords().GroupBy(word => word.GetCategoryText()), (level, words) =>
-            (level.levelNumber, Category: words.Key, Words: string.Join(',', words.Select(word => word.GetWordText()).Order())));
+        var uses = Levels.SelectMany(
+            level => level.GetWords().GroupBy(word => word.GetCategoryText()),
+            (level, words) =>
+                (
+                    level.levelNumber,
+                    Category: words.Key,
+                    Words: string.Join(',', words.Select(word => word.GetWordText()).Order())
+                )
+        );
 
         Assert.All(uses.GroupBy(use => use.Category), category =>
         {
-            Assert.All(category.Zip(category.Skip(1)), pair => Assert.True(pair.Second.levelNumber - pair.First.levelNumber >= 20));
+            Assert.All(category.Zip(category.Skip(1)), pair =>
+                Assert.True(pair.Second.levelNumber - pair.First.levelNumber >= 20)
+            );
             Assert.Distinct(category.Select(use => use.Words));
         });
     }
@@ -64,28 +87,50 @@ public class LevelCompilerTests
     [Fact]
     public void Each_time_an_event_comes_most_of_it_is_new()
     {
-        var written = Enumerable.Range(0, 80).Select(i => Category($"SHEAF{i}", null, 1000 + 2 * i, [], $"harvest-{i % 5}"));
+        var written = Enumerable
+            .Range(0, 80)
+            .Select(i => Category($"SHEAF{i}", null, 1000 + 2 * i, [], $"harvest-{i % 5}"));
         var others = Enumerable.Range(0, 10).Select(i => Category($"SLEDGE{i}", null, 2000 + 2 * i, [], "snowfall-1"));
-        var language = new Language("en", [.. Categories(), .. written, .. others], new() { Season = new Dictionary<string, int> { ["harvest"] = 25 } });
-        static List<string> Written(Level level) => level.GetUniqueCategories().FindAll(name => name.StartsWith("SHEAF", StringComparison.Ordinal));
+        var language = new Language(
+            "en",
+            [.. Categories(), .. written, .. others],
+            new() { Season = new Dictionary<string, int> { ["harvest"] = 25 } }
+        );
+        static List<string> Written(Level level) =>
+            level.GetUniqueCategories().FindAll(name => name.StartsWith("SHEAF", StringComparison.Ordinal));
 
-        var sets = Collection.All.Where(collection => collection.Event == "harvest").Select(collection => collection.Make(language, Levels)).ToList();
+        var sets = Collection
+            .All.Where(collection => collection.Event == "harvest")
+            .Select(collection => collection.Make(language, Levels))
+            .ToList();
 
         Assert.All(sets, set =>
         {
             Assert.Equal(25, set.Count);
             Assert.All(set, level => Assert.Equal(3, Written(level).Count));
             Assert.All(set.SelectMany(Written).CountBy(name => name), row => Assert.InRange(row.Value, 1, 2));
-            Assert.DoesNotContain(set, level => level.GetUniqueCategories().Exists(name => name.StartsWith("SLEDGE", StringComparison.Ordinal)));
-            Assert.All(Levels.Zip(set), pair => Assert.Empty(pair.First.GetUniqueCategories().Intersect(pair.Second.GetUniqueCategories())));
+            Assert.DoesNotContain(set, level =>
+                level.GetUniqueCategories().Exists(name => name.StartsWith("SLEDGE", StringComparison.Ordinal))
+            );
+            Assert.All(Levels.Zip(set), pair =>
+                Assert.Empty(pair.First.GetUniqueCategories().Intersect(pair.Second.GetUniqueCategories()))
+            );
         });
         var rows = sets.ConvertAll(set => set.SelectMany(Written).Distinct().ToList());
-        Assert.All(rows.Zip(rows.Skip(1).Append(rows[0])), pair => Assert.InRange(3 * pair.First.Intersect(pair.Second).Count(), 0, pair.First.Count));
+        Assert.All(rows.Zip(rows.Skip(1).Append(rows[0])), pair =>
+            Assert.InRange(3 * pair.First.Intersect(pair.Second).Count(), 0, pair.First.Count)
+        );
     }
 
     [Fact]
-    public void No_word_stands_on_two_levels_in_a_row() => Assert.All(Levels.Zip(Levels.Skip(1)), pair =>
-        Assert.Empty(pair.First.GetWords().Select(word => word.GetWordText()).Intersect(pair.Second.GetWords().Select(word => word.GetWordText()))));
+    public void No_word_stands_on_two_levels_in_a_row() =>
+        Assert.All(Levels.Zip(Levels.Skip(1)), pair =>
+            Assert.Empty(
+                pair.First.GetWords()
+                    .Select(word => word.GetWordText())
+                    .Intersect(pair.Second.GetWords().Select(word => word.GetWordText()))
+            )
+        );
 
     /// <summary>People have read the levels, so what they have found changes no others.</summary>
     [Fact]
@@ -96,17 +141,42 @@ public class LevelCompilerTests
         var level = Levels[39];
         var (owner, other) = (level.GetUniqueCategories()[^1], level.GetUniqueCategories()[^2]);
         var word = level.GetCellsByCategory(owner)[^1].GetWordText();
-        var found = Categories().ConvertAll(category => category.Name != other ? category : new(
-            Word(other), category.Difficulty, category.Theme, category.Neighbours, category.Words, [Word($"{other}-X"), Word(word)], category.Facts));
+        var found = Categories()
+            .ConvertAll(category =>
+                category.Name != other
+                    ? category
+                    : new(
+                        Word(other),
+                        category.Difficulty,
+                        category.Theme,
+                        category.Neighbours,
+                        category.Words,
+                        [Word($"{other}-X"), Word(word)],
+                        category.Facts
+                    )
+            );
 
-        var levels = Main.Make(new("en", found, new() { Main = Count }) { Dealt = DealtLevels.Read(folder, found) }, []);
+        var levels = Main.Make(
+            new("en", found, new() { Main = Count }) { Dealt = DealtLevels.Read(folder, found) },
+            []
+        );
         var changed = DealtLevels.Changed(folder, [(Main, levels)]);
         File.AppendAllText(Path.Combine(folder, "levels.dealt"), "levels 1: A = B, C, D, E");
 
         Assert.Equal(["levels 40"], changed);
-        Assert.Equal(3, levels[39].GetCellsByCategory(owner).Select(cell => cell.GetWordText()).Intersect(level.GetCellsByCategory(owner).Select(cell => cell.GetWordText())).Count());
+        Assert.Equal(
+            3,
+            levels[39]
+                .GetCellsByCategory(owner)
+                .Select(cell => cell.GetWordText())
+                .Intersect(level.GetCellsByCategory(owner).Select(cell => cell.GetWordText()))
+                .Count()
+        );
         Assert.DoesNotContain(levels[39].GetWords(), cell => cell.GetWordText() == word);
-        Assert.Contains($"({Count + 1}): error", Assert.Throws<WordFileException>(() => DealtLevels.Read(folder, found)).Message);
+        Assert.Contains(
+            $"({Count + 1}): error",
+            Assert.Throws<WordFileException>(() => DealtLevels.Read(folder, found)).Message
+        );
         Directory.Delete(folder, recursive: true);
     }
 
@@ -115,10 +185,30 @@ public class LevelCompilerTests
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         DealtLevels.Write(folder, [(Main, Levels)]);
-        var rows = Levels[39].GetUniqueCategories().TakeLast(2).SelectMany(name => Levels[39].GetCellsByCategory(name).TakeLast(2)).Select(cell => cell.GetWordText()).ToList();
-        List<Category> found = [.. Categories(), new(Word("CHANCE"), 1, "chance", new HashSet<string>(), [.. rows.Append("ANOTHER").Select(word => Word(word))], [], [])];
+        var rows = Levels[39]
+            .GetUniqueCategories()
+            .TakeLast(2)
+            .SelectMany(name => Levels[39].GetCellsByCategory(name).TakeLast(2))
+            .Select(cell => cell.GetWordText())
+            .ToList();
+        List<Category> found =
+        [
+            .. Categories(),
+            new(
+                Word("CHANCE"),
+                1,
+                "chance",
+                new HashSet<string>(),
+                [.. rows.Append("ANOTHER").Select(word => Word(word))],
+                [],
+                []
+            ),
+        ];
 
-        var levels = Main.Make(new("en", found, new() { Main = Count }) { Dealt = DealtLevels.Read(folder, found) }, []);
+        var levels = Main.Make(
+            new("en", found, new() { Main = Count }) { Dealt = DealtLevels.Read(folder, found) },
+            []
+        );
 
         Assert.Equal(["levels 40"], DealtLevels.Changed(folder, [(Main, levels)]));
         Assert.Equal(3, levels[39].GetWords().Count(cell => rows.Contains(cell.GetWordText())));
@@ -129,17 +219,42 @@ public class LevelCompilerTests
     [Fact]
     public void Words_that_might_change_places_are_told_until_somebody_has_looked_at_them()
     {
-        var rows = Levels[39].GetUniqueCategories().TakeLast(2).Select(name => (Name: name, Word: Word(Levels[39].GetCellsByCategory(name)[^1].GetWordText()))).ToList();
+        var rows = Levels[39]
+            .GetUniqueCategories()
+            .TakeLast(2)
+            .Select(name => (Name: name, Word: Word(Levels[39].GetCellsByCategory(name)[^1].GetWordText())))
+            .ToList();
 
         Assert.Empty(Told([], []));
-        Assert.EndsWith($"level 40 may also have SHARED22 in {rows[1].Name}, {rows[1].Word.Text} in {rows[0].Name}", Assert.Single(Told(rows, [])));
+        Assert.EndsWith(
+            $"level 40 may also have SHARED22 in {rows[1].Name}, {rows[1].Word.Text} in {rows[0].Name}",
+            Assert.Single(Told(rows, []))
+        );
         Assert.Empty(Told(rows, [rows[1].Word]));
 
         IEnumerable<string> Told(IEnumerable<(string Name, Word Word)> found, IReadOnlyList<Word> lookedAt)
         {
-            var language = new Language("en", Categories().ConvertAll(category => !found.Any(row => row.Name == category.Name) ? category : new(
-                category.Title, category.Difficulty, category.Theme, category.Neighbours, category.Words,
-                found.Where(row => row.Name != category.Name).Select(row => Word(row.Word.Text.Split('-')[^1])), category.Facts, lookedAt)), new());
+            var language = new Language(
+                "en",
+                Categories()
+                    .ConvertAll(category =>
+                        !found.Any(row => row.Name == category.Name)
+                            ? category
+                            : new(
+                                category.Title,
+                                category.Difficulty,
+                                category.Theme,
+                                category.Neighbours,
+                                category.Words,
+                                found
+                                    .Where(row => row.Name != category.Name)
+                                    .Select(row => Word(row.Word.Text.Split('-')[^1])),
+                                category.Facts,
+                                lookedAt
+                            )
+                    ),
+                new()
+            );
             return Warnings.Of(language, [new(Main, language, [Levels[39]], [])], "");
         }
     }
@@ -147,23 +262,45 @@ public class LevelCompilerTests
     [Fact]
     public void A_row_is_never_without_its_key()
     {
-        var found = Categories().ConvertAll(category => category.IsPicture ? category : new(
-            Word(category.Name), category.Difficulty, category.Theme, category.Neighbours,
-            [.. category.Words.Select((word, place) => place == category.Words.Count - 1 ? word with { IsKey = true } : word)], [], []));
+        var found = Categories()
+            .ConvertAll(category =>
+                category.IsPicture
+                    ? category
+                    : new(
+                        Word(category.Name),
+                        category.Difficulty,
+                        category.Theme,
+                        category.Neighbours,
+                        [
+                            .. category.Words.Select(
+                                (word, place) => place == category.Words.Count - 1 ? word with { IsKey = true } : word
+                            ),
+                        ],
+                        [],
+                        []
+                    )
+            );
         var levels = Main.Make(new("en", found, new() { Main = 20 }), []);
-        Assert.All(levels.SelectMany(level => level.GetWords().GroupBy(cell => cell.GetCategoryText())).Where(row => row.Key.StartsWith("HOST")),
-            row => Assert.Contains(row, cell => cell.GetWordText() == $"{row.Key}-5"));
+        Assert.All(
+            levels
+                .SelectMany(level => level.GetWords().GroupBy(cell => cell.GetCategoryText()))
+                .Where(row => row.Key.StartsWith("HOST")),
+            row => Assert.Contains(row, cell => cell.GetWordText() == $"{row.Key}-5")
+        );
     }
 
     [Fact]
     public void Names_that_begin_alike_stand_in_a_third_of_the_levels_and_gaps_in_half_of_them()
     {
-        var language = new Language("en",
-        [
-            .. Enumerable.Range(0, 150).Select(i => Category($"THEY {i}", null, 4 * i, [])),
-            .. Enumerable.Range(0, 150).Select(i => Category($"___ {i}", null, 1000 + 4 * i, [])),
-            .. Enumerable.Range(0, 300).Select(i => Category($"OTHER{i}", null, 2000 + 4 * i, [])),
-        ], new() { Main = 40 });
+        var language = new Language(
+            "en",
+            [
+                .. Enumerable.Range(0, 150).Select(i => Category($"THEY {i}", null, 4 * i, [])),
+                .. Enumerable.Range(0, 150).Select(i => Category($"___ {i}", null, 1000 + 4 * i, [])),
+                .. Enumerable.Range(0, 300).Select(i => Category($"OTHER{i}", null, 2000 + 4 * i, [])),
+            ],
+            new() { Main = 40 }
+        );
 
         var levels = Main.Make(language, []);
 
@@ -173,9 +310,13 @@ public class LevelCompilerTests
 
         void Check(string start, int around)
         {
-            var has = levels.ConvertAll(level => level.GetUniqueCategories().Exists(name => name.StartsWith(start, StringComparison.Ordinal)));
+            var has = levels.ConvertAll(level =>
+                level.GetUniqueCategories().Exists(name => name.StartsWith(start, StringComparison.Ordinal))
+            );
             Assert.InRange(has.Count(there => there), 1, has.Count * 3 / around);
-            Assert.All(Enumerable.Range(0, has.Count - around), first => Assert.InRange(has.Skip(first).Take(around).Count(there => there), 0, 3));
+            Assert.All(Enumerable.Range(0, has.Count - around), first =>
+                Assert.InRange(has.Skip(first).Take(around).Count(there => there), 0, 3)
+            );
         }
     }
 
@@ -184,17 +325,35 @@ public class LevelCompilerTests
     {
         var language = new Language("en", [.. Enumerable.Range(0, 90).Select(Row)], new() { Emoji = 60 });
 
-        var uses = Collection.All[1].Make(language, []).SelectMany(level => level.GetWords().GroupBy(word => word.GetCategoryText(), word => word.GetWordText()))
-            .GroupBy(row => row.Key, row => row.ToList()).ToList();
+        var uses = Collection
+            .All[1]
+            .Make(language, [])
+            .SelectMany(level => level.GetWords().GroupBy(word => word.GetCategoryText(), word => word.GetWordText()))
+            .GroupBy(row => row.Key, row => row.ToList())
+            .ToList();
 
         Assert.Contains(uses, row => row.Count() > 1);
-        Assert.All(uses, row => Assert.All(row.Zip(row.Skip(1)), pair =>
-            Assert.InRange(pair.Second.Except(pair.First).Count(), int.Parse(row.Key.Split('.')[1], CultureInfo.InvariantCulture) == 5 ? 1 : 2, 4)));
+        Assert.All(uses, row =>
+            Assert.All(row.Zip(row.Skip(1)), pair =>
+                Assert.InRange(
+                    pair.Second.Except(pair.First).Count(),
+                    int.Parse(row.Key.Split('.')[1], CultureInfo.InvariantCulture) == 5 ? 1 : 2,
+                    4
+                )
+            )
+        );
 
         // The name tells how many words there are.
-        static Category Row(int number) => new(
-            Word($"ROW{number}.{5 + number % 2}"), 1, $"theme {number}", new HashSet<string>(),
-            [.. Enumerable.Range(0, 5 + number % 2).Select(i => Word($"FACE{number}-{i}", $"{number}:{i}"))], [], []);
+        static Category Row(int number) =>
+            new(
+                Word($"ROW{number}.{5 + number % 2}"),
+                1,
+                $"theme {number}",
+                new HashSet<string>(),
+                [.. Enumerable.Range(0, 5 + number % 2).Select(i => Word($"FACE{number}-{i}", $"{number}:{i}"))],
+                [],
+                []
+            );
     }
 
     [Fact]
@@ -202,15 +361,29 @@ public class LevelCompilerTests
     {
         var language = new Language("en", [.. Enumerable.Range(0, 120).Select(Row)], new() { Emoji = 60 });
 
-        var days = Collection.All[1].Make(language, []).Index()
-            .Where(day => day.Item.GetUniqueCategories().Exists(name => name.StartsWith("BEFORE", StringComparison.Ordinal))).Select(day => day.Index).ToList();
+        var days = Collection
+            .All[1]
+            .Make(language, [])
+            .Index()
+            .Where(day =>
+                day.Item.GetUniqueCategories().Exists(name => name.StartsWith("BEFORE", StringComparison.Ordinal))
+            )
+            .Select(day => day.Index)
+            .ToList();
 
         Assert.InRange(days.Count, 2, 6);
         Assert.All(days.Zip(days.Skip(1)), pair => Assert.True(pair.Second - pair.First >= 10));
 
-        static Category Row(int number) => new(
-            Word($"{(number % 3 == 0 ? "BEFORE" : "ROW")}{number}"), 1, number % 3 == 0 ? "emoji-wordplay" : $"theme {number}", new HashSet<string>(),
-            [.. Enumerable.Range(0, 6).Select(i => Word($"FACE{number}-{i}", $"{number}:{i}"))], [], []);
+        static Category Row(int number) =>
+            new(
+                Word($"{(number % 3 == 0 ? "BEFORE" : "ROW")}{number}"),
+                1,
+                number % 3 == 0 ? "emoji-wordplay" : $"theme {number}",
+                new HashSet<string>(),
+                [.. Enumerable.Range(0, 6).Select(i => Word($"FACE{number}-{i}", $"{number}:{i}"))],
+                [],
+                []
+            );
     }
 
     [Fact]
@@ -221,12 +394,15 @@ public class LevelCompilerTests
         var levels = Main.Make(Words(new() { Main = 30, Themes = [theme] }), []);
 
         Assert.Equal(theme.Order(), levels[24].GetUniqueCategories().Order());
-        Assert.DoesNotContain(levels, level => level.levelNumber != 25 && level.GetUniqueCategories().Intersect(theme).Any() && level.levelNumber > 5);
+        Assert.DoesNotContain(levels, level =>
+            level.levelNumber != 25 && level.GetUniqueCategories().Intersect(theme).Any() && level.levelNumber > 5
+        );
     }
 
     /// <summary>A stamp of digits around one "e" would be a huge number to whoever counts levels.</summary>
     [Fact]
-    public void No_level_has_a_name_that_can_be_read_as_a_number() => Assert.All(Levels, static level => Assert.Matches("^[0-9]+-[0-9a-f]+$", level.guid));
+    public void No_level_has_a_name_that_can_be_read_as_a_number() =>
+        Assert.All(Levels, static level => Assert.Matches("^[0-9]+-[0-9a-f]+$", level.guid));
 
     [Fact]
     public void A_language_with_few_words_has_as_many_levels_as_they_are_enough_for()
@@ -248,7 +424,9 @@ public class LevelCompilerTests
         Assert.NotEmpty(pictures);
         Assert.All(pictures, level =>
         {
-            var waiting = new LevelPlay(level, 0).Board.Cells.Where(cell => cell.IsHidden).CountBy(cell => cell.Category);
+            var waiting = new LevelPlay(level, 0)
+                .Board.Cells.Where(cell => cell.IsHidden)
+                .CountBy(cell => cell.Category);
             Assert.All(waiting, category => Assert.InRange(category.Value, 2, 3));
         });
     }
@@ -258,7 +436,8 @@ public class LevelCompilerTests
     {
         Assert.All(Levels.Take(45), level => Assert.Equal(level.levelNumber % 3 == 0, level.QuoteText != ""));
         Assert.All(Levels.Where(level => level.QuoteText != ""), level =>
-            Assert.Contains(level.GetWords(), word => level.QuoteText == $"About {word.GetWordText()}"));
+            Assert.Contains(level.GetWords(), word => level.QuoteText == $"About {word.GetWordText()}")
+        );
         Assert.Distinct(Levels.Select(level => level.QuoteText).Where(text => text != ""));
     }
 
@@ -287,8 +466,11 @@ public class LevelCompilerTests
         Assert.All(Levels.Zip(Main.Plan(new() { Main = Count })), pair =>
         {
             var there = pair.First.GetUniqueCategories().ConvertAll(name => categories[name]);
-            var fits = pair.First.GetWords().Where(word => !categories.ContainsKey(word.GetWordText()))
-                .Select(word => there.Count(category => category.Has(Word(word.GetWordText())))).ToList();
+            var fits = pair
+                .First.GetWords()
+                .Where(word => !categories.ContainsKey(word.GetWordText()))
+                .Select(word => there.Count(category => category.Has(Word(word.GetWordText()))))
+                .ToList();
             Assert.InRange(fits.Count(count => count == 2), Math.Min(pair.Second.Traps, 2), pair.Second.Traps);
             Assert.All(fits, count => Assert.InRange(count, 1, 2));
         });
@@ -328,7 +510,10 @@ public class LevelCompilerTests
         var shipped = Read(Path.Combine("settings", $"{Main.Settings}.json"));
         Directory.Delete(folder, recursive: true);
 
-        Assert.Equal((Count, Count - 1, Count - 10), (TotalOf(first.GetProperty("content")), TotalOf(changed.GetProperty("content")), TotalOf(shipped)));
+        Assert.Equal(
+            (Count, Count - 1, Count - 10),
+            (TotalOf(first.GetProperty("content")), TotalOf(changed.GetProperty("content")), TotalOf(shipped))
+        );
         Assert.Equal(VersionOf(first), VersionOf(same));
         Assert.True(VersionOf(changed) > VersionOf(same));
         Assert.Equal(VersionOf(changed) - 1, shipped.GetProperty("_LastUpdateTime").GetInt64());
@@ -344,22 +529,38 @@ public class LevelCompilerTests
 
         static long VersionOf(JsonElement collection) => collection.GetProperty("v").GetInt64();
 
-        static int TotalOf(JsonElement settings) => settings.GetProperty("levelCollectionConfigData")[0].GetProperty("totalLevels").GetInt32();
+        static int TotalOf(JsonElement settings) =>
+            settings.GetProperty("levelCollectionConfigData")[0].GetProperty("totalLevels").GetInt32();
     }
 
     [Fact]
     public void People_win_the_later_less_often_and_as_often_as_planned()
     {
         var categories = Categories().ToDictionary(category => category.Name);
-        var levels = Levels.Zip(Main.Plan(new() { Main = Count }), (level, shape) => (
-            shape.IsHard,
-            Planned: shape.Wins,
-            Won: DoubtingPlayer.Play(level, new(level, name => categories[name]), 100, lot: 1).Count(moves => moves <= level.energy) / 100.0)).ToList();
+        var levels = Levels
+            .Zip(Main.Plan(new() { Main = Count }), (level, shape) =>
+                (
+                    shape.IsHard,
+                    Planned: shape.Wins,
+                    Won: DoubtingPlayer
+                        .Play(level, new(level, name => categories[name]), 100, lot: 1)
+                        .Count(moves => moves <= level.energy) / 100.0
+                )
+            )
+            .ToList();
 
         Assert.All(levels.Take(15), static level => Assert.InRange(level.Won, 0.98, 1));
         Assert.All(levels.Skip(15).GroupBy(static level => level.IsHard), static kind =>
-            Assert.Equal(kind.Average(static level => level.Planned), kind.Average(static level => level.Won), tolerance: 0.06));
-        Assert.True(levels.TakeLast(20).Average(static level => level.Won) < levels.Skip(15).Take(20).Average(static level => level.Won));
+            Assert.Equal(
+                kind.Average(static level => level.Planned),
+                kind.Average(static level => level.Won),
+                tolerance: 0.06
+            )
+        );
+        Assert.True(
+            levels.TakeLast(20).Average(static level => level.Won)
+                < levels.Skip(15).Take(20).Average(static level => level.Won)
+        );
     }
 
     [Fact]
@@ -367,20 +568,43 @@ public class LevelCompilerTests
     {
         var there = Categories().FindAll(category => Levels[1].GetUniqueCategories().Contains(category.Name));
 
-        Assert.All(there, category => Assert.Equal(
-            category.Words.Where(word => !word.IsLong && !there.Exists(other => other != category && other.Has(word))).Take(4).Select(word => word.Text),
-            Levels[1].GetCellsByCategory(category.Name).Select(cell => cell.GetWordText())));
+        Assert.All(there, category =>
+            Assert.Equal(
+                category
+                    .Words.Where(word => !word.IsLong && !there.Exists(other => other != category && other.Has(word)))
+                    .Take(4)
+                    .Select(word => word.Text),
+                Levels[1].GetCellsByCategory(category.Name).Select(cell => cell.GetWordText())
+            )
+        );
     }
 
     [Theory]
-    [InlineData("""{ "segmentId": "1", "day": 1, "levels": 3, "categories": 12, "pictures": 1, "timeSeconds": 240, "parsedRewards": { "hintReward": 1 } }""", "")]
-    [InlineData("""{ "segmentId": "3", "day": 1, "levels": 8, "pictures": 2, "useHints": 1, "parsedRewards": { "hintReward": 2 } }""", "")]
-    [InlineData("""{ "segmentId": "1", "day": 1, "pictures": 4, "parsedRewards": { "hintReward": 1 } }""", "takes more than 3 levels for 4 pictures")]
-    [InlineData("""{ "segmentId": "101", "day": 1, "levels": 6, "parsedRewards": { "hintReward": 1 } }""", "takes more than 5 levels for 6 levels")]
-    [InlineData("""{ "segmentId": "2", "day": 1, "useHints": 1, "parsedRewards": { "hintReward": 1 } }""", "costs as many hints as it brings")]
+    [InlineData(
+        """{ "segmentId": "1", "day": 1, "levels": 3, "categories": 12, "pictures": 1, "timeSeconds": 240, "parsedRewards": { "hintReward": 1 } }""",
+        ""
+    )]
+    [InlineData(
+        """{ "segmentId": "3", "day": 1, "levels": 8, "pictures": 2, "useHints": 1, "parsedRewards": { "hintReward": 2 } }""",
+        ""
+    )]
+    [InlineData(
+        """{ "segmentId": "1", "day": 1, "pictures": 4, "parsedRewards": { "hintReward": 1 } }""",
+        "takes more than 3 levels for 4 pictures"
+    )]
+    [InlineData(
+        """{ "segmentId": "101", "day": 1, "levels": 6, "parsedRewards": { "hintReward": 1 } }""",
+        "takes more than 5 levels for 6 levels"
+    )]
+    [InlineData(
+        """{ "segmentId": "2", "day": 1, "useHints": 1, "parsedRewards": { "hintReward": 1 } }""",
+        "costs as many hints as it brings"
+    )]
     public void The_goals_of_a_day_are_reached_soon_from_any_level(string day, string fault)
     {
-        var faults = GoalRules.BrokenBy(JsonDocument.Parse($$"""{ "items": [{{day}}] }""").RootElement, Levels, Count - 10).ToList();
+        var faults = GoalRules
+            .BrokenBy(JsonDocument.Parse($$"""{ "items": [{{day}}] }""").RootElement, Levels, Count - 10)
+            .ToList();
 
         Assert.Equal(fault.Length > 0 ? 1 : 0, faults.Count);
         Assert.All(faults, broken => Assert.Contains(fault, broken));
@@ -391,23 +615,34 @@ public class LevelCompilerTests
     {
         ["every category has a word for each column"] = (5, level => level.gridSize = "5x4"),
         ["there is a category for each row and picture"] = (5, level => level.themeCount++),
-        ["every word is there once"] = (5, level => level.wordsRaw = new Regex("-[0-9]").Replace(level.wordsRaw!, "-0")),
-        ["a picture category has picture words only"] =
-            (9, level => level.wordsRaw = new Regex(",\"iC\":true").Replace(level.wordsRaw!, "", 1)),
-        ["a picture's name is a word of one other category"] =
-            (9, level => level.wordsRaw = level.wordsRaw!.Replace("{\"t\":\"PICTURE", "{\"t\":\"X")),
-        ["there is an arrangement for every attempt"] = (5, level => level.layoutsRaw = level.layoutsRaw!.Replace("#3", "#4")),
-        ["glue and planks are there for every arrangement"] = (5, level => level.gluedRaw = """[{"l":[{"g":[1,2]}]}]"""),
+        ["every word is there once"] = (5, level =>
+            level.wordsRaw = new Regex("-[0-9]").Replace(level.wordsRaw!, "-0")
+        ),
+        ["a picture category has picture words only"] = (9, level =>
+            level.wordsRaw = new Regex(",\"iC\":true").Replace(level.wordsRaw!, "", 1)
+        ),
+        ["a picture's name is a word of one other category"] = (9, level =>
+            level.wordsRaw = level.wordsRaw!.Replace("{\"t\":\"PICTURE", "{\"t\":\"X")
+        ),
+        ["there is an arrangement for every attempt"] = (5, level =>
+            level.layoutsRaw = level.layoutsRaw!.Replace("#3", "#4")
+        ),
+        ["glue and planks are there for every arrangement"] = (5, level =>
+            level.gluedRaw = """[{"l":[{"g":[1,2]}]}]"""
+        ),
         ["every plank has its screwdriver"] = (5, level => level.screwdriverRaw = FourTimes("""{"p":[0,1],"s":[2]}""")),
         ["an arrangement has every word once"] = (5, level => Arrange(level, Enumerable.Repeat(0, 20))),
         ["the icon tiles wait hidden"] = (9, level => Arrange(level, Enumerable.Range(0, 24).Reverse())),
         ["no arrangement begins with a complete row"] = (5, level => Arrange(level, Enumerable.Range(0, 20))),
-        ["glue joins visible neighbours, each in one group"] =
-            (5, level => Arrange(level, Mixed).gluedRaw = FourTimes("""{"l":[{"g":[0,19]}]}""")),
-        ["planks and screwdrivers are on visible words"] =
-            (5, level => Arrange(level, Mixed).screwdriverRaw = FourTimes("""{"p":[0],"s":[99]}""")),
-        ["an arrangement can always be played to the end"] =
-            (5, level => Arrange(level, Mixed).screwdriverRaw = FourTimes("""{"p":[0],"s":[1]}""")),
+        ["glue joins visible neighbours, each in one group"] = (5, level =>
+            Arrange(level, Mixed).gluedRaw = FourTimes("""{"l":[{"g":[0,19]}]}""")
+        ),
+        ["planks and screwdrivers are on visible words"] = (5, level =>
+            Arrange(level, Mixed).screwdriverRaw = FourTimes("""{"p":[0],"s":[99]}""")
+        ),
+        ["an arrangement can always be played to the end"] = (5, level =>
+            Arrange(level, Mixed).screwdriverRaw = FourTimes("""{"p":[0],"s":[1]}""")
+        ),
         ["there is energy for a good solution and some mistakes"] = (5, level => level.energy = 5),
     };
 
@@ -418,7 +653,10 @@ public class LevelCompilerTests
     public void A_level_that_breaks_a_rule_is_refused_by_its_name(string rule)
     {
         var (number, breakRule) = Breaks[rule];
-        var level = JsonSerializer.Deserialize<Level>(JsonSerializer.Serialize(Levels[number - 1], Level.Json), Level.Json)!;
+        var level = JsonSerializer.Deserialize<Level>(
+            JsonSerializer.Serialize(Levels[number - 1], Level.Json),
+            Level.Json
+        )!;
 
         breakRule(level);
 
@@ -432,7 +670,8 @@ public class LevelCompilerTests
 
         Assert.Equal(
             ["the first level teaches with three drags", "the first colour level is the one with number 8"],
-            LevelRules.BrokenByBeginning([Levels[1], .. Levels.Skip(1).Where(level => level.levelNumber != 8)]));
+            LevelRules.BrokenByBeginning([Levels[1], .. Levels.Skip(1).Where(level => level.levelNumber != 8)])
+        );
     }
 
     private static IEnumerable<int> Mixed => Enumerable.Range(0, 20).Select(cell => cell * 7 % 20);
@@ -440,7 +679,10 @@ public class LevelCompilerTests
     private static Level Arrange(Level level, IEnumerable<int> words)
     {
         level.guid = "";
-        level.layoutsRaw = JsonSerializer.Serialize(LevelRules.Attempts.Select(name => new LevelSequence(name, words)), Level.Json);
+        level.layoutsRaw = JsonSerializer.Serialize(
+            LevelRules.Attempts.Select(name => new LevelSequence(name, words)),
+            Level.Json
+        );
         return level;
     }
 

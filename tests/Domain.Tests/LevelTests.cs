@@ -13,7 +13,10 @@ public class LevelTests
     {
         var level = Read("""{"levelId":7,"unknown":[1]}""");
 
-        Assert.Equal((7, "basic", "4x6", (6, 4)), (level.levelId, level.type, level.GetSize(), level.GetGridDimensions()));
+        Assert.Equal(
+            (7, "basic", "4x6", (6, 4)),
+            (level.levelId, level.type, level.GetSize(), level.GetGridDimensions())
+        );
         Assert.False(level.HasGluedGroups() || level.HasScrewdriverLayout());
         Assert.Equal("", level.QuoteText);
     }
@@ -26,7 +29,12 @@ public class LevelTests
     [InlineData("[null]")]
     public void Words_and_arrangements_that_cannot_be_read_are_told_by_name(string? text)
     {
-        var level = new Level { levelNumber = 12, wordsRaw = text, layoutsRaw = text };
+        var level = new Level
+        {
+            levelNumber = 12,
+            wordsRaw = text,
+            layoutsRaw = text,
+        };
 
         Assert.Contains("Level 12", Assert.Throws<InvalidDataException>(level.GetWords).Message);
         Assert.Contains("layouts", Assert.Throws<InvalidDataException>(level.GetSequences).Message);
@@ -35,9 +43,12 @@ public class LevelTests
     [Fact]
     public void A_word_has_its_short_texts_first_and_words_without_text_do_not_count()
     {
-        var words = WithWords("""
-            [{"t":"","word":"APPLE","c":"FRUIT"},{"t":""},{"t":"PR","word":"PEAR","category":"Fruit","isPictureCategory":true}]
-            """).GetWords();
+        var words = WithWords(
+                """
+                [{"t":"","word":"APPLE","c":"FRUIT"},{"t":""},{"t":"PR","word":"PEAR","category":"Fruit","isPictureCategory":true}]
+                """
+            )
+            .GetWords();
 
         Assert.Equal(["APPLE", "PR"], words.Select(word => word.GetWordText()));
         Assert.Equal([false, true], words.Select(word => word.IsPictureCategory));
@@ -95,7 +106,8 @@ public class LevelTests
     {
         Assert.Equal(
             "74dc4383141c7faeb96449af8698d17ff9de254d35ab1bac51e19144c6ff0139",
-            LevelsIO.ComputeLevelWordsSHA("""[{"t":"APPLE","c":"FRUIT"}]"""));
+            LevelsIO.ComputeLevelWordsSHA("""[{"t":"APPLE","c":"FRUIT"}]""")
+        );
         Assert.Equal("", LevelsIO.ComputeLevelWordsSHA(null));
     }
 
@@ -109,11 +121,15 @@ public class LevelTests
         Assert.Throws<InvalidDataException>(() => LevelsIO.DecompressGzip(packed, maxUnpackedSize: 9999));
         Assert.Throws<InvalidDataException>(() => LevelsIO.DecompressGzip([1, 2, 3, 4]));
         Assert.All([0, 1, 10, packed.Length / 2, packed.Length - 8, packed.Length - 1], length =>
-            Assert.Throws<InvalidDataException>(() => LevelsIO.DecompressGzip(packed[..length])));
+            Assert.Throws<InvalidDataException>(() => LevelsIO.DecompressGzip(packed[..length]))
+        );
 
         // What they say of their size need not be true.
         Assert.All([0, 1, 9999, 10001], size =>
-            Assert.Throws<InvalidDataException>(() => LevelsIO.DecompressGzip([.. packed[..^4], .. BitConverter.GetBytes(size)])));
+            Assert.Throws<InvalidDataException>(() =>
+                LevelsIO.DecompressGzip([.. packed[..^4], .. BitConverter.GetBytes(size)])
+            )
+        );
     }
 
     [Fact]
@@ -127,7 +143,9 @@ public class LevelTests
 
         Assert.False(collection.ValidateCollection(out var errors));
         Assert.Equal(
-            ["Duplicate level ID found: 1", "Duplicate level ID found: 1", "Duplicate order number found: 3"], errors);
+            ["Duplicate level ID found: 1", "Duplicate level ID found: 1", "Duplicate order number found: 3"],
+            errors
+        );
     }
 
     [Fact]

@@ -16,9 +16,14 @@ public class MergeTests
         var merge = board.TrySwap(3, 2).CategoryCompletions.Single().Merge!.Value;
 
         Assert.Equal("A1 B1 P / A2 B2 C1 / A3 B3 C2 / D3 D2 C3", board.Visible());
-        Assert.Equal([(0, 3, 0), (1, 6, 3), (2, 9, 6), (3, 4, 1), (4, 7, 4), (5, 10, 7)],
-            merge.Gravities.Select(move => (move.SequenceIndex, move.FromGridIndex, move.ToGridIndex)));
-        Assert.Equal([(14, 9), (13, 10)], merge.Promotes.Select(promote => (promote.SequenceIndex, promote.ToGridIndex)));
+        Assert.Equal(
+            [(0, 3, 0), (1, 6, 3), (2, 9, 6), (3, 4, 1), (4, 7, 4), (5, 10, 7)],
+            merge.Gravities.Select(move => (move.SequenceIndex, move.FromGridIndex, move.ToGridIndex))
+        );
+        Assert.Equal(
+            [(14, 9), (13, 10)],
+            merge.Promotes.Select(promote => (promote.SequenceIndex, promote.ToGridIndex))
+        );
         Assert.False(board.TryGetCellBySequenceIndex(9, out _));
     }
 

@@ -24,9 +24,14 @@ public class PaintTests
 
         Assert.Equal("C1 B1 / A1 A2 / B2 C2", board.Visible());
         Assert.Equal(
-            [new(0, 4, BoardChangeKind.Swapped), new(2, 0, BoardChangeKind.Swapped),
-                new(2, 0, BoardChangeKind.Revealed), new(3, 1, BoardChangeKind.Revealed)],
-            delta.ChangedCells);
+            [
+                new(0, 4, BoardChangeKind.Swapped),
+                new(2, 0, BoardChangeKind.Swapped),
+                new(2, 0, BoardChangeKind.Revealed),
+                new(3, 1, BoardChangeKind.Revealed),
+            ],
+            delta.ChangedCells
+        );
         Assert.Equal("A@1", delta.Completed());
         var gather = delta.PaintCompletion!.Value;
         Assert.Equal((BoardPaintCompleteKind.Gather, "A", 1), (gather.Kind, gather.Category, gather.TargetRow));

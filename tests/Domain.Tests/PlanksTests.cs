@@ -6,18 +6,27 @@ public class PlanksTests
 {
     private readonly List<string> log = [];
 
-    private Planks Build(string planks, string screwdrivers, int shiftKey = 0) => new(
-        new()
-        {
-            wordsRaw = JsonSerializer.Serialize(TestWords.Words("A1 B1 B2 C1 C2 D1 D2 E1"), Level.Json),
-            screwdriverRaw = $$"""[{"p":[{{planks}}],"s":[{{screwdrivers}}]}]""",
-        },
-        arrangement: 0, shiftKey, log.Add, log.Add);
+    private Planks Build(string planks, string screwdrivers, int shiftKey = 0) =>
+        new(
+            new()
+            {
+                wordsRaw = JsonSerializer.Serialize(TestWords.Words("A1 B1 B2 C1 C2 D1 D2 E1"), Level.Json),
+                screwdriverRaw = $$"""[{"p":[{{planks}}],"s":[{{screwdrivers}}]}]""",
+            },
+            arrangement: 0,
+            shiftKey,
+            log.Add,
+            log.Add
+        );
 
     [Theory]
     [InlineData("7,7,3", "1,2,5", 0)]
     [InlineData("9,9,5", "3,4,7", 2)]
-    public void Each_screwdriver_takes_its_plank_when_its_category_completes(string planks, string screwdrivers, int shift)
+    public void Each_screwdriver_takes_its_plank_when_its_category_completes(
+        string planks,
+        string screwdrivers,
+        int shift
+    )
     {
         var boards = Build(planks, screwdrivers, shift);
         Assert.Equal((2, 1, 0), (boards.RemainingPlanks(7), boards.RemainingPlanks(3), boards.RemainingPlanks(1)));

@@ -25,7 +25,12 @@ public sealed class SeasonEventServiceTests
     [InlineData(13 * 86400 + 1, 12, 25, true, SeasonEventStatus.Finished)]
     [InlineData(-1, 12, 25, false, SeasonEventStatus.NotAvailable)]
     public void An_event_is_what_its_days_and_the_players_levels_make_it(
-        int seconds, int journeyLevel, int completed, bool claimed, SeasonEventStatus status)
+        int seconds,
+        int journeyLevel,
+        int completed,
+        bool claimed,
+        SeasonEventStatus status
+    )
     {
         (season.UtcNow, season.CompletedLevels, season.FinalClaimed) = (Start.AddSeconds(seconds), completed, claimed);
 
@@ -59,13 +64,24 @@ public sealed class SeasonEventServiceTests
     [InlineData(25, 10, 10, new[] { 10 })]
     [InlineData(25, 25, 10, new[] { 10, 20 })]
     [InlineData(0, 30, 10, new[] { 10, 20, 25 })]
-    public void Gifts_on_the_way_are_claimed_once_and_the_last_one_stands_apart(int total, int completed, int target, int[] claimable)
+    public void Gifts_on_the_way_are_claimed_once_and_the_last_one_stands_apart(
+        int total,
+        int completed,
+        int target,
+        int[] claimable
+    )
     {
         (season.TotalLevels, season.CompletedLevels) = (total, completed);
         season.Milestones = [Gift(0), new(5, []), Gift(10), Gift(20), Gift(25), Gift(40)];
 
         Assert.Equal(target, Rules.NextRewardTarget());
-        Assert.Equal(claimable, Rules.GetClaimableIntermediateMilestones().Select(static gift => gift.Levels).Where(static level => level < 40));
+        Assert.Equal(
+            claimable,
+            Rules
+                .GetClaimableIntermediateMilestones()
+                .Select(static gift => gift.Levels)
+                .Where(static level => level < 40)
+        );
         Assert.Equal(total > 0 ? 25 : 0, Rules.FinalRewards().Sum(static reward => reward.Amount));
 
         season.Claimed.AddRange([10, 20]);
@@ -108,22 +124,41 @@ public sealed class SeasonEventServiceTests
 
         public bool TryGetActiveDefinition(out SeasonEventDefinition def)
         {
-            def = new() { EventId = "7", UnlockLevel = UnlockLevel, StartUtc = Start, EndUtc = End, Milestones = Milestones };
+            def = new()
+            {
+                EventId = "7",
+                UnlockLevel = UnlockLevel,
+                StartUtc = Start,
+                EndUtc = End,
+                Milestones = Milestones,
+            };
             return true;
         }
 
         public bool IsMilestoneClaimed(int levels) => Claimed.Contains(levels);
+
         public void BindLaunch(string eventId, string startDateUtc) => throw new NotSupportedException();
+
         public void SetCurrentLevelIndex(int index) => throw new NotSupportedException();
+
         public void MarkLevelCompleted() => CompletedLevels++;
+
         public void MarkMilestoneClaimed(int levels) => Claimed.Add(levels);
+
         public void MarkFinalClaimed() => FinalClaimed = true;
+
         public void SetUnlockShown() => throw new NotSupportedException();
+
         public void SetTutorialDone() => throw new NotSupportedException();
+
         public void SetStartedLogged() => throw new NotSupportedException();
+
         public void SetDownloadedLogged() => throw new NotSupportedException();
+
         public void SetWidgetOpened() => throw new NotSupportedException();
+
         public void SetFailedAcknowledged() => FailedAcknowledged = true;
+
         public void Save() => throw new NotSupportedException();
     }
 }

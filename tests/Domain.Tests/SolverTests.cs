@@ -6,12 +6,13 @@ namespace Lexora.Domain.Tests;
 
 public class SolverTests
 {
-    private static Level Level(string size, string words, string arrangement) => new()
-    {
-        gridSize = size,
-        wordsRaw = JsonSerializer.Serialize(Words(words), Gameplay.Models.Level.Json),
-        layoutsRaw = $$"""[{"name":"init","l":[{{arrangement}}]}]""",
-    };
+    private static Level Level(string size, string words, string arrangement) =>
+        new()
+        {
+            gridSize = size,
+            wordsRaw = JsonSerializer.Serialize(Words(words), Gameplay.Models.Level.Json),
+            layoutsRaw = $$"""[{"name":"init","l":[{{arrangement}}]}]""",
+        };
 
     [Fact]
     public void Solutions_are_short()

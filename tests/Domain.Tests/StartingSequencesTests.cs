@@ -21,10 +21,19 @@ public class StartingSequencesTests
     [Fact]
     public void The_first_emoji_level_is_easy_at_every_other_attempt()
     {
-        var first = new Level { type = "emoji", levelNumber = 1, levelId = 5, gridSize = "4x2" };
+        var first = new Level
+        {
+            type = "emoji",
+            levelNumber = 1,
+            levelId = 5,
+            gridSize = "4x2",
+        };
 
         Assert.Equal([0, 1, 2, 7, 4, 5, 6, 3], StartingSequences.GetSequence(first, 0).Sequence);
-        Assert.Equal(StartingSequences.GenerateEmojiRandomSequence(1006, (2, 4)), StartingSequences.GetSequence(first, 3).Sequence);
+        Assert.Equal(
+            StartingSequences.GenerateEmojiRandomSequence(1006, (2, 4)),
+            StartingSequences.GetSequence(first, 3).Sequence
+        );
     }
 
     [Fact]
@@ -34,6 +43,8 @@ public class StartingSequencesTests
 
         Assert.Equal([9, 19, 12, 11, 17, 16, 14, 1, 4, 8, 13, 0, 3, 6, 18, 7, 10, 2, 5, 15], sequence);
         Assert.Equal(Enumerable.Range(0, 20), sequence.Order());
-        Assert.All(sequence.Chunk(4).SkipLast(1), row => Assert.True(row.GroupBy(word => word / 4).Max(words => words.Count()) <= 2));
+        Assert.All(sequence.Chunk(4).SkipLast(1), row =>
+            Assert.True(row.GroupBy(word => word / 4).Max(words => words.Count()) <= 2)
+        );
     }
 }

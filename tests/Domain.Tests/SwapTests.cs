@@ -15,17 +15,29 @@ public class SwapTests
 
         Assert.Equal(
             "2:5 5:0 | 3:1 4:2 5:0 | 0:8 1:7 2:6",
-            string.Join(" | ", new[] { delta.ChangedCells.Take(2), delta.ChangedCells.Skip(2).Take(3), delta.ChangedCells.Skip(5) }
-                .Select(part => string.Join(' ', part.Select(change => $"{change.GridIndex}:{change.SequenceIndex}")))));
+            string.Join(
+                " | ",
+                new[]
+                {
+                    delta.ChangedCells.Take(2),
+                    delta.ChangedCells.Skip(2).Take(3),
+                    delta.ChangedCells.Skip(5),
+                }.Select(part => string.Join(' ', part.Select(change => $"{change.GridIndex}:{change.SequenceIndex}")))
+            )
+        );
         Assert.Equal("A@1 P@0 Q@0", delta.Completed());
 
         var (a, p, q) = (delta.CategoryCompletions[0], delta.CategoryCompletions[1], delta.CategoryCompletions[2]);
         Assert.Equal([3, 4, 5], a.CompletedCellGridIndices);
         Assert.Equal(["P", "Q"], a.RemainingCategories);
-        Assert.Equal((BoardCategoryCompleteKind.PictureMerge, 2, 6, true),
-            (p.Kind, p.LastSwappedGridIndex, p.CompletedWordsCount, p.WasAllWordsAvailableOnStart));
-        Assert.Equal((BoardCategoryCompleteKind.NormalCategory, 2, 9, false),
-            (q.Kind, q.LastSwappedGridIndex, q.CompletedWordsCount, q.WasAllWordsAvailableOnStart));
+        Assert.Equal(
+            (BoardCategoryCompleteKind.PictureMerge, 2, 6, true),
+            (p.Kind, p.LastSwappedGridIndex, p.CompletedWordsCount, p.WasAllWordsAvailableOnStart)
+        );
+        Assert.Equal(
+            (BoardCategoryCompleteKind.NormalCategory, 2, 9, false),
+            (q.Kind, q.LastSwappedGridIndex, q.CompletedWordsCount, q.WasAllWordsAvailableOnStart)
+        );
 
         var merge = p.Merge!.Value;
         Assert.Equal([new(4, 1, "P2", "P"), new(3, 0, "P1", "P")], merge.Removes);

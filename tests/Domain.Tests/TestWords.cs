@@ -12,17 +12,35 @@ internal static class TestWords
         [.. text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)];
 
     public static BoardModel Board(
-        string words, string arrangement, int rows, int columns, IObstacles? obstacles = null) =>
-        BoardModel.FromLevelCells(Words(words), Numbers(arrangement), (rows, columns), null, obstacles);
+        string words,
+        string arrangement,
+        int rows,
+        int columns,
+        IObstacles? obstacles = null
+    ) => BoardModel.FromLevelCells(Words(words), Numbers(arrangement), (rows, columns), null, obstacles);
 
     /// <summary>The words in view, row by row from the bottom; "." is an empty cell.</summary>
-    public static string Visible(this BoardModel board) => string.Join(" / ", Enumerable.Range(0, board.Rows).Select(
-        row => string.Join(' ', Enumerable.Range(row * board.Columns, board.Columns).Select(
-            cell => board.TryGetCellAtGridIndex(cell)?.WordText ?? "."))));
+    public static string Visible(this BoardModel board) =>
+        string.Join(
+            " / ",
+            Enumerable
+                .Range(0, board.Rows)
+                .Select(row =>
+                    string.Join(
+                        ' ',
+                        Enumerable
+                            .Range(row * board.Columns, board.Columns)
+                            .Select(cell => board.TryGetCellAtGridIndex(cell)?.WordText ?? ".")
+                    )
+                )
+        );
 
     /// <summary>The completed categories with their rows, in order.</summary>
-    public static string Completed(this BoardDelta delta) => string.Join(' ', delta.CategoryCompletions.Select(
-        completion => $"{completion.Category}@{completion.CompletedRow}"));
+    public static string Completed(this BoardDelta delta) =>
+        string.Join(
+            ' ',
+            delta.CategoryCompletions.Select(completion => $"{completion.Category}@{completion.CompletedRow}")
+        );
 
     private static LevelCell Word(string text)
     {

@@ -21,7 +21,8 @@ public sealed class WordFilesTests : IDisposable
     [Fact]
     public void A_line_has_a_name_a_difficulty_neighbours_and_words()
     {
-        var categories = Read("""
+        var categories = Read(
+            """
             # a comment
             STRINGS 2 ~ GUITAR 🎸, Fruit: guitar, violin, cello, double bass, harp
               also fits: puppet, 🪁
@@ -30,7 +31,8 @@ public sealed class WordFilesTests : IDisposable
             GUITAR 🎸 3: string, fret, neck, pick, bridge
 
             Fruit 1: apple 🍎, pear 🍐, lemon 🍋, cherry 🍒, red grapes 🍇
-            """);
+            """
+        );
 
         var (strings, guitar, fruit) = (categories[0], categories[1], categories[2]);
         Assert.Equal(("STRINGS", null, 2, "music"), (strings.Name, strings.Emoji, strings.Difficulty, strings.Theme));
@@ -38,7 +40,9 @@ public sealed class WordFilesTests : IDisposable
         Assert.Equal(("GUITAR", "🎸", true), (guitar.Name, guitar.Emoji, guitar.IsPicture));
         Assert.Equal(new Word("RED GRAPES", "🍇", English), fruit.Words[^1]);
         Assert.Equal([false, false, true], categories.Select(category => category.IsEmoji));
-        Assert.All([new("THE PUPPETS", null, English), new("KITE", "🪁", English), .. strings.Words], word => Assert.True(strings.Has(word)));
+        Assert.All([new("THE PUPPETS", null, English), new("KITE", "🪁", English), .. strings.Words], word =>
+            Assert.True(strings.Has(word))
+        );
         Assert.False(strings.Has(fruit.Words[0]) || fruit.Has(strings.Words[0]));
         Assert.Equal([null, strings.Words[3]], strings.Facts.Select(fact => fact.Word));
         Assert.Equal("It is taller than most people who play it.", strings.Facts[1].Sentence);
@@ -79,10 +83,17 @@ public sealed class WordFilesTests : IDisposable
     [Theory]
     [InlineData("en", "shoe", "NEW SHOES", "SHOE SHOP")]
     [InlineData("es", "zapato", "ZAPATOS NUEVOS", "CAJA DE ZAPATOS")]
-    public void A_word_may_fit_with_a_companion_where_it_fits_alone(string language, string alone, string together, string another)
+    public void A_word_may_fit_with_a_companion_where_it_fits_alone(
+        string language,
+        string alone,
+        string together,
+        string another
+    )
     {
         var shine = Read($"THEY SHINE 1: gold, silver, snow, eyes, stars\n  also fits: {alone}", language)[0];
-        var words = new[] { alone.ToUpperInvariant(), together, another }.Select(text => new Word(text, null, Grammar.Of(language))).ToList();
+        var words = new[] { alone.ToUpperInvariant(), together, another }
+            .Select(text => new Word(text, null, Grammar.Of(language)))
+            .ToList();
 
         Assert.Equal([true, false, false], words.Select(shine.Has));
         Assert.Equal([false, true, false], words.Select(shine.MayHave));
@@ -103,15 +114,21 @@ public sealed class WordFilesTests : IDisposable
     [Fact]
     public void Words_that_all_begin_or_end_alike_claim_others_that_do()
     {
-        var categories = Read("""
+        var categories = Read(
+            """
             START WITH CAR 2: carpet, carrot, caramel, cargo, carnival
             END IN AGE 2: garage, cabbage, village, bandage, marriage
             GYMNASTICS 2: cartwheel, vault, beam, floor, rings
             BIRDS 2: plumage, wing, beak, talon, crop
-            """);
+            """
+        );
 
-        Assert.Equal([categories[2].Words[0], categories[3].Words[0]], categories[2].Words.Concat(categories[3].Words)
-            .Where(word => categories[0].Has(word) || categories[1].Has(word)));
+        Assert.Equal(
+            [categories[2].Words[0], categories[3].Words[0]],
+            categories[2]
+                .Words.Concat(categories[3].Words)
+                .Where(word => categories[0].Has(word) || categories[1].Has(word))
+        );
     }
 
     [Theory]
@@ -139,11 +156,17 @@ public sealed class WordFilesTests : IDisposable
     [InlineData("FRUIT 1 ~ TREES: a, b, c, d, e", "there is no category TREES")]
     [InlineData("FRUIT 🍎 1: a, b, c, d, e", "the picture FRUIT is a word of no category")]
     [InlineData("FRUIT 1: a, b, c, d, e\nFRUIT 1: f, g, h, i, j", "FRUIT is already in")]
-    [InlineData("X 1: a 🍎, b 🍐, c 🍇, d 🍋, e 🍒\nY 1: a 🍏, f 🍍, g 🍉, h 🍌, i 🍓", "A is 🍏 here and 🍎 elsewhere")]
+    [InlineData(
+        "X 1: a 🍎, b 🍐, c 🍇, d 🍋, e 🍒\nY 1: a 🍏, f 🍍, g 🍉, h 🍌, i 🍓",
+        "A is 🍏 here and 🍎 elsewhere"
+    )]
     public void A_line_that_cannot_be_used_is_named_with_its_place(string lines, string reason)
     {
         var faults = Assert.Throws<WordFileException>(() => Read($"# fruit\n{lines}"));
 
-        Assert.Contains($"music.txt({lines.Split('\n').Count(line => line[0] != ' ') + 1}): error: {reason}", faults.Message);
+        Assert.Contains(
+            $"music.txt({lines.Split('\n').Count(line => line[0] != ' ') + 1}): error: {reason}",
+            faults.Message
+        );
     }
 }

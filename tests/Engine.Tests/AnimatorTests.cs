@@ -16,12 +16,30 @@ public sealed class AnimatorTests : StageTest
             new State("Appear")
             {
                 When = { On("Show") },
-                Clip = new(0.3f) { Track.Scale(0.5f, 1), Track.Fade(0, 1), { 0, nameof(Card.Say), "sound" }, { 0.3f, nameof(Card.Opened) } },
+                Clip = new(0.3f)
+                {
+                    Track.Scale(0.5f, 1),
+                    Track.Fade(0, 1),
+                    { 0, nameof(Card.Say), "sound" },
+                    { 0.3f, nameof(Card.Opened) },
+                },
                 Next = "Shown",
             },
             new State("Shown"),
-            new State("Glad") { When = { Is("Mood", 2) }, From = ["Shown"], Blend = 0.2f, Clip = new(1) { Track.Turn(10, 10) } },
-            new State("Disappear") { When = { On("Hide") }, From = ["Shown", "Glad"], Clip = new(0.1f) { { 0.1f, nameof(Card.Say), "closed" } }, Next = "Hidden" },
+            new State("Glad")
+            {
+                When = { Is("Mood", 2) },
+                From = ["Shown"],
+                Blend = 0.2f,
+                Clip = new(1) { Track.Turn(10, 10) },
+            },
+            new State("Disappear")
+            {
+                When = { On("Hide") },
+                From = ["Shown", "Glad"],
+                Clip = new(0.1f) { { 0.1f, nameof(Card.Say), "closed" } },
+                Next = "Hidden",
+            },
         ],
     };
 
@@ -146,7 +164,11 @@ public sealed class AnimatorTests : StageTest
             States =
             [
                 new State("Appear") { Clip = new(0.1f) { { 0.1f, nameof(Hasty.Hide) } } },
-                new State("Disappear") { When = { On("Hide") }, Clip = new(0.1f) { { 0.1f, nameof(Hasty.Leave) } } },
+                new State("Disappear")
+                {
+                    When = { On("Hide") },
+                    Clip = new(0.1f) { { 0.1f, nameof(Hasty.Leave) } },
+                },
             ],
         };
         var animator = new Animator(plan);
@@ -162,7 +184,11 @@ public sealed class AnimatorTests : StageTest
     [Fact]
     public void What_is_switched_on_while_others_move_never_shows_its_place_of_rest()
     {
-        var sceneObject = new SceneObject { new Group(), new Animator(new() { States = [new State("Appear") { Clip = new(1) { Track.Fade(0, 1) } }] }) };
+        var sceneObject = new SceneObject
+        {
+            new Group(),
+            new Animator(new() { States = [new State("Appear") { Clip = new(1) { Track.Fade(0, 1) } }] }),
+        };
         sceneObject.Active = false;
         Stage.Root.Add(sceneObject);
         Tween.Delay(0.1f, () => sceneObject.Active = true);
@@ -216,7 +242,9 @@ public sealed class AnimatorTests : StageTest
     public void A_plan_with_an_unknown_name_is_refused()
     {
         Assert.Throws<ArgumentException>(() => new Animator(new() { States = [new State("A") { Next = "B" }] }));
-        Assert.Throws<ArgumentException>(() => new Animator(new() { States = [new State("A") { When = { On("X") } }] }));
+        Assert.Throws<ArgumentException>(() =>
+            new Animator(new() { States = [new State("A") { When = { On("X") } }] })
+        );
 
         Stage.Root.Add(new SceneObject("NoCard") { new Animator(Popup) });
         Assert.Contains("Say", Assert.Single(TakeErrors()));

@@ -30,7 +30,10 @@ public sealed class ChaosTests : StageTest
                 foreach (var wild in all)
                 {
                     var isDue = wild.Object.IsActiveInScene && wild.Enabled && !wild.IsDestroyed;
-                    Assert.True(wild.IsAwake == isDue && wild.Heard == isDue, $"seed {seed}, step {step}: '{wild.Object}' awake {wild.IsAwake}, told {wild.Heard}, due {isDue}");
+                    Assert.True(
+                        wild.IsAwake == isDue && wild.Heard == isDue,
+                        $"seed {seed}, step {step}: '{wild.Object}' awake {wild.IsAwake}, told {wild.Heard}, due {isDue}"
+                    );
                 }
             }
 
@@ -54,7 +57,10 @@ public sealed class ChaosTests : StageTest
             case 2:
                 one.Enabled = !one.Enabled;
                 break;
-            case 3 when !one.Object.IsDestroyed && one.Object.Stage == other.Object.Stage && !IsAbove(one.Object, other.Object):
+            case 3
+                when !one.Object.IsDestroyed
+                    && one.Object.Stage == other.Object.Stage
+                    && !IsAbove(one.Object, other.Object):
                 one.Object.SetParent(other.Object);
                 break;
             case 4:

@@ -33,7 +33,9 @@ public sealed class FilesTests : IDisposable
         Keep(7);
         Keep(8);
         var whole = File.ReadAllBytes(Values);
-        var flips = Enumerable.Range(0, whole.Length * 8).Select(bit => whole.Select((value, place) => place == bit / 8 ? (byte)(value ^ 1 << bit % 8) : value));
+        var flips = Enumerable
+            .Range(0, whole.Length * 8)
+            .Select(bit => whole.Select((value, place) => place == bit / 8 ? (byte)(value ^ 1 << bit % 8) : value));
         var cuts = Enumerable.Range(0, whole.Length).Select(length => whole.Take(length));
         foreach (var damaged in flips.Concat(cuts))
         {
@@ -154,8 +156,11 @@ public sealed class FilesTests : IDisposable
             using (Files.Claim())
             {
                 Assert.Null(Files.Claim());
-                Assert.True(OperatingSystem.IsWindows()
-                    || File.GetUnixFileMode(Files.DataFolder) == (UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute));
+                Assert.True(
+                    OperatingSystem.IsWindows()
+                        || File.GetUnixFileMode(Files.DataFolder)
+                            == (UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute)
+                );
             }
 
             using (var next = Files.Claim())
@@ -211,7 +216,10 @@ public sealed class FilesTests : IDisposable
     [Fact]
     public void Only_what_is_as_it_was_left_is_compiled_ahead_or_what_came_with_a_newer_build()
     {
-        var (path, program) = (Path.Combine(folder, CompiledLastTime.Name), Directory.CreateDirectory(Path.Combine(folder, "program")).FullName);
+        var (path, program) = (
+            Path.Combine(folder, CompiledLastTime.Name),
+            Directory.CreateDirectory(Path.Combine(folder, "program")).FullName
+        );
         new CompiledLastTime(folder, program).Dispose();
         var whole = File.ReadAllBytes(path);
         Assert.True(IsKept());
@@ -244,9 +252,7 @@ public sealed class FilesTests : IDisposable
 
     private sealed class FakeDesktop(List<Uri> opened) : IDesktop
     {
-        public void CopyText(string text)
-        {
-        }
+        public void CopyText(string text) { }
 
         public bool Open(Uri address)
         {
@@ -254,8 +260,6 @@ public sealed class FilesTests : IDisposable
             return true;
         }
 
-        public void Quit()
-        {
-        }
+        public void Quit() { }
     }
 }

@@ -24,7 +24,9 @@ public sealed class FrameTests : StageTest
     [Fact]
     public void What_is_due_on_a_frame_belongs_to_it()
     {
-        var clip = new Animator(new() { States = [new State("Play") { Clip = new(0.2f) { { 0.2f, nameof(Noting.Note) } } }] });
+        var clip = new Animator(
+            new() { States = [new State("Play") { Clip = new(0.2f) { { 0.2f, nameof(Noting.Note) } } }] }
+        );
         Stage.Root.Add(new SceneObject { new Noting(Told), clip });
         Note("delay", Frame.Delay(0.2));
         Tween.Run(null, 0.2f, static _ => { }, completed: () => Told.Add("tween"));
@@ -84,13 +86,15 @@ public sealed class FrameTests : StageTest
         {
             for (var i = 0; i < 500; i++)
             {
-                await (kind switch
-                {
-                    0 => Frame.Next(),
-                    1 => Frame.End(),
-                    2 => Frame.Delay(0.01),
-                    _ => Frame.Until(static () => true),
-                });
+                await (
+                    kind switch
+                    {
+                        0 => Frame.Next(),
+                        1 => Frame.End(),
+                        2 => Frame.Delay(0.01),
+                        _ => Frame.Until(static () => true),
+                    }
+                );
                 Interlocked.Increment(ref ended);
             }
         }

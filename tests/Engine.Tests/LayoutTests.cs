@@ -7,7 +7,15 @@ public sealed class LayoutTests : StageTest
     [Fact]
     public void Boxes_follow_their_anchors_when_the_window_changes()
     {
-        var corner = new SceneObject("Corner") { new Box { Anchor = Anchor.TopRight, Position = new(-24, -30), Size = new(220, 72) } };
+        var corner = new SceneObject("Corner")
+        {
+            new Box
+            {
+                Anchor = Anchor.TopRight,
+                Position = new(-24, -30),
+                Size = new(220, 72),
+            },
+        };
         var inner = new SceneObject("Inner") { Box.Stretch(left: 72) };
         corner.Add(inner);
         Stage.Root.Add(corner);
@@ -59,7 +67,11 @@ public sealed class LayoutTests : StageTest
     [Fact]
     public void A_stack_places_its_active_children_in_the_middle()
     {
-        var row = new SceneObject("Row") { Box.Sized(400, 50), new Stack { Spacing = 10 } };
+        var row = new SceneObject("Row")
+        {
+            Box.Sized(400, 50),
+            new Stack { Spacing = 10 },
+        };
         for (var i = 0; i < 3; i++)
         {
             row.Add(new SceneObject($"{i}") { Box.Square(50) });
@@ -80,7 +92,13 @@ public sealed class LayoutTests : StageTest
         var grid = new SceneObject("Grid")
         {
             Box.Sized(300, 10, Anchor.TopLeft),
-            new Grid { Columns = 2, Spacing = new(10, 20), Padding = new(30, 5, 0, 15), FitsContent = true },
+            new Grid
+            {
+                Columns = 2,
+                Spacing = new(10, 20),
+                Padding = new(30, 5, 0, 15),
+                FitsContent = true,
+            },
         };
         for (var i = 0; i < 3; i++)
         {

@@ -7,17 +7,34 @@ public sealed class LifeTests : StageTest
     {
         var off = new SceneObject("Off") { new Witness("off", Told) };
         off.Active = false;
-        Stage.Open(new Scene("Play")
-        {
-            new SceneObject("A") { new Witness("a", Told), new SceneObject("Inner") { new Witness("inner", Told) } },
-            new SceneObject("B") { new Witness("b", Told) },
-            off,
-        });
+        Stage.Open(
+            new Scene("Play")
+            {
+                new SceneObject("A")
+                {
+                    new Witness("a", Told),
+                    new SceneObject("Inner") { new Witness("inner", Told) },
+                },
+                new SceneObject("B") { new Witness("b", Told) },
+                off,
+            }
+        );
         Run();
 
         Assert.Equal(
-            ["a created", "inner created", "b created", "a enabled", "inner enabled", "b enabled", "a started", "inner started", "b started"],
-            Told);
+            [
+                "a created",
+                "inner created",
+                "b created",
+                "a enabled",
+                "inner enabled",
+                "b enabled",
+                "a started",
+                "inner started",
+                "b started",
+            ],
+            Told
+        );
     }
 
     [Fact]
@@ -72,11 +89,13 @@ public sealed class LifeTests : StageTest
     {
         var kept = new SceneObject("Kept") { new Witness("kept", Told) };
         kept.StaysAcrossScenes = true;
-        Stage.Open(new Scene("One")
-        {
-            kept,
-            new SceneObject("Gone") { new Witness("gone", Told) },
-        });
+        Stage.Open(
+            new Scene("One")
+            {
+                kept,
+                new SceneObject("Gone") { new Witness("gone", Told) },
+            }
+        );
         Told.Clear();
 
         Stage.Open(new Scene("Two") { new SceneObject("New") { new Witness("new", Told) } });
@@ -90,7 +109,15 @@ public sealed class LifeTests : StageTest
     {
         Stage.Pointer.Blocker.Block("lost holder");
         Clock.Scale = 0;
-        Stage.Open(new Scene("Two") { new Witness("new", Told) { WhenCreated = () => Told.Add($"{Stage.Pointer.Blocker.IsBlocked} {Clock.Scale}") } });
+        Stage.Open(
+            new Scene("Two")
+            {
+                new Witness("new", Told)
+                {
+                    WhenCreated = () => Told.Add($"{Stage.Pointer.Blocker.IsBlocked} {Clock.Scale}"),
+                },
+            }
+        );
 
         Assert.Contains("False 1", Told);
     }
@@ -100,7 +127,13 @@ public sealed class LifeTests : StageTest
     {
         var witness = new Witness("w", []);
         Stage.Root.Add(new SceneObject { witness });
-        Task[] waits = [witness.Next(), witness.Delay(0.1), witness.Until(static () => true), witness.Delay(0.1, Engine.Time.Real)];
+        Task[] waits =
+        [
+            witness.Next(),
+            witness.Delay(0.1),
+            witness.Until(static () => true),
+            witness.Delay(0.1, Engine.Time.Real),
+        ];
         witness.Object.DestroyNow();
         Run(0.2);
 
@@ -110,34 +143,53 @@ public sealed class LifeTests : StageTest
     [Fact]
     public void A_failing_component_does_not_stop_its_neighbours()
     {
-        Stage.Root.Add(new SceneObject("X")
-        {
-            new Witness("bad", Told) { WhenCreated = () => throw new InvalidOperationException("broken") },
-            new Witness("good", Told),
-        });
+        Stage.Root.Add(
+            new SceneObject("X")
+            {
+                new Witness("bad", Told) { WhenCreated = () => throw new InvalidOperationException("broken") },
+                new Witness("good", Told),
+            }
+        );
 
         Assert.Contains("good enabled", Told);
         Assert.Contains("broken", Assert.Single(TakeErrors()));
     }
 
-    public static TheoryData<string, Action<SceneObject>, string[]> Interruptions => new()
-    {
-        { "moves in the order", static a => a.MoveToFront(), ["b enabled", "a enabled"] },
-        { "switches its parent off", static a => a.Parent!.Active = false, [] },
-        { "switches its neighbour off", static a => a.Parent!.Children[1].Active = false, ["a enabled"] },
-        { "takes its neighbour away", static a => a.Parent!.Children[1].DestroyNow(), ["a enabled"] },
-        { "leaves for another parent", static a => a.SetParent(a.Stage!.Root), ["a enabled", "b enabled"] },
-    };
+    public static TheoryData<string, Action<SceneObject>, string[]> Interruptions =>
+        new()
+        {
+            { "moves in the order", static a => a.MoveToFront(), ["b enabled", "a enabled"] },
+            { "switches its parent off", static a => a.Parent!.Active = false, [] },
+            { "switches its neighbour off", static a => a.Parent!.Children[1].Active = false, ["a enabled"] },
+            { "takes its neighbour away", static a => a.Parent!.Children[1].DestroyNow(), ["a enabled"] },
+            { "leaves for another parent", static a => a.SetParent(a.Stage!.Root), ["a enabled", "b enabled"] },
+        };
 
     [Theory]
     [MemberData(nameof(Interruptions))]
-    public void What_an_object_does_while_it_wakes_holds_for_its_neighbours(string what, Action<SceneObject> interrupt, string[] enabled)
+    public void What_an_object_does_while_it_wakes_holds_for_its_neighbours(
+        string what,
+        Action<SceneObject> interrupt,
+        string[] enabled
+    )
     {
         var a = new SceneObject("A");
         a.Add(new Witness("a", Told) { WhenCreated = () => interrupt(a) });
-        Stage.Open(new Scene("Play") { new SceneObject("Home") { a, new SceneObject("B") { new Witness("b", Told) } } });
+        Stage.Open(
+            new Scene("Play")
+            {
+                new SceneObject("Home")
+                {
+                    a,
+                    new SceneObject("B") { new Witness("b", Told) },
+                },
+            }
+        );
 
-        Assert.True(enabled.SequenceEqual(Told.Where(line => line.EndsWith("enabled"))), $"{what}: {string.Join(", ", Told)}");
+        Assert.True(
+            enabled.SequenceEqual(Told.Where(line => line.EndsWith("enabled"))),
+            $"{what}: {string.Join(", ", Told)}"
+        );
     }
 
     [Theory]

@@ -25,7 +25,11 @@ public sealed class NoticeTests : StageTest
             Environment.SetEnvironmentVariable(Variable, before);
         }
 
-        Assert.StartsWith("[Notices] No notice can be shown on this desktop", Assert.Single(Told), StringComparison.Ordinal);
+        Assert.StartsWith(
+            "[Notices] No notice can be shown on this desktop",
+            Assert.Single(Told),
+            StringComparison.Ordinal
+        );
 
         void Listen(LogLevel level, string line) => Told.Add(line);
     }

@@ -13,11 +13,13 @@ public sealed class OpenCopyTests : IDisposable
     public void It_hands_over_its_link_and_is_not_needed()
     {
         using var files = Files.Claim();
-        using var open = new OpenCopy((link, _) =>
-        {
-            followed.Add(link);
-            return Task.CompletedTask;
-        });
+        using var open = new OpenCopy(
+            (link, _) =>
+            {
+                followed.Add(link);
+                return Task.CompletedTask;
+            }
+        );
         Assert.Equal((null, true), OpenCopy.ClaimOrHandOver(Link));
         Assert.Equal((null, true), OpenCopy.ClaimOrHandOver(""));
         Assert.Equal([Link, ""], followed);

@@ -8,7 +8,12 @@ public sealed class PaintingTests : StageTest
     public void A_kept_picture_is_forgotten_when_something_in_it_changes()
     {
         var inner = new Shape(Filled(SKColors.Red));
-        var tile = new SceneObject("Tile") { Box.Square(100), new KeptPicture(), new SceneObject("Inner") { inner } };
+        var tile = new SceneObject("Tile")
+        {
+            Box.Square(100),
+            new KeptPicture(),
+            new SceneObject("Inner") { inner },
+        };
         Stage.Root.Add(tile);
         Assert.Equal(SKColors.Red, ColourAt(540, 960));
 
@@ -42,11 +47,18 @@ public sealed class PaintingTests : StageTest
     public void What_stands_still_does_not_jump_when_it_is_drawn_anew()
     {
         var inner = new Shape(Filled(SKColors.Red));
-        Stage.Root.Add(new SceneObject("Between pixels")
-        {
-            Box.Sized(301, 301, x: 0.3f, y: 0.4f),
-            new SceneObject("Tile") { Box.Sized(101, 101, x: 7.4f), new KeptPicture(), new SceneObject("Inner") { Box.Sized(33, 33, x: 0.2f), inner } },
-        });
+        Stage.Root.Add(
+            new SceneObject("Between pixels")
+            {
+                Box.Sized(301, 301, x: 0.3f, y: 0.4f),
+                new SceneObject("Tile")
+                {
+                    Box.Sized(101, 101, x: 7.4f),
+                    new KeptPicture(),
+                    new SceneObject("Inner") { Box.Sized(33, 33, x: 0.2f), inner },
+                },
+            }
+        );
         ColourAt(0, 0);
         var kept = picture.Bytes;
 
@@ -65,13 +77,20 @@ public sealed class PaintingTests : StageTest
     public void What_lies_between_two_pixels_stays_at_one_of_them_when_its_card_is_drawn_anew()
     {
         var other = new Shape(Filled(SKColors.Red));
-        Stage.Root.Add(new SceneObject("Card")
-        {
-            Box.Square(300),
-            new KeptPicture(),
-            new SceneObject("Button") { Box.Square(32, x: 0.5f, y: 1.5f), new KeptPicture(), new Shape(Filled(SKColors.Green)) },
-            new SceneObject("Switch") { Box.Square(20, x: 100), other },
-        });
+        Stage.Root.Add(
+            new SceneObject("Card")
+            {
+                Box.Square(300),
+                new KeptPicture(),
+                new SceneObject("Button")
+                {
+                    Box.Square(32, x: 0.5f, y: 1.5f),
+                    new KeptPicture(),
+                    new Shape(Filled(SKColors.Green)),
+                },
+                new SceneObject("Switch") { Box.Square(20, x: 100), other },
+            }
+        );
         ColourAt(0, 0);
         var kept = picture.Bytes;
         foreach (var colour in (SKColor[])[SKColors.Blue, SKColors.Red])
@@ -87,7 +106,13 @@ public sealed class PaintingTests : StageTest
     public void A_picture_that_may_be_stretched_is_not_drawn_anew_while_it_grows()
     {
         var counter = new CountingGraphic();
-        var card = new SceneObject("Card") { Box.Square(100), new KeptPicture { IsStretched = true }, new Shape(Filled(SKColors.Red)), counter };
+        var card = new SceneObject("Card")
+        {
+            Box.Square(100),
+            new KeptPicture { IsStretched = true },
+            new Shape(Filled(SKColors.Red)),
+            counter,
+        };
         Stage.Root.Add(card);
         foreach (var scale in (float[])[0.9f, 1.5f, 2])
         {
@@ -103,13 +128,15 @@ public sealed class PaintingTests : StageTest
     public void A_faded_group_fades_as_one_for_as_long_as_it_is_there()
     {
         var group = new Group { Alpha = 0.5f };
-        Stage.Root.Add(new SceneObject("Card")
-        {
-            Box.Square(100),
-            group,
-            new SceneObject("Back") { new Shape(Filled(SKColors.Red)) },
-            new SceneObject("Front") { new Shape(Filled(SKColors.Blue)) },
-        });
+        Stage.Root.Add(
+            new SceneObject("Card")
+            {
+                Box.Square(100),
+                group,
+                new SceneObject("Back") { new Shape(Filled(SKColors.Red)) },
+                new SceneObject("Front") { new Shape(Filled(SKColors.Blue)) },
+            }
+        );
         var colour = ColourAt(540, 960);
         Assert.Equal(0, colour.Red);
         Assert.InRange(colour.Alpha, 126, 129);
@@ -121,7 +148,14 @@ public sealed class PaintingTests : StageTest
     [Fact]
     public void A_raised_group_is_drawn_above_what_comes_later()
     {
-        Stage.Root.Add(new SceneObject("Tile") { Box.Square(100), new Group { Order = 1 }, new Shape(Filled(SKColors.Red)) });
+        Stage.Root.Add(
+            new SceneObject("Tile")
+            {
+                Box.Square(100),
+                new Group { Order = 1 },
+                new Shape(Filled(SKColors.Red)),
+            }
+        );
         Stage.Root.Add(new SceneObject("Overlay") { Box.Square(300), new Shape(Filled(SKColors.Black)) });
         Assert.Equal(SKColors.Red, ColourAt(540, 960));
         Assert.Equal(SKColors.Black, ColourAt(640, 960));
@@ -130,8 +164,20 @@ public sealed class PaintingTests : StageTest
     [Fact]
     public void A_raised_part_leaves_the_kept_picture_around_it_and_fades_with_it()
     {
-        var part = new SceneObject("Part") { Box.Square(50), new Group { Order = 1 }, new Shape(Filled(SKColors.Red)) };
-        var row = new SceneObject("Row") { Box.Square(100), new Group(), new KeptPicture(), new Shape(Filled(SKColors.Blue)), part };
+        var part = new SceneObject("Part")
+        {
+            Box.Square(50),
+            new Group { Order = 1 },
+            new Shape(Filled(SKColors.Red)),
+        };
+        var row = new SceneObject("Row")
+        {
+            Box.Square(100),
+            new Group(),
+            new KeptPicture(),
+            new Shape(Filled(SKColors.Blue)),
+            part,
+        };
         Stage.Root.Add(row);
         Stage.Root.Add(new SceneObject("Overlay") { Box.Square(300), new Shape(Filled(SKColors.Black)) });
         Assert.Equal(SKColors.Red, ColourAt(540, 960));
@@ -156,7 +202,11 @@ public sealed class PaintingTests : StageTest
         var rows = new SceneObject("Rows") { Box.At(0, 0, 100, 10_000) };
         for (var row = 0; row < counters.Length; row++)
         {
-            var part = new SceneObject($"Row {row}") { Box.At(0, 100 * row, 100, 100), (counters[row] = new CountingGraphic()) };
+            var part = new SceneObject($"Row {row}")
+            {
+                Box.At(0, 100 * row, 100, 100),
+                (counters[row] = new CountingGraphic()),
+            };
             rows.Add(part);
             if (isKept)
             {
@@ -164,10 +214,19 @@ public sealed class PaintingTests : StageTest
             }
         }
 
-        var list = new SceneObject("List") { Box.Sized(100, 250), new Group { Alpha = 0.5f }, new Mask(), rows };
+        var list = new SceneObject("List")
+        {
+            Box.Sized(100, 250),
+            new Group { Alpha = 0.5f },
+            new Mask(),
+            rows,
+        };
         Stage.Root.Add(list);
         ColourAt(0, 0);
-        Assert.Equal([1, 1, 1], counters.TakeWhile(static counter => counter.Drawn > 0).Select(static counter => counter.Drawn));
+        Assert.Equal(
+            [1, 1, 1],
+            counters.TakeWhile(static counter => counter.Drawn > 0).Select(static counter => counter.Drawn)
+        );
         Assert.Equal(3, counters.Sum(static counter => counter.Drawn));
 
         list.Box.Position = new(2000, 0);
@@ -188,7 +247,14 @@ public sealed class PaintingTests : StageTest
     [Fact]
     public void A_mask_cuts_a_hole_or_a_window()
     {
-        Stage.Root.Add(new SceneObject("Window") { Box.Square(100), new Mask(), new SceneObject("Big") { Box.Square(300), new Shape(Filled(SKColors.Red)) } });
+        Stage.Root.Add(
+            new SceneObject("Window")
+            {
+                Box.Square(100),
+                new Mask(),
+                new SceneObject("Big") { Box.Square(300), new Shape(Filled(SKColors.Red)) },
+            }
+        );
         Assert.Equal(SKColors.Red, ColourAt(540, 960));
         Assert.Equal(0, ColourAt(640, 960).Alpha);
     }
@@ -196,13 +262,15 @@ public sealed class PaintingTests : StageTest
     [Fact]
     public void What_cant_be_drawn_is_left_out()
     {
-        Stage.Root.Add(new SceneObject("Card")
-        {
-            Box.Square(100),
-            new Group { Alpha = 0.99f },
-            new BrokenGraphic(),
-            new SceneObject("Front") { new Shape(Filled(SKColors.Blue)) },
-        });
+        Stage.Root.Add(
+            new SceneObject("Card")
+            {
+                Box.Square(100),
+                new Group { Alpha = 0.99f },
+                new BrokenGraphic(),
+                new SceneObject("Front") { new Shape(Filled(SKColors.Blue)) },
+            }
+        );
         Assert.Equal(255, ColourAt(540, 960).Blue);
         Stage.NeedsDrawing = true;
         ColourAt(0, 0);

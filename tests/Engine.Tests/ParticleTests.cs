@@ -14,7 +14,14 @@ public sealed class ParticleTests : StageTest
     [Fact]
     public void Coins_fly_one_after_the_other_and_are_told_when_they_arrive()
     {
-        var coins = Add(new Particles { Target = counter.Box, Bursts = [Burst.Chain(10, 0.04f)], Speed = 500 });
+        var coins = Add(
+            new Particles
+            {
+                Target = counter.Box,
+                Bursts = [Burst.Chain(10, 0.04f)],
+                Speed = 500,
+            }
+        );
         var wasLast = new List<bool>();
         coins.Arrived += count =>
         {
@@ -67,7 +74,17 @@ public sealed class ParticleTests : StageTest
     [Fact]
     public void What_flies_past_a_target_comes_and_goes()
     {
-        var sparks = Add(new Particles { Target = counter.Box, IsLed = false, EndsOnArrival = false, Life = 2, Speed = 600, Spread = 0 });
+        var sparks = Add(
+            new Particles
+            {
+                Target = counter.Box,
+                IsLed = false,
+                EndsOnArrival = false,
+                Life = 2,
+                Speed = 600,
+                Spread = 0,
+            }
+        );
         sparks.Object.Box.Position = new(300, 0);
         sparks.Arrived += count => Told.Add($"{count} came");
         sparks.Left += count => Told.Add($"{count} left");

@@ -19,10 +19,26 @@ public sealed class PictureTests
         Assert.InRange(Math.Max(ink.Width, ink.Height), 90, 130);
     }
 
-    public static TheoryData<Body> Bodies => new(
-        new Body { Fill = SKColors.Red },
-        new Body { Fill = SKColors.Red, Corner = 30, Depth = 10, Side = SKColors.Blue, Rim = 1, Shadow = new(28, 19, SKColors.Black) },
-        new Body { Fill = SKColors.Red, Corner = 1000, Ring = new(7, SKColors.Blue, -5), Glow = new(0, 11, SKColors.Blue, Grow: 5) });
+    public static TheoryData<Body> Bodies =>
+        new(
+            new Body { Fill = SKColors.Red },
+            new Body
+            {
+                Fill = SKColors.Red,
+                Corner = 30,
+                Depth = 10,
+                Side = SKColors.Blue,
+                Rim = 1,
+                Shadow = new(28, 19, SKColors.Black),
+            },
+            new Body
+            {
+                Fill = SKColors.Red,
+                Corner = 1000,
+                Ring = new(7, SKColors.Blue, -5),
+                Glow = new(0, 11, SKColors.Blue, Grow: 5),
+            }
+        );
 
     [Theory]
     [MemberData(nameof(Bodies))]
@@ -45,7 +61,9 @@ public sealed class PictureTests
         }
 
         writer.Write(new byte[900]);
-        var refusal = Assert.Throws<InvalidDataException>(() => new SpriteSheet(file.ToArray(), new Dictionary<string, SKRectI> { ["all"] = new(0, 0, 9, 9) }));
+        var refusal = Assert.Throws<InvalidDataException>(() =>
+            new SpriteSheet(file.ToArray(), new Dictionary<string, SKRectI> { ["all"] = new(0, 0, 9, 9) })
+        );
         Assert.Contains("22000", refusal.Message);
     }
 
@@ -59,7 +77,12 @@ public sealed class PictureTests
     {
         using var picture = new SKBitmap(8, 8);
         using var file = picture.Encode(SKEncodedImageFormat.Png, 100);
-        var refusal = Record.Exception(() => new SpriteSheet(file.ToArray(), new Dictionary<string, SKRectI> { ["part"] = SKRectI.Create(x, y, width, height) }));
+        var refusal = Record.Exception(() =>
+            new SpriteSheet(
+                file.ToArray(),
+                new Dictionary<string, SKRectI> { ["part"] = SKRectI.Create(x, y, width, height) }
+            )
+        );
         Assert.Equal(isSound, refusal is not InvalidDataException);
     }
 }

@@ -198,7 +198,9 @@ public sealed class PointerTests : StageTest
     public void What_lies_around_a_thing_that_vanishes_still_sees_the_pointer_go(bool isDestroyed)
     {
         var sign = new SceneObject("Sign") { new Shape { StopsPointer = true } };
-        Stage.Root.Add(new SceneObject("Button") { Box.Square(100), new Watcher(Told), new Pressed("button", Told), sign });
+        Stage.Root.Add(
+            new SceneObject("Button") { Box.Square(100), new Watcher(Told), new Pressed("button", Told), sign }
+        );
         Stage.Pointer.Move(Middle);
         Stage.Pointer.Press(Middle);
         Run();
@@ -231,8 +233,22 @@ public sealed class PointerTests : StageTest
     [Fact]
     public void What_a_mask_hides_is_not_touched()
     {
-        Stage.Root.Add(new SceneObject("Window") { Box.Square(50), new Mask(), new SceneObject("List") { Box.Square(200), new Touched("list", Told) } });
-        Stage.Root.Add(new SceneObject("Lesson") { new Mask { CutsOut = true }, Box.Square(50), new SceneObject("Dark") { Box.Square(400), new Touched("dark", Told) } });
+        Stage.Root.Add(
+            new SceneObject("Window")
+            {
+                Box.Square(50),
+                new Mask(),
+                new SceneObject("List") { Box.Square(200), new Touched("list", Told) },
+            }
+        );
+        Stage.Root.Add(
+            new SceneObject("Lesson")
+            {
+                new Mask { CutsOut = true },
+                Box.Square(50),
+                new SceneObject("Dark") { Box.Square(400), new Touched("dark", Told) },
+            }
+        );
         Press();
         Press(Middle + new Vector2(80, 0));
         Assert.Equal(["list down", "list up", "list click", "dark down", "dark up", "dark click"], Told);
@@ -241,7 +257,12 @@ public sealed class PointerTests : StageTest
     [Fact]
     public void What_is_raised_out_of_a_mask_is_touched_where_it_is_seen()
     {
-        var row = new SceneObject("Row") { Box.Square(200), new Group { Order = 1 }, new Touched("row", Told) };
+        var row = new SceneObject("Row")
+        {
+            Box.Square(200),
+            new Group { Order = 1 },
+            new Touched("row", Told),
+        };
         Stage.Root.Add(new SceneObject("List") { Box.Square(50), new Mask(), row });
         Press(Middle + new Vector2(80, 0));
         Assert.Equal(["row down", "row up", "row click"], Told);
@@ -322,7 +343,10 @@ public sealed class PointerTests : StageTest
     [Fact]
     public void Arrows_lead_from_button_to_button_and_enter_clicks()
     {
-        foreach (var (name, size, x, y) in ((string, int, int, int)[])[("play", 200, 0, 0), ("gear", 100, 300, 400), ("shop", 100, 300, 0), ("hint", 100, 0, -400)])
+        foreach (
+            var (name, size, x, y) in ((string, int, int, int)[])
+                [("play", 200, 0, 0), ("gear", 100, 300, 400), ("shop", 100, 300, 0), ("hint", 100, 0, -400)]
+        )
         {
             var button = Add(name);
             (button.Box.Size, button.Box.Position) = (new(size), new(x, y));
@@ -336,7 +360,10 @@ public sealed class PointerTests : StageTest
             Run(0.15);
         }
 
-        Assert.Equal(["play", "shop", "gear", "gear", "shop"], Told.Where(static line => line.EndsWith("click")).Select(static line => line.Split(' ')[0]));
+        Assert.Equal(
+            ["play", "shop", "gear", "gear", "shop"],
+            Told.Where(static line => line.EndsWith("click")).Select(static line => line.Split(' ')[0])
+        );
 
         Told.Clear();
         Press();
@@ -348,13 +375,19 @@ public sealed class PointerTests : StageTest
     [Fact]
     public void Arrows_pass_by_no_button_of_a_pair()
     {
-        foreach (var (name, width, x, y) in ((string, int, int, int)[])[("row", 800, 0, 200), ("no", 380, -205, 50), ("yes", 380, 205, 50), ("foot", 700, 0, -80)])
+        foreach (
+            var (name, width, x, y) in ((string, int, int, int)[])
+                [("row", 800, 0, 200), ("no", 380, -205, 50), ("yes", 380, 205, 50), ("foot", 700, 0, -80)]
+        )
         {
             var button = Add(name);
             (button.Box.Size, button.Box.Position) = (new(width, 100), new(x, y));
         }
 
-        foreach (var way in (Vector2[])[Vector2.UnitY, Vector2.UnitY, Vector2.UnitX, Vector2.UnitY, -Vector2.UnitY, -Vector2.UnitY])
+        foreach (
+            var way in (Vector2[])
+                [Vector2.UnitY, Vector2.UnitY, Vector2.UnitX, Vector2.UnitY, -Vector2.UnitY, -Vector2.UnitY]
+        )
         {
             Stage.Pointer.Step(way);
             Run();
@@ -368,7 +401,10 @@ public sealed class PointerTests : StageTest
     [Fact]
     public void A_key_pays_a_price_once_for_each_time_that_the_arrows_have_led_there()
     {
-        var (free, price) = (Add("free"), new SceneObject("price") { Box.Square(300, y: 400), new Sold("price", Told) });
+        var (free, price) = (
+            Add("free"),
+            new SceneObject("price") { Box.Square(300, y: 400), new Sold("price", Told) }
+        );
         Stage.Root.Add(price);
         Stage.Pointer.Asked = () => price;
         foreach (var way in (Vector2?[])[null, -Vector2.UnitY, Vector2.UnitY, null, null])
@@ -428,7 +464,8 @@ public sealed class PointerTests : StageTest
 
         Assert.Equal(["question", "popup above", "popup"], Told);
 
-        SystemBackHandler Receiver(string name, int priority) => new() { Priority = priority, OnSystemBack = () => Told.Add(name) };
+        SystemBackHandler Receiver(string name, int priority) =>
+            new() { Priority = priority, OnSystemBack = () => Told.Add(name) };
     }
 
     [Fact]
@@ -436,7 +473,12 @@ public sealed class PointerTests : StageTest
     {
         Run();
         var arrived = 0f;
-        Stage.Root.Add(new SceneObject { new SystemBackHandler { OnSystemBack = () => Tween.Run(null, 0.3f, way => arrived = way, Ease.Linear) } });
+        Stage.Root.Add(
+            new SceneObject
+            {
+                new SystemBackHandler { OnSystemBack = () => Tween.Run(null, 0.3f, way => arrived = way, Ease.Linear) },
+            }
+        );
         Time.Advance(60);
         Stage.PressBack();
         Run();
@@ -460,7 +502,12 @@ public sealed class PointerTests : StageTest
         return sceneObject;
     }
 
-    private class Pressed(string name, List<string> told) : Component, IPointerDown, IPointerUp, IPointerClick, IPointerLost
+    private class Pressed(string name, List<string> told)
+        : Component,
+            IPointerDown,
+            IPointerUp,
+            IPointerClick,
+            IPointerLost
     {
         public void OnPointerDown(PointerEvent press) => Tell("down");
 

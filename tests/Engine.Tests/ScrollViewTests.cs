@@ -8,7 +8,15 @@ public sealed class ScrollViewTests : StageTest
     private static readonly Vector2 Middle = new(540, 960);
 
     private readonly ScrollView view = new();
-    private readonly SceneObject rows = new("Rows") { new Stack { Vertical = true, FitsContent = true, Align = 0 } };
+    private readonly SceneObject rows = new("Rows")
+    {
+        new Stack
+        {
+            Vertical = true,
+            FitsContent = true,
+            Align = 0,
+        },
+    };
 
     public ScrollViewTests()
     {
@@ -107,7 +115,13 @@ public sealed class ScrollViewTests : StageTest
     [Fact]
     public void A_path_of_levels_scrolls_sideways()
     {
-        var (path, strip) = (new ScrollView { Vertical = false }, new SceneObject("Strip") { new Stack { FitsContent = true, Align = 0 } });
+        var (path, strip) = (
+            new ScrollView { Vertical = false },
+            new SceneObject("Strip")
+            {
+                new Stack { FitsContent = true, Align = 0 },
+            }
+        );
         for (var node = 0; node < 10; node++)
         {
             strip.Add(new SceneObject("Node") { Box.Square(180) });

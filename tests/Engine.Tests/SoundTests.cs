@@ -9,7 +9,9 @@ public sealed class SoundTests
     private const int Second = Mixer.Rate;
 
     // A mapped file can't be deleted everywhere while the program runs, so the few clips stay beside the tests.
-    private readonly string folder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "clips")).FullName;
+    private readonly string folder = Directory
+        .CreateDirectory(Path.Combine(AppContext.BaseDirectory, "clips"))
+        .FullName;
     private readonly Mixer mixer = new();
 
     [Fact]
@@ -136,7 +138,10 @@ public sealed class SoundTests
         mixer.Play(new SoundClip(path), 0.5f, loops: true);
         var heard = new float[4 * frames];
         mixer.Mix(heard);
-        Assert.Equal([.. samples, .. samples], heard.Select(static value => (short)MathF.Round(2 * value * short.MaxValue)));
+        Assert.Equal(
+            [.. samples, .. samples],
+            heard.Select(static value => (short)MathF.Round(2 * value * short.MaxValue))
+        );
     }
 
     [Theory]
@@ -162,8 +167,26 @@ public sealed class SoundTests
         Play("silent", [.. empty[..^1], 0], 1 << 28);
 
         // Blocks of one sample in a sound of long ones, each with as many zeros as a long one could have.
-        byte[] header = [0xFF, 0xF8, 0x60, 0x18, 0, 0, 0], steady = [0, 0, 1], end = [0, 0];
-        byte[] slow = [.. sound[..10], 0x40, 0, .. sound[12..42], .. header, .. steady, .. steady, .. end, .. header, 0x10, .. new byte[130_000], 1, .. steady, .. end];
+        byte[] header = [0xFF, 0xF8, 0x60, 0x18, 0, 0, 0],
+            steady = [0, 0, 1],
+            end = [0, 0];
+        byte[] slow =
+        [
+            .. sound[..10],
+            0x40,
+            0,
+            .. sound[12..42],
+            .. header,
+            .. steady,
+            .. steady,
+            .. end,
+            .. header,
+            0x10,
+            .. new byte[130_000],
+            1,
+            .. steady,
+            .. end,
+        ];
         for (var voice = 0; voice < 10; voice++)
         {
             Play("slow", slow, slow.Length);

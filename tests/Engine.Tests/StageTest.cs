@@ -26,8 +26,7 @@ public abstract class StageTest : IDisposable
             Time.Advance(1 / 60.0);
             Frame.SettleWorkers();
             Stage.RunFrame();
-        }
-        while (Time.Seconds < end);
+        } while (Time.Seconds < end);
     }
 
     /// <summary>Runs frames until work on other threads is done too.</summary>

@@ -3,7 +3,13 @@ namespace Lexora.Engine.Tests;
 public sealed class TextTests
 {
     private static readonly SKSize Box = new(202, 138);
-    private static readonly TextStyle Word = new() { Size = 50, LineHeight = 0.96f, Lines = 2, Steps = new(0.9f, 50, 46, 42, 38, 35, 32, 29) };
+    private static readonly TextStyle Word = new()
+    {
+        Size = 50,
+        LineHeight = 0.96f,
+        Lines = 2,
+        Steps = new(0.9f, 50, 46, 42, 38, 35, 32, 29),
+    };
 
     [Theory]
     [InlineData("OAK", 1, 50)]
@@ -41,9 +47,16 @@ public sealed class TextTests
     [InlineData("Golden glue holds these", " tiles together and they move")]
     public void A_paragraph_can_have_even_lines(string first, string second)
     {
-        var (plain, even) = (TextLayout.Measure(first + second, new(), 900), TextLayout.Measure(first + second, new() { IsEven = true }, 900));
+        var (plain, even) = (
+            TextLayout.Measure(first + second, new(), 900),
+            TextLayout.Measure(first + second, new() { IsEven = true }, 900)
+        );
         Assert.Equal(plain.Height, even.Height);
-        Assert.Equal(Math.Max(TextLayout.Measure(first, new()).Width, TextLayout.Measure(second.Trim(), new()).Width), even.Width, 10f);
+        Assert.Equal(
+            Math.Max(TextLayout.Measure(first, new()).Width, TextLayout.Measure(second.Trim(), new()).Width),
+            even.Width,
+            10f
+        );
     }
 
     [Fact]
@@ -86,7 +99,11 @@ public sealed class TextTests
     [Fact]
     public void A_link_answers_on_every_line_it_runs_over()
     {
-        var text = TextLayout.Of("Read the <link=\"https://lexora.example/terms\">long terms</link>.", new(), new(170, 300));
+        var text = TextLayout.Of(
+            "Read the <link=\"https://lexora.example/terms\">long terms</link>.",
+            new(),
+            new(170, 300)
+        );
         var link = Assert.Single(text.Links);
         Assert.Equal("https://lexora.example/terms", link.Target);
         Assert.Equal(2, link.Areas.Count);

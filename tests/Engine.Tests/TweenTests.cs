@@ -38,7 +38,12 @@ public sealed class TweenTests : StageTest
         var box = Box.Square(10);
         Stage.Root.Add(new SceneObject("Tile") { box });
         var moved = Tween.Move(box, new(100, 0), 0.2f, completed: () => Told.Add("moved"));
-        var failed = Tween.Run(null, 0.2f, static _ => throw new InvalidOperationException("broken"), completed: () => Told.Add("done"));
+        var failed = Tween.Run(
+            null,
+            0.2f,
+            static _ => throw new InvalidOperationException("broken"),
+            completed: () => Told.Add("done")
+        );
         box.Object.DestroyNow();
         Run(0.3);
 
@@ -58,7 +63,8 @@ public sealed class TweenTests : StageTest
             Told.Add($"{name} at {box.Position.X}");
         }
 
-        Follow("moved", Tween.Move(box, new(100, 0), 0.2f, completed: () => Told.Add("completed"), target: this)).Forget();
+        Follow("moved", Tween.Move(box, new(100, 0), 0.2f, completed: () => Told.Add("completed"), target: this))
+            .Forget();
         var killed = Tween.Run(null, 0.1f, static _ => { });
         Follow("killed", killed).Forget();
         Follow("orphaned", Tween.Run(box, 0.3f, static _ => { })).Forget();

@@ -94,7 +94,9 @@ public sealed class DownloadTests : IDisposable
     public async Task Unsafe_and_too_large_answers_leave_no_file(string address)
     {
         served[Address + ".zip"] = new byte[5000];
-        await Assert.ThrowsAsync<InvalidDataException>(() => Download.ToFile(address, Path.Combine(folder, "file"), 4000));
+        await Assert.ThrowsAsync<InvalidDataException>(() =>
+            Download.ToFile(address, Path.Combine(folder, "file"), 4000)
+        );
         Assert.Empty(Directory.GetFileSystemEntries(folder));
     }
 
@@ -115,7 +117,11 @@ public sealed class DownloadTests : IDisposable
 
     private sealed class Host(Dictionary<string, byte[]> served) : HttpMessageHandler
     {
-        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token) => Task.FromResult<HttpResponseMessage>(
-            served.TryGetValue($"{request.RequestUri}", out var answer) ? new() { Content = new ByteArrayContent(answer) } : new(HttpStatusCode.NotFound));
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token) =>
+            Task.FromResult<HttpResponseMessage>(
+                served.TryGetValue($"{request.RequestUri}", out var answer)
+                    ? new() { Content = new ByteArrayContent(answer) }
+                    : new(HttpStatusCode.NotFound)
+            );
     }
 }

@@ -16,8 +16,7 @@ public class EventManagerTests : StageTest
         Bus.Notify(new Rang(7));
 
         Assert.Equal(["first 7", "second 7", "third 7"], Told);
-        Assert.StartsWith(
-            "[Subject] Error notifying observer Ear for Rang event: no ink", Assert.Single(TakeErrors()));
+        Assert.StartsWith("[Subject] Error notifying observer Ear for Rang event: no ink", Assert.Single(TakeErrors()));
     }
 
     [Fact]
@@ -98,7 +97,8 @@ public class EventManagerTests : StageTest
                 "Info [Subject] Cleared 0 observers for Rang events",
                 "Info [EventManager] Cleared all subscribers for Rang",
             ],
-            lines);
+            lines
+        );
     }
 
     [Fact]

@@ -2,7 +2,11 @@ namespace Lexora.Framework.Tests;
 
 public sealed class MemoryTrackerTests : StageTest
 {
-    private static readonly MemorySettings Settings = new(Enabled: true, RequestTimeout: 3, MemoryLimits: [100, 300, 200, 50]);
+    private static readonly MemorySettings Settings = new(
+        Enabled: true,
+        RequestTimeout: 3,
+        MemoryLimits: [100, 300, 200, 50]
+    );
 
     private readonly Queue<float> readings = new([350, 300, 250, -1, float.NaN, 150, 100, 250, 350]);
 
@@ -17,7 +21,16 @@ public sealed class MemoryTrackerTests : StageTest
 
         Run(3 * 9);
 
-        Assert.Equal(["Medium below 300: 300 is 30 %", "High below 200: 150 is 15 %", "Critical below 100: 100 is 10 %", "Medium below 300: 250 is 25 %", "Low below -1: 350 is 35 %"], Told);
+        Assert.Equal(
+            [
+                "Medium below 300: 300 is 30 %",
+                "High below 200: 150 is 15 %",
+                "Critical below 100: 100 is 10 %",
+                "Medium below 300: 250 is 25 %",
+                "Low below -1: 350 is 35 %",
+            ],
+            Told
+        );
         Assert.Empty(readings);
     }
 
@@ -42,10 +55,15 @@ public sealed class MemoryTrackerTests : StageTest
     {
         var tracker = new MemoryTrackerService
         {
-            GetMemoryData = () => readings.Dequeue() is var free && float.IsNaN(free) ? throw new IOException("No reading") : new(free, 1000),
+            GetMemoryData = () =>
+                readings.Dequeue() is var free && float.IsNaN(free)
+                    ? throw new IOException("No reading")
+                    : new(free, 1000),
         };
         tracker.MemoryThresholdChangedEvent += status =>
-            Told.Add($"{status.MemoryUsageLevel} below {status.MemoryThreshold}: {status.FreeMemory} is {status.FreeMemoryPercent} %");
+            Told.Add(
+                $"{status.MemoryUsageLevel} below {status.MemoryThreshold}: {status.FreeMemory} is {status.FreeMemoryPercent} %"
+            );
         Stage.Root.Add(new SceneObject("Memory") { tracker });
         Run();
         return tracker;

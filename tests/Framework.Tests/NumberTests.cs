@@ -17,7 +17,9 @@ public class NumberTests
     [InlineData(1999, "BHD", "1.999")]
     public void The_smallest_units_become_a_price(long minor, string currency, string amount) =>
         Assert.Equal(
-            decimal.Parse(amount, CultureInfo.InvariantCulture), CurrencyUtils.FromMinorUnits(minor, currency));
+            decimal.Parse(amount, CultureInfo.InvariantCulture),
+            CurrencyUtils.FromMinorUnits(minor, currency)
+        );
 
     [Theory]
     [InlineData(-1.5, -2)]

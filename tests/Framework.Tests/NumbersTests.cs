@@ -4,7 +4,8 @@ namespace Lexora.Framework.Tests;
 
 public sealed class NumbersTests : StageTest, IDisposable
 {
-    private const AnalyticsService All = AnalyticsService.Firebase | AnalyticsService.AppsFlyer | AnalyticsService.Amplitude;
+    private const AnalyticsService All =
+        AnalyticsService.Firebase | AnalyticsService.AppsFlyer | AnalyticsService.Amplitude;
 
     private static readonly NumbersSettings Settings = new()
     {
@@ -32,10 +33,22 @@ public sealed class NumbersTests : StageTest, IDisposable
     public void Each_service_gets_the_parameters_in_its_own_types()
     {
         Start();
-        Numbers.SendDesignEvent("won", All, new()
-        {
-            { "level", 3 }, { "price", 4.99m }, { "id", "1200" }, { "is_hard", true }, { "day", null }, { "found", new List<string> { "FISH", "FRUIT" } },
-        });
+        Numbers.SendDesignEvent(
+            "won",
+            All,
+            new()
+            {
+                { "level", 3 },
+                { "price", 4.99m },
+                { "id", "1200" },
+                { "is_hard", true },
+                { "day", null },
+                {
+                    "found",
+                    new List<string> { "FISH", "FRUIT" }
+                },
+            }
+        );
 
         Assert.Equal(
             [
@@ -43,7 +56,8 @@ public sealed class NumbersTests : StageTest, IDisposable
                 """AppsFlyer event won {"level":"3","price":"4.99","id":"1200","is_hard":"True","found":"FISH, FRUIT"}""",
                 """Amplitude event won {"level":3,"price":4.99,"id":"1200","is_hard":true,"day":null,"found":["FISH","FRUIT"]}""",
             ],
-            Written());
+            Written()
+        );
     }
 
     [Fact]
@@ -62,8 +76,16 @@ public sealed class NumbersTests : StageTest, IDisposable
         Numbers.Init(Settings);
 
         Assert.Equal(
-            ["Firebase user_id anna null", """Firebase event first {"n":1}""", "Firebase user_property language \"de\"", "Firebase event second {}", "AppsFlyer start anna null", "Amplitude start anna null"],
-            Written());
+            [
+                "Firebase user_id anna null",
+                """Firebase event first {"n":1}""",
+                "Firebase user_property language \"de\"",
+                "Firebase event second {}",
+                "AppsFlyer start anna null",
+                "Amplitude start anna null",
+            ],
+            Written()
+        );
     }
 
     [Fact]
@@ -91,7 +113,10 @@ public sealed class NumbersTests : StageTest, IDisposable
 
         Numbers.SendDesignEvent("won", All, []);
 
-        Assert.Equal(["AppsFlyer event won {\"event\":\"won\"}", "Amplitude event won {\"event\":\"won\"}"], Written().Skip(2));
+        Assert.Equal(
+            ["AppsFlyer event won {\"event\":\"won\"}", "Amplitude event won {\"event\":\"won\"}"],
+            Written().Skip(2)
+        );
         Assert.Equal(2, TakeErrors().Length);
     }
 
@@ -104,9 +129,25 @@ public sealed class NumbersTests : StageTest, IDisposable
         Start();
         Numbers.SendIapCompletedEvent(
             "bought",
-            new IAPSuccessEventData("consumable", "hints", 4.99m, "USD", "lobby", 1, "EUR", 5.49m, 7, 12, "1200", "order", "the receipt", "the signature"),
+            new IAPSuccessEventData(
+                "consumable",
+                "hints",
+                4.99m,
+                "USD",
+                "lobby",
+                1,
+                "EUR",
+                5.49m,
+                7,
+                12,
+                "1200",
+                "order",
+                "the receipt",
+                "the signature"
+            ),
             AnalyticsService.None,
-            new() { { "currency_hints", "5" } });
+            new() { { "currency_hints", "5" } }
+        );
         Log.Written -= Listen;
 
         Assert.Equal(
@@ -114,9 +155,11 @@ public sealed class NumbersTests : StageTest, IDisposable
                 """Firebase event purchase {"product_id":"hints","value":4.99,"currency":"USD","quantity":1,"placement":"lobby","locale_currency_code":"EUR","local_currency_price":5.49,"hints_after":7,"level":12,"level_id":"1200","product_type":"consumable","currency_hints":"5"}""",
                 """Amplitude revenue hints {"Quantity":1,"Price":4.99,"RevenueType":"purchase","Receipt":"***","Signature":"***","Properties":{"locale_currency_code":"EUR","local_currency_price":5.49,"hints_after":7,"level":12,"level_id":"1200","placement":"lobby","currency_hints":"5"}}""",
             ],
-            Written());
+            Written()
+        );
         Assert.DoesNotContain(lines.Append(File.ReadAllText(Path.Combine(folder, "analytics.jsonl"))), line =>
-            line.Contains("the receipt") || line.Contains("the signature") || line.Contains("secret"));
+            line.Contains("the receipt") || line.Contains("the signature") || line.Contains("secret")
+        );
     }
 
     [Fact]
@@ -128,13 +171,20 @@ public sealed class NumbersTests : StageTest, IDisposable
         Log.Written += Listen;
         sink.Sold("hints", 4.99m, "USD");
         Numbers.SendDesignEvent("won", AnalyticsService.AppsFlyer);
-        Assert.Equal(["""AppsFlyer purchase hints {"price":4.99,"currency":"USD"}""", "AppsFlyer event won {}"], Written());
+        Assert.Equal(
+            ["""AppsFlyer purchase hints {"price":4.99,"currency":"USD"}""", "AppsFlyer event won {}"],
+            Written()
+        );
         Run();
         Log.Written -= Listen;
 
         Assert.Equal(
-            ["[AppsFlyerNumber] AppsFlyer Purchase Revenue Validation Info: hints", "[AppsFlyerNumber] AppsFlyer On IAP Response: 200"],
-            Told.Skip(1));
+            [
+                "[AppsFlyerNumber] AppsFlyer Purchase Revenue Validation Info: hints",
+                "[AppsFlyerNumber] AppsFlyer On IAP Response: 200",
+            ],
+            Told.Skip(1)
+        );
     }
 
     [Fact]
@@ -145,7 +195,10 @@ public sealed class NumbersTests : StageTest, IDisposable
         Numbers.SendAdImpressionEvent("seen", All, new(0.5, "USD", "network", "unit", "banner", "lobby"));
         Numbers.AddUserProperty("seconds", 3);
 
-        Assert.Equal(["Firebase event ad_impression", "AppsFlyer ad_revenue network"], Written().Select(line => line[..line.IndexOf(" {")]));
+        Assert.Equal(
+            ["Firebase event ad_impression", "AppsFlyer ad_revenue network"],
+            Written().Select(line => line[..line.IndexOf(" {")])
+        );
     }
 
     [Fact]
@@ -162,7 +215,8 @@ public sealed class NumbersTests : StageTest, IDisposable
 
         Assert.Equal(
             ["Amplitude start anna null", "Amplitude event seen {}", "Amplitude event seen again {}"],
-            Written().Where(static line => line.StartsWith("Amplitude", StringComparison.Ordinal)));
+            Written().Where(static line => line.StartsWith("Amplitude", StringComparison.Ordinal))
+        );
     }
 
     [Fact]
@@ -179,7 +233,10 @@ public sealed class NumbersTests : StageTest, IDisposable
         Numbers.SendDesignEvent("lost", AnalyticsService.Amplitude);
         Numbers.SendDesignEvent("won", AnalyticsService.Amplitude);
         sink.Finish();
-        Assert.Equal(["won", "", "lost", "won"], File.ReadLines(path).Select(static line => line.EndsWith('}') ? line.Split('"')[15] : ""));
+        Assert.Equal(
+            ["won", "", "lost", "won"],
+            File.ReadLines(path).Select(static line => line.EndsWith('}') ? line.Split('"')[15] : "")
+        );
     }
 
     public new void Dispose()
@@ -191,10 +248,22 @@ public sealed class NumbersTests : StageTest, IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    private void Setup() => Numbers.SetupNumbers(
-        Settings,
-        new() { userPropertyKeys = [new() { key = "locale", services = [new() { service = AnalyticsService.Firebase, key = "language" }] }] },
-        sink.Platforms);
+    private void Setup() =>
+        Numbers.SetupNumbers(
+            Settings,
+            new()
+            {
+                userPropertyKeys =
+                [
+                    new()
+                    {
+                        key = "locale",
+                        services = [new() { service = AnalyticsService.Firebase, key = "language" }],
+                    },
+                ],
+            },
+            sink.Platforms
+        );
 
     /// <summary>Starts the services and forgets what they write of it.</summary>
     private void Start()
@@ -209,11 +278,17 @@ public sealed class NumbersTests : StageTest, IDisposable
     {
         sink.Finish();
         var path = Path.Combine(folder, "analytics.jsonl");
-        return !File.Exists(path) ? [] : [.. File.ReadLines(path).Select(line =>
-        {
-            var call = JsonDocument.Parse(line).RootElement;
-            return $"{call.GetProperty("service")} {call.GetProperty("call")} {call.GetProperty("name")} {call.GetProperty("value").GetRawText()}";
-        })];
+        return !File.Exists(path)
+            ? []
+            :
+            [
+                .. File.ReadLines(path)
+                    .Select(line =>
+                    {
+                        var call = JsonDocument.Parse(line).RootElement;
+                        return $"{call.GetProperty("service")} {call.GetProperty("call")} {call.GetProperty("name")} {call.GetProperty("value").GetRawText()}";
+                    }),
+            ];
     }
 
     private sealed class BrokenFirebase : IFirebase
@@ -226,6 +301,7 @@ public sealed class NumbersTests : StageTest, IDisposable
 
         public void SetUserProperty(string key, string value) => throw new IOException("The disk is full");
 
-        public void LogEvent(string name, IReadOnlyCollection<KeyValuePair<string, object>> parameters) => throw new IOException("The disk is full");
+        public void LogEvent(string name, IReadOnlyCollection<KeyValuePair<string, object>> parameters) =>
+            throw new IOException("The disk is full");
     }
 }

@@ -17,11 +17,13 @@ public class SceneSingletonTests : StageTest
     public void A_scenes_own_manager_is_found_before_its_turn_to_wake()
     {
         var coins = 0;
-        Stage.Open(new Scene("Shop")
-        {
-            new Witness("early", Told) { WhenCreated = () => coins = Purse.Instance.Coins },
-            new Purse { Coins = 30 },
-        });
+        Stage.Open(
+            new Scene("Shop")
+            {
+                new Witness("early", Told) { WhenCreated = () => coins = Purse.Instance.Coins },
+                new Purse { Coins = 30 },
+            }
+        );
 
         Assert.Equal(30, coins);
         Assert.Single(Stage.FindAll<Purse>());
@@ -29,18 +31,29 @@ public class SceneSingletonTests : StageTest
 
     [Fact]
     public void A_scene_with_two_copies_is_refused() =>
-        Assert.Throws<InvalidOperationException>(
-            () => new Scene("Shop") { new Purse(), new SceneObject("Counter") { new SceneObject { new Purse() } } });
+        Assert.Throws<InvalidOperationException>(() =>
+            new Scene("Shop")
+            {
+                new Purse(),
+                new SceneObject("Counter") { new SceneObject { new Purse() } },
+            }
+        );
 
     [Fact]
     public void A_later_copy_leaves_with_its_whole_object_and_never_wakes()
     {
         Stage.Open(new Scene("First") { new Purse { Coins = 1 } });
-        var copy = new SceneObject("Copy") { new Purse { Coins = 2 }, new SceneObject("Child") { new Witness("child", Told) } };
+        var copy = new SceneObject("Copy")
+        {
+            new Purse { Coins = 2 },
+            new SceneObject("Child") { new Witness("child", Told) },
+        };
         var late = new SceneObject("Late");
         Stage.Open(new Scene("Second") { copy, late });
         late.Add(new Purse { Coins = 3 });
-        Assert.DoesNotContain(Stage.FindAll<Purse>(includeInactive: true), static purse => purse.IsAwake && purse.Coins > 1);
+        Assert.DoesNotContain(Stage.FindAll<Purse>(includeInactive: true), static purse =>
+            purse.IsAwake && purse.Coins > 1
+        );
         Run();
 
         Assert.True(copy.IsDestroyed && late.IsDestroyed);

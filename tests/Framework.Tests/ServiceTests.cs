@@ -62,7 +62,8 @@ public class ServiceTests : StageTest
 
         public Exception? Fault { get; init; }
 
-        public int Listeners => (OnInitialized?.GetInvocationList().Length ?? 0) + (OnFailedToInitialize?.GetInvocationList().Length ?? 0);
+        public int Listeners =>
+            (OnInitialized?.GetInvocationList().Length ?? 0) + (OnFailedToInitialize?.GetInvocationList().Length ?? 0);
 
         public void Initialize()
         {

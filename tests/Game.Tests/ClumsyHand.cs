@@ -7,10 +7,15 @@ internal sealed class ClumsyHand(HeadlessGame game, Random random)
 
     /// <summary>Whether every tile lies where the rules have its word, and can be used.</summary>
     public static bool IsBoardAsTheRulesHaveIt =>
-        Board is { words.Count: > 0, BoardModel: { } rules } && rules.Cells.Where(static cell => !cell.IsHidden).All(static cell =>
-            Board.GetWordBySequenceIndex(cell.SequenceIndex) is { currentWordState: WordState.None, canvasGroup: { Alpha: 1, BlocksPointer: true } } tile
-            && (tile.GridIndex, tile.IsRevealed) == (cell.GridIndex, cell.IsRevealed)
-            && Vector2.Distance(tile.Box.Position, tile.GridPosition) < 0.1f);
+        Board is { words.Count: > 0, BoardModel: { } rules }
+        && rules
+            .Cells.Where(static cell => !cell.IsHidden)
+            .All(static cell =>
+                Board.GetWordBySequenceIndex(cell.SequenceIndex)
+                    is { currentWordState: WordState.None, canvasGroup: { Alpha: 1, BlocksPointer: true } } tile
+                && (tile.GridIndex, tile.IsRevealed) == (cell.GridIndex, cell.IsRevealed)
+                && Vector2.Distance(tile.Box.Position, tile.GridPosition) < 0.1f
+            );
 
     /// <summary>Drags any tile onto any other, if there are some.</summary>
     public void DragAnything()
@@ -27,8 +32,12 @@ internal sealed class ClumsyHand(HeadlessGame game, Random random)
         get
         {
             int Row(WordItem tile) => tile.GridIndex / Board.Grid.VisibleColumns;
-            var category = Board.visibleWords.FindAll(static tile => !tile.IsRevealed).GroupBy(static tile => tile.Category)
-                .FirstOrDefault(tiles => tiles.Count() == Board.Grid.VisibleColumns)?.ToList() ?? [];
+            var category = Board
+                .visibleWords.FindAll(static tile => !tile.IsRevealed)
+                .GroupBy(static tile => tile.Category)
+                .FirstOrDefault(tiles => tiles.Count() == Board.Grid.VisibleColumns)
+                ?.ToList()
+                ?? [];
             var row = category.CountBy(Row).OrderByDescending(static row => row.Value).FirstOrDefault().Key;
             var word = category.Find(tile => LevelManager.IsCurrentColorLevel() ? !tile.IsPainted() : Row(tile) != row);
             var target = Board.visibleWords.Find(tile => Row(tile) == row && !category.Contains(tile));

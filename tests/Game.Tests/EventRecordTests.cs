@@ -9,14 +9,24 @@ public sealed partial class EventRecordTests
     [Fact]
     public void Events_that_nobody_sends_say_so()
     {
-        var sources = Directory.EnumerateFiles(Path.Combine(Folder(), "../../src"), "*.cs", SearchOption.AllDirectories).ToDictionary(static path => path, File.ReadAllText);
-        var sent = sources.Values.SelectMany(static source => Made().Matches(source)).Select(static match => match.Groups[1].Value).ToHashSet();
-        var events = sources.Where(static file => file.Key.EndsWith("Events.cs")).SelectMany(static file => Records().Matches(file.Value))
+        var sources = Directory
+            .EnumerateFiles(Path.Combine(Folder(), "../../src"), "*.cs", SearchOption.AllDirectories)
+            .ToDictionary(static path => path, File.ReadAllText);
+        var sent = sources
+            .Values.SelectMany(static source => Made().Matches(source))
+            .Select(static match => match.Groups[1].Value)
+            .ToHashSet();
+        var events = sources
+            .Where(static file => file.Key.EndsWith("Events.cs"))
+            .SelectMany(static file => Records().Matches(file.Value))
             .Concat(sources.Values.SelectMany(static source => AnalyticsEvents().Matches(source)))
-            .Select(static match => (Name: match.Groups[2].Value, Summary: match.Groups[1].Value)).ToList();
+            .Select(static match => (Name: match.Groups[2].Value, Summary: match.Groups[1].Value))
+            .ToList();
 
         Assert.NotEmpty(events);
-        Assert.DoesNotContain(events, record => record.Summary.Contains("Nobody sends it") == sent.Contains(record.Name));
+        Assert.DoesNotContain(events, record =>
+            record.Summary.Contains("Nobody sends it") == sent.Contains(record.Name)
+        );
     }
 
     private static string Folder([CallerFilePath] string path = "") => Path.GetDirectoryName(path)!;

@@ -23,14 +23,23 @@ internal sealed partial class LevelHost : HttpMessageHandler
 
     /// <summary>Has a level for every number, whatever the collection.</summary>
     public static void Open(Func<int, Level> level) =>
-        Open((_, first, last) => JsonSerializer.Serialize(Enumerable.Range(first, last - first + 1).Select(level), Level.Json));
+        Open(
+            (_, first, last) =>
+                JsonSerializer.Serialize(Enumerable.Range(first, last - first + 1).Select(level), Level.Json)
+        );
 
     public static void Close() => Web.LocalHosts.TryRemove(ContentHostSettings.Here, out _);
 
-    protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
+    protected override Task<HttpResponseMessage> SendAsync(
+        HttpRequestMessage request,
+        CancellationToken cancellationToken
+    )
     {
         var levels = Levels().Match(request.RequestUri!.ToString());
-        return levels.Success && answer(levels.Groups[1].Value, int.Parse(levels.Groups[2].Value) + 1, int.Parse(levels.Groups[3].Value)) is { } text
+        return
+            levels.Success
+            && answer(levels.Groups[1].Value, int.Parse(levels.Groups[2].Value) + 1, int.Parse(levels.Groups[3].Value))
+                is { } text
             ? Task.FromResult(new HttpResponseMessage { Content = new StringContent(text) })
             : Task.FromResult(new HttpResponseMessage(HttpStatusCode.NotFound));
     }

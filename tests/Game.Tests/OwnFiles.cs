@@ -66,7 +66,9 @@ internal sealed class OwnFiles : IDisposable
             foreach (var other in Directory.GetFileSystemEntries(shipped).Where(path => Path.GetFileName(path) != name))
             {
                 var link = Path.Combine(own, Path.GetFileName(other));
-                _ = Directory.Exists(other) ? Directory.CreateSymbolicLink(link, other) : File.CreateSymbolicLink(link, other);
+                _ = Directory.Exists(other)
+                    ? Directory.CreateSymbolicLink(link, other)
+                    : File.CreateSymbolicLink(link, other);
             }
 
             (shipped, own) = (Path.Combine(shipped, name), Path.Combine(own, name));
@@ -84,18 +86,22 @@ internal sealed class OwnFiles : IDisposable
         // The backend gives its files new names while it writes them.
         game.Screen.Meanwhile!();
         KeyValueStore.Current.Finish();
-        var written = AllFiles().ToDictionary(static path => path, static path =>
-        {
-            try
-            {
-                return File.ReadAllBytes(path);
-            }
-            catch (IOException)
-            {
-                // A download waits for the rest.
-                return null;
-            }
-        });
+        var written = AllFiles()
+            .ToDictionary(
+                static path => path,
+                static path =>
+                {
+                    try
+                    {
+                        return File.ReadAllBytes(path);
+                    }
+                    catch (IOException)
+                    {
+                        // A download waits for the rest.
+                        return null;
+                    }
+                }
+            );
 
         game.Dispose();
         Frame.SettleWorkers();

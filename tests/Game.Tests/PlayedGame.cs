@@ -47,9 +47,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     }
 
     public PlayedGame()
-        : this(540, 960)
-    {
-    }
+        : this(540, 960) { }
 
     /// <summary>The whole game from its start on, until the first board can be played.</summary>
     public PlayedGame(int width, int height)
@@ -69,15 +67,15 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>One scene alone.</summary>
     /// <param name="utc">When it starts, if that matters: the backend may be asked for the time at once.</param>
     public PlayedGame(Scene scene, DateTime? utc = null)
-        : this(scene, 540, 960, utc)
-    {
-    }
+        : this(scene, 540, 960, utc) { }
 
     private PlayedGame(Scene scene, int width, int height, DateTime? utc = null)
     {
         if (Files.DataFolder == Files.UsualDataFolder)
         {
-            throw new InvalidOperationException($"Only {nameof(OwnFiles)} keep a played game away from the player's own.");
+            throw new InvalidOperationException(
+                $"Only {nameof(OwnFiles)} keep a played game away from the player's own."
+            );
         }
 
         game = new(width, height);
@@ -90,13 +88,17 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         if (game.Stage.FindAll<BackendHost>().FirstOrDefault() is { } backend)
         {
             _ = SkyloomService.Instance.SDK;
-            LocalHost[] hosts = [game.Stage.FindAll<ContentHost>().Single().Answers, game.Stage.FindAll<AdHost>().Single().Answers];
+            LocalHost[] hosts =
+            [
+                game.Stage.FindAll<ContentHost>().Single().Answers,
+                game.Stage.FindAll<AdHost>().Single().Answers,
+            ];
             game.Meanwhile = () =>
             {
                 // One hands on to the other.
-                while (Frame.SettleWorkers() | backend.Platform.Settle() | hosts.Count(static host => host.Settle()) > 0)
-                {
-                }
+                while (
+                    Frame.SettleWorkers() | backend.Platform.Settle() | hosts.Count(static host => host.Settle()) > 0
+                ) { }
             };
         }
 
@@ -126,9 +128,14 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     {
         get
         {
-            var board = WordManager.Instance.BoardModel!.Cells.OrderBy(static cell => cell.GridIndex)
-                .Select(static cell => $"{cell.WordText}{(cell.IsRevealed ? "!" : "")}{(cell is { IsRevealed: false, PaintColorIndex: >= 0 } ? cell.PaintColorIndex : "")}");
-            var markers = MarkersManager.Instance.markers.Select(static marker => $"{marker.IsCompleted}{marker.TotalSelectedWords}");
+            var board = WordManager
+                .Instance.BoardModel!.Cells.OrderBy(static cell => cell.GridIndex)
+                .Select(static cell =>
+                    $"{cell.WordText}{(cell.IsRevealed ? "!" : "")}{(cell is { IsRevealed: false, PaintColorIndex: >= 0 } ? cell.PaintColorIndex : "")}"
+                );
+            var markers = MarkersManager.Instance.markers.Select(static marker =>
+                $"{marker.IsCompleted}{marker.TotalSelectedWords}"
+            );
 
             // An advert may bring more moves than the level has. What they are counted against is the level's own again after a start.
             var (moves, total) = (EnergyManager.Instance.CurrentEnergy, EnergyManager.Instance.TotalEnergy);
@@ -157,14 +164,18 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         SetBackend($$"""{ "faults": { "*": { "delay": 0 }, "{{method}}": {{fault}} } }""");
 
     /// <summary>Sets where the player is and how the consent platform behaves, from the next game on.</summary>
-    public static void SetConsent(string settings) => Environment.SetEnvironmentVariable($"LEXORA_{nameof(ConsentSettings)}", settings);
+    public static void SetConsent(string settings) =>
+        Environment.SetEnvironmentVariable($"LEXORA_{nameof(ConsentSettings)}", settings);
 
     /// <summary>Opens a level of the main game.</summary>
     public void Open(int number)
     {
         SaveManager.CurrentLevel = number;
         EventManager.Instance.Notify(new LevelSelectedEvent(number, GameType.MainGame));
-        WaitFor(() => LevelManager.Instance.CurrentLoadedLevel?.levelNumber == number && GameManager.AcceptInput, $"level {number}");
+        WaitFor(
+            () => LevelManager.Instance.CurrentLoadedLevel?.levelNumber == number && GameManager.AcceptInput,
+            $"level {number}"
+        );
         BeginLevel();
     }
 
@@ -179,12 +190,14 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         game.Wait(1.5);
     }
 
-    void IEventObserver<ScreenTransitionCompletedEvent>.OnNotify(ScreenTransitionCompletedEvent completed) => isOnTheWay = false;
+    void IEventObserver<ScreenTransitionCompletedEvent>.OnNotify(ScreenTransitionCompletedEvent completed) =>
+        isOnTheWay = false;
 
     /// <summary>Opens a popup and waits until it has come.</summary>
     public PopUp Open(PopUpType type) => Opened(PopUpsManager.ShowPopUp(type), $"{type}");
 
-    public T Open<T>() where T : PopUp => (T)Opened(PopUpsManager.ShowPopUp<T>(), typeof(T).Name);
+    public T Open<T>()
+        where T : PopUp => (T)Opened(PopUpsManager.ShowPopUp<T>(), typeof(T).Name);
 
     public PopUp Open(PopUpTemplate template) => Opened(PopUpsManager.ShowPopUp(template), template.Name);
 
@@ -229,14 +242,20 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         WaitFor(
             () =>
             {
-                if (Level == number && AnswerPopup() && GameManager.AcceptInput && ClumsyHand.GoodMove is var (word, target))
+                if (
+                    Level == number
+                    && AnswerPopup()
+                    && GameManager.AcceptInput
+                    && ClumsyHand.GoodMove is var (word, target)
+                )
                 {
                     Drag(word.SequenceIndex, target.SequenceIndex);
                 }
 
                 return Level > number;
             },
-            "the end of the first level");
+            "the end of the first level"
+        );
     }
 
     /// <summary>Makes every move that the level at hand needs.</summary>
@@ -247,7 +266,10 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         if (!ScrewdriverManager.Instance.Unlocked)
         {
             // An event has planks before the player does, and without them words fall elsewhere.
-            level = JsonSerializer.Deserialize<Lexora.Gameplay.Models.Level>(JsonSerializer.Serialize(level, Lexora.Gameplay.Models.Level.Json), Lexora.Gameplay.Models.Level.Json)!;
+            level = JsonSerializer.Deserialize<Lexora.Gameplay.Models.Level>(
+                JsonSerializer.Serialize(level, Lexora.Gameplay.Models.Level.Json),
+                Lexora.Gameplay.Models.Level.Json
+            )!;
             level.screwdriverRaw = null;
         }
 
@@ -282,7 +304,13 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     public void Hold(int word, int target)
     {
         var (from, to) = (Tile(word), Tile(target));
-        WaitFor(() => GameManager.AcceptInput && from.currentWordState == WordState.None && to.currentWordState == WordState.None, $"{from.WordText} to be free");
+        WaitFor(
+            () =>
+                GameManager.AcceptInput
+                && from.currentWordState == WordState.None
+                && to.currentWordState == WordState.None,
+            $"{from.WordText} to be free"
+        );
         game.Press(PlaceOf(from));
         game.Move(PlaceOf(to) + Slip);
         game.Wait(0.1);
@@ -327,7 +355,9 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         {
             if (patience > 60 * 60)
             {
-                throw new TimeoutException($"Waited in vain for {what} on level {Level}: {string.Join(" | ", errors.Distinct())}; to be read: {string.Join(" | ", Texts)}");
+                throw new TimeoutException(
+                    $"Waited in vain for {what} on level {Level}: {string.Join(" | ", errors.Distinct())}; to be read: {string.Join(" | ", Texts)}"
+                );
             }
 
             game.Wait();
@@ -343,9 +373,11 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
     public static Vector2 PlaceOf(Component part) => part.Box.CanvasMiddle;
 
-    private static bool IsAtBoard => Stage.Current!.SceneName == "Gameplay"
+    private static bool IsAtBoard =>
+        Stage.Current!.SceneName == "Gameplay"
         && ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay
-        && GameManager.Instance is { IsCompleted: false, IsGameActive: true } && GameManager.AcceptInput;
+        && GameManager.Instance is { IsCompleted: false, IsGameActive: true }
+        && GameManager.AcceptInput;
 
     /// <summary>Answers what stands in the way to the lobby.</summary>
     public void GoToLobby()
@@ -382,7 +414,11 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     private bool LeaveAdvert()
     {
         // The way on is green, the way out is not. One that was left stays until the game behind it has gone on.
-        var wayOut = game.Stage.FindAll<FullscreenAdView>().FirstOrDefault(static advert => advert.IsOpen)?.Object.FindAll<Button>().FirstOrDefault(static button => button.Coat != Coat.Leaf);
+        var wayOut = game
+            .Stage.FindAll<FullscreenAdView>()
+            .FirstOrDefault(static advert => advert.IsOpen)
+            ?.Object.FindAll<Button>()
+            .FirstOrDefault(static button => button.Coat != Coat.Leaf);
         if (wayOut != null)
         {
             game.Tap(PlaceOf(wayOut));
@@ -404,7 +440,8 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     }
 
     /// <summary>Answers whatever is asked until then.</summary>
-    public void AnswerUntil(Func<bool> condition, string what) => WaitFor(() => condition() || (AnswerPopup() && false), what);
+    public void AnswerUntil(Func<bool> condition, string what) =>
+        WaitFor(() => condition() || (AnswerPopup() && false), what);
 
     /// <summary>Presses what leads on, if there is anything yet.</summary>
     private bool GoOn()
@@ -415,7 +452,12 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
             game.PressBack();
         }
 
-        if (AnswerPopup() && TransitionScreen.Up == null && game.Stage.FindAll<PlayButton>().FirstOrDefault() is { } play && PlayButton.CanStartLevel())
+        if (
+            AnswerPopup()
+            && TransitionScreen.Up == null
+            && game.Stage.FindAll<PlayButton>().FirstOrDefault() is { } play
+            && PlayButton.CanStartLevel()
+        )
         {
             Press(play);
         }
@@ -426,10 +468,15 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>Presses what the open popup wants to be pressed, or what closes it; true when there is none.</summary>
     private bool AnswerPopup()
     {
-        var open = game.Stage.FindAll<PopUp>().LastOrDefault(static popUp => popUp is { InputEnabled: true, VirtuallyClosed: false });
+        var open = game
+            .Stage.FindAll<PopUp>()
+            .LastOrDefault(static popUp => popUp is { InputEnabled: true, VirtuallyClosed: false });
         if (open is FTUEFirstOpenPopup && !IsNewPlayer)
         {
-            SaveManager.IsCategoryCompleted = SaveManager.IsMergeCompleted = SaveManager.IsContinueLevelCompleted = true;
+            SaveManager.IsCategoryCompleted =
+                SaveManager.IsMergeCompleted =
+                SaveManager.IsContinueLevelCompleted =
+                    true;
             SaveManager.IsHintCompleted = SaveManager.IsEnergyFTUECompleted = SaveManager.IsHardModeCompleted = true;
             SaveManager.IsDailyGoalSplashFTUECompleted = SaveManager.IsDailyGoalFTUECompleted = true;
         }
@@ -437,7 +484,10 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         if (open is DragLesson { TaughtTile: { } taught } lesson)
         {
             game.Wait(Calm);
-            Drag(taught.SequenceIndex, WordManager.Instance.GetWordAtGridIndex(lesson.gridIndexOfTargetWord)!.SequenceIndex);
+            Drag(
+                taught.SequenceIndex,
+                WordManager.Instance.GetWordAtGridIndex(lesson.gridIndexOfTargetWord)!.SequenceIndex
+            );
             return false;
         }
 
@@ -454,11 +504,22 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         var buttons = popUp.Object.FindAll<Button>().Where(static button => button.Interactable).ToList();
 
         // Who wants to go on buys nothing, writes to nobody and doesn't turn the months.
-        var next = popUp is DailyChallengePopUpView or ShopCard or HolidayOfferPopup or HintPurchasePopup or NoAdsPopup or SupportAddressPopup
-            ? buttons.Find(static button => button.Object.Name == "close")
-            : popUp is OutOfEnergyPopup && SaveManager.Coins < new ReviveController().GetCurrentReviveCost()
-                && buttons.Find(static button => button.Object.Name == LocallyKeys.RESTART) is { } restart ? restart
-            : Answers.Select(coat => buttons.Find(button => button.Coat == coat)).FirstOrDefault(static button => button != null);
+        var next =
+            popUp
+                is DailyChallengePopUpView
+                    or ShopCard
+                    or HolidayOfferPopup
+                    or HintPurchasePopup
+                    or NoAdsPopup
+                    or SupportAddressPopup
+                ? buttons.Find(static button => button.Object.Name == "close")
+            : popUp is OutOfEnergyPopup
+            && SaveManager.Coins < new ReviveController().GetCurrentReviveCost()
+            && buttons.Find(static button => button.Object.Name == LocallyKeys.RESTART) is { } restart
+                ? restart
+            : Answers
+                .Select(coat => buttons.Find(button => button.Coat == coat))
+                .FirstOrDefault(static button => button != null);
         Press(next ?? (Component)popUp);
         return false;
     }
@@ -498,7 +559,12 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         }
 
         WaitFor(() => markers.selectedMarker is { IsCompleted: false }, "a marker to paint with");
-        foreach (var tile in WordManager.Instance.GetWordsInCategory(category).Where(tile => tile.Object.IsActiveInScene && !tile.IsPainted()).Take(words))
+        foreach (
+            var tile in WordManager
+                .Instance.GetWordsInCategory(category)
+                .Where(tile => tile.Object.IsActiveInScene && !tile.IsPainted())
+                .Take(words)
+        )
         {
             game.Tap(PlaceOf(tile));
             game.Wait(0.1);
@@ -516,9 +582,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>Whatever is pressed in a played game, nothing of it reaches the desktop of who plays it.</summary>
     private sealed class NoDesktop : IDesktop
     {
-        public void CopyText(string text)
-        {
-        }
+        public void CopyText(string text) { }
 
         public bool Open(Uri address) => false;
 

@@ -19,9 +19,7 @@ internal sealed class RemindingDesktop : INotices, IAlarm
 
     public Task<bool> IsHere() => Task.FromResult(true);
 
-    public void Set(DateTime? utc)
-    {
-    }
+    public void Set(DateTime? utc) { }
 
     public Task<uint?> Show(string title, string text, string icon) => Task.FromResult<uint?>(null);
 

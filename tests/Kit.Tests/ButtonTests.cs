@@ -105,17 +105,26 @@ public sealed class ButtonTests : StageTest
         Assert.Equal(["click", "click"], Told);
     }
 
-    private static AnimationPlan Fading { get; } = new()
-    {
-        Bools = ["Show", "Instant"],
-        Skip = "Instant",
-        States =
-        [
-            new("Rest"),
-            new("In") { When = { Condition.If("Show") }, Clip = new(0.2f) { Track.Fade(0, 1), { 0.2f, nameof(OrreryButton.Shown) } } },
-            new("Out") { When = { Condition.IfNot("Show") }, Clip = new(0.2f) { Track.Fade(1, 0), { 0.2f, nameof(OrreryButton.Hidden) } } },
-        ],
-    };
+    private static AnimationPlan Fading { get; } =
+        new()
+        {
+            Bools = ["Show", "Instant"],
+            Skip = "Instant",
+            States =
+            [
+                new("Rest"),
+                new("In")
+                {
+                    When = { Condition.If("Show") },
+                    Clip = new(0.2f) { Track.Fade(0, 1), { 0.2f, nameof(OrreryButton.Shown) } },
+                },
+                new("Out")
+                {
+                    When = { Condition.IfNot("Show") },
+                    Clip = new(0.2f) { Track.Fade(1, 0), { 0.2f, nameof(OrreryButton.Hidden) } },
+                },
+            ],
+        };
 
     private OrreryButton Add(OrreryButton button)
     {

@@ -6,14 +6,24 @@ public sealed class LandscapeTests : StageTest
     public void The_landscape_reaches_every_edge_of_a_window_of_any_size()
     {
         Stage.Open(new("Background") { new SceneObject("Landscape") { new Landscape(Mode.Normal, Horizon.Lobby) } });
-        foreach (var (width, height) in from width in Enumerable.Range(0, 12) from height in Enumerable.Range(0, 12) select (130 + width, 230 + height))
+        foreach (
+            var (width, height) in from width in Enumerable.Range(0, 12)
+            from height in Enumerable.Range(0, 12)
+            select (130 + width, 230 + height)
+        )
         {
             Stage.Resize(width, height);
             Run();
             using var picture = SKBitmap.FromImage(Stage.TakePicture());
             Assert.All(
-                [picture.GetPixel(0, 0), picture.GetPixel(width - 1, 0), picture.GetPixel(0, height - 1), picture.GetPixel(width - 1, height - 1)],
-                corner => Assert.Equal((width, height, 255), (width, height, corner.Alpha)));
+                [
+                    picture.GetPixel(0, 0),
+                    picture.GetPixel(width - 1, 0),
+                    picture.GetPixel(0, height - 1),
+                    picture.GetPixel(width - 1, height - 1),
+                ],
+                corner => Assert.Equal((width, height, 255), (width, height, corner.Alpha))
+            );
         }
     }
 }

@@ -11,7 +11,13 @@ public sealed class StepperTests : StageTest
     [InlineData(0, false, 0, "--", -2)]
     public void It_counts_between_its_ends_or_round_and_round(int max, bool isRound, int start, string steps, int end)
     {
-        var selector = new VexSelector { _Max = max, Loop = isRound, LeftButton = Arrow(-200), RightButton = Arrow(200) };
+        var selector = new VexSelector
+        {
+            _Max = max,
+            Loop = isRound,
+            LeftButton = Arrow(-200),
+            RightButton = Arrow(200),
+        };
         selector.SetIndex(start);
         Stage.Root.Add(new SceneObject("Selector") { selector });
         Run();
@@ -64,7 +70,10 @@ public sealed class StepperTests : StageTest
         Stage.Root.Add(stepper);
         Run();
         Array.ForEach([.. stepper.FindAll<Button>()], static button => button.OnButtonClick());
-        Assert.Equal((0, "only"), (stepper.Get<VexSelector>()!.CurrentIndex, stepper.Find("Value")!.Find<Label>()!.Text));
+        Assert.Equal(
+            (0, "only"),
+            (stepper.Get<VexSelector>()!.CurrentIndex, stepper.Find("Value")!.Find<Label>()!.Text)
+        );
     }
 
     private OrreryButton Arrow(float x)

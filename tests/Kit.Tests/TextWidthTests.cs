@@ -6,18 +6,23 @@ public sealed class TextWidthTests : StageTest
     private readonly Label label = new("", Style);
     private readonly SceneObject next = new("Next") { Box.Square(50) };
 
-    public TextWidthTests() => Stage.Root.Add(new("Row")
-    {
-        Box.Sized(1000, 200),
-        new Stack { Align = 0 },
-        new SceneObject("Text") { Box.Sized(10, 200), label, new VexTextCustomPreferredWidth() },
-        next,
-    });
+    public TextWidthTests() =>
+        Stage.Root.Add(
+            new("Row")
+            {
+                Box.Sized(1000, 200),
+                new Stack { Align = 0 },
+                new SceneObject("Text") { Box.Sized(10, 200), label, new VexTextCustomPreferredWidth() },
+                next,
+            }
+        );
 
     [Fact]
     public void Any_text_has_just_the_room_that_it_needs_on_one_line()
     {
-        foreach (var text in (string[])["OK", "a b", "No advert now", "one, two", "ÄÖÜ 100 %", "of now نص", "🎻 violin"])
+        foreach (
+            var text in (string[])["OK", "a b", "No advert now", "one, two", "ÄÖÜ 100 %", "of now نص", "🎻 violin"]
+        )
         {
             label.Text = text;
             Run();

@@ -82,7 +82,14 @@ public sealed class TimerTests : StageTest
 
     private void Add(Component timer)
     {
-        Stage.Root.Add(new SceneObject("Timer") { timer, new VexMultipleTextLocally(), new SceneObject("Text") { text, new LocallyTmpUiText() } });
+        Stage.Root.Add(
+            new SceneObject("Timer")
+            {
+                timer,
+                new VexMultipleTextLocally(),
+                new SceneObject("Text") { text, new LocallyTmpUiText() },
+            }
+        );
         Run();
     }
 }

@@ -75,11 +75,18 @@ public sealed class ToggleTests : StageTest
         var root = new SceneObject("Group") { group };
         foreach (var (place, name) in "abc".Index())
         {
-            root.Add(new SceneObject($"{name}")
-            {
-                Box.Sized(100, 100, x: 200 * place),
-                new OrreryToggleButton { ToggleGroup = group, State = on.Contains(name), OnStateChanged = state => Told.Add($"{name} {state}") },
-            });
+            root.Add(
+                new SceneObject($"{name}")
+                {
+                    Box.Sized(100, 100, x: 200 * place),
+                    new OrreryToggleButton
+                    {
+                        ToggleGroup = group,
+                        State = on.Contains(name),
+                        OnStateChanged = state => Told.Add($"{name} {state}"),
+                    },
+                }
+            );
         }
 
         Stage.Root.Add(root);

@@ -33,7 +33,9 @@ public sealed class AnswerTests : LocalBackendTest
         Assert.All(calls, call => Assert.InRange(call.Milliseconds, fault == "is late" ? 190 : 3, int.MaxValue));
         if (fault == "fails")
         {
-            Assert.All(calls, call => Assert.Equal(call.Interface == Proxy.IntCallback ? [2] : [null, 2, 2, 0, 5], call.Answers[0]));
+            Assert.All(calls, call =>
+                Assert.Equal(call.Interface == Proxy.IntCallback ? [2] : [null, 2, 2, 0, 5], call.Answers[0])
+            );
         }
     }
 
@@ -60,10 +62,7 @@ public sealed class AnswerTests : LocalBackendTest
     public async Task A_silent_method_never_answers_and_the_others_do()
     {
         await SignIn();
-        Platform.Options = new()
-        {
-            Faults = { ["requestTimeAsync"] = new() { Silent = true } },
-        };
+        Platform.Options = new() { Faults = { ["requestTimeAsync"] = new() { Silent = true } } };
 
         var time = Sdk.Joybay.System.RequestTime();
         Assert.True((await Sdk.Joybay.StateStorage.ListMyStates()).IsOk);
@@ -86,7 +85,9 @@ public sealed class AnswerTests : LocalBackendTest
         await SignIn();
         var call = new Callback(Proxy.ByteArrayCallback);
 
-        Joybay.Field("stateStorage").Call("saveMyStateRawAsync", Sig.BytesAndByteArrayCallback, new byte[] { 255, 255 }, call);
+        Joybay
+            .Field("stateStorage")
+            .Call("saveMyStateRawAsync", Sig.BytesAndByteArrayCallback, new byte[] { 255, 255 }, call);
         await Wait.Until(() => call.Answers.Count > 0);
 
         Assert.Equal([null, 2, 3, 0, 0], call.Answers[0]);
@@ -106,20 +107,32 @@ public sealed class AnswerTests : LocalBackendTest
             {
                 Sig.ByteArrayCallback => [],
                 Sig.StringAndByteArrayCallback => ["key"],
-                Sig.TriggerBytesAndByteArrayCallback => [new PlatformObject(Classes.ReassignmentTrigger), Array.Empty<byte>()],
+                Sig.TriggerBytesAndByteArrayCallback =>
+                [
+                    new PlatformObject(Classes.ReassignmentTrigger),
+                    Array.Empty<byte>(),
+                ],
                 _ => [Array.Empty<byte>()],
             };
             Call(Joybay.Field(method.Owner), method.Name, method.Signature, arguments);
         }
 
         Call(Joybay.Field("iap"), "loadProductsForEconomyAsync", Sig.ByteArrayCallback);
-        Call(Shared.Field("tallybay").Field("capture"), "captureRawAsync", Sig.StringBytesAndByteArrayCallback, "event", Array.Empty<byte>());
+        Call(
+            Shared.Field("tallybay").Field("capture"),
+            "captureRawAsync",
+            Sig.StringBytesAndByteArrayCallback,
+            "event",
+            Array.Empty<byte>()
+        );
         Call(Shared, "initAsync", Sig.StringAndIntCallback, "key");
         return calls;
 
         void Call(PlatformObject platform, string method, string signature, params object?[] arguments)
         {
-            var callback = new Callback(signature == Sig.StringAndIntCallback ? Proxy.IntCallback : Proxy.ByteArrayCallback);
+            var callback = new Callback(
+                signature == Sig.StringAndIntCallback ? Proxy.IntCallback : Proxy.ByteArrayCallback
+            );
             calls.Add(callback);
             platform.Call(method, signature, [.. arguments, callback]);
         }
@@ -129,12 +142,13 @@ public sealed class AnswerTests : LocalBackendTest
     {
         private readonly long called = Environment.TickCount64;
 
-        public Callback(string type) : base(type) => On("onResult", answer =>
-        {
-            Milliseconds = Environment.TickCount64 - called;
-            Thread = System.Threading.Thread.CurrentThread.Name;
-            Answers.Add(answer);
-        });
+        public Callback(string type)
+            : base(type) => On("onResult", answer =>
+            {
+                Milliseconds = Environment.TickCount64 - called;
+                Thread = System.Threading.Thread.CurrentThread.Name;
+                Answers.Add(answer);
+            });
 
         public List<object?[]> Answers { get; } = [];
 

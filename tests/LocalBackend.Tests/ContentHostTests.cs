@@ -19,32 +19,51 @@ public sealed class ContentHostTests : IDisposable
         Directory.CreateDirectory(Path.Combine(folder, "levels"));
         host = new(folder);
         client = new(host);
-        Write("segments.json", """
+        Write(
+            "segments.json",
+            """
             {
               "flags": { "segment": ["default", "generous"] },
               "segments": { "default": {}, "generous": { "Shop": "big" } },
               "settings": { "Shop": { "big": { "v": 3, "content": { "coins": 9 } } } }
             }
-            """);
+            """
+        );
         Write("collections.json", """{ "Levels": { "v": 7, "content": { "total": 5 } } }""");
-        using var levels = new GZipStream(File.Create(Path.Combine(folder, "levels", "en.gz")), CompressionLevel.Fastest);
+        using var levels = new GZipStream(
+            File.Create(Path.Combine(folder, "levels", "en.gz")),
+            CompressionLevel.Fastest
+        );
         levels.Write("""[{"n":1},{"n":2},{"n":3},{"n":4},{"n":5}]"""u8);
     }
 
     [Fact]
     public async Task A_segment_is_served_what_the_backend_links()
     {
-        var linked = BackendContent.Read(Path.Combine(folder, "segments.json"), DateTime.UtcNow, Assert.Fail).SettingsOf("generous").Select(link => (link.Config, link.Name, link.Variant.V)).ToList();
+        var linked = BackendContent
+            .Read(Path.Combine(folder, "segments.json"), DateTime.UtcNow, Assert.Fail)
+            .SettingsOf("generous")
+            .Select(link => (link.Config, link.Name, link.Variant.V))
+            .ToList();
         Assert.Equal([("Shop", "big", 3), ("Levels", "everybody", 7)], linked);
 
         var served = JsonDocument.Parse(await Get("batched/generous.gz")).RootElement.EnumerateArray().ToList();
-        Assert.Equal(linked, served.Select(variant =>
-            ($"{variant.GetProperty("config")}", $"{variant.GetProperty("variantName")}", variant.GetProperty("v").GetInt64())));
+        Assert.Equal(
+            linked,
+            served.Select(variant =>
+                (
+                    $"{variant.GetProperty("config")}",
+                    $"{variant.GetProperty("variantName")}",
+                    variant.GetProperty("v").GetInt64()
+                )
+            )
+        );
         Assert.Equal("""{"coins":9}""", served[0].GetProperty("variantContent").GetString());
         Assert.Equal("""{"coins":9}""", await Get("Shop/big.gz"));
         Assert.Equal(
             """[{"segmentName":"default","linkedConfigs":[{"configName":"Levels","variantName":"everybody","v":7}]}""",
-            (await Get("segments.gz")).Split(",{\"segmentName\":\"gen")[0]);
+            (await Get("segments.gz")).Split(",{\"segmentName\":\"gen")[0]
+        );
     }
 
     [Theory]
@@ -80,7 +99,9 @@ public sealed class ContentHostTests : IDisposable
         const string Downloads = "https://host/v1/dlc-prod/com.lexora/";
         Assert.Equal("packed", await client.GetStringAsync(Downloads + "Games/pairs-1.zip"));
         Assert.Equal("0a1b", await client.GetStringAsync(Downloads + "Games/pairs-1.sha256"));
-        foreach (var missing in new[] { "Games/pairs-2.zip", "Games/..%2Fsecret.txt", "secret.txt", "..%2Fsegments.json" })
+        foreach (
+            var missing in new[] { "Games/pairs-2.zip", "Games/..%2Fsecret.txt", "secret.txt", "..%2Fsegments.json" }
+        )
         {
             Assert.Equal(System.Net.HttpStatusCode.NotFound, (await client.GetAsync(Downloads + missing)).StatusCode);
         }
@@ -106,7 +127,13 @@ public sealed class ContentHostTests : IDisposable
     private async Task<string> Get(string document)
     {
         using var response = await client.GetAsync(Address + document);
-        using var text = new StreamReader(new GZipStream(await response.EnsureSuccessStatusCode().Content.ReadAsStreamAsync(), CompressionMode.Decompress), Encoding.UTF8);
+        using var text = new StreamReader(
+            new GZipStream(
+                await response.EnsureSuccessStatusCode().Content.ReadAsStreamAsync(),
+                CompressionMode.Decompress
+            ),
+            Encoding.UTF8
+        );
         return await text.ReadToEndAsync();
     }
 }

@@ -43,9 +43,7 @@ public abstract class LocalBackendTest : ISkyloomRuntime, IDisposable
     /// <summary>What the library complains of.</summary>
     protected List<string> Complaints { get; } = [];
 
-    public void Log(LogLevel level, string line)
-    {
-    }
+    public void Log(LogLevel level, string line) { }
 
     public void Dispose()
     {

@@ -14,7 +14,10 @@ public sealed class PersonalizationTests : LocalBackendTest
         await SignIn();
         Assert.Equal(("default", "[]"), await Segment());
 
-        File.WriteAllText(Content, File.ReadAllText(Content).Replace("""["default", "generous", """, """["generous", """));
+        File.WriteAllText(
+            Content,
+            File.ReadAllText(Content).Replace("""["default", "generous", """, """["generous", """)
+        );
 
         Assert.Equal(("generous", Linked), await Segment());
         var settings = (await Sdk.Joybay.ConfigStorage.GetActiveConfig("GameplaySettings")).Value;
@@ -43,7 +46,10 @@ public sealed class PersonalizationTests : LocalBackendTest
 
         await Task.Delay(600);
         Assert.Equal(0, updates);
-        File.WriteAllText(Content, File.ReadAllText(Content).Replace("""["default", "generous", """, """["generous", """));
+        File.WriteAllText(
+            Content,
+            File.ReadAllText(Content).Replace("""["default", "generous", """, """["generous", """)
+        );
         await Wait.Until(() => updates > 0);
 
         Assert.Equal("generous", (await Segment()).Name);
@@ -57,7 +63,10 @@ public sealed class PersonalizationTests : LocalBackendTest
         var tools = Sdk.InternalDevTools.Personalization;
 
         var options = (await tools.ListFeatureFlagDefinitions(["segment"])).Value!.Single().Variations;
-        Assert.Equal([("default", true), ("generous", false), ("adverts", false)], options.Select(option => (option.It<string>(), option.IsDefault)));
+        Assert.Equal(
+            [("default", true), ("generous", false), ("adverts", false)],
+            options.Select(option => (option.It<string>(), option.IsDefault))
+        );
         Assert.True((await tools.SubmitMyPendingFeatureFlagVariation("segment", "generous")).IsOk);
         Assert.False((await tools.SubmitMyPendingFeatureFlagVariation("segment", "unheard of")).IsOk);
 
@@ -71,7 +80,10 @@ public sealed class PersonalizationTests : LocalBackendTest
     {
         await SignIn();
 
-        var outcome = await Sdk.InternalDevTools.Personalization.SubmitMyPendingFeatureFlagVariation("segment", "generous");
+        var outcome = await Sdk.InternalDevTools.Personalization.SubmitMyPendingFeatureFlagVariation(
+            "segment",
+            "generous"
+        );
 
         Assert.Equal(SubmitMyPendingFeatureFlagVariationExecution.PermissionDenied, outcome.Status.Execution);
     }
@@ -83,17 +95,19 @@ public sealed class PersonalizationTests : LocalBackendTest
 
         Assert.All(content.Flags["segment"], segment => Assert.Contains(segment, content.Segments.Keys));
         Assert.All(content.Segments.Keys, segment => Assert.All(content.SettingsOf(segment), settings =>
-        {
-            Assert.True(settings.Variant.V > 0);
-            Assert.Contains(settings.Variant.Text[0], "{[");
-        }));
+            {
+                Assert.True(settings.Variant.V > 0);
+                Assert.Contains(settings.Variant.Text[0], "{[");
+            }));
     }
 
     private async Task<(string Name, string Settings)> Segment()
     {
         var info = (await Sdk.Joybay.Personalization.Reassign(ReassignmentTrigger.AdValue, null)).Value;
         Assert.Equal($"{info}", $"{(await Sdk.Joybay.Personalization.All()).Value}");
-        return (info.FeatureFlags!.Single(flag => flag.Key == "segment").It<string>(),
-            info.Configs!.Single(config => config.Key == "linked_configs").Value.It<string>());
+        return (
+            info.FeatureFlags!.Single(flag => flag.Key == "segment").It<string>(),
+            info.Configs!.Single(config => config.Key == "linked_configs").Value.It<string>()
+        );
     }
 }

@@ -28,9 +28,17 @@ public sealed class ScheduleTests : IDisposable
     {
         var events = Days(3 * 365).Select(At).DistinctBy(static told => told.Event.Id).ToList();
         Assert.Equal(37, events.Count);
-        Assert.All(events.Zip(events[1..]), static pair => Assert.InRange(pair.Second.Event.Start - pair.First.Event.End, TimeSpan.FromDays(2), TimeSpan.FromDays(7)));
-        Assert.All(events.Chunk(12).SkipLast(1), static year => Assert.Equal(12, year.Select(static told => told.Levels).Distinct().Count()));
-        Assert.All(events.Zip(events[1..]), static pair => Assert.True(pair.Second.Versions.Zip(pair.First.Versions).All(static version => version.First >= version.Second)));
+        Assert.All(events.Zip(events[1..]), static pair =>
+            Assert.InRange(pair.Second.Event.Start - pair.First.Event.End, TimeSpan.FromDays(2), TimeSpan.FromDays(7))
+        );
+        Assert.All(events.Chunk(12).SkipLast(1), static year =>
+            Assert.Equal(12, year.Select(static told => told.Levels).Distinct().Count())
+        );
+        Assert.All(events.Zip(events[1..]), static pair =>
+            Assert.True(
+                pair.Second.Versions.Zip(pair.First.Versions).All(static version => version.First >= version.Second)
+            )
+        );
         Assert.Equal(events[0].Levels, events[12].Levels);
     }
 
@@ -50,15 +58,22 @@ public sealed class ScheduleTests : IDisposable
     {
         var offers = Days(2 * 365).Select(At).DistinctBy(static told => told.Offer.Id).ToList();
         Assert.Equal(13, offers.Count);
-        Assert.All(offers, static told => Assert.InRange(told.Offer.End - told.Offer.Start, TimeSpan.FromDays(2), TimeSpan.FromDays(7)));
-        Assert.All(offers.Zip(offers[1..]), static pair => Assert.True(pair.Second.Offer.Start - pair.First.Offer.End > TimeSpan.FromDays(30)));
+        Assert.All(offers, static told =>
+            Assert.InRange(told.Offer.End - told.Offer.Start, TimeSpan.FromDays(2), TimeSpan.FromDays(7))
+        );
+        Assert.All(offers.Zip(offers[1..]), static pair =>
+            Assert.True(pair.Second.Offer.Start - pair.First.Offer.End > TimeSpan.FromDays(30))
+        );
     }
 
     [Fact]
     public void What_changes_in_one_row_changes_nothing_in_the_others()
     {
         var spring = At(NewYear.AddDays(70)).Event;
-        var table = JsonNode.Parse(File.ReadAllText(Table), documentOptions: new() { CommentHandling = JsonCommentHandling.Skip })!;
+        var table = JsonNode.Parse(
+            File.ReadAllText(Table),
+            documentOptions: new() { CommentHandling = JsonCommentHandling.Skip }
+        )!;
         var year = table["events"]!["year"]!.AsArray();
         year.RemoveAt(0);
         year[0]!["to"] = "02-10";
@@ -76,35 +91,65 @@ public sealed class ScheduleTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
-    private static IEnumerable<DateTime> Days(int count) => Enumerable.Range(0, count).Select(static day => NewYear.AddDays(day));
+    private static IEnumerable<DateTime> Days(int count) =>
+        Enumerable.Range(0, count).Select(static day => NewYear.AddDays(day));
 
     private void MakeLevels(long version)
     {
-        var themes = ((string[])["blossom", "seaside", "harvest", "snowfall"]).SelectMany(static theme => Enumerable.Range(1, 3), static (theme, set) => $".{theme}-{set}").Prepend("");
-        File.WriteAllText(Path.Combine(folder, "collections.json"), $"{{{string.Join(',', themes.Select(theme =>
+        var themes = ((string[])["blossom", "seaside", "harvest", "snowfall"])
+            .SelectMany(static theme => Enumerable.Range(1, 3), static (theme, set) => $".{theme}-{set}")
+            .Prepend("");
+        File.WriteAllText(
+            Path.Combine(folder, "collections.json"),
+            $"{{{string.Join(',', themes.Select(theme =>
             $$"""
             "ThematicLevelsCollection{{theme}}": { "v": {{version}}, "content": { "levelCollectionConfigData": [{ "baseUrl": "levels{{theme}}", "totalLevels": 40 }] } }
-            """))}}}");
+            """))}}}"
+        );
     }
 
     /// <summary>What a player is told of the event, of its levels and of the offer.</summary>
     private Told At(DateTime now)
     {
-        var settings = BackendContent.Read(Path.Combine(folder, "segments.json"), now, Assert.Fail).SettingsOf("default").ToList();
-        var (season, levels, offer) = (Variant("ThematicEventCollection"), Variant("ThematicLevelsCollection"), Variant("HolidayOfferSettings"));
-        var (row, pack) = (season.Content.GetProperty("thematicEvents")[0], levels.Content.GetProperty("levelCollectionConfigData")[0]);
+        var settings = BackendContent
+            .Read(Path.Combine(folder, "segments.json"), now, Assert.Fail)
+            .SettingsOf("default")
+            .ToList();
+        var (season, levels, offer) = (
+            Variant("ThematicEventCollection"),
+            Variant("ThematicLevelsCollection"),
+            Variant("HolidayOfferSettings")
+        );
+        var (row, pack) = (
+            season.Content.GetProperty("thematicEvents")[0],
+            levels.Content.GetProperty("levelCollectionConfigData")[0]
+        );
         Assert.Equal(25, pack.GetProperty("totalLevels").GetInt32());
         return new(
             (row.GetProperty("id").GetInt32(), Date(row, "startDateUtc"), Date(row, "endDateUtc")),
             pack.GetProperty("baseUrl").GetString()!,
-            (offer.Content.GetProperty("eventID").GetString()!, Date(offer.Content, "startDateUtc"), Date(offer.Content, "endDateUtc")),
-            [season.V, levels.V, offer.V]);
+            (
+                offer.Content.GetProperty("eventID").GetString()!,
+                Date(offer.Content, "startDateUtc"),
+                Date(offer.Content, "endDateUtc")
+            ),
+            [season.V, levels.V, offer.V]
+        );
 
         SettingsVariant Variant(string name) => settings.Single(link => link.Config == name).Variant;
 
         static DateTime Date(JsonElement record, string name) =>
-            DateTime.Parse(record.GetProperty(name).GetString()!, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal);
+            DateTime.Parse(
+                record.GetProperty(name).GetString()!,
+                CultureInfo.InvariantCulture,
+                DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal
+            );
     }
 
-    private sealed record Told((int Id, DateTime Start, DateTime End) Event, string Levels, (string Id, DateTime Start, DateTime End) Offer, long[] Versions);
+    private sealed record Told(
+        (int Id, DateTime Start, DateTime End) Event,
+        string Levels,
+        (string Id, DateTime Start, DateTime End) Offer,
+        long[] Versions
+    );
 }

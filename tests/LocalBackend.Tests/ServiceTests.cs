@@ -21,18 +21,25 @@ public sealed class ServiceTests : LocalBackendTest
         await account.Link(new(AuthProvider.Steam, "first"));
         await account.Link(new(AuthProvider.Steam, "second"));
         Assert.True((await account.UpdateInstallationAttribution(new(Campaign: "spring"))).IsOk);
-        Assert.True((await Sdk.InternalDevTools.Account.UpdateMyUser(restorationImmunityEnabled: true)).Value.RestorationImmunityEnabled);
+        Assert.True(
+            (await Sdk.InternalDevTools.Account.UpdateMyUser(restorationImmunityEnabled: true))
+                .Value
+                .RestorationImmunityEnabled
+        );
         Start();
         await SignIn();
 
         var custom = (await Sdk.Joybay.Account.ListMyCustomUserProperties()).Value!;
         Assert.Equal(["pets 2", "colour \"blue\""], custom.Select(property => $"{property.Name} {property.Value}"));
-        Assert.Equal([.. custom.Select(property => property.Name), "created_at"],
-            (await Sdk.Joybay.Account.ListMyUserProperties()).Value!.Select(property => property.Name));
+        Assert.Equal(
+            [.. custom.Select(property => property.Name), "created_at"],
+            (await Sdk.Joybay.Account.ListMyUserProperties()).Value!.Select(property => property.Name)
+        );
         var providers = (await Sdk.Joybay.Auth.Authenticate([], isSandbox: false)).Value!.LinkedProviders;
         Assert.Equal("second", Assert.Single(providers).AuthenticationUserUid);
 
-        static AccountUserProperty Property(string name, PropertyValue value) => new(name, AccountUserPropertyType.Custom, value);
+        static AccountUserProperty Property(string name, PropertyValue value) =>
+            new(name, AccountUserPropertyType.Custom, value);
     }
 
     [Fact]
@@ -57,7 +64,8 @@ public sealed class ServiceTests : LocalBackendTest
         Assert.Equal(5, Assert.Single(tomorrow.Items).Amount);
         Assert.All((await economy.MyBalance()).Value.Items, item => Assert.Empty(item.Mechanics));
 
-        static long Amount(UserBalance balance, string name) => balance.Items.Single(item => item.Item.Name == name).Amount;
+        static long Amount(UserBalance balance, string name) =>
+            balance.Items.Single(item => item.Item.Name == name).Amount;
     }
 
     [Fact]
@@ -69,7 +77,10 @@ public sealed class ServiceTests : LocalBackendTest
         var offer = Assert.Single(await Sdk.Joybay.Economy.LoadValuePropositions(null));
 
         Assert.Equal(new("lexora.hints", "Ten hints", "For the words that won't come", "$2.99"), products.Last());
-        Assert.Equal(products.Select(product => product.ID), offer.Bundles.Select(bundle => bundle.StorePlatformProductId));
+        Assert.Equal(
+            products.Select(product => product.ID),
+            offer.Bundles.Select(bundle => bundle.StorePlatformProductId)
+        );
     }
 
     [Fact]
@@ -91,16 +102,28 @@ public sealed class ServiceTests : LocalBackendTest
         var reward = (await tournaments.ClaimReward(joined.ParticipationUid)).Value;
         var twice = await tournaments.ClaimReward(joined.ParticipationUid);
 
-        Assert.Equal(Enumerable.Range(1, 20), joined.LeaderboardWindows[0].Participants.Select(participant => participant.Position));
+        Assert.Equal(
+            Enumerable.Range(1, 20),
+            joined.LeaderboardWindows[0].Participants.Select(participant => participant.Position)
+        );
         Assert.Equal(JoinTournamentExecution.AlreadyParticipating, again.Status.Execution);
         Assert.Equal(1, scored.Me!.Value.Position);
-        Assert.Equal([1, 2, 3, 4, 5], scored.LeaderboardWindows[0].Participants.Select(participant => participant.Position));
+        Assert.Equal(
+            [1, 2, 3, 4, 5],
+            scored.LeaderboardWindows[0].Participants.Select(participant => participant.Position)
+        );
         Assert.Equal(ClaimTournamentRewardExecution.RewardNotReady, early.Status.Execution);
         Assert.Equal(AddTournamentScoreExecution.ScoresNotAccepted, late.Status.Execution);
         Assert.Equal(UserTournamentStatus.RewardPending, state.UserTournament.Status);
-        Assert.Equal((1, 5000, new RewardItem("coins", 500)), (reward.Position, reward.Score, reward.Reward!.Value.Rewards.Single()));
+        Assert.Equal(
+            (1, 5000, new RewardItem("coins", 500)),
+            (reward.Position, reward.Score, reward.Reward!.Value.Rewards.Single())
+        );
         Assert.Equal(ClaimTournamentRewardExecution.RewardAlreadyClaimed, twice.Status.Execution);
-        Assert.Equal(UserTournamentStatus.NotParticipating, Assert.Single((await tournaments.ListTournaments(null)).Value!).Status);
+        Assert.Equal(
+            UserTournamentStatus.NotParticipating,
+            Assert.Single((await tournaments.ListTournaments(null)).Value!).Status
+        );
     }
 
     [Fact]
@@ -138,7 +161,9 @@ public sealed class ServiceTests : LocalBackendTest
         Assert.Contains("\"add\": \"wins\"", lines[1]);
         Assert.Contains("\"attribution\": \"install\"", lines[2]);
         Assert.Equal(2, Directory.GetFiles(Backend, "events*").Length);
-        Assert.All(Directory.GetFiles(Backend, "events*"), file => Assert.InRange(new FileInfo(file).Length, 1, 1_200_000));
+        Assert.All(Directory.GetFiles(Backend, "events*"), file =>
+            Assert.InRange(new FileInfo(file).Length, 1, 1_200_000)
+        );
     }
 
     [Fact]
@@ -150,7 +175,10 @@ public sealed class ServiceTests : LocalBackendTest
         Assert.Equal("secret"u8.ToArray(), Sdk.SecureStorage.LoadAsBytes("key"));
         var file = Path.Combine(Backend, "secure");
         Assert.DoesNotContain(Convert.ToBase64String("secret"u8), File.ReadAllText(file));
-        Assert.True(OperatingSystem.IsWindows() || File.GetUnixFileMode(file) == (UnixFileMode.UserRead | UnixFileMode.UserWrite));
+        Assert.True(
+            OperatingSystem.IsWindows()
+                || File.GetUnixFileMode(file) == (UnixFileMode.UserRead | UnixFileMode.UserWrite)
+        );
 
         File.Delete(Path.Combine(Backend, "secure.key"));
         Assert.Null(Sdk.SecureStorage.LoadAsBytes("key"));

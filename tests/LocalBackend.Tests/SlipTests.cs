@@ -6,9 +6,26 @@ namespace Lexora.LocalBackend.Tests;
 /// <summary>The shipped files that people edit, with slips.</summary>
 public sealed class SlipTests : IDisposable
 {
-    private static readonly JsonDocumentOptions Remarks = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
+    private static readonly JsonDocumentOptions Remarks = new()
+    {
+        AllowTrailingCommas = true,
+        CommentHandling = JsonCommentHandling.Skip,
+    };
 
-    private static readonly string[] Odd = ["null", "-1", "0", "2147483647", "1e12", "true", "\"\"", "\"odd\"", "[]", "{}", "[null]"];
+    private static readonly string[] Odd =
+    [
+        "null",
+        "-1",
+        "0",
+        "2147483647",
+        "1e12",
+        "true",
+        "\"\"",
+        "\"odd\"",
+        "[]",
+        "{}",
+        "[null]",
+    ];
 
     /// <summary>A day of the third event in the table.</summary>
     private readonly DateTime now = new(2027, 3, 7, 0, 0, 0, DateTimeKind.Utc);
@@ -23,9 +40,29 @@ public sealed class SlipTests : IDisposable
             File.Copy(Path.Combine(AppContext.BaseDirectory, "content", "backend", file), Path.Combine(folder, file));
         }
 
-        var levels = from theme in (string[])["blossom", "seaside", "harvest", "snowfall"] from number in Enumerable.Range(1, 3) select $"ThematicLevelsCollection.{theme}-{number}";
-        Write("collections.json", JsonSerializer.Serialize(levels.Append("ThematicLevelsCollection").Append("LevelCollectionConfig").ToDictionary(
-            static name => name, static name => new { v = 7, content = new { levelCollectionConfigData = new[] { new { baseUrl = name, totalLevels = 40 } } } })));
+        var levels =
+            from theme in (string[])["blossom", "seaside", "harvest", "snowfall"]
+            from number in Enumerable.Range(1, 3)
+            select $"ThematicLevelsCollection.{theme}-{number}";
+        Write(
+            "collections.json",
+            JsonSerializer.Serialize(
+                levels
+                    .Append("ThematicLevelsCollection")
+                    .Append("LevelCollectionConfig")
+                    .ToDictionary(
+                        static name => name,
+                        static name => new
+                        {
+                            v = 7,
+                            content = new
+                            {
+                                levelCollectionConfigData = new[] { new { baseUrl = name, totalLevels = 40 } },
+                            },
+                        }
+                    )
+            )
+        );
     }
 
     [Theory]
@@ -35,24 +72,56 @@ public sealed class SlipTests : IDisposable
     {
         var (shipped, usual) = (File.ReadAllText(Path.Combine(folder, file)), Settings());
         Assert.All(PlacesIn(JsonNode.Parse(shipped, documentOptions: Remarks)!), place => Assert.All(Odd, value =>
-        {
-            Write(file, With(shipped, place, value).ToJsonString());
+            {
+                Write(file, With(shipped, place, value).ToJsonString());
 
-            var settings = Settings();
-            Assert.All(usual.Where(setting => !IsAbout(setting.Key, place)), setting => Assert.Equal(setting.Value, settings.GetValueOrDefault(setting.Key)));
-        }));
+                var settings = Settings();
+                Assert.All(usual.Where(setting => !IsAbout(setting.Key, place)), setting =>
+                    Assert.Equal(setting.Value, settings.GetValueOrDefault(setting.Key))
+                );
+            }));
     }
 
     [Theory]
     [InlineData("schedule.json", "\"02-25\"", "\"2-25\"", null)]
     [InlineData("schedule.json", "\"02-25\"", "\"02-29\"", null)]
-    [InlineData("schedule.json", "\"02-25\"", "\"02-30\"", "schedule.json/events/year/row 3 is left out: the year has no day '02-30'")]
-    [InlineData("schedule.json", "\"id\": 2,", "\"id\": 1,", "schedule.json/events/year/row 3 is left out: another row has its id")]
-    [InlineData("schedule.json", "\"Blossom\", \"set\": 1", "\"Blosom\", \"set\": 1", "schedule.json/events/year: there are no levels 'ThematicLevelsCollection.blosom-1'")]
-    [InlineData("schedule.json", "\"levels\": 25,", "\"levels\": 0,", "schedule.json/events/levels is left out: an event has levels")]
-    [InlineData("schedule.json", "\"offers\"", "\"ofers\"", "schedule.json/offers/year is left out: a list was expected")]
+    [InlineData(
+        "schedule.json",
+        "\"02-25\"",
+        "\"02-30\"",
+        "schedule.json/events/year/row 3 is left out: the year has no day '02-30'"
+    )]
+    [InlineData(
+        "schedule.json",
+        "\"id\": 2,",
+        "\"id\": 1,",
+        "schedule.json/events/year/row 3 is left out: another row has its id"
+    )]
+    [InlineData(
+        "schedule.json",
+        "\"Blossom\", \"set\": 1",
+        "\"Blosom\", \"set\": 1",
+        "schedule.json/events/year: there are no levels 'ThematicLevelsCollection.blosom-1'"
+    )]
+    [InlineData(
+        "schedule.json",
+        "\"levels\": 25,",
+        "\"levels\": 0,",
+        "schedule.json/events/levels is left out: an event has levels"
+    )]
+    [InlineData(
+        "schedule.json",
+        "\"offers\"",
+        "\"ofers\"",
+        "schedule.json/offers/year is left out: a list was expected"
+    )]
     [InlineData("schedule.json", "\"offers\": {", "", "schedule.json can't be read")]
-    [InlineData("segments.json", ": \"generous\"", ": \"generos\"", "segments.json/segments/generous/GameplaySettings is left out: GameplaySettings has no variant 'generos'")]
+    [InlineData(
+        "segments.json",
+        ": \"generous\"",
+        ": \"generos\"",
+        "segments.json/segments/generous/GameplaySettings is left out: GameplaySettings has no variant 'generos'"
+    )]
     [InlineData("segments.json", "[\"default\",", "[\"defalt\",", "segments.json/segments: there is no 'defalt'")]
     [InlineData("segments.json", "\"settings\": {", "", "segments.json can't be read")]
     public void A_slip_is_named(string file, string right, string wrong, string? complaint)
@@ -67,7 +136,8 @@ public sealed class SlipTests : IDisposable
     [Fact]
     public async Task An_odd_message_keeps_no_other_from_the_players()
     {
-        const string Right = """{ "id": "right", "from": "2027-03-01", "until": "2027-04-01", "title": { "en": "Spring" }, "text": { "en": "New words" } }""";
+        const string Right =
+            """{ "id": "right", "from": "2027-03-01", "until": "2027-04-01", "title": { "en": "Spring" }, "text": { "en": "New words" } }""";
         using var client = new HttpClient(new LocalContentHost(folder) { Calendar = () => now, Tell = told.Add });
         foreach (var place in JsonNode.Parse(Right)!.AsObject().Select(static part => part.Key))
         {
@@ -76,7 +146,9 @@ public sealed class SlipTests : IDisposable
                 var message = JsonNode.Parse(Right)!;
                 message[place] = JsonNode.Parse(value);
                 Write("messages.json", $"[{message}, {value}, {Right}]");
-                var served = JsonNode.Parse(await client.GetStringAsync("https://host/v1/configs/com.lexora/prod/messages.json"))!.AsArray();
+                var served = JsonNode
+                    .Parse(await client.GetStringAsync("https://host/v1/configs/com.lexora/prod/messages.json"))!
+                    .AsArray();
                 Assert.Equal("right", (string?)served[^1]!["id"]);
                 Assert.Contains("messages.json/row 2 is left out", told[^1]);
             }
@@ -90,25 +162,28 @@ public sealed class SlipTests : IDisposable
         JsonNode Read(string text)
         {
             Write("adverts.json", text);
-            return JsonSerializer.SerializeToNode(AdContent.Read(Path.Combine(folder, "adverts.json"), told.Add), JsonSerializerOptions.Web)!;
+            return JsonSerializer.SerializeToNode(
+                AdContent.Read(Path.Combine(folder, "adverts.json"), told.Add),
+                JsonSerializerOptions.Web
+            )!;
         }
 
         var usual = Read(shipped);
         Assert.Empty(told);
         Assert.All(PlacesIn(usual).ToList(), place => Assert.All(Odd, value =>
-        {
-            var content = Read(With(shipped, place, value).ToJsonString());
-
-            // Numbers of a list go by their place, so that they stay together.
-            var beside = place.Length > 1 && place[^1] is int ? place[..^1] : place;
-            foreach (var node in (JsonNode[])[usual, content])
             {
-                _ = HolderOf(node, beside) is JsonObject holder && holder.Remove((string)beside[^1]);
-            }
+                var content = Read(With(shipped, place, value).ToJsonString());
 
-            Assert.True(JsonNode.DeepEquals(usual, content), $"{string.Join('/', place)} {value}: {content}");
-            usual = Read(shipped);
-        }));
+                // Numbers of a list go by their place, so that they stay together.
+                var beside = place.Length > 1 && place[^1] is int ? place[..^1] : place;
+                foreach (var node in (JsonNode[])[usual, content])
+                {
+                    _ = HolderOf(node, beside) is JsonObject holder && holder.Remove((string)beside[^1]);
+                }
+
+                Assert.True(JsonNode.DeepEquals(usual, content), $"{string.Join('/', place)} {value}: {content}");
+                usual = Read(shipped);
+            }));
     }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
@@ -124,35 +199,47 @@ public sealed class SlipTests : IDisposable
     private static JsonNode HolderOf(JsonNode table, object[] place) =>
         place[..^1].Aggregate(table, static (node, key) => key is int row ? node[row]! : node[(string)key]!);
 
-    private static IEnumerable<object[]> PlacesIn(JsonNode? node) => (node switch
-    {
-        JsonObject table => table.Select(static part => (Key: (object)part.Key, part.Value)),
-        JsonArray list => list.Select(static (row, number) => (Key: (object)number, Value: row)),
-        _ => [],
-    }).SelectMany(static part => PlacesIn(part.Value).Select(inner => (object[])[part.Key, .. inner]).Prepend([part.Key]));
+    private static IEnumerable<object[]> PlacesIn(JsonNode? node) =>
+        (
+            node switch
+            {
+                JsonObject table => table.Select(static part => (Key: (object)part.Key, part.Value)),
+                JsonArray list => list.Select(static (row, number) => (Key: (object)number, Value: row)),
+                _ => [],
+            }
+        ).SelectMany(static part =>
+            PlacesIn(part.Value).Select(inner => (object[])[part.Key, .. inner]).Prepend([part.Key])
+        );
 
     /// <summary>Whether a value may change a setting.</summary>
-    private static bool IsAbout(string setting, object[] place) => place switch
-    {
-        ["events", "year", int row, ..] => row == 2 && setting.Contains("Thematic"),
-        ["events", ..] => setting.Contains("Thematic"),
-        ["offers", ..] => setting.Contains("Holiday"),
-        ["v"] => setting.Contains("Thematic") || setting.Contains("Holiday"),
-        ["segments", string segment, string config, ..] => setting == $"{segment}/{config}",
-        ["segments", string segment] => setting.StartsWith($"{segment}/", StringComparison.Ordinal) && !setting.EndsWith("Config", StringComparison.Ordinal),
-        ["settings", string config, ..] => setting.EndsWith($"/{config}", StringComparison.Ordinal),
-        ["segments" or "settings"] => !setting.StartsWith("default/", StringComparison.Ordinal),
-        _ => false,
-    };
+    private static bool IsAbout(string setting, object[] place) =>
+        place switch
+        {
+            ["events", "year", int row, ..] => row == 2 && setting.Contains("Thematic"),
+            ["events", ..] => setting.Contains("Thematic"),
+            ["offers", ..] => setting.Contains("Holiday"),
+            ["v"] => setting.Contains("Thematic") || setting.Contains("Holiday"),
+            ["segments", string segment, string config, ..] => setting == $"{segment}/{config}",
+            ["segments", string segment] => setting.StartsWith($"{segment}/", StringComparison.Ordinal)
+                && !setting.EndsWith("Config", StringComparison.Ordinal),
+            ["settings", string config, ..] => setting.EndsWith($"/{config}", StringComparison.Ordinal),
+            ["segments" or "settings"] => !setting.StartsWith("default/", StringComparison.Ordinal),
+            _ => false,
+        };
 
     /// <summary>Some editors begin a file with a mark.</summary>
-    private void Write(string file, string text) => File.WriteAllText(Path.Combine(folder, file), text, System.Text.Encoding.UTF8);
+    private void Write(string file, string text) =>
+        File.WriteAllText(Path.Combine(folder, file), text, System.Text.Encoding.UTF8);
 
     /// <summary>What every segment has.</summary>
     private Dictionary<string, string> Settings()
     {
         var content = BackendContent.Read(Path.Combine(folder, "segments.json"), now, told.Add);
-        return ((string[])["default", "generous", "adverts"]).SelectMany(segment => content.SettingsOf(segment), static (segment, link) => (segment, link))
-            .ToDictionary(static told => $"{told.segment}/{told.link.Config}", static told => $"{told.link.Variant.V} {told.link.Variant.Text}");
+        return ((string[])["default", "generous", "adverts"])
+            .SelectMany(segment => content.SettingsOf(segment), static (segment, link) => (segment, link))
+            .ToDictionary(
+                static told => $"{told.segment}/{told.link.Config}",
+                static told => $"{told.link.Variant.V} {told.link.Variant.Text}"
+            );
     }
 }

@@ -30,7 +30,9 @@ public sealed class StateTests : LocalBackendTest
         // The game goes on from the answer, on the library's own thread.
         _ = States.SaveMyState("Progress", "level 5");
         Platform.Dispose();
-        Assert.Single(Directory.GetFiles(Backend, "*.bin", SearchOption.AllDirectories), static path => path.Contains("states"));
+        Assert.Single(Directory.GetFiles(Backend, "*.bin", SearchOption.AllDirectories), static path =>
+            path.Contains("states")
+        );
         Start();
         await SignIn();
 
@@ -47,7 +49,10 @@ public sealed class StateTests : LocalBackendTest
         var back = await States.RollbackMyState("Progress");
 
         Assert.Equal("good", Assert.Single(back.Value.ResolvedStates).StringValue);
-        Assert.Equal(("good", 3), ((await States.GetMyState("Progress")).Value.Value, back.Value.ResolvedStates[0].StateVersion));
+        Assert.Equal(
+            ("good", 3),
+            ((await States.GetMyState("Progress")).Value.Value, back.Value.ResolvedStates[0].StateVersion)
+        );
     }
 
     [Fact]
@@ -56,10 +61,16 @@ public sealed class StateTests : LocalBackendTest
         await SignIn();
 
         Assert.Equal(GetMyStateExecution.StateNotFound, (await States.GetMyState("other")).Status.Execution);
-        Assert.Equal(GetUserStateExecution.UserNotFound, (await States.GetUserState("somebody", "Progress")).Status.Execution);
+        Assert.Equal(
+            GetUserStateExecution.UserNotFound,
+            (await States.GetUserState("somebody", "Progress")).Status.Execution
+        );
         Assert.Equal(ListUserStatesExecution.UserNotFound, (await States.ListUserStates("somebody")).Status.Execution);
         Assert.Equal(SaveMyStateExecution.ValidationError, (await States.SaveMyState("Progress", "")).Status.Execution);
-        Assert.Equal("[Native/Execution(StateStorage(StateNotFound))]", $"{(await States.RollbackMyState("other")).ErrorReport}");
+        Assert.Equal(
+            "[Native/Execution(StateStorage(StateNotFound))]",
+            $"{(await States.RollbackMyState("other")).ErrorReport}"
+        );
     }
 
     [Theory]
@@ -73,11 +84,16 @@ public sealed class StateTests : LocalBackendTest
             await States.SaveMyState("Progress", $"level {level}");
         }
 
-        var states = Directory.GetFiles(Backend, "*.bin", SearchOption.AllDirectories).Where(path => path.Contains("states"));
+        var states = Directory
+            .GetFiles(Backend, "*.bin", SearchOption.AllDirectories)
+            .Where(path => path.Contains("states"));
         File.WriteAllText(Assert.Single(states), "");
         for (var attempt = 0; attempt < 2; attempt++)
         {
-            Assert.Equal(expected, (await States.ListMyStates()).Value!.Select(static state => state.Value).SingleOrDefault());
+            Assert.Equal(
+                expected,
+                (await States.ListMyStates()).Value!.Select(static state => state.Value).SingleOrDefault()
+            );
             Assert.Contains("can't be read", Assert.Single(Complaints));
         }
 
@@ -90,7 +106,9 @@ public sealed class StateTests : LocalBackendTest
     {
         await SignIn();
         await States.SaveMyState("Progress", "level 5");
-        var file = Directory.GetFiles(Backend, "*.bin", SearchOption.AllDirectories).Single(path => path.Contains("states"));
+        var file = Directory
+            .GetFiles(Backend, "*.bin", SearchOption.AllDirectories)
+            .Single(path => path.Contains("states"));
         using (File.Open(file, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
         {
             Assert.Equal("[Native/Internal(PersistenceFailed)]", $"{(await States.ListMyStates()).ErrorReport}");

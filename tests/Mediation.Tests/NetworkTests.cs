@@ -34,9 +34,11 @@ public sealed class NetworkTests : StageTest
     }
 
     public static TheoryData<string, string> Faults =>
-        [.. from operation in (string[])["load", "isReady", "show", "displayed", "revenue", "reward", "hidden", "*"]
+        [
+            .. from operation in (string[])["load", "isReady", "show", "displayed", "revenue", "reward", "hidden", "*"]
             from way in (string[])["fails", "refuses", "throws", "silent", "late"]
-            select (operation, way)];
+            select (operation, way),
+        ];
 
     [Fact]
     public void A_show_is_told_in_its_order_and_never_within_the_call()
@@ -54,13 +56,23 @@ public sealed class NetworkTests : StageTest
 
     [Theory]
     [MemberData(nameof(Faults))]
-    public void Whatever_goes_wrong_each_load_and_show_has_one_end_and_what_was_earned_is_paid(string operation, string way)
+    public void Whatever_goes_wrong_each_load_and_show_has_one_end_and_what_was_earned_is_paid(
+        string operation,
+        string way
+    )
     {
         foreach (var isPatient in (bool[])[true, false])
         {
             viewer.IsPatient = isPatient;
-            foreach (var (isLoadedBefore, ads, id) in ((bool, IFullscreenAds, string)[])[
-                (true, sdk.RewardedAds, "r"), (false, sdk.RewardedAds, "r2"), (true, sdk.Interstitials, "i"), (false, sdk.Interstitials, "i2")])
+            foreach (
+                var (isLoadedBefore, ads, id) in ((bool, IFullscreenAds, string)[])
+                    [
+                        (true, sdk.RewardedAds, "r"),
+                        (false, sdk.RewardedAds, "r2"),
+                        (true, sdk.Interstitials, "i"),
+                        (false, sdk.Interstitials, "i2"),
+                    ]
+            )
             {
                 Told.Clear();
                 var watched = viewer.Watched;
@@ -161,24 +173,29 @@ public sealed class NetworkTests : StageTest
         network.Scenario = Spoilt("*", way);
         sdk.Banners.LoadFailed += (_, _) => Told.Add("banner");
         sdk.Banners.Create("b", BannerPosition.BottomCenter);
-        new ReliablePreBid(network.PreBid).Request(new(PreBidFormat.Video, "slot", "MAX"), _ => Told.Add("offer"), _ => Told.Add("no offer"));
+        new ReliablePreBid(network.PreBid).Request(
+            new(PreBidFormat.Video, "slot", "MAX"),
+            _ => Told.Add("offer"),
+            _ => Told.Add("no offer")
+        );
         Run(seconds);
 
         Assert.Equal(["banner", "no offer"], Told.Order());
     }
 
-    private static MediationScenario Spoilt(string operation, string way) => Well with
-    {
-        Faults = new()
+    private static MediationScenario Spoilt(string operation, string way) =>
+        Well with
         {
-            [operation] = new()
+            Faults = new()
             {
-                Fails = way == "fails",
-                Refuses = way == "refuses",
-                Throws = way == "throws",
-                Silent = way == "silent",
-                Delay = way == "late" ? 20 : null,
+                [operation] = new()
+                {
+                    Fails = way == "fails",
+                    Refuses = way == "refuses",
+                    Throws = way == "throws",
+                    Silent = way == "silent",
+                    Delay = way == "late" ? 20 : null,
+                },
             },
-        },
-    };
+        };
 }

@@ -6,7 +6,8 @@ namespace Lexora.PlayableLevels.Tests;
 /// <summary>Whatever a page does, the game goes on: no process ends, no frame waits for long, and the memory isn't eaten up.</summary>
 public sealed class HostilePageTests : PageTest
 {
-    private const string Pen = """const pen = document.getElementById("game").getContext("2d"); pen.fillRect(0, 0, 9, 9);""";
+    private const string Pen =
+        """const pen = document.getElementById("game").getContext("2d"); pen.fillRect(0, 0, 9, 9);""";
 
     public HostilePageTests()
     {
@@ -19,18 +20,25 @@ public sealed class HostilePageTests : PageTest
     [InlineData("setTimeout(() => { while (true) { try { while (true) { } } finally { continue; } } });")]
     [InlineData("(function deeper() { deeper(); })();", false)]
     [InlineData("const all = function* () { yield* all(); }; all().next();", false)]
-    [InlineData("let chain = [1].values(); for (let i = 0; i < 200000; i++) chain = chain.map(one => one); chain.next();")]
+    [InlineData(
+        "let chain = [1].values(); for (let i = 0; i < 200000; i++) chain = chain.map(one => one); chain.next();"
+    )]
     [InlineData("const round = [1]; round.push(round, round); round.flat(Infinity);", false)]
     [InlineData("Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0);", false)]
     [InlineData("new ShadowRealm();", false)]
     [InlineData("let large = 7n; while (true) large *= large;")]
     [InlineData("new Array(100000).fill('a'.repeat(1000000)).join('');")]
-    [InlineData("const hoard = [], more = () => { hoard.push(Array.from({ length: 200000 }, Math.random)); setTimeout(more, 1); }; more();")]
-    [InlineData("const hoard = []; while (true) { const canvas = document.createElement('canvas'); canvas.width = 2000; canvas.getContext('2d').fillRect(0, 0, 9, 9); hoard.push(canvas); }")]
+    [InlineData(
+        "const hoard = [], more = () => { hoard.push(Array.from({ length: 200000 }, Math.random)); setTimeout(more, 1); }; more();"
+    )]
+    [InlineData(
+        "const hoard = []; while (true) { const canvas = document.createElement('canvas'); canvas.width = 2000; canvas.getContext('2d').fillRect(0, 0, 9, 9); hoard.push(canvas); }"
+    )]
     [InlineData("document.createElement('canvas').width = 1e9;")]
     [InlineData("nothing.here();", false)]
     [InlineData("this is no script", false)]
-    public void A_page_that_misbehaves_ends_alone(string script, bool isTerminated = true) => PlayToItsEnd(script, isTerminated);
+    public void A_page_that_misbehaves_ends_alone(string script, bool isTerminated = true) =>
+        PlayToItsEnd(script, isTerminated);
 
     [Fact]
     public void A_page_whose_process_is_ended_while_it_rests_has_ended()
@@ -53,7 +61,8 @@ public sealed class HostilePageTests : PageTest
     }
 
     [Fact]
-    public void A_page_may_break_the_very_reading_of_its_script() => PlayToItsEnd(string.Concat(Enumerable.Repeat("<!--\n", 100_000)) + "while (true) { }", isTerminated: true);
+    public void A_page_may_break_the_very_reading_of_its_script() =>
+        PlayToItsEnd(string.Concat(Enumerable.Repeat("<!--\n", 100_000)) + "while (true) { }", isTerminated: true);
 
     [Theory]
     [InlineData("pen.save(); pen.restore();")]
@@ -63,15 +72,29 @@ public sealed class HostilePageTests : PageTest
     [InlineData("const dropped = document.createElement('canvas'); dropped.width = dropped.height = 3000;")]
     [InlineData("pen.fillText('a'.repeat(9000), 0, 0); pen.measureText('سلام '.repeat(2000));")]
     [InlineData("tellGame('playable_level_complete?' + 'a=b&'.repeat(1000000));")]
-    [InlineData("for (let i = 0; i < 9000 && turns < 14; i++) { tellGame('flood?' + 'a=b&'.repeat(400)); console.log('flood'); new Audio('none.flac').play(); }")]
-    [InlineData("for (const name of ['a\\0b', '\\ud800', '/etc/passwd']) { new Image().src = name; new Audio(name).play(); tellGame(name); } pen.font = '٧٠٠ ٩px Dosis';")]
-    [InlineData("for (const dash of [[5], [1, 2, 3], [0], [NaN, -1], 'none']) { pen.setLineDash(dash); pen.strokeRect(9, 9, 99, 99); }")]
-    [InlineData("const five = { valueOf() { pen.canvas.width = 99; return 5; } }; pen.fillText('a', five, five); pen.roundRect(0, 0, 9, 9, [five]); pen.fill();")]
-    [InlineData("setTimeout(() => 0, Infinity); setTimeout(() => 0, 1e300); pen.canvas.width = pen.canvas.height = 4000; pen.fillRect(0, 0, 9, 9);")]
-    [InlineData("for (const draw of [() => pen.drawImage(), () => pen.fillRect(), () => pen.fillRect.call({})]) try { draw(); tellGame('no error'); } catch (error) { if (!(error instanceof TypeError)) throw error; }")]
+    [InlineData(
+        "for (let i = 0; i < 9000 && turns < 14; i++) { tellGame('flood?' + 'a=b&'.repeat(400)); console.log('flood'); new Audio('none.flac').play(); }"
+    )]
+    [InlineData(
+        "for (const name of ['a\\0b', '\\ud800', '/etc/passwd']) { new Image().src = name; new Audio(name).play(); tellGame(name); } pen.font = '٧٠٠ ٩px Dosis';"
+    )]
+    [InlineData(
+        "for (const dash of [[5], [1, 2, 3], [0], [NaN, -1], 'none']) { pen.setLineDash(dash); pen.strokeRect(9, 9, 99, 99); }"
+    )]
+    [InlineData(
+        "const five = { valueOf() { pen.canvas.width = 99; return 5; } }; pen.fillText('a', five, five); pen.roundRect(0, 0, 9, 9, [five]); pen.fill();"
+    )]
+    [InlineData(
+        "setTimeout(() => 0, Infinity); setTimeout(() => 0, 1e300); pen.canvas.width = pen.canvas.height = 4000; pen.fillRect(0, 0, 9, 9);"
+    )]
+    [InlineData(
+        "for (const draw of [() => pen.drawImage(), () => pen.fillRect(), () => pen.fillRect.call({})]) try { draw(); tellGame('no error'); } catch (error) { if (!(error instanceof TypeError)) throw error; }"
+    )]
     public void A_page_may_be_odd_without_harm(string turn)
     {
-        Play($"{Pen} let turns = 0; setInterval(() => {{ {turn} if (++turns === 15) tellGame('playable_level_complete?playable_level_result=success'); }}, 1);");
+        Play(
+            $"{Pen} let turns = 0; setInterval(() => {{ {turn} if (++turns === 15) tellGame('playable_level_complete?playable_level_result=success'); }}, 1);"
+        );
         Watch(() => Service.IsActive);
         Assert.Equal(["started", "loaded", "Success"], Told);
     }
@@ -80,7 +103,10 @@ public sealed class HostilePageTests : PageTest
     public void The_elements_of_a_page_may_be_nested_without_harm()
     {
         const int Depth = 300_000;
-        Play($"{Pen} tellGame('playable_level_complete?playable_level_result=success');", string.Concat([.. Enumerable.Repeat("<p>", Depth), .. Enumerable.Repeat("</p>", Depth)]));
+        Play(
+            $"{Pen} tellGame('playable_level_complete?playable_level_result=success');",
+            string.Concat([.. Enumerable.Repeat("<p>", Depth), .. Enumerable.Repeat("</p>", Depth)])
+        );
         Watch(() => Service.IsActive);
         Assert.Equal("Success", Told[^1]);
     }
@@ -132,7 +158,11 @@ public sealed class HostilePageTests : PageTest
         Service.Close();
         using var picture = SharedPicture.Create();
         using var page = Process.Start(PagePlayer.Start(picture))!;
-        PageTalk.Send(page.StandardInput.BaseStream, new(0, [], [], new(new(Path.Combine(Folder, "index.html"), "", ""), 9, 9)), PageRecords.Default.PageTurn);
+        PageTalk.Send(
+            page.StandardInput.BaseStream,
+            new(0, [], [], new(new(Path.Combine(Folder, "index.html"), "", ""), 9, 9)),
+            PageRecords.Default.PageTurn
+        );
         Assert.False(page.WaitForExit(1000));
 
         // What is left of a killed game is the end of what it has to say.
@@ -148,7 +178,9 @@ public sealed class HostilePageTests : PageTest
         File.WriteAllText(file, "");
         PagePlayer.PlayIfAsked(["com.orrerygames.lexora://open", "--page", file]);
         Assert.Throws<FileNotFoundException>(() => SharedPicture.Open(file));
-        Assert.Throws<FileNotFoundException>(() => SharedPicture.Open("../" + Path.GetFileName(Folder) + "/precious.txt"));
+        Assert.Throws<FileNotFoundException>(() =>
+            SharedPicture.Open("../" + Path.GetFileName(Folder) + "/precious.txt")
+        );
         Assert.True(File.Exists(file));
     }
 
@@ -163,9 +195,12 @@ public sealed class HostilePageTests : PageTest
     }
 
     /// <summary>The processes that this one has started, where the system tells of them.</summary>
-    private static IEnumerable<string> Pages() => Directory.Exists("/proc/self/task")
-        ? Directory.GetDirectories("/proc/self/task").SelectMany(static thread => ChildrenOf(thread).Split(' ', StringSplitOptions.RemoveEmptyEntries))
-        : [];
+    private static IEnumerable<string> Pages() =>
+        Directory.Exists("/proc/self/task")
+            ? Directory
+                .GetDirectories("/proc/self/task")
+                .SelectMany(static thread => ChildrenOf(thread).Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            : [];
 
     private static string ChildrenOf(string thread)
     {

@@ -77,7 +77,17 @@ public sealed class LevelCacheTests : IDisposable
         Publish("a", "good");
         await Prepare(cache, "a");
         var text = fault == "bomb" ? new string(' ', (int)Downloader.Largest + 1) : "other";
-        Publish("b", text, fault switch { "no page" => "page.html", "escape" => "../index.html", _ => "index.html" }, fault == "crowd" ? 2000 : 1);
+        Publish(
+            "b",
+            text,
+            fault switch
+            {
+                "no page" => "page.html",
+                "escape" => "../index.html",
+                _ => "index.html",
+            },
+            fault == "crowd" ? 2000 : 1
+        );
         switch (fault)
         {
             case "hash":
@@ -160,7 +170,14 @@ public sealed class LevelCacheTests : IDisposable
     {
         using var store = new SlowStore();
         var cache = new PlayableLevelCache(
-            new FixedCacheSettings(3), new CachePaths(), store, new Downloader(), new Sha256ChecksumCalculator(), new ZipExtractor(), new LruEvictionPolicy());
+            new FixedCacheSettings(3),
+            new CachePaths(),
+            store,
+            new Downloader(),
+            new Sha256ChecksumCalculator(),
+            new ZipExtractor(),
+            new LruEvictionPolicy()
+        );
         cache.Initialize();
         Publish("a", "a");
         Publish("b", "b");
@@ -195,7 +212,10 @@ public sealed class LevelCacheTests : IDisposable
         Publish("a", "a");
         using var cancelled = new CancellationTokenSource();
         cancelled.Cancel();
-        Assert.Equal(CacheResultStatus.Cancelled, (await cache.PrepareLevelAsync(new("a", Address), null, cancelled.Token)).Status);
+        Assert.Equal(
+            CacheResultStatus.Cancelled,
+            (await cache.PrepareLevelAsync(new("a", Address), null, cancelled.Token)).Status
+        );
     }
 
     public void Dispose()
@@ -205,9 +225,11 @@ public sealed class LevelCacheTests : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    private static IPlayableLevelCache Open(int levels = 3) => new PlayableLevelCacheFactory().Create(new FixedCacheSettings(levels));
+    private static IPlayableLevelCache Open(int levels = 3) =>
+        new PlayableLevelCacheFactory().Create(new FixedCacheSettings(levels));
 
-    private static Task<CacheResult> Prepare(IPlayableLevelCache cache, string level) => cache.PrepareLevelAsync(new(level, Address));
+    private static Task<CacheResult> Prepare(IPlayableLevelCache cache, string level) =>
+        cache.PrepareLevelAsync(new(level, Address));
 
     private static string Read(string path) => File.ReadAllText(path);
 
@@ -227,8 +249,9 @@ public sealed class LevelCacheTests : IDisposable
         }
 
         served[Address + level + Archive.Extension] = packed.ToArray();
-        served[Address + level + Archive.HashExtension] =
-            System.Text.Encoding.ASCII.GetBytes(Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(packed.ToArray())));
+        served[Address + level + Archive.HashExtension] = System.Text.Encoding.ASCII.GetBytes(
+            Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(packed.ToArray()))
+        );
     }
 
     /// <summary>Writes as soon as the disk lets it.</summary>
@@ -257,7 +280,10 @@ public sealed class LevelCacheTests : IDisposable
         {
             asked.Add($"{request.RequestUri}");
             return Task.FromResult<HttpResponseMessage>(
-                served.TryGetValue(asked[^1], out var answer) ? new() { Content = new ByteArrayContent(answer) } : new(System.Net.HttpStatusCode.NotFound));
+                served.TryGetValue(asked[^1], out var answer)
+                    ? new() { Content = new ByteArrayContent(answer) }
+                    : new(System.Net.HttpStatusCode.NotFound)
+            );
         }
     }
 }

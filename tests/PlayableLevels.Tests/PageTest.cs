@@ -11,9 +11,14 @@ public abstract class PageTest : StageTest
     {
         File.WriteAllText(
             Path.Combine(Folder, "index.html"),
-            $"""<!DOCTYPE html><html><body><canvas id="game"></canvas>{elements}<script src="game.js"></script></body></html>""");
+            $"""<!DOCTYPE html><html><body><canvas id="game"></canvas>{elements}<script src="game.js"></script></body></html>"""
+        );
         File.WriteAllText(Path.Combine(Folder, "game.js"), script);
-        Service.LoadFromPersistentDataPath(Path.Combine(Folder, "index.html"), Callbacks(), new(preferences: new(true, false, false), language: "ar"));
+        Service.LoadFromPersistentDataPath(
+            Path.Combine(Folder, "index.html"),
+            Callbacks(),
+            new(preferences: new(true, false, false), language: "ar")
+        );
     }
 
     /// <summary>A second of a sound that is hardly one.</summary>
@@ -34,12 +39,13 @@ public abstract class PageTest : StageTest
         GC.SuppressFinalize(this);
     }
 
-    protected PlayableLevelCallbacks Callbacks() => new()
-    {
-        OnLoadStarted = () => Told.Add("started"),
-        OnLoaded = () => Told.Add("loaded"),
-        OnLoadFailed = failure => Told.Add($"failed {failure.WasContentProcessTerminated}"),
-        OnWon = () => Told.Add("won"),
-        OnFinished = result => Told.Add($"{result}"),
-    };
+    protected PlayableLevelCallbacks Callbacks() =>
+        new()
+        {
+            OnLoadStarted = () => Told.Add("started"),
+            OnLoaded = () => Told.Add("loaded"),
+            OnLoadFailed = failure => Told.Add($"failed {failure.WasContentProcessTerminated}"),
+            OnWon = () => Told.Add("won"),
+            OnFinished = result => Told.Add($"{result}"),
+        };
 }

@@ -14,7 +14,8 @@ public sealed class PageTests : PageTest
     [Fact]
     public void A_page_is_drawn_pressed_and_won()
     {
-        Play("""
+        Play(
+            """
             const canvas = document.getElementById("game"), pen = canvas.getContext("2d");
             canvas.width = innerWidth; canvas.height = innerHeight;
             pen.fillStyle = location.search === "?language=ar" && location.hash === "#music=1&sound=0&vibration=0" ? "#00ff00" : "#ff0000";
@@ -30,7 +31,8 @@ public sealed class PageTests : PageTest
                     })();
                 }
             });
-            """);
+            """
+        );
         Run(0.1);
         Assert.Equal(["started", "loaded"], Told);
         Service.Show();
@@ -57,25 +59,32 @@ public sealed class PageTests : PageTest
     [InlineData("rgb(255 300 -5 / 1e-7)", 0x00FFFF00)]
     [InlineData("rgb(1.2.3, 0, 0)", 0xFF000000)]
     [InlineData("rgb(٧, ٧, ٧)", 0xFF000000)]
-    public void Colours_are_read_as_pages_write_them(string text, uint colour) => Assert.Equal(new SKColor(colour), CssColour.Parse(text));
+    public void Colours_are_read_as_pages_write_them(string text, uint colour) =>
+        Assert.Equal(new SKColor(colour), CssColour.Parse(text));
 
     [Fact]
     public void A_page_learns_where_the_ink_of_an_emoji_lies()
     {
-        Play("""
+        Play(
+            """
             const pen = document.getElementById("game").getContext("2d");
             pen.canvas.width = pen.canvas.height = 300;
             pen.font = "100px Dosis";
             pen.textAlign = "center";
             const { actualBoundingBoxLeft: left, actualBoundingBoxRight: right, actualBoundingBoxAscent: above, actualBoundingBoxDescent: below } = pen.measureText("🛏️");
             pen.fillText("🛏️", 150 + (left - right) / 2, 150 + (above - below) / 2);
-            """);
+            """
+        );
         Run(0.1);
         Service.Show();
         Stage.Resize(300, 300);
         using var picture = new SKBitmap(300, 300);
         Draw(picture);
-        var ink = Enumerable.Range(0, 300 * 300).Select(static place => (X: place % 300, Y: place / 300)).Where(place => picture.GetPixel(place.X, place.Y) != SKColors.White).ToList();
+        var ink = Enumerable
+            .Range(0, 300 * 300)
+            .Select(static place => (X: place % 300, Y: place / 300))
+            .Where(place => picture.GetPixel(place.X, place.Y) != SKColors.White)
+            .ToList();
         Assert.InRange((ink.Min(static place => place.X) + ink.Max(static place => place.X)) / 2, 147, 152);
         Assert.InRange((ink.Min(static place => place.Y) + ink.Max(static place => place.Y)) / 2, 147, 152);
         Assert.InRange(ink.Max(static place => place.X) - ink.Min(static place => place.X), 50, 130);
@@ -141,7 +150,8 @@ public sealed class PageTests : PageTest
     {
         WriteSound("whole.wav");
         File.WriteAllText(Path.Combine(Folder, "broken.wav"), "No sound at all");
-        Play("""
+        Play(
+            """
             document.getElementById("game").getContext("2d").fillRect(0, 0, 9, 9);
             const sounds = ["whole.wav", "broken.wav", "none.wav", "../none.wav"].map(name => new Audio(name));
             sounds.forEach(sound => sound.play());
@@ -150,7 +160,8 @@ public sealed class PageTests : PageTest
                 sounds[0].pause();
                 tellGame("playable_level_complete?playable_level_result=" + (heard === "true,false,false,false" && sounds[0].paused ? "Success" : "Fail"));
             }, 50);
-            """);
+            """
+        );
         Run(0.2);
         Assert.Equal("Success", Told[^1]);
     }
@@ -158,12 +169,14 @@ public sealed class PageTests : PageTest
     [Fact]
     public void Later_errors_dont_end_a_page()
     {
-        Play("""
+        Play(
+            """
             document.getElementById("game").getContext("2d").fillRect(0, 0, 9, 9);
             setTimeout(() => nothing.here(), 10);
             setTimeout(() => tellGame("playable_level_complete?playable_level_result=won"), 20);
             setTimeout(() => tellGame("playable_level_complete?playable_level_result=Fail"), 30);
-            """);
+            """
+        );
         Run(0.2);
         Assert.Equal(["started", "loaded", "Fail"], Told);
     }
@@ -190,10 +203,24 @@ public sealed class PageTests : PageTest
 
     [Theory]
     [InlineData("anagram", $"category: '', words: [{Word}]", 280, 1026, 540, 1026, 800, 1026)]
-    [InlineData("missing-letter", "rounds: [{ emoji: '🐈', letters: ['C', 'A', 'T'], gap: 1, choices: ['A', 'B', 'C', 'D'] }]", 150, 1260)]
+    [InlineData(
+        "missing-letter",
+        "rounds: [{ emoji: '🐈', letters: ['C', 'A', 'T'], gap: 1, choices: ['A', 'B', 'C', 'D'] }]",
+        150,
+        1260
+    )]
     [InlineData("pairs", "pairs: [{ text: 'CAT', emoji: '🐈' }]", 168, 420, 416, 420)]
-    [InlineData("word-search", "grid: Array(8).fill(Array(8).fill('A')), words: [{ text: 'A', from: { column: 5, row: 0 }, to: { column: 5, row: 0 } }]", 358, 392)]
-    public void With_the_last_right_move_a_game_is_won_however_the_player_leaves(string game, string texts, params int[] taps)
+    [InlineData(
+        "word-search",
+        "grid: Array(8).fill(Array(8).fill('A')), words: [{ text: 'A', from: { column: 5, row: 0 }, to: { column: 5, row: 0 } }]",
+        358,
+        392
+    )]
+    public void With_the_last_right_move_a_game_is_won_however_the_player_leaves(
+        string game,
+        string texts,
+        params int[] taps
+    )
     {
         PlayGame(game, texts);
         Run(0.1);
@@ -216,10 +243,12 @@ public sealed class PageTests : PageTest
     [InlineData("setTimeout(() => tellGame('playable_level_complete?playable_level_result=Fail'), 50);")]
     public void What_is_won_stays_won_whatever_the_page_does(string afterwards)
     {
-        Play($$"""
+        Play(
+            $$"""
             document.getElementById("game").getContext("2d").fillRect(0, 0, 9, 9);
             addEventListener("pointerdown", () => { tellGame("playable_level_won"); {{afterwards}} });
-            """);
+            """
+        );
         Run(0.1);
         Service.Show();
         Tap(9, 9);
@@ -232,10 +261,12 @@ public sealed class PageTests : PageTest
     public void What_is_pressed_just_before_the_player_leaves_counts()
     {
         PageView.IsInStep = false;
-        Play("""
+        Play(
+            """
             document.getElementById("game").getContext("2d").fillRect(0, 0, 9, 9);
             addEventListener("pointerdown", () => { for (const end = Date.now() + 50; Date.now() < end;) { } tellGame("playable_level_won"); });
-            """);
+            """
+        );
         RunUntil("loaded");
         Service.Show();
         Run();
@@ -252,14 +283,16 @@ public sealed class PageTests : PageTest
     private void PlayGame(string name, string texts)
     {
         var games = Path.Combine(AppContext.BaseDirectory, "games");
-        Play($$"""
+        Play(
+            $$"""
             const LEVEL = {
                 number: 1, scene: { tray: "#000000", place: "#000000", sky: ["#ffffff", "#ffffff", "#ffffff"], ridges: ["#ffffff"], seed: 1, horizon: 1400 },
                 languages: { en: { title: "", help: "", won: "", {{texts}} } },
             };
             {{File.ReadAllText(Path.Combine(games, "shared", "clay.js"))}}
             {{File.ReadAllText(Path.Combine(games, "games", $"{name}.js"))}}
-            """);
+            """
+        );
     }
 
     /// <summary>Runs frames no quicker than a window does.</summary>

@@ -13,14 +13,16 @@ public sealed class ColorSystemTests : StageTest
         Assert.Equal((Glazes.Fern.Text, Glazes.Fern.Medium), (plain.Style.Fill.From, shape.Body.Fill.From));
         Assert.Equal(new(Glazes.Coral.Text, Glazes.Sky.Text), kept.Style.Fill);
 
-        structure.SetCustomColor(new()
-        {
-            Colors =
-            [
-                new() { Type = ColorType.Medium, Color = SKColors.Teal },
-                new() { Type = ColorType.TextGradient1, Color = SKColors.Navy },
-            ],
-        });
+        structure.SetCustomColor(
+            new()
+            {
+                Colors =
+                [
+                    new() { Type = ColorType.Medium, Color = SKColors.Teal },
+                    new() { Type = ColorType.TextGradient1, Color = SKColors.Navy },
+                ],
+            }
+        );
         Assert.Equal((SKColors.Navy, SKColors.Teal), (plain.Style.Fill.From, shape.Body.Fill.From));
         Assert.Equal(Glazes.Coral.Text, kept.Style.Fill.From);
     }
@@ -29,7 +31,9 @@ public sealed class ColorSystemTests : StageTest
     public void A_shade_that_is_missing_is_white_and_told()
     {
         var structure = Build(ElementColor.Custom);
-        structure.SetCustomColor(new() { Color = ElementColor.Pink, Colors = [new() { Type = ColorType.TextGradient1 }] });
+        structure.SetCustomColor(
+            new() { Color = ElementColor.Pink, Colors = [new() { Type = ColorType.TextGradient1 }] }
+        );
         Assert.Equal(SKColors.White, shape.Body.Fill.From);
         Assert.Equal(["Color type Medium not found for color Pink in ColorSystemReferencesConfig."], TakeErrors());
     }
@@ -37,22 +41,32 @@ public sealed class ColorSystemTests : StageTest
     private ColoredStructureView Build(ElementColor color)
     {
         var structure = new ColoredStructureView { Color = color };
-        Stage.Root.Add(new SceneObject("Structure")
-        {
-            structure,
-            new SceneObject("Plain") { plain, new ColoredTMPView { ColorType = ColorType.TextGradient1 } },
-            new SceneObject("Kept")
+        Stage.Root.Add(
+            new SceneObject("Structure")
             {
-                kept,
-                new ColoredTMPView
+                structure,
+                new SceneObject("Plain")
                 {
-                    TextType = ColoredTextType.Gradient,
-                    IsOverrideColor = true,
-                    OverrideColor2 = ElementColor.Blue,
+                    plain,
+                    new ColoredTMPView { ColorType = ColorType.TextGradient1 },
                 },
-            },
-            new SceneObject("Shape") { shape, new ColoredImageView { ColorType = ColorType.Medium } },
-        });
+                new SceneObject("Kept")
+                {
+                    kept,
+                    new ColoredTMPView
+                    {
+                        TextType = ColoredTextType.Gradient,
+                        IsOverrideColor = true,
+                        OverrideColor2 = ElementColor.Blue,
+                    },
+                },
+                new SceneObject("Shape")
+                {
+                    shape,
+                    new ColoredImageView { ColorType = ColorType.Medium },
+                },
+            }
+        );
         Run();
         return structure;
     }

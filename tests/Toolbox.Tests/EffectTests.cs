@@ -10,7 +10,12 @@ public sealed class EffectTests : StageTest
     [InlineData(0.05f, 5, 0, 1)]
     [InlineData(0, 5, 0, 5)]
     [InlineData(0.05f, 3, 0.005f, 3)]
-    public void A_burst_is_a_chain_where_there_is_time_between(float interval, int number, float ownInterval, int atOnce)
+    public void A_burst_is_a_chain_where_there_is_time_between(
+        float interval,
+        int number,
+        float ownInterval,
+        int atOnce
+    )
     {
         var effect = Add(new(), new() { Bursts = [new(1, Interval: interval)], Life = 5 });
         if (ownInterval > 0)
@@ -34,14 +39,23 @@ public sealed class EffectTests : StageTest
     [InlineData(ParticlesController.ParticleCollisionType.Trigger)]
     public void The_first_and_the_last_to_arrive_are_told_apart(ParticlesController.ParticleCollisionType type)
     {
-        counter.Add(new ParticlesCollisionController
-        {
-            OnFirstParticle = (_, _) => Told.Add("counter first"),
-            OnLastParticle = _ => Told.Add("counter last"),
-        });
+        counter.Add(
+            new ParticlesCollisionController
+            {
+                OnFirstParticle = (_, _) => Told.Add("counter first"),
+                OnLastParticle = _ => Told.Add("counter last"),
+            }
+        );
         var effect = Add(
-            new() { collisionType = type, triggerCollider = counter.Box, killOnCollision = true, killOnEnter = true },
-            new() { Bursts = [Burst.Chain(4, 0.2f)], Life = 0.1f });
+            new()
+            {
+                collisionType = type,
+                triggerCollider = counter.Box,
+                killOnCollision = true,
+                killOnEnter = true,
+            },
+            new() { Bursts = [Burst.Chain(4, 0.2f)], Life = 0.1f }
+        );
         effect.onFirstCollision = () => Told.Add("first");
         effect.onAllCollisions = () => Told.Add("some");
         effect.onLastCollision = () => Told.Add("last");
@@ -51,14 +65,22 @@ public sealed class EffectTests : StageTest
             Told.Clear();
             effect.Play();
             Run(1);
-            Assert.Equal(["first", "some", "counter first", "some", "some", "last", "some", "counter last", "end"], Told);
+            Assert.Equal(
+                ["first", "some", "counter first", "some", "some", "last", "some", "counter last", "end"],
+                Told
+            );
         }
     }
 
     [Fact]
     public void Moments_of_a_clip_play_what_stands_at_their_number()
     {
-        var sparks = new Particles { Bursts = [new(2)], Life = 9, PlaysAtOnce = true };
+        var sparks = new Particles
+        {
+            Bursts = [new(2)],
+            Life = 9,
+            PlaysAtOnce = true,
+        };
         var player = new ParticlesAnimatorPlayer { ParticleSystems = [sparks], forcePlay = true };
         Stage.Root.Add(new SceneObject("Clip") { player, sparks });
         Run();

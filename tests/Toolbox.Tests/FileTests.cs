@@ -13,8 +13,14 @@ public sealed class FileTests : IDisposable
     public async Task A_young_file_is_not_asked_for_again_and_a_failure_leaves_an_older_one()
     {
         var first = await FileDownload.DownloadFile(folder, "https://host/a/level.bin?v=1", TimeSpan.FromDays(1));
-        Assert.Equal((true, Path.Combine(folder, "level.bin"), "1"), (first.Result, first.Path, File.ReadAllText(first.Path)));
-        Assert.Equal(first, await FileDownload.DownloadFile(folder, "https://host/a/level.bin?v=1", TimeSpan.FromDays(1)));
+        Assert.Equal(
+            (true, Path.Combine(folder, "level.bin"), "1"),
+            (first.Result, first.Path, File.ReadAllText(first.Path))
+        );
+        Assert.Equal(
+            first,
+            await FileDownload.DownloadFile(folder, "https://host/a/level.bin?v=1", TimeSpan.FromDays(1))
+        );
         Assert.Equal(1, host.Asked);
 
         File.SetLastWriteTimeUtc(first.Path, Clock.UtcNow.AddDays(-3));
@@ -89,8 +95,12 @@ public sealed class FileTests : IDisposable
     {
         await KeysClassCreator.CreateKeysClass(folder, "Game.Texts", "Keys", ["play", "pause"]);
         Assert.Contains("public const string PLAY = \"play\";", File.ReadAllText(Path.Combine(folder, "Keys.cs")));
-        await Assert.ThrowsAsync<ArgumentException>(() => KeysClassCreator.CreateKeysClass(folder, "Game", "Keys", ["a\"; Evil(); //"]));
-        await Assert.ThrowsAsync<ArgumentException>(() => KeysClassCreator.CreateKeysClass(folder, "Game", "../Keys", []));
+        await Assert.ThrowsAsync<ArgumentException>(() =>
+            KeysClassCreator.CreateKeysClass(folder, "Game", "Keys", ["a\"; Evil(); //"])
+        );
+        await Assert.ThrowsAsync<ArgumentException>(() =>
+            KeysClassCreator.CreateKeysClass(folder, "Game", "../Keys", [])
+        );
     }
 
     public void Dispose()
@@ -114,9 +124,13 @@ public sealed class FileTests : IDisposable
         protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token)
         {
             Asked++;
-            HttpContent answer = BreaksOff ? new StreamContent(new BrokenStream())
-                : Folder == null ? new StringContent($"{Asked}") : new ByteArrayContent(File.ReadAllBytes(Path.Join(Folder, request.RequestUri!.AbsolutePath)));
-            return Task.FromResult(new HttpResponseMessage(IsDown ? HttpStatusCode.NotFound : HttpStatusCode.OK) { Content = answer });
+            HttpContent answer =
+                BreaksOff ? new StreamContent(new BrokenStream())
+                : Folder == null ? new StringContent($"{Asked}")
+                : new ByteArrayContent(File.ReadAllBytes(Path.Join(Folder, request.RequestUri!.AbsolutePath)));
+            return Task.FromResult(
+                new HttpResponseMessage(IsDown ? HttpStatusCode.NotFound : HttpStatusCode.OK) { Content = answer }
+            );
         }
     }
 

@@ -36,7 +36,10 @@ public sealed class ObjectTests : StageTest
     {
         Stage.Resize(1600, 800);
         ScreenUtil.Initialize(Stage, Orientation.Portrait);
-        Assert.Equal((2, new(38.4f, 19.2f), new(3840, 1920), new(1600, 800)), (ScreenUtil.Aspect, ScreenUtil.WorldDimensions, ScreenUtil.UIDimensions, ScreenUtil.ScreenDimensions));
+        Assert.Equal(
+            (2, new(38.4f, 19.2f), new(3840, 1920), new(1600, 800)),
+            (ScreenUtil.Aspect, ScreenUtil.WorldDimensions, ScreenUtil.UIDimensions, ScreenUtil.ScreenDimensions)
+        );
         ScreenUtil.Initialize(Stage, Orientation.Landscape);
         Assert.Equal(new(1920, 960), ScreenUtil.UIDimensions);
     }
@@ -44,7 +47,11 @@ public sealed class ObjectTests : StageTest
     [Fact]
     public void An_object_follows_its_source_until_it_is_destroyed()
     {
-        var (source, other, constraint) = (new VexConstraintSource(), new VexConstraintSource(), new VexActiveConstraint());
+        var (source, other, constraint) = (
+            new VexConstraintSource(),
+            new VexConstraintSource(),
+            new VexActiveConstraint()
+        );
         constraint.Source = source;
         var follower = new SceneObject("Follower") { constraint };
         Stage.Open(new("Scene") { source, other, follower });
@@ -68,7 +75,12 @@ public sealed class ObjectTests : StageTest
     public void A_jump_ends_at_a_point_of_the_canvas_wherever_the_parent_stands()
     {
         var jumper = new SceneObject("Jumper") { Box.Square(50) };
-        Stage.Open(new("Scene") { new SceneObject("Parent") { Box.Sized(400, 400, x: 100, y: 200), jumper } });
+        Stage.Open(
+            new("Scene")
+            {
+                new SceneObject("Parent") { Box.Sized(400, 400, x: 100, y: 200), jumper },
+            }
+        );
         Run();
         jumper.Box.DOVectorJump(new(300, 400), -Vector2.UnitY, 90, 0.2f);
         Run(0.3);
@@ -109,8 +121,18 @@ public sealed class ObjectTests : StageTest
     [Fact]
     public void Graphics_can_leave_their_masks_and_come_back_to_them()
     {
-        var (cut, marking) = (new Shape { Stencil = new() { Within = 1, Marks = 2 } }, new Shape { Stencil = new() { Marks = 1 } });
-        var group = new SceneObject { cut, new SceneObject { marking } };
+        var (cut, marking) = (
+            new Shape
+            {
+                Stencil = new() { Within = 1, Marks = 2 },
+            },
+            new Shape { Stencil = new() { Marks = 1 } }
+        );
+        var group = new SceneObject
+        {
+            cut,
+            new SceneObject { marking },
+        };
         group.SetAllUnmaskable();
         Assert.Equal((new Stencil { Marks = 2 }, new Stencil { Marks = 1 }), (cut.Stencil, marking.Stencil));
 
@@ -123,9 +145,18 @@ public sealed class ObjectTests : StageTest
     {
         Stage.Resize(1080, 960);
         var half = Box.At(0, 0, 540, 960);
-        Stage.Root.Add(new SceneObject { Box.Canvas(), new SceneObject { half } });
+        Stage.Root.Add(
+            new SceneObject
+            {
+                Box.Canvas(),
+                new SceneObject { half },
+            }
+        );
 
-        Assert.Equal((new(540, 480), Vector2.Zero), (Stage.WorldToScreen(new(540, 960)), Stage.WorldToScreen(new(540, 960), centred: true)));
+        Assert.Equal(
+            (new(540, 480), Vector2.Zero),
+            (Stage.WorldToScreen(new(540, 960)), Stage.WorldToScreen(new(540, 960), centred: true))
+        );
         Assert.Equal(half.CanvasMiddle, Stage.WorldToCanvas(new(540, 960), half));
         Assert.Equal(half.CanvasRect.Top, Stage.WorldToCanvas(Vector2.Zero, half).Y, 0.01f);
     }

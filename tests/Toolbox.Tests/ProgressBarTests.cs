@@ -15,7 +15,14 @@ public sealed class ProgressBarTests : StageTest
     [InlineData(5, 0, false, 0, "5 / 0")]
     public void It_shows_a_part_of_a_whole(int current, int total, bool isClamped, float part, string read)
     {
-        var bar = Add(new() { ProgressBar = fill, ProgressionTexts = [text], ClampCurrentProgress = isClamped });
+        var bar = Add(
+            new()
+            {
+                ProgressBar = fill,
+                ProgressionTexts = [text],
+                ClampCurrentProgress = isClamped,
+            }
+        );
         bar.SetProgress(current, total);
         Assert.Equal((part, read), (bar.CurrentFill, text.Text));
     }
@@ -26,7 +33,15 @@ public sealed class ProgressBarTests : StageTest
     [InlineData(BarTweenType.Speed, 0, 0)]
     public void It_runs_to_a_new_value_and_calls_back_when_it_is_there(BarTweenType type, float pace, float seconds)
     {
-        var bar = Add(new() { ProgressBar = fill, ProgressionTexts = [text], TweenType = type, TimeOrSpeed = pace });
+        var bar = Add(
+            new()
+            {
+                ProgressBar = fill,
+                ProgressionTexts = [text],
+                TweenType = type,
+                TimeOrSpeed = pace,
+            }
+        );
         bar.SetProgress(2, 10);
         bar.SetProgress(7, 10, instant: false, onComplete: () => Told.Add("there"));
         if (seconds > 0)
@@ -83,8 +98,21 @@ public sealed class ProgressBarTests : StageTest
     public void A_pointer_goes_with_the_end_of_the_filling(Slider.End from, float x, float y)
     {
         var (main, linked, pointer) = (new Slider { From = from }, new Slider(), Box.Square(30));
-        var bar = new VexProgressBar { MainProgressbar = main, LinkedBars = [linked], ProgressBarPointers = [pointer] };
-        Stage.Root.Add(new SceneObject("Bar") { Box.Sized(400, 20), main, bar, new SceneObject("Pointer") { pointer } });
+        var bar = new VexProgressBar
+        {
+            MainProgressbar = main,
+            LinkedBars = [linked],
+            ProgressBarPointers = [pointer],
+        };
+        Stage.Root.Add(
+            new SceneObject("Bar")
+            {
+                Box.Sized(400, 20),
+                main,
+                bar,
+                new SceneObject("Pointer") { pointer },
+            }
+        );
         Run();
         bar.SetProgress(5, 20);
         Assert.Equal((new(x, y), 0.25f), (pointer.Position, linked.Value));

@@ -31,7 +31,12 @@ public sealed class SizeFitterTests : StageTest
     public void A_panel_can_follow_boxes_that_lie_elsewhere()
     {
         var (first, second) = (Box.Sized(100, 10), Box.Sized(200, 10));
-        var fitter = new VexContentSizeFitter { horizontalFit = FitMode.PreferredSize, useCustomSource = true, customSources = [new(first), new(second)] };
+        var fitter = new VexContentSizeFitter
+        {
+            horizontalFit = FitMode.PreferredSize,
+            useCustomSource = true,
+            customSources = [new(first), new(second)],
+        };
         Stage.Root.Add(new SceneObject("Panel") { Box.Sized(1, 77), fitter });
         Stage.Root.Add(new SceneObject("First") { first });
         Stage.Root.Add(new SceneObject("Second") { second });

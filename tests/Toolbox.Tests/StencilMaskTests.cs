@@ -18,7 +18,17 @@ public sealed class StencilMaskTests : StageTest
     public void A_graphic_is_cut_by_the_masks_before_it_and_cuts_what_follows(Masks mode, string seen, string masking)
     {
         Add(SKColors.Red, 200, 400, new() { writeLayer = 34, hideGraphicWhenWriting = true });
-        Add(SKColors.Blue, 400, 400, new() { mode = mode, readLayer = 2, writeLayer = 3 });
+        Add(
+            SKColors.Blue,
+            400,
+            400,
+            new()
+            {
+                mode = mode,
+                readLayer = 2,
+                writeLayer = 3,
+            }
+        );
         Add(SKColors.Lime, 1080, 100, new() { mode = Masks.Masked, readLayer = 3 });
         Draw();
 
@@ -50,13 +60,23 @@ public sealed class StencilMaskTests : StageTest
 
     private SceneObject Add(SKColor colour, float width, float height, CustomStencilMask mask, float corner = 0)
     {
-        var added = new SceneObject { Box.Sized(width, height), new Shape(new() { Fill = colour, Corner = corner }), mask };
+        var added = new SceneObject
+        {
+            Box.Sized(width, height),
+            new Shape(new() { Fill = colour, Corner = corner }),
+            mask,
+        };
         Stage.Root.Add(added);
         return added;
     }
 
     private string Where(SKColor colour, int y) =>
-        string.Join(' ', new[] { (Middle, "middle"), (Beside, "beside"), (100, "far") }.Where(place => picture.GetPixel(place.Item1, y) == colour).Select(place => place.Item2));
+        string.Join(
+            ' ',
+            new[] { (Middle, "middle"), (Beside, "beside"), (100, "far") }
+                .Where(place => picture.GetPixel(place.Item1, y) == colour)
+                .Select(place => place.Item2)
+        );
 
     private void Draw() => Draw(picture);
 }

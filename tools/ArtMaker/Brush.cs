@@ -54,7 +54,11 @@ internal sealed class Brush(SKCanvas canvas)
         var chance = new Random(seed);
         for (var thing = 0; thing < count; thing++)
         {
-            draw(area.Left + area.Width * chance.NextSingle(), area.Top + area.Height * chance.NextSingle(), chance.NextSingle());
+            draw(
+                area.Left + area.Width * chance.NextSingle(),
+                area.Top + area.Height * chance.NextSingle(),
+                chance.NextSingle()
+            );
         }
     }
 }

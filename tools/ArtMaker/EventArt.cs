@@ -4,43 +4,45 @@ namespace Lexora.ArtMaker;
 internal static class EventArt
 {
     public static IReadOnlyList<ArtPack.Drawing> Draw(Theme theme) =>
-    [
-        Sprite("SE_Near", 1080, 560, theme.Near),
-        Sprite("SE_Far", 1080, 300, theme.Far),
-        Sprite("SE_Header", 940, 420, brush => Header(brush, theme)),
-        Sprite("SE_Badge", 104, 104, brush => brush.At(52, 52, 1, () => theme.Sign(brush))),
-        Sprite("SE_Medal", 512, 530, brush => Medal(brush, theme, 256, 256, 256)),
-        Sprite("SE_Card", 1016, 264, brush => Bodies.Card(theme.Colours.ToMode(), 44).Bare().Draw(brush.Canvas, new(0, 0, 1016, 264))),
-        Sprite("SE_Tile_Done", 140, 140, brush => Tile(brush, Coat.Glazed(theme.Glaze))),
-        Sprite("SE_Tile_Locked", 140, 140, brush => Tile(brush, Coat.Of(theme.Colours.ToMode()))),
-        Sprite("SE_Tile_Next", 206, 206, static brush =>
-        {
-            brush.Bar(0, 0, 206, 206, 0xFFFFF6E2, 62);
-            Bodies.Slab(Coat.Sun, 52, 12).Bare().Draw(brush.Canvas, new(11, 11, 195, 195));
-        }),
-        Sprite("SE_Gift_Small", 88, 88, brush => Gift(brush, theme, 88)),
-        Sprite("SE_Gift_Large", 168, 168, brush => Gift(brush, theme, 168)),
-        Sprite("SE_Gift_Marker", 66, 66, static brush => brush.Picture("gift", 33, 33, 58)),
-        Sprite("SE_Deco_Ongoing", 1080, 600, theme.Drift),
-        Sprite("SE_Deco_Complete", 1080, 600, brush =>
-        {
-            Halo(brush, 540, 300, Palette.Sun.Fade(0.2f));
-            theme.Drift(brush);
-            Rays(brush, 540, 300, 178);
-        }),
-        Sprite("SE_Unlock_Image", 724, 724, brush =>
-        {
-            Rays(brush, 362, 354, 236);
-            Medal(brush, theme, 362, 354, 236);
-        }),
-        Sprite("SE_Failed_Image", 264, 273, static brush =>
-        {
-            brush.Disc(132, 141, 132, Palette.ClaySide);
-            brush.Disc(132, 132, 132, Palette.Paper);
-            brush.Disc(132, 132, 110, Palette.Panel);
-            brush.Picture("clock", 132, 132, 150, 0xFFC9553A);
-        }),
-    ];
+        [
+            Sprite("SE_Near", 1080, 560, theme.Near),
+            Sprite("SE_Far", 1080, 300, theme.Far),
+            Sprite("SE_Header", 940, 420, brush => Header(brush, theme)),
+            Sprite("SE_Badge", 104, 104, brush => brush.At(52, 52, 1, () => theme.Sign(brush))),
+            Sprite("SE_Medal", 512, 530, brush => Medal(brush, theme, 256, 256, 256)),
+            Sprite("SE_Card", 1016, 264, brush =>
+                Bodies.Card(theme.Colours.ToMode(), 44).Bare().Draw(brush.Canvas, new(0, 0, 1016, 264))
+            ),
+            Sprite("SE_Tile_Done", 140, 140, brush => Tile(brush, Coat.Glazed(theme.Glaze))),
+            Sprite("SE_Tile_Locked", 140, 140, brush => Tile(brush, Coat.Of(theme.Colours.ToMode()))),
+            Sprite("SE_Tile_Next", 206, 206, static brush =>
+            {
+                brush.Bar(0, 0, 206, 206, 0xFFFFF6E2, 62);
+                Bodies.Slab(Coat.Sun, 52, 12).Bare().Draw(brush.Canvas, new(11, 11, 195, 195));
+            }),
+            Sprite("SE_Gift_Small", 88, 88, brush => Gift(brush, theme, 88)),
+            Sprite("SE_Gift_Large", 168, 168, brush => Gift(brush, theme, 168)),
+            Sprite("SE_Gift_Marker", 66, 66, static brush => brush.Picture("gift", 33, 33, 58)),
+            Sprite("SE_Deco_Ongoing", 1080, 600, theme.Drift),
+            Sprite("SE_Deco_Complete", 1080, 600, brush =>
+            {
+                Halo(brush, 540, 300, Palette.Sun.Fade(0.2f));
+                theme.Drift(brush);
+                Rays(brush, 540, 300, 178);
+            }),
+            Sprite("SE_Unlock_Image", 724, 724, brush =>
+            {
+                Rays(brush, 362, 354, 236);
+                Medal(brush, theme, 362, 354, 236);
+            }),
+            Sprite("SE_Failed_Image", 264, 273, static brush =>
+            {
+                brush.Disc(132, 141, 132, Palette.ClaySide);
+                brush.Disc(132, 132, 132, Palette.Paper);
+                brush.Disc(132, 132, 110, Palette.Panel);
+                brush.Picture("clock", 132, 132, 150, 0xFFC9553A);
+            }),
+        ];
 
     public static ArtPack.Drawing Sprite(string name, int width, int height, Action<Brush> draw) =>
         new(name, width, height, canvas => draw(new(canvas)));
@@ -56,12 +58,18 @@ internal static class EventArt
 
     private static Body Bare(this Body body) => body with { Shadow = default, Glow = default };
 
-    private static void Tile(Brush brush, Coat coat) => Bodies.Slab(coat, 44, 11).Bare().Draw(brush.Canvas, new(0, 0, 140, 140));
+    private static void Tile(Brush brush, Coat coat) =>
+        Bodies.Slab(coat, 44, 11).Bare().Draw(brush.Canvas, new(0, 0, 140, 140));
 
     private static void Gift(Brush brush, Theme theme, float size)
     {
         var isDark = theme.Colours.card != Palette.Paper;
-        brush.Disc(size / 2, size / 2, size / 2, isDark ? theme.Colours.card.Mix(SKColors.White, 0.16f) : Palette.Butter);
+        brush.Disc(
+            size / 2,
+            size / 2,
+            size / 2,
+            isDark ? theme.Colours.card.Mix(SKColors.White, 0.16f) : Palette.Butter
+        );
         brush.Picture("gift", size / 2, size / 2, 0.76f * size);
     }
 
@@ -78,7 +86,13 @@ internal static class EventArt
         for (var ray = 0; ray < 20; ray++)
         {
             var (from, to) = (-radius * 1.15f - 16, -radius * 1.15f - (ray % 2 == 0 ? 62 : 40));
-            brush.At(x, y, 1, () => brush.Path(FormattableString.Invariant($"M0 {from}L0 {to}"), Palette.Sun, 14), 18 * ray);
+            brush.At(
+                x,
+                y,
+                1,
+                () => brush.Path(FormattableString.Invariant($"M0 {from}L0 {to}"), Palette.Sun, 14),
+                18 * ray
+            );
         }
     }
 
@@ -96,7 +110,10 @@ internal static class EventArt
         brush.At(-70, 96, 1, () => theme.Far(brush));
         foreach (var (place, ridge) in new[] { (300, 1), (336, 2), (374, 4) })
         {
-            brush.Path($"M0 {place + 14}C180 {place - 24} 320 {place + 30} 480 {place + 6}C640 {place - 20} 800 {place + 26} 940 {place - 4}L940 420L0 420Z", colours.ridges[ridge]);
+            brush.Path(
+                $"M0 {place + 14}C180 {place - 24} 320 {place + 30} 480 {place + 6}C640 {place - 20} 800 {place + 26} 940 {place - 4}L940 420L0 420Z",
+                colours.ridges[ridge]
+            );
         }
 
         Medal(brush, theme, 470, 196, 130);

@@ -9,7 +9,15 @@ internal static class IconFiles
     private const int Usual = 256;
 
     /// <summary>The sizes that a file for macOS can hold, with their names there.</summary>
-    private static readonly (int Size, string Name)[] MacSizes = [(32, "ic11"), (64, "ic12"), (128, "ic07"), (256, "ic08"), (512, "ic09"), (1024, "ic10")];
+    private static readonly (int Size, string Name)[] MacSizes =
+    [
+        (32, "ic11"),
+        (64, "ic12"),
+        (128, "ic07"),
+        (256, "ic08"),
+        (512, "ic09"),
+        (1024, "ic10"),
+    ];
 
     private static readonly int[] WindowsSizes = [16, 24, 32, 48, 64, 256];
 

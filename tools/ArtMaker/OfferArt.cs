@@ -9,40 +9,51 @@ internal static class OfferArt
     private const int Door = 140;
 
     public static IReadOnlyList<ArtPack.Drawing> Draw(Theme theme) =>
-    [
-        Layer("HO_Button_Shadow", brush => brush.Oval(70, 128, 44, 8, Palette.Ink.Fade(0.12f))),
-        Layer("HO_Button_BG", brush => brush.Disc(70, 66, 58, theme.Glaze.Light)),
-        Layer("HO_Button_BG_Elem", brush => brush.Disc(70, 66, 44, SKColors.White.Fade(0.45f))),
-        Layer("HO_Button_Bottom", brush => brush.Path("M22 98C50 88 90 88 118 98C106 116 88 124 70 124C52 124 34 116 22 98Z", theme.Glaze.Medium.Fade(0.55f))),
-        Layer("HO_Button_Key_Elem", Discount),
-        Layer("HO_Button_GoldFrame", static brush => brush.Path("M70 6A60 60 0 1 1 69.9 6Z", Palette.Gold, 5)),
-        Layer("HO_Button_OutFrame_Elm_01", static brush => Spark(brush, 122, 22)),
-        Layer("HO_Button_OutFrame_Elm_02", brush => brush.Picture(theme.Offer.First, 112, 110, 52)),
-        EventArt.Sprite("HO_Popup_Image", 940, 560, brush => Scenery(brush, theme)),
-        EventArt.Sprite("HO_Popup_Gold_Image", 320, 320, static brush => brush.Picture("gift", 160, 160, 300)),
-        Thing("HO_Popup_Image_Elm_01", theme.Offer.First, 150, -8),
-        Thing("HO_Popup_Image_Elm_02", theme.Offer.Second, 130, 8),
-        EventArt.Sprite("HO_Popup_Discount_Badge", 196, 196, static brush =>
-        {
-            brush.Disc(98, 98, 98, SKColors.White);
-            brush.Disc(98, 98, 90, Palette.Berry);
-        }),
-        EventArt.Sprite("HO_Popup_OutFrame_Elm_01", 60, 60, static brush => Spark(brush, 30, 30)),
-        EventArt.Sprite("HO_Popup_OutFrame_Elm_02", 60, 60, static brush => Spark(brush, 30, 30, 0.7f)),
-        Thing("HO_Popup_OutFrame_Elm_03", theme.Offer.Second, 90, -14),
-    ];
+        [
+            Layer("HO_Button_Shadow", brush => brush.Oval(70, 128, 44, 8, Palette.Ink.Fade(0.12f))),
+            Layer("HO_Button_BG", brush => brush.Disc(70, 66, 58, theme.Glaze.Light)),
+            Layer("HO_Button_BG_Elem", brush => brush.Disc(70, 66, 44, SKColors.White.Fade(0.45f))),
+            Layer("HO_Button_Bottom", brush =>
+                brush.Path(
+                    "M22 98C50 88 90 88 118 98C106 116 88 124 70 124C52 124 34 116 22 98Z",
+                    theme.Glaze.Medium.Fade(0.55f)
+                )
+            ),
+            Layer("HO_Button_Key_Elem", Discount),
+            Layer("HO_Button_GoldFrame", static brush => brush.Path("M70 6A60 60 0 1 1 69.9 6Z", Palette.Gold, 5)),
+            Layer("HO_Button_OutFrame_Elm_01", static brush => Spark(brush, 122, 22)),
+            Layer("HO_Button_OutFrame_Elm_02", brush => brush.Picture(theme.Offer.First, 112, 110, 52)),
+            EventArt.Sprite("HO_Popup_Image", 940, 560, brush => Scenery(brush, theme)),
+            EventArt.Sprite("HO_Popup_Gold_Image", 320, 320, static brush => brush.Picture("gift", 160, 160, 300)),
+            Thing("HO_Popup_Image_Elm_01", theme.Offer.First, 150, -8),
+            Thing("HO_Popup_Image_Elm_02", theme.Offer.Second, 130, 8),
+            EventArt.Sprite("HO_Popup_Discount_Badge", 196, 196, static brush =>
+            {
+                brush.Disc(98, 98, 98, SKColors.White);
+                brush.Disc(98, 98, 90, Palette.Berry);
+            }),
+            EventArt.Sprite("HO_Popup_OutFrame_Elm_01", 60, 60, static brush => Spark(brush, 30, 30)),
+            EventArt.Sprite("HO_Popup_OutFrame_Elm_02", 60, 60, static brush => Spark(brush, 30, 30, 0.7f)),
+            Thing("HO_Popup_OutFrame_Elm_03", theme.Offer.Second, 90, -14),
+        ];
 
     private static ArtPack.Drawing Layer(string name, Action<Brush> draw) => EventArt.Sprite(name, Door, Door, draw);
 
     private static ArtPack.Drawing Thing(string name, string emoji, int size, float turn) =>
-        EventArt.Sprite(name, size, size, brush => brush.At(size / 2f, size / 2f, 1, () => brush.Picture(emoji, 0, 0, 0.86f * size), turn));
+        EventArt.Sprite(name, size, size, brush =>
+            brush.At(size / 2f, size / 2f, 1, () => brush.Picture(emoji, 0, 0, 0.86f * size), turn)
+        );
 
     /// <summary>The season's event has its door beside it, with a thing of the same season.</summary>
     private static void Discount(Brush brush)
     {
         brush.Disc(70, 66, 46, SKColors.White);
         brush.Disc(70, 66, 40, Palette.Berry);
-        brush.Path("M84 46L56 86M64 53A8 8 0 1 1 48 53A8 8 0 1 1 64 53M92 79A8 8 0 1 1 76 79A8 8 0 1 1 92 79", SKColors.White, 7);
+        brush.Path(
+            "M84 46L56 86M64 53A8 8 0 1 1 48 53A8 8 0 1 1 64 53M92 79A8 8 0 1 1 76 79A8 8 0 1 1 92 79",
+            SKColors.White,
+            7
+        );
     }
 
     private static void Spark(Brush brush, float x, float y, float size = 1) =>
@@ -65,7 +76,10 @@ internal static class OfferArt
         brush.At(-70, 130, 1, () => theme.Far(brush));
         foreach (var (place, ridge) in new[] { (380, 0), (420, 1), (458, 2), (500, 4) })
         {
-            brush.Path($"M0 {place + 14}C180 {place - 24} 320 {place + 30} 480 {place + 6}C640 {place - 20} 800 {place + 26} 940 {place - 4}L940 560L0 560Z", colours.ridges[ridge]);
+            brush.Path(
+                $"M0 {place + 14}C180 {place - 24} 320 {place + 30} 480 {place + 6}C640 {place - 20} 800 {place + 26} 940 {place - 4}L940 560L0 560Z",
+                colours.ridges[ridge]
+            );
         }
     }
 }

@@ -5,11 +5,13 @@ using Vex.Downloads;
 // folders stay beside the archives.
 var output = Path.Combine(args[0], "backend");
 IconFiles.Write(args[0], args[1]);
-var packs = Theme.All.SelectMany(static theme => new (string Name, IReadOnlyList<ArtPack.Drawing> Drawings, ArtColours? Colours)[]
-{
-    ($"EventArt/{theme.Name}", EventArt.Draw(theme), theme.Colours),
-    ($"OfferArt/{theme.Season}", OfferArt.Draw(theme), null),
-});
+var packs = Theme.All.SelectMany(static theme =>
+    new (string Name, IReadOnlyList<ArtPack.Drawing> Drawings, ArtColours? Colours)[]
+    {
+        ($"EventArt/{theme.Name}", EventArt.Draw(theme), theme.Colours),
+        ($"OfferArt/{theme.Season}", OfferArt.Draw(theme), null),
+    }
+);
 
 // Texts and pictures are measured once for all, by one thread.
 foreach (var (name, drawings, colours) in packs)

@@ -7,18 +7,37 @@ internal sealed record Theme(string Name, string Season, ArtColours Colours, Gla
 
     public static readonly IReadOnlyList<Theme> All =
     [
-        new("blossom", "spring", new()
-        {
-            seed = 7,
-            sky = [0xFFBFE4EC, 0xFFE6F0EA, 0xFFFFE9DF],
-            ridges = [0xFFD3E3B4, 0xFFB2D391, 0xFF8ABF78, 0xFF5A9C68, 0xFF2F7058],
-            tray = 0xFF2A6350, place = 0xFF214F40, title = 0xFF7A2B50,
-        }, Glazes.Rose)
+        new(
+            "blossom",
+            "spring",
+            new()
+            {
+                seed = 7,
+                sky = [0xFFBFE4EC, 0xFFE6F0EA, 0xFFFFE9DF],
+                ridges = [0xFFD3E3B4, 0xFFB2D391, 0xFF8ABF78, 0xFF5A9C68, 0xFF2F7058],
+                tray = 0xFF2A6350,
+                place = 0xFF214F40,
+                title = 0xFF7A2B50,
+            },
+            Glazes.Rose
+        )
         {
             Sign = static brush => Flower(brush, 0xFFDE5F8D, 1),
             Far = static brush =>
             {
-                foreach (var (x, y, size) in new[] { (50, 232, 1f), (122, 240, 0.85f), (196, 246, 0.8f), (268, 254, 0.7f), (828, 254, 0.75f), (900, 246, 0.8f), (972, 240, 0.85f), (1042, 234, 0.95f) })
+                foreach (
+                    var (x, y, size) in new[]
+                    {
+                        (50, 232, 1f),
+                        (122, 240, 0.85f),
+                        (196, 246, 0.8f),
+                        (268, 254, 0.7f),
+                        (828, 254, 0.75f),
+                        (900, 246, 0.8f),
+                        (972, 240, 0.85f),
+                        (1042, 234, 0.95f),
+                    }
+                )
                 {
                     Tree(brush, x, y, 0.38f * size);
                 }
@@ -29,23 +48,49 @@ internal sealed record Theme(string Name, string Season, ArtColours Colours, Gla
                 Tree(brush, 1010, 212, 0.7f);
                 Tree(brush, 106, 440, 1);
                 Tree(brush, 978, 420, 0.86f);
-                brush.Scatter(3, 22, new(30, 420, 1050, 530), (x, y, chance) => brush.At(x, y, 0.16f + 0.06f * chance, () =>
-                {
-                    brush.Path("M0 20L0 190", 0xFF6FA86A, 16);
-                    Flower(brush, chance < 0.33f ? 0xFFF8C4D4 : chance < 0.66f ? 0xFFFDF1DC : 0xFFF9DE84, 1);
-                }));
+                brush.Scatter(3, 22, new(30, 420, 1050, 530), (x, y, chance) =>
+                    brush.At(x, y, 0.16f + 0.06f * chance, () =>
+                    {
+                        brush.Path("M0 20L0 190", 0xFF6FA86A, 16);
+                        Flower(
+                            brush,
+                            chance < 0.33f ? 0xFFF8C4D4
+                                : chance < 0.66f ? 0xFFFDF1DC
+                                : 0xFFF9DE84,
+                            1
+                        );
+                    })
+                );
             },
-            Drift = static brush => brush.Scatter(5, 16, new(90, 20, 990, 560), (x, y, chance) =>
-                brush.At(x, y, 0.8f + 0.5f * chance, () => brush.Path("M-14 0C-8-10 8-10 14 0C8 8-8 8-14 0Z", ((SKColor)0xFFEE86A8).Fade(0.75f)), 360 * chance)),
+            Drift = static brush =>
+                brush.Scatter(5, 16, new(90, 20, 990, 560), (x, y, chance) =>
+                    brush.At(
+                        x,
+                        y,
+                        0.8f + 0.5f * chance,
+                        () => brush.Path("M-14 0C-8-10 8-10 14 0C8 8-8 8-14 0Z", ((SKColor)0xFFEE86A8).Fade(0.75f)),
+                        360 * chance
+                    )
+                ),
             Offer = ("🌷", "🦋"),
         },
-        new("seaside", "summer", new()
-        {
-            seed = 9, swell = 0.35f, dusk = 0.04f,
-            sky = [0xFF6CC3EE, 0xFFADE0F4, 0xFFEAF7EE],
-            ridges = [0xFF7FCBD2, 0xFF43A9BE, 0xFF1F7D9C, 0xFF146587, 0xFFF4DFB4],
-            tray = 0xFF17627F, place = 0xFF124E66, title = 0xFF0F4A63, help = Palette.Paper,
-        }, Glazes.Lagoon)
+        new(
+            "seaside",
+            "summer",
+            new()
+            {
+                seed = 9,
+                swell = 0.35f,
+                dusk = 0.04f,
+                sky = [0xFF6CC3EE, 0xFFADE0F4, 0xFFEAF7EE],
+                ridges = [0xFF7FCBD2, 0xFF43A9BE, 0xFF1F7D9C, 0xFF146587, 0xFFF4DFB4],
+                tray = 0xFF17627F,
+                place = 0xFF124E66,
+                title = 0xFF0F4A63,
+                help = Palette.Paper,
+            },
+            Glazes.Lagoon
+        )
         {
             Sign = Boat,
             Far = static brush =>
@@ -57,12 +102,21 @@ internal sealed record Theme(string Name, string Season, ArtColours Colours, Gla
             Near = static brush =>
             {
                 brush.Scatter(8, 9, new(60, 20, 1020, 330), (x, y, chance) =>
-                    brush.Path($"M{x - 30 - 20 * chance:0} {y:0}L{x + 30:0} {y:0}", SKColors.White.Fade(0.22f), 6));
+                    brush.Path($"M{x - 30 - 20 * chance:0} {y:0}L{x + 30:0} {y:0}", SKColors.White.Fade(0.22f), 6)
+                );
                 brush.At(116, 226, 1.35f, () => Boat(brush));
                 Lighthouse(brush);
-                foreach (var (x, y, size) in new[] { (90, 512, 1f), (170, 530, 0.7f), (880, 500, 0.8f), (1030, 506, 1.1f) })
+                foreach (
+                    var (x, y, size) in new[] { (90, 512, 1f), (170, 530, 0.7f), (880, 500, 0.8f), (1030, 506, 1.1f) }
+                )
                 {
-                    brush.At(x, y, size, () => brush.Path("M0 0C-4-26-16-44-30-52M0 0C-2-30-6-50-8-66M0 0C4-28 12-48 22-60M0 0C8-20 24-34 40-38", 0xFF6E9A66, 9));
+                    brush.At(x, y, size, () =>
+                        brush.Path(
+                            "M0 0C-4-26-16-44-30-52M0 0C-2-30-6-50-8-66M0 0C4-28 12-48 22-60M0 0C8-20 24-34 40-38",
+                            0xFF6E9A66,
+                            9
+                        )
+                    );
                 }
             },
             Drift = static brush =>
@@ -84,14 +138,27 @@ internal sealed record Theme(string Name, string Season, ArtColours Colours, Gla
             },
             Offer = ("🐚", "🌴"),
         },
-        new("harvest", "autumn", new()
-        {
-            seed = 6, swell = 0.9f,
-            sky = [0xFF6E5A8C, 0xFFC97F86, 0xFFF8C48E],
-            ridges = [0xFFC9776F, 0xFFA25566, 0xFF7A3F5C, 0xFF552D4C, 0xFF391F3B],
-            tray = 0xFF3F2342, place = SKColors.Transparent, card = 0xFF4A2A4E, button = DarkButton, buttonSide = 0xFF2F1833, barTrack = 0xFF2C1630,
-            accent = Palette.Sun, title = 0xFF3F2342, help = 0xFFF4EEE2,
-        }, Glazes.Apricot)
+        new(
+            "harvest",
+            "autumn",
+            new()
+            {
+                seed = 6,
+                swell = 0.9f,
+                sky = [0xFF6E5A8C, 0xFFC97F86, 0xFFF8C48E],
+                ridges = [0xFFC9776F, 0xFFA25566, 0xFF7A3F5C, 0xFF552D4C, 0xFF391F3B],
+                tray = 0xFF3F2342,
+                place = SKColors.Transparent,
+                card = 0xFF4A2A4E,
+                button = DarkButton,
+                buttonSide = 0xFF2F1833,
+                barTrack = 0xFF2C1630,
+                accent = Palette.Sun,
+                title = 0xFF3F2342,
+                help = 0xFFF4EEE2,
+            },
+            Glazes.Apricot
+        )
         {
             Sign = static brush => brush.Picture("leaf", 0, 0, 100, 0xFFDF7A4F),
             Far = static brush =>
@@ -105,7 +172,15 @@ internal sealed record Theme(string Name, string Season, ArtColours Colours, Gla
             },
             Near = static brush =>
             {
-                foreach (var (x, y, size) in new[] { (48, 150, 0.7f), (1034, 146, 0.66f), (122, 430, 1.05f), (966, 320, 1.1f) })
+                foreach (
+                    var (x, y, size) in new[]
+                    {
+                        (48, 150, 0.7f),
+                        (1034, 146, 0.66f),
+                        (122, 430, 1.05f),
+                        (966, 320, 1.1f),
+                    }
+                )
                 {
                     brush.At(x, y, size, () => Sheaf(brush, 0xFFDB8A62, 0xFFB86A52));
                 }
@@ -113,14 +188,28 @@ internal sealed record Theme(string Name, string Season, ArtColours Colours, Gla
             Drift = static brush => Stars(brush, 26, 0.6f),
             Offer = ("🍂", "🍁"),
         },
-        new("snowfall", "winter", new()
-        {
-            seed = 8, swell = 0.8f, dusk = 0.05f,
-            sky = [0xFF101D44, 0xFF284680, 0xFF7DA2D2],
-            ridges = [0xFF9DBBE0, 0xFFB9D0EA, 0xFFD0E0F1, 0xFFE2ECF7, 0xFFF3F7FB],
-            tray = 0xFF1B2F5E, place = 0xFF15254B, card = 0xFF233B72, button = [0xFF35548F, 0xFF2A4579], buttonSide = 0xFF14234A, barTrack = 0xFF14234A,
-            accent = Palette.Sun, title = 0xFFF7FAFF, help = 0xFF173052,
-        }, Glazes.Sky)
+        new(
+            "snowfall",
+            "winter",
+            new()
+            {
+                seed = 8,
+                swell = 0.8f,
+                dusk = 0.05f,
+                sky = [0xFF101D44, 0xFF284680, 0xFF7DA2D2],
+                ridges = [0xFF9DBBE0, 0xFFB9D0EA, 0xFFD0E0F1, 0xFFE2ECF7, 0xFFF3F7FB],
+                tray = 0xFF1B2F5E,
+                place = 0xFF15254B,
+                card = 0xFF233B72,
+                button = [0xFF35548F, 0xFF2A4579],
+                buttonSide = 0xFF14234A,
+                barTrack = 0xFF14234A,
+                accent = Palette.Sun,
+                title = 0xFFF7FAFF,
+                help = 0xFF173052,
+            },
+            Glazes.Sky
+        )
         {
             Sign = Flake,
             Far = static brush =>
@@ -131,7 +220,15 @@ internal sealed record Theme(string Name, string Season, ArtColours Colours, Gla
             },
             Near = static brush =>
             {
-                foreach (var (x, y, size) in new[] { (64, 216, 0.8f), (1004, 256, 0.95f), (118, 438, 1.15f), (964, 430, 1.3f) })
+                foreach (
+                    var (x, y, size) in new[]
+                    {
+                        (64, 216, 0.8f),
+                        (1004, 256, 0.95f),
+                        (118, 438, 1.15f),
+                        (964, 430, 1.3f),
+                    }
+                )
                 {
                     brush.At(x, y, size, () => Fir(brush));
                 }
@@ -159,19 +256,25 @@ internal sealed record Theme(string Name, string Season, ArtColours Colours, Gla
     public required (string First, string Second) Offer { get; init; }
 
     private static void Flower(Brush brush, SKColor colour, float scale) => brush.At(0, 0, scale, () =>
-    {
-        for (var petal = 0; petal < 5; petal++)
         {
-            brush.At(0, 0, 1, () => brush.Path("M0-4C-30-14-28-46-9-47L0-39L9-47C28-46 30-14 0-4Z", colour), 72 * petal);
-        }
+            for (var petal = 0; petal < 5; petal++)
+            {
+                brush.At(
+                    0,
+                    0,
+                    1,
+                    () => brush.Path("M0-4C-30-14-28-46-9-47L0-39L9-47C28-46 30-14 0-4Z", colour),
+                    72 * petal
+                );
+            }
 
-        for (var thread = 0; thread < 5; thread++)
-        {
-            brush.At(0, 0, 1, () => brush.Path("M0-8L0-24", SKColors.White.Fade(0.85f), 3.5f), 72 * thread + 36);
-        }
+            for (var thread = 0; thread < 5; thread++)
+            {
+                brush.At(0, 0, 1, () => brush.Path("M0-8L0-24", SKColors.White.Fade(0.85f), 3.5f), 72 * thread + 36);
+            }
 
-        brush.Disc(0, 0, 10, 0xFFF7CB5C);
-    });
+            brush.Disc(0, 0, 10, 0xFFF7CB5C);
+        });
 
     private static void Boat(Brush brush)
     {
@@ -184,62 +287,100 @@ internal sealed record Theme(string Name, string Season, ArtColours Colours, Gla
     {
         for (var arm = 0; arm < 6; arm++)
         {
-            brush.At(0, 0, 1, () => brush.Path("M0 0L0-45M0-29L-11-39M0-29L11-39M0-15L-10-23M0-15L10-23", 0xFF2F78B0, 7), 60 * arm);
+            brush.At(
+                0,
+                0,
+                1,
+                () => brush.Path("M0 0L0-45M0-29L-11-39M0-29L11-39M0-15L-10-23M0-15L10-23", 0xFF2F78B0, 7),
+                60 * arm
+            );
         }
     }
 
     /// <summary>A tree in blossom, standing on a point.</summary>
     private static void Tree(Brush brush, float x, float foot, float size) => brush.At(x, foot, size, () =>
-    {
-        brush.Bar(-8, -120, 16, 120, 0xFF5B4A5E, 4);
-        brush.Oval(0, -190, 80, 96, 0xFFEE8CB0);
-        brush.Oval(-14, -204, 56, 70, ((SKColor)0xFFF6A9C4).Fade(0.6f));
-        foreach (var (dotX, dotY) in new[] { (-44, -190), (-20, -236), (12, -216), (40, -188), (-10, -172), (24, -146), (-34, -140), (46, -226), (2, -262) })
         {
-            brush.Disc(dotX, dotY, 7, ((SKColor)0xFFFCE3EB).Fade(0.8f));
-        }
-    });
+            brush.Bar(-8, -120, 16, 120, 0xFF5B4A5E, 4);
+            brush.Oval(0, -190, 80, 96, 0xFFEE8CB0);
+            brush.Oval(-14, -204, 56, 70, ((SKColor)0xFFF6A9C4).Fade(0.6f));
+            foreach (
+                var (dotX, dotY) in new[]
+                {
+                    (-44, -190),
+                    (-20, -236),
+                    (12, -216),
+                    (40, -188),
+                    (-10, -172),
+                    (24, -146),
+                    (-34, -140),
+                    (46, -226),
+                    (2, -262),
+                }
+            )
+            {
+                brush.Disc(dotX, dotY, 7, ((SKColor)0xFFFCE3EB).Fade(0.8f));
+            }
+        });
 
     private static void Lighthouse(Brush brush) => brush.At(972, 470, 1, () =>
-    {
-        brush.Path("M-46 0L-32-240L32-240L46 0Z", 0xFFFBF6EA);
-        brush.Path("M-43-50L-39-114L39-114L43-50Z", 0xFFEF8068);
-        brush.Path("M-36-166L-33-222L33-222L36-166Z", 0xFFEF8068);
-        brush.Path("M8-240L32-240L46 0L14 0Z", SKColors.Black.Fade(0.08f));
-        brush.Bar(-24, -282, 48, 42, 0xFFFFE39A);
-        brush.Bar(-42, -246, 84, 12, 0xFF0F4A63, 4);
-        brush.Path("M-40-282L0-336L40-282Z", 0xFF0F4A63);
-    });
+        {
+            brush.Path("M-46 0L-32-240L32-240L46 0Z", 0xFFFBF6EA);
+            brush.Path("M-43-50L-39-114L39-114L43-50Z", 0xFFEF8068);
+            brush.Path("M-36-166L-33-222L33-222L36-166Z", 0xFFEF8068);
+            brush.Path("M8-240L32-240L46 0L14 0Z", SKColors.Black.Fade(0.08f));
+            brush.Bar(-24, -282, 48, 42, 0xFFFFE39A);
+            brush.Bar(-42, -246, 84, 12, 0xFF0F4A63, 4);
+            brush.Path("M-40-282L0-336L40-282Z", 0xFF0F4A63);
+        });
 
     /// <summary>Stalks, tied in the middle.</summary>
     private static void Sheaf(Brush brush, SKColor colour, SKColor shade)
     {
-        brush.Path("M-62-180C-40-168 40-168 62-180C44-130 22-104 20-86C24-56 44-26 60 0L-60 0C-44-26-24-56-20-86C-22-104-44-130-62-180Z", colour);
-        brush.Path("M-38-168C-26-130-14-106-11-88C-14-60-26-30-34-4M0-172L0-4M38-168C26-130 14-106 11-88C14-60 26-30 34-4", shade, 7);
+        brush.Path(
+            "M-62-180C-40-168 40-168 62-180C44-130 22-104 20-86C24-56 44-26 60 0L-60 0C-44-26-24-56-20-86C-22-104-44-130-62-180Z",
+            colour
+        );
+        brush.Path(
+            "M-38-168C-26-130-14-106-11-88C-14-60-26-30-34-4M0-172L0-4M38-168C26-130 14-106 11-88C14-60 26-30 34-4",
+            shade,
+            7
+        );
         brush.Bar(-26, -98, 52, 18, shade, 8);
     }
 
     private static void Windmill(Brush brush) => brush.At(926, 268, 1, () =>
-    {
-        brush.Path("M-42 0L-26-130C-16-152 16-152 26-130L42 0Z", 0xFF6E3A58);
-        for (var sail = 0; sail < 4; sail++)
         {
-            brush.At(0, -128, 1, () =>
+            brush.Path("M-42 0L-26-130C-16-152 16-152 26-130L42 0Z", 0xFF6E3A58);
+            for (var sail = 0; sail < 4; sail++)
             {
-                brush.Path("M0 0L0-108", 0xFF5A2F4C, 8);
-                brush.Path("M4-30L34-30L34-106L4-106Z", 0xFF8C4A62);
-            }, 90 * sail + 24);
-        }
+                brush.At(
+                    0,
+                    -128,
+                    1,
+                    () =>
+                    {
+                        brush.Path("M0 0L0-108", 0xFF5A2F4C, 8);
+                        brush.Path("M4-30L34-30L34-106L4-106Z", 0xFF8C4A62);
+                    },
+                    90 * sail + 24
+                );
+            }
 
-        brush.Disc(0, -128, 12, 0xFF5A2F4C);
-    });
+            brush.Disc(0, -128, 12, 0xFF5A2F4C);
+        });
 
-    private static void Mountain(Brush brush, float x, float foot, float width, float height) => brush.At(x, foot, 1, () =>
-    {
-        var (half, cap) = (width / 2, 0.42f);
-        brush.Path(FormattableString.Invariant($"M{-half} 0L0 {-height}L{half} 0Z"), 0xFF6E93C6);
-        brush.Path(FormattableString.Invariant($"M0 {-height}L{half * cap} {-height * (1 - cap)}L{half * 0.16f} {-height * 0.66f}L{-half * 0.05f} {-height * 0.54f}L{-half * 0.2f} {-height * 0.67f}L{-half * cap} {-height * (1 - cap)}Z"), 0xFFF3F7FB);
-    });
+    private static void Mountain(Brush brush, float x, float foot, float width, float height) =>
+        brush.At(x, foot, 1, () =>
+        {
+            var (half, cap) = (width / 2, 0.42f);
+            brush.Path(FormattableString.Invariant($"M{-half} 0L0 {-height}L{half} 0Z"), 0xFF6E93C6);
+            brush.Path(
+                FormattableString.Invariant(
+                    $"M0 {-height}L{half * cap} {-height * (1 - cap)}L{half * 0.16f} {-height * 0.66f}L{-half * 0.05f} {-height * 0.54f}L{-half * 0.2f} {-height * 0.67f}L{-half * cap} {-height * (1 - cap)}Z"
+                ),
+                0xFFF3F7FB
+            );
+        });
 
     private static void Fir(Brush brush)
     {
@@ -247,12 +388,17 @@ internal sealed record Theme(string Name, string Season, ArtColours Colours, Gla
         foreach (var (foot, half) in new[] { (-28, 74), (-92, 60), (-152, 44) })
         {
             brush.Path($"M{-half} {foot}L0 {foot - 104}L{half} {foot}Z", 0xFF2A4B7C);
-            brush.Path($"M{-half} {foot}C{-half / 2} {foot - 14} {-half / 3} {foot + 8} 0 {foot - 4}C{half / 3} {foot - 14} {half / 2} {foot + 8} {half} {foot}L{half - 16} {foot - 24}L{-half + 16} {foot - 24}Z", 0xFFF3F7FB);
+            brush.Path(
+                $"M{-half} {foot}C{-half / 2} {foot - 14} {-half / 3} {foot + 8} 0 {foot - 4}C{half / 3} {foot - 14} {half / 2} {foot + 8} {half} {foot}L{half - 16} {foot - 24}L{-half + 16} {foot - 24}Z",
+                0xFFF3F7FB
+            );
         }
 
         brush.Path("M0-256L-20-222C-8-212 8-216 20-222Z", 0xFFF3F7FB);
     }
 
     private static void Stars(Brush brush, int count, float opacity) =>
-        brush.Scatter(count, count, new(20, 10, 1060, 590), (x, y, chance) => brush.Disc(x, y, 2 + 5 * chance, Palette.Moonlight.Fade(opacity * (0.4f + 0.6f * chance))));
+        brush.Scatter(count, count, new(20, 10, 1060, 590), (x, y, chance) =>
+            brush.Disc(x, y, 2 + 5 * chance, Palette.Moonlight.Fade(opacity * (0.4f + 0.6f * chance)))
+        );
 }

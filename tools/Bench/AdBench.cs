@@ -17,17 +17,32 @@ internal static class AdBench
         network.Scenario = network.Scenario with { FillRate = 1 };
         Halcyra.LoadFirstInterstitialAd();
         Halcyra.LoadFirstRewardedAd();
-        Figure.Print("adverts are loaded, the slowest frame", Figure.Frames(game, 15, Figure.OwnCost).Max(), "ms of the main thread", 5);
+        Figure.Print(
+            "adverts are loaded, the slowest frame",
+            Figure.Frames(game, 15, Figure.OwnCost).Max(),
+            "ms of the main thread",
+            5
+        );
 
         game.Screen.IsDrawn = true;
         game.WaitFor(static () => BannerAdsManager.Instance.IsBannerShowing, "a banner");
         game.Wait(1);
         game.Screen.Stage.NeedsDrawing = false;
         game.Wait(5);
-        Figure.Print("a board at rest with a banner draws anew in five seconds", game.Screen.Stage.NeedsDrawing ? 1 : 0, "times", 0);
+        Figure.Print(
+            "a board at rest with a banner draws anew in five seconds",
+            game.Screen.Stage.NeedsDrawing ? 1 : 0,
+            "times",
+            0
+        );
 
         AdsManager.Instance.HintButtonClicked(static _ => { });
         game.Wait(1);
-        Figure.Print("an advert fills the screen at 540 x 960", Figure.Frames(game, 5, Figure.OwnCost).Average(), "ms of the main thread a frame", 3);
+        Figure.Print(
+            "an advert fills the screen at 540 x 960",
+            Figure.Frames(game, 5, Figure.OwnCost).Average(),
+            "ms of the main thread a frame",
+            3
+        );
     }
 }

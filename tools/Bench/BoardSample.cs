@@ -18,11 +18,23 @@ internal static class BoardSample
             new SceneObject("Board")
             {
                 Box.Canvas(),
-                Tile(0, 0, "TIRAMISU", coat), Hinted(0, 1, "OPAL", Glazes.Fern), Tile(0, 2, "BIRCH", coat), Tile(0, 3, "WALTZ", coat),
-                Tile(1, 0, "MAPLE", coat), Hinted(1, 1, "EMERALD", Glazes.Fern), Tile(1, 2, "APPLE PIE", coat), Tile(1, 3, "FLAMENCO", coat),
+                Tile(0, 0, "TIRAMISU", coat),
+                Hinted(0, 1, "OPAL", Glazes.Fern),
+                Tile(0, 2, "BIRCH", coat),
+                Tile(0, 3, "WALTZ", coat),
+                Tile(1, 0, "MAPLE", coat),
+                Hinted(1, 1, "EMERALD", Glazes.Fern),
+                Tile(1, 2, "APPLE PIE", coat),
+                Tile(1, 3, "FLAMENCO", coat),
                 Found(2, "INSTRUMENTS", Glazes.Coral, "VIOLIN", "HARP", "TRUMPET", "PIANO"),
-                Tile(3, 0, "RUBY", coat), Tile(3, 1, "WILLOW", coat), Place(3, 2, mode), Tile(3, 3, "ICE CREAM", coat),
-                Tile(4, 0, "SAPPHIRE", coat), Tile(4, 1, "OAK", coat), Target(4, 2, "TANGO"), Tile(4, 3, "CHEESECAKE", coat),
+                Tile(3, 0, "RUBY", coat),
+                Tile(3, 1, "WILLOW", coat),
+                Place(3, 2, mode),
+                Tile(3, 3, "ICE CREAM", coat),
+                Tile(4, 0, "SAPPHIRE", coat),
+                Tile(4, 1, "OAK", coat),
+                Target(4, 2, "TANGO"),
+                Tile(4, 3, "CHEESECAKE", coat),
                 Found(5, "PLANETS", Glazes.Sky, "SATURN", "MARS", "VENUS", "JUPITER"),
                 Carried("SAMBA", coat),
             },
@@ -39,52 +51,92 @@ internal static class BoardSample
     }
 
     /// <summary>All that rests while tiles move.</summary>
-    public static SceneObject Scenery(Mode mode) => new("Scenery")
-    {
-        new KeptPicture(),
-        new SceneObject("Landscape") { new Landscape(mode, Horizon.Board) },
-        new SceneObject("Canvas")
+    public static SceneObject Scenery(Mode mode) =>
+        new("Scenery")
         {
-            Box.Canvas(),
-            new SceneObject("Pause") { Box.At(Margin, 40, 112, 112), new Shape(Bodies.Button(Coat.Of(mode), 112, corner: 36)), Icon("pause", 62, mode.Text, depth: 9) },
-            Moves(mode),
-            new SceneObject("Found")
+            new KeptPicture(),
+            new SceneObject("Landscape") { new Landscape(mode, Horizon.Board) },
+            new SceneObject("Canvas")
             {
-                Box.At(840, 40, 208, 112),
-                new Shape(Bodies.Card(mode)),
-                new SceneObject("Icon") { Box.At(26, 28, 56, 56), new Picture("categories", mode.Accent) },
-                new SceneObject("Count") { Box.At(90, 0, 100, 112), new Label("2/6", TextStyles.Title with { Size = 54, Fill = mode.Text }) },
+                Box.Canvas(),
+                new SceneObject("Pause")
+                {
+                    Box.At(Margin, 40, 112, 112),
+                    new Shape(Bodies.Button(Coat.Of(mode), 112, corner: 36)),
+                    Icon("pause", 62, mode.Text, depth: 9),
+                },
+                Moves(mode),
+                new SceneObject("Found")
+                {
+                    Box.At(840, 40, 208, 112),
+                    new Shape(Bodies.Card(mode)),
+                    new SceneObject("Icon") { Box.At(26, 28, 56, 56), new Picture("categories", mode.Accent) },
+                    new SceneObject("Count")
+                    {
+                        Box.At(90, 0, 100, 112),
+                        new Label("2/6", TextStyles.Title with { Size = 54, Fill = mode.Text }),
+                    },
+                },
+                new SceneObject("Tray") { Box.At(Margin, 180, 1016, 1296), new Shape(Bodies.Tray(mode)) },
+                new SceneObject("Hint")
+                {
+                    Box.At(360, 1506, 360, 136),
+                    new Shape(Bodies.Button(Coat.Sun, 136)),
+                    new SceneObject("Icon") { Box.At(82, 24, 77, 77), new Picture("bulb", Palette.SunText) },
+                    new SceneObject("Text")
+                    {
+                        Box.At(150, 0, 140, 125),
+                        new Label("Hint", TextStyles.Button(Coat.Sun, 125)),
+                    },
+                    new SceneObject("Badge")
+                    {
+                        Box.At(320, -18, 52, 52),
+                        new Shape(Bodies.Badge(Palette.Berry)),
+                        new SceneObject("Count") { new Label("3", TextStyles.Badge) },
+                    },
+                },
+                new SceneObject("Shop")
+                {
+                    Box.At(912, 1506, 136, 136),
+                    new Shape(Bodies.Button(Coat.Of(mode), 136)),
+                    Icon("bag", 76, mode.Text, depth: 11),
+                },
             },
-            new SceneObject("Tray") { Box.At(Margin, 180, 1016, 1296), new Shape(Bodies.Tray(mode)) },
-            new SceneObject("Hint")
-            {
-                Box.At(360, 1506, 360, 136),
-                new Shape(Bodies.Button(Coat.Sun, 136)),
-                new SceneObject("Icon") { Box.At(82, 24, 77, 77), new Picture("bulb", Palette.SunText) },
-                new SceneObject("Text") { Box.At(150, 0, 140, 125), new Label("Hint", TextStyles.Button(Coat.Sun, 125)) },
-                new SceneObject("Badge") { Box.At(320, -18, 52, 52), new Shape(Bodies.Badge(Palette.Berry)), new SceneObject("Count") { new Label("3", TextStyles.Badge) } },
-            },
-            new SceneObject("Shop") { Box.At(912, 1506, 136, 136), new Shape(Bodies.Button(Coat.Of(mode), 136)), Icon("bag", 76, mode.Text, depth: 11) },
-        },
-    };
+        };
 
-    private static SceneObject Moves(Mode mode) => new("Moves")
-    {
-        Box.At(160, 40, 664, 112),
-        new Shape(Bodies.Card(mode)),
-        new SceneObject("Disc") { Box.At(18, 18, 76, 76), new Shape(Bodies.Flat(Palette.Sun)), Icon("bolt", 50, Palette.SunText) },
-        new SceneObject("Count") { Box.At(94, 0, 106, 112), new Label("24", TextStyles.Moves with { Fill = mode.Text }) },
-        new SceneObject("Track") { Box.At(214, 42, 416, 28), new Shape(Bodies.Flat(mode.BarTrack)) },
-        new SceneObject("Bar") { Box.At(214, 42, 312, 28), new Shape(Bodies.Flat(Palette.Moves)) },
-    };
+    private static SceneObject Moves(Mode mode) =>
+        new("Moves")
+        {
+            Box.At(160, 40, 664, 112),
+            new Shape(Bodies.Card(mode)),
+            new SceneObject("Disc")
+            {
+                Box.At(18, 18, 76, 76),
+                new Shape(Bodies.Flat(Palette.Sun)),
+                Icon("bolt", 50, Palette.SunText),
+            },
+            new SceneObject("Count")
+            {
+                Box.At(94, 0, 106, 112),
+                new Label("24", TextStyles.Moves with { Fill = mode.Text }),
+            },
+            new SceneObject("Track") { Box.At(214, 42, 416, 28), new Shape(Bodies.Flat(mode.BarTrack)) },
+            new SceneObject("Bar") { Box.At(214, 42, 312, 28), new Shape(Bodies.Flat(Palette.Moves)) },
+        };
 
     private static SceneObject Icon(string name, float size, SKColor tint, float depth = 0) =>
         new("Icon") { Box.Square(size, y: depth / 2), new Picture(name, tint) };
 
-    private static Box Cell(int row, int column, int columns = 1) => Box.At(
-        Margin + 18 + column * (TileWidth + Gap), 198 + row * (TileHeight + Gap), columns * (TileWidth + Gap) - Gap, TileHeight);
+    private static Box Cell(int row, int column, int columns = 1) =>
+        Box.At(
+            Margin + 18 + column * (TileWidth + Gap),
+            198 + row * (TileHeight + Gap),
+            columns * (TileWidth + Gap) - Gap,
+            TileHeight
+        );
 
-    private static SceneObject Tile(int row, int column, string word, Coat coat) => Tile(word, Cell(row, column), Bodies.Tile(coat));
+    private static SceneObject Tile(int row, int column, string word, Coat coat) =>
+        Tile(word, Cell(row, column), Bodies.Tile(coat));
 
     private static SceneObject Hinted(int row, int column, string word, Glaze glaze) =>
         Tile(word, Cell(row, column), Bodies.Tile(Coat.Hinted(glaze)).Ringed(glaze.Medium));
@@ -92,13 +144,14 @@ internal static class BoardSample
     private static SceneObject Target(int row, int column, string word) =>
         Tile(word, Cell(row, column), Bodies.Tile(Coat.Target).Ringed(Palette.Sun));
 
-    private static SceneObject Tile(string word, Box box, Body body) => new(word)
-    {
-        box,
-        new KeptPicture(),
-        new Shape(body),
-        new SceneObject("Word") { Box.Stretch(17, 26, 17, 26 + body.Depth), new Label(word, TextStyles.Word) },
-    };
+    private static SceneObject Tile(string word, Box box, Body body) =>
+        new(word)
+        {
+            box,
+            new KeptPicture(),
+            new Shape(body),
+            new SceneObject("Word") { Box.Stretch(17, 26, 17, 26 + body.Depth), new Label(word, TextStyles.Word) },
+        };
 
     private static SceneObject Carried(string word, Coat coat)
     {

@@ -22,7 +22,13 @@ internal static class CoinBench
     {
         using var game = new HeadlessGame(1080, 1920);
         var counter = new SceneObject("Counter") { Box.At(840, 40, 208, 112), new Shape(Bodies.Card(Mode.Normal)) };
-        var coins = new Particles { Picture = "coin", Life = 2, Speed = new(600, 1200), Target = counter.Box };
+        var coins = new Particles
+        {
+            Picture = "coin",
+            Life = 2,
+            Speed = new(600, 1200),
+            Target = counter.Box,
+        };
         game.Stage.Root.Add(BoardSample.Scenery(Mode.Normal));
         game.Stage.Root.Add(counter);
         game.Stage.Root.Add(new SceneObject("Coins") { Box.Square(100), coins });
@@ -44,6 +50,11 @@ internal static class CoinBench
         game.WaitForPopup();
         game.Screen.IsDrawn = true;
         game.Wait();
-        Figure.Print("the moves of a rich win turn into coins at 540 x 960", Figure.Frames(game, RichSeconds, Figure.OwnCost).Average(), "ms a frame", 3);
+        Figure.Print(
+            "the moves of a rich win turn into coins at 540 x 960",
+            Figure.Frames(game, RichSeconds, Figure.OwnCost).Average(),
+            "ms a frame",
+            3
+        );
     }
 }

@@ -13,13 +13,22 @@ internal static class EventBench
         using var game = new PlayedGame();
         game.Open(20);
         game.WaitFor(static () => SeasonEventManager.Instance.IsThemeArtReady, "the art of the event");
-        (SaveManager.SeasonEvent!.unlockShown, SaveManager.SeasonEvent.tutorialDone, DailyChallengeManager.Instance.IsFtueCompleted) = (true, true, true);
+        (
+            SaveManager.SeasonEvent!.unlockShown,
+            SaveManager.SeasonEvent.tutorialDone,
+            DailyChallengeManager.Instance.IsFtueCompleted
+        ) = (true, true, true);
         DailyChallengeManager.Instance.IsSplashShown = SaveManager.IsColorLevelSplashShown = true;
         game.GoTo(ScreenType.MainMenu);
         game.Wait(3);
         game.Screen.IsDrawn = true;
         game.Wait(0.1);
-        Figure.Print("the art of an event is loaded in the lobby, the slowest frame", LoadArt(game), "ms of the game's own thread", 5);
+        Figure.Print(
+            "the art of an event is loaded in the lobby, the slowest frame",
+            LoadArt(game),
+            "ms of the game's own thread",
+            5
+        );
 
         var first = Figure.Cost(() =>
         {
@@ -30,7 +39,12 @@ internal static class EventBench
         game.Wait(1);
         var calendar = (DailyChallengePopUpView)PopUpsManager.CurrentPopUp!;
         calendar.PreviousMonth();
-        Figure.Print("a month slides in at 540 x 960", Figure.Frames(game, 0.4, Figure.Cost).Average(), "ms of processor time a frame", 3);
+        Figure.Print(
+            "a month slides in at 540 x 960",
+            Figure.Frames(game, 0.4, Figure.Cost).Average(),
+            "ms of processor time a frame",
+            3
+        );
         calendar.Close();
         game.Wait(1);
 
@@ -39,8 +53,18 @@ internal static class EventBench
             SeasonEventManager.Instance.OpenEventWindow();
             game.Wait(0.03);
         });
-        Figure.Print("the window of an event opens for the first time", first, "ms of processor time to its first picture", 20);
-        Figure.Print("it comes at 540 x 960", Figure.Frames(game, 0.4, Figure.Cost).Average(), "ms of processor time a frame", 8);
+        Figure.Print(
+            "the window of an event opens for the first time",
+            first,
+            "ms of processor time to its first picture",
+            20
+        );
+        Figure.Print(
+            "it comes at 540 x 960",
+            Figure.Frames(game, 0.4, Figure.Cost).Average(),
+            "ms of processor time a frame",
+            8
+        );
     }
 
     /// <summary>Lets the art go and asks for it again, while the clock is in no hurry.</summary>

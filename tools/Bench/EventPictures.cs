@@ -25,7 +25,9 @@ internal static class EventPictures
             game.Open(20);
             game.WaitFor(static () => SeasonEventManager.Instance.IsThemeArtReady, "the art of the event");
             DailyChallengeManager.Instance.IsSplashShown = true;
-            PlayerSave.Instance.HolidayOfferData.GetOrCreateState(HolidayOfferService.Instance.EventID).firstImpressionShown = true;
+            PlayerSave
+                .Instance.HolidayOfferData.GetOrCreateState(HolidayOfferService.Instance.EventID)
+                .firstImpressionShown = true;
             game.GoTo(ScreenType.MainMenu);
             game.Wait(1);
             if (PopUpsManager.CurrentPopUp is SeasonUnlockOverlay ceremony)
@@ -53,7 +55,15 @@ internal static class EventPictures
                 DailyChallengeManager.Instance.IsFtueCompleted = true;
                 Show<DailyChallengePopUpView>("daily", popUp =>
                 {
-                    game.Screen.Tap(PlayedGame.PlaceOf(popUp.Object.FindAll<DailyChallengeDayView>().Where(static day => day.Interactable).SkipLast(1).Last()));
+                    game.Screen.Tap(
+                        PlayedGame.PlaceOf(
+                            popUp
+                                .Object.FindAll<DailyChallengeDayView>()
+                                .Where(static day => day.Interactable)
+                                .SkipLast(1)
+                                .Last()
+                        )
+                    );
                     game.Wait(0.5);
                     Take("daily-past");
                 });
@@ -63,7 +73,12 @@ internal static class EventPictures
             void SaveEvent()
             {
                 var save = SaveManager.SeasonEvent!;
-                (save.completedLevels, save.currentLevelIndex, save.tutorialDone, save.unlockShown) = (3, 3, true, true);
+                (save.completedLevels, save.currentLevelIndex, save.tutorialDone, save.unlockShown) = (
+                    3,
+                    3,
+                    true,
+                    true
+                );
                 SeasonEventManager.Instance.OpenEventWindow();
                 game.Wait(1);
                 Take("event");

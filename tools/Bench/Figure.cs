@@ -30,7 +30,7 @@ internal static class Figure
     public static List<double> Frames(PlayedGame game, double seconds, Func<Action, double> cost)
     {
         var frames = new List<double>();
-        for (var end = Clock.Real + seconds; Clock.Real < end;)
+        for (var end = Clock.Real + seconds; Clock.Real < end; )
         {
             frames.Add(cost(() => game.Wait()));
         }

@@ -5,13 +5,21 @@ namespace Lexora.Bench;
 /// <summary>Saves the small games as pictures, as they look after a few seconds: each in a window of three shapes and in languages of three scripts.</summary>
 internal static class GamePictures
 {
-    private static readonly (string Name, int Width, int Height)[] Windows = [("upright", 540, 960), ("wide", 1280, 720)];
+    private static readonly (string Name, int Width, int Height)[] Windows =
+    [
+        ("upright", 540, 960),
+        ("wide", 1280, 720),
+    ];
 
     public static void Save(string folder)
     {
         Log.ToConsole = true;
         Directory.CreateDirectory(folder);
-        foreach (var archive in Directory.GetFiles(Path.Combine(Files.ContentFolder, "backend", "dlc", "BonusLevels"), "*-1.zip").Order(StringComparer.Ordinal))
+        foreach (
+            var archive in Directory
+                .GetFiles(Path.Combine(Files.ContentFolder, "backend", "dlc", "BonusLevels"), "*-1.zip")
+                .Order(StringComparer.Ordinal)
+        )
         {
             var name = Path.GetFileNameWithoutExtension(archive);
             var page = Directory.CreateTempSubdirectory("lexora-game").FullName;
@@ -20,7 +28,13 @@ internal static class GamePictures
             {
                 foreach (var (window, width, height) in Windows)
                 {
-                    Save(Path.Combine(page, "index.html"), language, width, height, Path.Combine(folder, $"{name}-{language}-{window}.png"));
+                    Save(
+                        Path.Combine(page, "index.html"),
+                        language,
+                        width,
+                        height,
+                        Path.Combine(folder, $"{name}-{language}-{window}.png")
+                    );
                 }
             }
 
@@ -30,7 +44,11 @@ internal static class GamePictures
 
     private static void Save(string page, string language, int width, int height, string path)
     {
-        var script = new PageScript(PageAddress.Parse(new Uri(page).AbsoluteUri + $"?language={language}#music=0&sound=0"), width, height);
+        var script = new PageScript(
+            PageAddress.Parse(new Uri(page).AbsoluteUri + $"?language={language}#music=0&sound=0"),
+            width,
+            height
+        );
         script.Load();
         SKImage? picture = null;
         for (var time = 0; time < 5500; time += 50)

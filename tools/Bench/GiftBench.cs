@@ -14,7 +14,12 @@ internal static class GiftBench
         game.Open(21);
         game.Open<FTUECategoryPopup>();
         game.Screen.IsDrawn = true;
-        Figure.Print("a lesson with its moving hand at 540 x 960", Figure.Frames(game, Seconds, Figure.OwnCost).Average(), "ms a frame", 3);
+        Figure.Print(
+            "a lesson with its moving hand at 540 x 960",
+            Figure.Frames(game, Seconds, Figure.OwnCost).Average(),
+            "ms a frame",
+            3
+        );
 
         PopUpsManager.CurrentPopUp!.Closed();
         game.GoTo(ScreenType.MainMenu);
@@ -22,14 +27,23 @@ internal static class GiftBench
         game.Wait(3);
         game.Screen.IsDrawn = false;
         var (pictures, texts, changes, stage) = (0, "", 0, game.Screen.Stage);
-        for (var end = Clock.Real + Seconds; Clock.Real < end;)
+        for (var end = Clock.Real + Seconds; Clock.Real < end; )
         {
             stage.NeedsDrawing = false;
             game.Wait();
             var now = string.Join('|', game.Texts);
-            (pictures, changes, texts) = (pictures + (stage.NeedsDrawing ? 1 : 0), changes + (now != texts ? 1 : 0), now);
+            (pictures, changes, texts) = (
+                pictures + (stage.NeedsDrawing ? 1 : 0),
+                changes + (now != texts ? 1 : 0),
+                now
+            );
         }
 
-        Figure.Print($"pictures of a lobby at rest in {Seconds} s, in which its texts changed {changes} times", pictures, "pictures", changes);
+        Figure.Print(
+            $"pictures of a lobby at rest in {Seconds} s, in which its texts changed {changes} times",
+            pictures,
+            "pictures",
+            changes
+        );
     }
 }

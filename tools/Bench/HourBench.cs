@@ -23,10 +23,12 @@ internal static class HourBench
         }
 
         Process Start(string way) =>
-            Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["hour", way])
-            {
-                Environment = { ["DISPLAY"] = screen.Name, ["SDL_AUDIODRIVER"] = "dummy" },
-            })!;
+            Process.Start(
+                new ProcessStartInfo(Environment.ProcessPath!, ["hour", way])
+                {
+                    Environment = { ["DISPLAY"] = screen.Name, ["SDL_AUDIODRIVER"] = "dummy" },
+                }
+            )!;
     }
 
     public static void Play(DrawnBy drawnBy)
@@ -42,12 +44,17 @@ internal static class HourBench
         var before = Play(10 * Minute);
         var after = Play(60 * Minute);
         Figure.Print($"memory that an hour of play adds, drawn by {drawnBy}", (after.All - before.All) / 1e6, "MB", 10);
-        Figure.Print($"of that, objects of the game, drawn by {drawnBy}", (after.Objects - before.Objects) / 1e6, "MB", 1);
+        Figure.Print(
+            $"of that, objects of the game, drawn by {drawnBy}",
+            (after.Objects - before.Objects) / 1e6,
+            "MB",
+            1
+        );
 
         (long All, long Objects) Play(double seconds)
         {
             var heard = new float[20 * Mixer.Rate];
-            for (var end = Clock.Real + seconds; Clock.Real < end;)
+            for (var end = Clock.Real + seconds; Clock.Real < end; )
             {
                 game.Win();
                 if (PlayedGame.Level == FirstLevel + Levels)

@@ -8,7 +8,13 @@ internal static class LevelBench
     public static void Run()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
-        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Lexora.LevelCompiler"), ["make", "content", folder]) { RedirectStandardOutput = true };
+        var start = new ProcessStartInfo(
+            Path.Combine(AppContext.BaseDirectory, "Lexora.LevelCompiler"),
+            ["make", "content", folder]
+        )
+        {
+            RedirectStandardOutput = true,
+        };
 
         // As its project file has it: with less, all threads stand still ten thousand times while memory is tidied up.
         start.Environment["DOTNET_GCgen0size"] = "0x8000000";
@@ -16,7 +22,12 @@ internal static class LevelBench
         using var compiler = Process.Start(start)!;
         var told = compiler.StandardOutput.ReadToEnd().TrimEnd().Split('\n');
         compiler.WaitForExit();
-        Figure.Print($"levels of {told.Length - 1} collections made, checked and played in all arrangements", watch.Elapsed.TotalSeconds, "s", 20);
+        Figure.Print(
+            $"levels of {told.Length - 1} collections made, checked and played in all arrangements",
+            watch.Elapsed.TotalSeconds,
+            "s",
+            20
+        );
         Directory.Delete(folder, recursive: true);
     }
 }

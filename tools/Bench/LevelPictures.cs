@@ -53,7 +53,10 @@ internal static class LevelPictures
 
         if (CategoryManager.Instance.AllCategoriesFound)
         {
-            game.WaitFor(() => CategoryManager.Instance.wordCategories.TrueForAll(static strip => strip.IsCompleted), "the last row");
+            game.WaitFor(
+                () => CategoryManager.Instance.wordCategories.TrueForAll(static strip => strip.IsCompleted),
+                "the last row"
+            );
             game.Wait(0.3);
             Save("won");
         }

@@ -6,26 +6,42 @@ internal static class LobbySheet
     public static SceneObject Build()
     {
         var sheet = new SceneObject("Sheet") { new Shape(Bodies.Flat(Mode.Normal.Ridges[0], 0)) };
-        foreach (var (place, state) in Enum.GetValues<PlayButtonState>().Where(static state => state != PlayButtonState.SuperHard).Index())
+        foreach (
+            var (place, state) in Enum.GetValues<PlayButtonState>()
+                .Where(static state => state != PlayButtonState.SuperHard)
+                .Index()
+        )
         {
-            var play = PlayButtonView.Build(Box.At(40 + 660 * (place % 3), 80 + 260 * (place / 3), 600, PlayButtonView.Height));
+            var play = PlayButtonView.Build(
+                Box.At(40 + 660 * (place % 3), 80 + 260 * (place / 3), 600, PlayButtonView.Height)
+            );
             var view = play.Get<PlayButtonView>()!;
             view.SetLevelLabel(place == 0 ? LocallyKeys.RESUME_NO : LocallyKeys.LEVEL_NO, 12 + place);
             view.Apply(new(state, HasGift: true));
             sheet.Add(play);
         }
 
-        foreach (var (place, state) in ((BonusLevelState[])[new PlayableBonusLevelState("", "", null), new LockedBonusLevelState(35)]).Index())
+        foreach (
+            var (place, state) in (
+                (BonusLevelState[])[new PlayableBonusLevelState("", "", null), new LockedBonusLevelState(35)]
+            ).Index()
+        )
         {
-            var bonus = RemoteBonusLevelButton.Build(Box.At(1360, 320 + 140 * place, 600, RemoteBonusLevelButton.Height));
+            var bonus = RemoteBonusLevelButton.Build(
+                Box.At(1360, 320 + 140 * place, 600, RemoteBonusLevelButton.Height)
+            );
             bonus.Add(new Offering(state));
             sheet.Add(bonus);
         }
 
         Action<LevelButton>[] states =
         [
-            static level => level.SetLocked(), static level => level.SetUnlocked(), static level => level.SetCurrentLevel(),
-            static level => level.SetComplete(isLevelSkipped: false), static level => level.SetComplete(isLevelSkipped: true), static level => level.SetCompleted(),
+            static level => level.SetLocked(),
+            static level => level.SetUnlocked(),
+            static level => level.SetCurrentLevel(),
+            static level => level.SetComplete(isLevelSkipped: false),
+            static level => level.SetComplete(isLevelSkipped: true),
+            static level => level.SetCompleted(),
         ];
         foreach (var (row, kind) in Enum.GetValues<LevelButtonKind>().Index())
         {

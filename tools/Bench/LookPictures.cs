@@ -5,8 +5,17 @@ internal static class LookPictures
 {
     public static void Save(string folder)
     {
-        foreach (var (name, mode) in ((string, Mode)[])[
-            ("normal", Mode.Normal), ("hard", Mode.Hard), ("emoji", Mode.Emoji), ("colour", Mode.Colour), ("daily", Mode.Daily), ("season", Mode.Season)])
+        foreach (
+            var (name, mode) in ((string, Mode)[])
+                [
+                    ("normal", Mode.Normal),
+                    ("hard", Mode.Hard),
+                    ("emoji", Mode.Emoji),
+                    ("colour", Mode.Colour),
+                    ("daily", Mode.Daily),
+                    ("season", Mode.Season),
+                ]
+        )
         {
             Save(folder, "board-" + name, 1080, () => BoardSample.Build(mode));
         }

@@ -36,7 +36,7 @@ internal static class ModuleBench
         network.Scenario = network.Scenario with { FillRate = 1, Latency = new(0.3, 1.5) };
         ConfigController.Instance.GetConfig<AdsSettings>().adBehavior = 3;
         var slowest = Figure.OwnCost(static () => AdService.Instance.Initialize(hasConsent: true, doNotSell: false));
-        for (var end = Clock.Real + 20; Clock.Real < end;)
+        for (var end = Clock.Real + 20; Clock.Real < end; )
         {
             slowest = Math.Max(slowest, Figure.OwnCost(() => game.Wait()));
         }

@@ -27,7 +27,10 @@ internal static class PageBench
     public static void Run()
     {
         var folder = Directory.CreateTempSubdirectory("lexora-page").FullName;
-        File.WriteAllText(Path.Combine(folder, "index.html"), """<html><canvas id="game"></canvas><script src="game.js"></script></html>""");
+        File.WriteAllText(
+            Path.Combine(folder, "index.html"),
+            """<html><canvas id="game"></canvas><script src="game.js"></script></html>"""
+        );
         File.WriteAllText(Path.Combine(folder, "game.js"), Script);
         var watch = System.Diagnostics.Stopwatch.StartNew();
         var page = new PageScript(PageAddress.Parse(new Uri(Path.Combine(folder, "index.html")).AbsoluteUri), 540, 960);
@@ -54,7 +57,12 @@ internal static class PageBench
             gameTime.Add(watch.Elapsed.TotalMilliseconds);
         }
 
-        Figure.Print("300 moving pictures, a frame in the page's process", pageTime.Order().ElementAt(Frames / 2), "ms", 4);
+        Figure.Print(
+            "300 moving pictures, a frame in the page's process",
+            pageTime.Order().ElementAt(Frames / 2),
+            "ms",
+            4
+        );
         Figure.Print("on the thread that takes it over", takeTime.Order().ElementAt(Frames / 2), "ms", 1);
         Figure.Print("and on the game's", gameTime.Order().ElementAt(Frames / 2), "ms", 1);
         Directory.Delete(folder, recursive: true);

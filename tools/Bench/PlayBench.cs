@@ -14,18 +14,30 @@ internal static class PlayBench
         game.Screen.IsDrawn = true;
         foreach (var level in (int[])[11, 21, 25, 31])
         {
-            loads.Add(Figure.Cost(() =>
-            {
-                SaveManager.CurrentLevel = level;
-                EventManager.Instance.Notify(new LevelSelectedEvent(level, GameType.MainGame));
-                game.Wait();
-            }));
+            loads.Add(
+                Figure.Cost(() =>
+                {
+                    SaveManager.CurrentLevel = level;
+                    EventManager.Instance.Notify(new LevelSelectedEvent(level, GameType.MainGame));
+                    game.Wait();
+                })
+            );
             game.Wait(2);
             Play(game, frames);
         }
 
-        Figure.Print("from the request for a level to its first picture, the slowest of four", loads.Max(), "ms of processor time", 150);
-        Figure.Print("a row lights up on a full board at 540 x 960", frames.Average(), "ms of processor time a frame", 6);
+        Figure.Print(
+            "from the request for a level to its first picture, the slowest of four",
+            loads.Max(),
+            "ms of processor time",
+            150
+        );
+        Figure.Print(
+            "a row lights up on a full board at 540 x 960",
+            frames.Average(),
+            "ms of processor time a frame",
+            6
+        );
     }
 
     /// <summary>Plays the level at hand until only its last row is open.</summary>

@@ -13,13 +13,22 @@ internal static class PopupBench
         game.Screen.IsDrawn = true;
         game.Open(21);
         // An event's popups open over the lobby, where its art is unpacked.
-        foreach (var template in PopUpsManager.CachedPopUpPrefabs.Where(static template => template.Class.Namespace != typeof(SeasonEventScreen).Namespace))
+        foreach (
+            var template in PopUpsManager.CachedPopUpPrefabs.Where(static template =>
+                template.Class.Namespace != typeof(SeasonEventScreen).Namespace
+            )
+        )
         {
             first.Add(Show(template));
             Show(template);
         }
 
-        Figure.Print("a popup opens for the first time, the slowest of all", first.Max(), "ms of processor time to its first picture", 30);
+        Figure.Print(
+            "a popup opens for the first time, the slowest of all",
+            first.Max(),
+            "ms of processor time to its first picture",
+            30
+        );
         Figure.Print("a popup comes and goes at 540 x 960", frames.Average(), "ms of processor time a frame", 3);
 
         double Show(PopUpTemplate template)

@@ -6,7 +6,12 @@ namespace Lexora.Bench;
 /// <summary>Saves every popup of the game in all its states, in windows of several shapes and in several languages: a sheet for each of these.</summary>
 internal static class PopupPictures
 {
-    private static readonly (int Width, int Height, int Columns)[] Windows = [(400, 700, 8), (1280, 720, 5), (2560, 1440, 5)];
+    private static readonly (int Width, int Height, int Columns)[] Windows =
+    [
+        (400, 700, 8),
+        (1280, 720, 5),
+        (2560, 1440, 5),
+    ];
 
     private static readonly (float Width, float Height) LargestCell = (640, 700);
 
@@ -49,7 +54,10 @@ internal static class PopupPictures
         using var image = game.Screen.TakePicture();
         using var picture = SKBitmap.FromImage(image);
         var scale = Math.Min(1, Math.Min(LargestCell.Width / picture.Width, LargestCell.Height / picture.Height));
-        return picture.Resize(new SKSizeI((int)(scale * picture.Width), (int)(scale * picture.Height)), new SKSamplingOptions(SKCubicResampler.Mitchell));
+        return picture.Resize(
+            new SKSizeI((int)(scale * picture.Width), (int)(scale * picture.Height)),
+            new SKSamplingOptions(SKCubicResampler.Mitchell)
+        );
     }
 
     private static void SaveSheet(List<SKBitmap> pictures, int columns, string path)

@@ -21,7 +21,13 @@ internal static class PublishedBench
     {
         Log.Enabled = false;
         var here = AppContext.BaseDirectory;
-        var program = Path.Combine(here[..here.IndexOf(Path.Combine("tools", "Bench"), StringComparison.Ordinal)], "artifacts", "published", "game", "Lexora");
+        var program = Path.Combine(
+            here[..here.IndexOf(Path.Combine("tools", "Bench"), StringComparison.Ordinal)],
+            "artifacts",
+            "published",
+            "game",
+            "Lexora"
+        );
         if (!File.Exists(program))
         {
             Console.WriteLine("The published game isn't measured: ./check makes it, on Linux.");
@@ -40,9 +46,14 @@ internal static class PublishedBench
     private static (double Picture, double Sign, double Memory) Start(string program, bool isKnown, string sign)
     {
         var starts = Enumerable.Range(0, Starts).Select(_ => StartOnce(program, isKnown, sign)).ToList();
-        return (Middle(static start => start.Picture), Middle(static start => start.Sign), Middle(static start => start.Memory));
+        return (
+            Middle(static start => start.Picture),
+            Middle(static start => start.Sign),
+            Middle(static start => start.Memory)
+        );
 
-        double Middle(Func<(double Picture, double Sign, double Memory), double> figure) => starts.Select(figure).Order().ElementAt(Starts / 2);
+        double Middle(Func<(double Picture, double Sign, double Memory), double> figure) =>
+            starts.Select(figure).Order().ElementAt(Starts / 2);
     }
 
     private static (double Picture, double Sign, double Memory) StartOnce(string program, bool isKnown, string sign)

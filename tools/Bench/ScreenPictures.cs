@@ -18,7 +18,10 @@ internal static class ScreenPictures
             game.Open(11);
             WelcomeBackManager.Instance.RunDebugTestLongInactivity();
             game.Solve();
-            game.WaitFor(() => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby || Answer(game), "the lobby");
+            game.WaitFor(
+                () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby || Answer(game),
+                "the lobby"
+            );
             for (var number = 0; number < 40; number++)
             {
                 game.Wait(0.25);
@@ -50,7 +53,12 @@ internal static class ScreenPictures
         {
             if (PopUpsManager.CurrentPopUp is { InputEnabled: true } open)
             {
-                game.Screen.Tap(PlayedGame.PlaceOf(open.Object.FindAll<Button>().LastOrDefault(static button => button.Coat == Coat.Sun) ?? (Component)open));
+                game.Screen.Tap(
+                    PlayedGame.PlaceOf(
+                        open.Object.FindAll<Button>().LastOrDefault(static button => button.Coat == Coat.Sun)
+                            ?? (Component)open
+                    )
+                );
             }
 
             return false;
@@ -90,7 +98,10 @@ internal static class ScreenPictures
             SaveAll(game, "debug");
             DebugService.HidePanel();
             game.Screen.Resize(2000, 1920);
-            foreach (var (name, sheet) in ((string, SceneObject)[])[("lobby-parts", LobbySheet.Build()), ("lobby-doors", DoorSheet.Build())])
+            foreach (
+                var (name, sheet) in ((string, SceneObject)[])
+                    [("lobby-parts", LobbySheet.Build()), ("lobby-doors", DoorSheet.Build())]
+            )
             {
                 game.Screen.Stage.Root.Add(sheet);
                 game.Wait(1.5);

@@ -20,12 +20,19 @@ internal static class StartBench
     /// <summary>A new player and the same one when he comes back, each in a process of its own, on a virtual screen where there is none.</summary>
     public static void Run()
     {
-        using var screen = OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") == null ? new VirtualScreen() : null;
+        using var screen =
+            OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") == null
+                ? new VirtualScreen()
+                : null;
 
         // As "./play" does with every build.
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         Visit(folder, Rehearsal);
-        File.Copy(Path.Combine(folder, CompiledLastTime.Name), Path.Combine(AppContext.BaseDirectory, CompiledLastTime.Name), overwrite: true);
+        File.Copy(
+            Path.Combine(folder, CompiledLastTime.Name),
+            Path.Combine(AppContext.BaseDirectory, CompiledLastTime.Name),
+            overwrite: true
+        );
         Directory.Delete(folder, recursive: true);
 
         Directory.CreateDirectory(folder);
@@ -35,7 +42,10 @@ internal static class StartBench
 
         void Visit(params string[] arguments)
         {
-            var start = new ProcessStartInfo(Environment.ProcessPath!, [Argument, .. arguments]) { RedirectStandardOutput = true };
+            var start = new ProcessStartInfo(Environment.ProcessPath!, [Argument, .. arguments])
+            {
+                RedirectStandardOutput = true,
+            };
             start.Environment["SDL_AUDIODRIVER"] = "dummy";
             start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = PlayedGame.NobodyAsks;
             if (screen != null)
@@ -71,7 +81,10 @@ internal static class StartBench
     }
 
     private sealed class Measure(Window window, bool isRehearsal)
-        : Component, IEventObserver<LevelSelectedEvent>, IEventObserver<LevelLoadedEvent>, IEventObserver<ScreenTransitionEvent>
+        : Component,
+            IEventObserver<LevelSelectedEvent>,
+            IEventObserver<LevelLoadedEvent>,
+            IEventObserver<ScreenTransitionEvent>
     {
         private readonly Process process = Process.GetCurrentProcess();
         private double asked;
@@ -120,7 +133,12 @@ internal static class StartBench
             }
 
             Figure.Print("from the start of the process to the first level", SinceStart, "s", 0.85);
-            Figure.Print("from the request for the first level to its first picture", 1000 * (Clock.Real - asked), "ms", 150);
+            Figure.Print(
+                "from the request for the first level to its first picture",
+                1000 * (Clock.Real - asked),
+                "ms",
+                150
+            );
 
             await MeasureRest("with music", 0.5);
             process.Refresh();
@@ -143,7 +161,12 @@ internal static class StartBench
             await Frame.Delay(Settling, Time.Real);
             var (used, since, frames) = (Environment.CpuUsage.TotalTime, Clock.Real, Frame.Count);
             await Frame.Delay(Resting, Time.Real);
-            Figure.Print($"processor time at rest {how}", 100 * (Environment.CpuUsage.TotalTime - used).TotalSeconds / (Clock.Real - since), "%", aim);
+            Figure.Print(
+                $"processor time at rest {how}",
+                100 * (Environment.CpuUsage.TotalTime - used).TotalSeconds / (Clock.Real - since),
+                "%",
+                aim
+            );
 
             // The one that ends this very rest is no fault of the game.
             Figure.Print($"frames at rest {how}", Frame.Count - frames - 1, "frames", 0);

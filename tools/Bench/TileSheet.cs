@@ -3,44 +3,47 @@ namespace Lexora.Bench;
 /// <summary>Every state of a tile, on a sheet of 2000 x 1920.</summary>
 internal static class TileSheet
 {
-    public static SceneObject Build() => new("Sheet")
-    {
-        new Shape(Bodies.Flat((SKColor)0xFFF0ECDF, 0)),
-        new SceneObject("Tray") { Box.At(60, 120, 1880, 1152), new Shape(Bodies.Flat(Mode.Normal.Tray, 52)) },
-        Tile(0, 0, Coat.Porcelain),
-        Lifted(),
-        Tile(0, 2, Bodies.Tile(Coat.Target).Ringed(Palette.Sun)),
-        Tile(0, 3, Bodies.Tile(Coat.Hinted(Glazes.Fern)).Ringed(Glazes.Fern.Medium)),
-        Tile(0, 4, Coat.Glazed(Glazes.Fern)),
-        Tile(0, 5, Coat.Porcelain, "ICE CREAM"),
-        Tile(0, 6, Coat.Porcelain, "GRASSHOPPER"),
-        Tile(1, 0, Bodies.Tile(Coat.Porcelain).Glued(), "RUBY"),
-        Tile(1, 248 / 262f, Bodies.Tile(Coat.Porcelain).Glued(), "OPAL"),
-        new SceneObject("Seam") { Box.At(328, 460, 20, 144), new GlueSeam() },
-        Screwdriver(),
-        Boarded(3, (0, -9, Glazes.Lagoon)),
-        Boarded(4, (-41, -8, Glazes.Lagoon), (41, 6, Glazes.Coral)),
-        Picture(1, 5, "🍰", Glazes.Ruby, hasHelp: true),
-        Emoji(1, 6, "🎻"),
-        Tile(2, 0, Bodies.Refused),
-        Tile(2, 1, Coat.Porcelain, "हाथी"),
-        new SceneObject("Place") { Cell(2, 2), new Shape(Bodies.Flat(Mode.Normal.Place, 34)) },
-        Appearing(),
-        Merging(2, 3),
-        Tile(2, 4, Coat.Moonlit),
-        Picture(2, 5, "🧭", Glazes.Ocean, hasHelp: false),
-    };
+    public static SceneObject Build() =>
+        new("Sheet")
+        {
+            new Shape(Bodies.Flat((SKColor)0xFFF0ECDF, 0)),
+            new SceneObject("Tray") { Box.At(60, 120, 1880, 1152), new Shape(Bodies.Flat(Mode.Normal.Tray, 52)) },
+            Tile(0, 0, Coat.Porcelain),
+            Lifted(),
+            Tile(0, 2, Bodies.Tile(Coat.Target).Ringed(Palette.Sun)),
+            Tile(0, 3, Bodies.Tile(Coat.Hinted(Glazes.Fern)).Ringed(Glazes.Fern.Medium)),
+            Tile(0, 4, Coat.Glazed(Glazes.Fern)),
+            Tile(0, 5, Coat.Porcelain, "ICE CREAM"),
+            Tile(0, 6, Coat.Porcelain, "GRASSHOPPER"),
+            Tile(1, 0, Bodies.Tile(Coat.Porcelain).Glued(), "RUBY"),
+            Tile(1, 248 / 262f, Bodies.Tile(Coat.Porcelain).Glued(), "OPAL"),
+            new SceneObject("Seam") { Box.At(328, 460, 20, 144), new GlueSeam() },
+            Screwdriver(),
+            Boarded(3, (0, -9, Glazes.Lagoon)),
+            Boarded(4, (-41, -8, Glazes.Lagoon), (41, 6, Glazes.Coral)),
+            Picture(1, 5, "🍰", Glazes.Ruby, hasHelp: true),
+            Emoji(1, 6, "🎻"),
+            Tile(2, 0, Bodies.Refused),
+            Tile(2, 1, Coat.Porcelain, "हाथी"),
+            new SceneObject("Place") { Cell(2, 2), new Shape(Bodies.Flat(Mode.Normal.Place, 34)) },
+            Appearing(),
+            Merging(2, 3),
+            Tile(2, 4, Coat.Moonlit),
+            Picture(2, 5, "🧭", Glazes.Ocean, hasHelp: false),
+        };
 
     private static Box Cell(float row, float column) => Box.At(96 + 262 * column, 156 + 278 * row, 236, 200);
 
-    private static SceneObject Tile(int row, float column, Coat coat, string word = "WILLOW") => Tile(row, column, Bodies.Tile(coat), word);
+    private static SceneObject Tile(int row, float column, Coat coat, string word = "WILLOW") =>
+        Tile(row, column, Bodies.Tile(coat), word);
 
-    private static SceneObject Tile(int row, float column, Body body, string word = "WILLOW") => new(word)
-    {
-        Cell(row, column),
-        new Shape(body),
-        new SceneObject("Word") { Box.Stretch(8, 26, 8, 26 + body.Depth), new Label(word, TextStyles.Word) },
-    };
+    private static SceneObject Tile(int row, float column, Body body, string word = "WILLOW") =>
+        new(word)
+        {
+            Cell(row, column),
+            new Shape(body),
+            new SceneObject("Word") { Box.Stretch(8, 26, 8, 26 + body.Depth), new Label(word, TextStyles.Word) },
+        };
 
     private static SceneObject Lifted()
     {
@@ -53,7 +56,11 @@ internal static class TileSheet
     {
         var tile = Tile(1, 2, Bodies.Tile(Coat.Porcelain), "OWL");
         tile.Children[0].Box.Position += new System.Numerics.Vector2(0, 16);
-        var tool = new SceneObject("Screwdriver") { Box.At(30, 68, 180, 180), new Picture("screwdriver", Glazes.Lagoon.Medium) };
+        var tool = new SceneObject("Screwdriver")
+        {
+            Box.At(30, 68, 180, 180),
+            new Picture("screwdriver", Glazes.Lagoon.Medium),
+        };
         tool.Box.Turn = -6;
         tile.Add(tool);
         return tile;
@@ -78,12 +85,13 @@ internal static class TileSheet
         return tile;
     }
 
-    private static SceneObject Screw(float x, Glaze glaze) => new("Screw")
-    {
-        Box.At(x, 14, 28, 28),
-        new Picture("screw", glaze.Medium),
-        new SceneObject("Slot") { new Picture("slot 0", glaze.Text) },
-    };
+    private static SceneObject Screw(float x, Glaze glaze) =>
+        new("Screw")
+        {
+            Box.At(x, 14, 28, 28),
+            new Picture("screw", glaze.Medium),
+            new SceneObject("Slot") { new Picture("slot 0", glaze.Text) },
+        };
 
     private static SceneObject Picture(int row, int column, string emoji, Glaze glaze, bool hasHelp)
     {
@@ -91,26 +99,34 @@ internal static class TileSheet
         {
             Cell(row, column),
             new Shape(Bodies.Tile(Coat.Glazed(glaze))),
-            new SceneObject("Window") { Box.Stretch(14, 14, 14, 24), new Shape(Bodies.Window(glaze)), new SceneObject("Emoji") { Box.Square(100), new Picture(emoji) } },
+            new SceneObject("Window")
+            {
+                Box.Stretch(14, 14, 14, 24),
+                new Shape(Bodies.Window(glaze)),
+                new SceneObject("Emoji") { Box.Square(100), new Picture(emoji) },
+            },
         };
         if (hasHelp)
         {
-            tile.Add(new SceneObject("Help")
-            {
-                Box.At(183, 7, 46, 46),
-                new Shape(Bodies.Flat(Palette.Paper) with { Ring = new(5, glaze.Medium) }),
-                new SceneObject("Sign") { new Label("?", TextStyles.Badge with { Size = 32, Fill = glaze.Text }) },
-            });
+            tile.Add(
+                new SceneObject("Help")
+                {
+                    Box.At(183, 7, 46, 46),
+                    new Shape(Bodies.Flat(Palette.Paper) with { Ring = new(5, glaze.Medium) }),
+                    new SceneObject("Sign") { new Label("?", TextStyles.Badge with { Size = 32, Fill = glaze.Text }) },
+                }
+            );
         }
         return tile;
     }
 
-    private static SceneObject Emoji(int row, int column, string emoji) => new(emoji)
-    {
-        Cell(row, column),
-        new Shape(Bodies.Tile(Coat.Porcelain)),
-        new SceneObject("Emoji") { Box.Square(108, y: 5), new Picture(emoji) },
-    };
+    private static SceneObject Emoji(int row, int column, string emoji) =>
+        new(emoji)
+        {
+            Cell(row, column),
+            new Shape(Bodies.Tile(Coat.Porcelain)),
+            new SceneObject("Emoji") { Box.Square(108, y: 5), new Picture(emoji) },
+        };
 
     private static SceneObject Appearing()
     {
@@ -128,7 +144,11 @@ internal static class TileSheet
             var card = new SceneObject("Card")
             {
                 new Shape(Bodies.Tile(Coat.Glazed(Glazes.Ruby))),
-                new SceneObject("Word") { Box.Stretch(8, 26, 8, 36), new Label(word, TextStyles.Word with { Fill = Palette.RevealedInk }) },
+                new SceneObject("Word")
+                {
+                    Box.Stretch(8, 26, 8, 36),
+                    new Label(word, TextStyles.Word with { Fill = Palette.RevealedInk }),
+                },
             };
             card.Box.Turn = turn;
             stack.Add(card);

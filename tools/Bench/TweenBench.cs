@@ -19,5 +19,6 @@ internal static class TweenBench
         Figure.Print($"{Tweens} tweens", spent / Frames, "ms of processor time a frame", 2);
     }
 
-    private static void Move(float duration) => Tween.Run(null, duration, static _ => { }, completed: () => Move(duration));
+    private static void Move(float duration) =>
+        Tween.Run(null, duration, static _ => { }, completed: () => Move(duration));
 }

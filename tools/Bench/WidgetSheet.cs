@@ -12,7 +12,6 @@ internal static class WidgetSheet
             new SceneObject("Languages") { languages },
             SelectionRing.Build(),
             new SceneObject("Keyboard") { new Arrow() },
-
             // Buttons
             Button.Build(Box.At(60, 60, 360, 150), "Play", Nothing, icon: "play"),
             Pressed(Button.Build(Box.At(450, 60, 360, 150), "Play", Nothing, icon: "play")),
@@ -24,27 +23,67 @@ internal static class WidgetSheet
             Disabled(Button.Build(Box.At(392, 250, 136, 136), "", Nothing, Coat.Porcelain, "gear")),
             Button.Build(Box.At(558, 250, 136, 136), "", Nothing, Coat.Of(Mode.Hard), "bag"),
             With(Pill.Badge("3"), Button.Build(Box.At(724, 250, 136, 136), "", Nothing, icon: "bulb")),
-            With(Pill.Badge("2/2", Palette.Ink), Button.Build(Box.At(890, 250, 404, 136), "Watch", Nothing, Coat.Leaf, "advert", isHalf: true)),
-            Marked(Button.Build(Box.At(1324, 250, 404, 136), "Restart", Nothing, Coat.Porcelain, "restart", isHalf: true)),
+            With(
+                Pill.Badge("2/2", Palette.Ink),
+                Button.Build(Box.At(890, 250, 404, 136), "Watch", Nothing, Coat.Leaf, "advert", isHalf: true)
+            ),
+            Marked(
+                Button.Build(Box.At(1324, 250, 404, 136), "Restart", Nothing, Coat.Porcelain, "restart", isHalf: true)
+            ),
             Button.Build(Box.At(1768, 274, 88, 88), "", Nothing, Coat.Linen, "close"),
-
             // Rows
             ChoiceRow.Build(Box.At(60, 450, 820, 116), "🇬🇧", "English", languages, false),
             ChoiceRow.Build(Box.At(60, 578, 820, 116), "🇪🇸", "Español", languages, true),
             ListRow.Build(Box.At(60, 730, 820, 116), "🇬🇧", "Language", Nothing, ListRow.Value("English")),
             ListRow.Build(Box.At(60, 858, 820, 116), "mail", "Contact support", Nothing),
             Pressed(ListRow.Build(Box.At(60, 986, 820, 116), "shield", "Privacy", Nothing)),
-            ListRow.Build(Box.At(60, 1114, 820, 116), "", "Measuring", null, ToggleButton.Build(Box.Sized(124, 88), isOn: true)),
-            ListRow.Build(Box.At(60, 1242, 820, 116), "", "Personal adverts", null, ToggleButton.Build(Box.Sized(124, 88)), Disabled(ToggleButton.Build(Box.Sized(124, 88), isOn: true))),
-            ListRow.Build(Box.At(60, 1370, 820, 116), "", "Level number", null, Stepper.Build(Box.Sized(320, 72), 1, 2000, 12, null)),
-            ListRow.Build(Box.At(60, 1498, 820, 116), "", "First of many", null, Stepper.Build(Box.Sized(320, 72), 1, 2000, 1, null)),
-            ListRow.Build(Box.At(60, 1626, 820, 116), "", "Segment", null, Stepper.Build(Box.Sized(420, 72), ["default", "hard"], 0, null)),
-
+            ListRow.Build(
+                Box.At(60, 1114, 820, 116),
+                "",
+                "Measuring",
+                null,
+                ToggleButton.Build(Box.Sized(124, 88), isOn: true)
+            ),
+            ListRow.Build(
+                Box.At(60, 1242, 820, 116),
+                "",
+                "Personal adverts",
+                null,
+                ToggleButton.Build(Box.Sized(124, 88)),
+                Disabled(ToggleButton.Build(Box.Sized(124, 88), isOn: true))
+            ),
+            ListRow.Build(
+                Box.At(60, 1370, 820, 116),
+                "",
+                "Level number",
+                null,
+                Stepper.Build(Box.Sized(320, 72), 1, 2000, 12, null)
+            ),
+            ListRow.Build(
+                Box.At(60, 1498, 820, 116),
+                "",
+                "First of many",
+                null,
+                Stepper.Build(Box.Sized(320, 72), 1, 2000, 1, null)
+            ),
+            ListRow.Build(
+                Box.At(60, 1626, 820, 116),
+                "",
+                "Segment",
+                null,
+                Stepper.Build(Box.Sized(420, 72), ["default", "hard"], 0, null)
+            ),
             ListRow.Build(Box.At(60, 1754, 820, 88), "", "Low row", null, ListRow.Value("always on")),
-
             // A list that scrolls
-            ScrollList.Build(Box.At(980, 450, 400, 390), 12, [.. Enumerable.Range(1, 9).Select(static day => ListRow.Build(Box.Sized(400, 116), "calendar", $"Day {day}"))]),
-
+            ScrollList.Build(
+                Box.At(980, 450, 400, 390),
+                12,
+                [
+                    .. Enumerable
+                        .Range(1, 9)
+                        .Select(static day => ListRow.Build(Box.Sized(400, 116), "calendar", $"Day {day}")),
+                ]
+            ),
             // Signs and words
             QuietButton.Build(Box.At(1380, 1280, 300, 100), "Keep adverts", Nothing),
             Pressed(QuietButton.Build(Box.At(1680, 1280, 300, 100), "Keep adverts", Nothing)),
@@ -52,24 +91,30 @@ internal static class WidgetSheet
             Pill.Tag(Box.At(1640, 450, 0, 42), "New"),
             Pill.Tag(Box.At(1800, 450, 0, 42), "Popular"),
             TimeLeft.Build(Box.At(1440, 530, 240, 60), countdown, 46, Palette.Ink),
-            new SceneObject("Waiting") { Box.At(1700, 520, 260, 80), new Shape(Bodies.Flat(Palette.Mint, 36)), TimeLeft.Build(Box.Stretch(), clock, 42, Palette.InkSoft) },
-
+            new SceneObject("Waiting")
+            {
+                Box.At(1700, 520, 260, 80),
+                new Shape(Bodies.Flat(Palette.Mint, 36)),
+                TimeLeft.Build(Box.Stretch(), clock, 42, Palette.InkSoft),
+            },
             // Bars
             Bar(640, 0, 10, Palette.Moves),
             Bar(700, 3, 10, Palette.Moves),
             Bar(760, 1, 10, Palette.FewMoves),
             Bar(820, 10, 10, Palette.Reached),
-
             // Tips
             Tip(210, 300, "Pick a colour.", Palette.Paper, Palette.Ink),
             Tip(640, 480, "Press again to start this level over", Palette.Ink, Palette.Paper),
-
             // Rewards
             Gift(980, new(RewardType.Hints, 5)),
             Gift(1286, new(RewardType.Coins, 500)),
             Gift(1592, new(RewardType.NoAds, 1800)),
-            new SceneObject("Prize") { Box.At(980, 1260, 340, 160), new Shape(Bodies.Flat(Palette.Butter, 40)), GiftRewardView.Build(Box.Stretch(), 100, new(RewardType.Hints, 3), isBeside: true, sign: "+") },
-
+            new SceneObject("Prize")
+            {
+                Box.At(980, 1260, 340, 160),
+                new Shape(Bodies.Flat(Palette.Butter, 40)),
+                GiftRewardView.Build(Box.Stretch(), 100, new(RewardType.Hints, 3), isBeside: true, sign: "+"),
+            },
             // Emblems
             Message(980, 1640, Emblem.Build("gift", Glazes.Honey.Light, hasRays: true)),
             Message(1480, 1640, Emblem.Build("shield", Palette.Ice, 0xFF28648E)),
@@ -94,25 +139,29 @@ internal static class WidgetSheet
     {
         var thing = new SceneObject("Thing") { Box.At(x - 20, 1896, 40, 40), new Shape(Bodies.Flat(Palette.Sun)) };
         var tip = TooltipController.Build(
-            Bubble.Build(Box.Sized(width, 108), colour, Caption.Build(Box.Stretch(24, 4, 24, 4), words, TextStyles.Paragraph with { Size = 40, Fill = text })),
-            new() { Target = thing.Box });
+            Bubble.Build(
+                Box.Sized(width, 108),
+                colour,
+                Caption.Build(Box.Stretch(24, 4, 24, 4), words, TextStyles.Paragraph with { Size = 40, Fill = text })
+            ),
+            new() { Target = thing.Box }
+        );
         tip.Add(new Opener());
         return new("Tip") { thing, tip };
     }
 
-    private static SceneObject Gift(float x, Reward reward) => new("Gift")
-    {
-        Box.At(x, 890, 276, 330),
-        new Shape(Bodies.Slab(Coat.Porcelain, 44, 12)),
-        GiftRewardView.Build(Box.Stretch(bottom: 12), 148, reward),
-    };
+    private static SceneObject Gift(float x, Reward reward) =>
+        new("Gift")
+        {
+            Box.At(x, 890, 276, 330),
+            new Shape(Bodies.Slab(Coat.Porcelain, 44, 12)),
+            GiftRewardView.Build(Box.Stretch(bottom: 12), 148, reward),
+        };
 
     private static SceneObject Message(float x, float y, SceneObject emblem) =>
         new("Message") { Box.At(x, y, 440, 200), new Shape(Bodies.Popup), emblem };
 
-    private static void Nothing()
-    {
-    }
+    private static void Nothing() { }
 
     private static SceneObject With(SceneObject badge, SceneObject button)
     {

@@ -4,16 +4,30 @@ using Lexora.Engine;
 var (output, list) = (args[0], args[1]);
 if (!Emoji.CanBeDrawn)
 {
-    Console.Error.WriteLine("EmojiMaker : error : The typeface of the emoji is missing: install Noto Color Emoji (on Debian and Ubuntu the package fonts-noto-color-emoji).");
+    Console.Error.WriteLine(
+        "EmojiMaker : error : The typeface of the emoji is missing: install Noto Color Emoji (on Debian and Ubuntu the package fonts-noto-color-emoji)."
+    );
     return 1;
 }
 
 Directory.CreateDirectory(output);
-var wanted = File.ReadLines(list).Where(static file => !file.EndsWith(".ttf", StringComparison.Ordinal)).AsParallel().SelectMany(static file => Emoji.In(File.ReadAllText(file))).ToHashSet();
-foreach (var name in Directory.GetFiles(output).Select(static path => Path.GetFileName(path)).Except(wanted.Select(Emoji.NameOf)))
+var wanted = File.ReadLines(list)
+    .Where(static file => !file.EndsWith(".ttf", StringComparison.Ordinal))
+    .AsParallel()
+    .SelectMany(static file => Emoji.In(File.ReadAllText(file)))
+    .ToHashSet();
+foreach (
+    var name in Directory
+        .GetFiles(output)
+        .Select(static path => Path.GetFileName(path))
+        .Except(wanted.Select(Emoji.NameOf))
+)
 {
     File.Delete(Path.Combine(output, name));
 }
 
-wanted.Where(text => !File.Exists(Path.Combine(output, Emoji.NameOf(text)))).AsParallel().ForAll(text => Emoji.Find(text)?.Save(output, text));
+wanted
+    .Where(text => !File.Exists(Path.Combine(output, Emoji.NameOf(text))))
+    .AsParallel()
+    .ForAll(text => Emoji.Find(text)?.Save(output, text));
 return 0;

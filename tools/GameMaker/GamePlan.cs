@@ -26,7 +26,8 @@ internal sealed record GamePlan
 
     public required IReadOnlyDictionary<string, Collection> Collections { get; init; }
 
-    public static GamePlan Read(string path) => JsonSerializer.Deserialize<GamePlan>(File.ReadAllText(path), EditedByHand)!;
+    public static GamePlan Read(string path) =>
+        JsonSerializer.Deserialize<GamePlan>(File.ReadAllText(path), EditedByHand)!;
 
     public static string NameOf(string game, int number) => $"{game}-{number}";
 
@@ -55,8 +56,11 @@ internal sealed record GamePlan
                 MainLevelIndex = mainLevel,
                 LevelName = level,
                 LevelType = game,
-                Reward = JsonSerializer.Serialize(collection.Rewards[place % collection.Rewards.Count]
-                    .Select(static reward => new { itemId = reward.Key, amount = reward.Value })),
+                Reward = JsonSerializer.Serialize(
+                    collection
+                        .Rewards[place % collection.Rewards.Count]
+                        .Select(static reward => new { itemId = reward.Key, amount = reward.Value })
+                ),
             };
             mainLevel += collection.Steps[place % collection.Steps.Count];
         }
@@ -66,10 +70,18 @@ internal sealed record GamePlan
 /// <param name="Scene">The colours of its scenery and its tray.</param>
 /// <param name="Title">By language.</param>
 /// <param name="Help">By language. "{X}" stands for the category that the player looks for.</param>
-internal sealed record Game(JsonElement Scene, IReadOnlyDictionary<string, string> Title, IReadOnlyDictionary<string, string> Help);
+internal sealed record Game(
+    JsonElement Scene,
+    IReadOnlyDictionary<string, string> Title,
+    IReadOnlyDictionary<string, string> Help
+);
 
 /// <param name="FirstLevel">The main level at which the first one is offered.</param>
 /// <param name="Steps">How many main levels lie between one and the next, over and over.</param>
 /// <param name="Rewards">What the levels pay, over and over.</param>
 internal sealed record Collection(
-    int FirstLevel, IReadOnlyList<int> Steps, IReadOnlyList<string> Games, IReadOnlyList<IReadOnlyDictionary<string, int>> Rewards);
+    int FirstLevel,
+    IReadOnlyList<int> Steps,
+    IReadOnlyList<string> Games,
+    IReadOnlyList<IReadOnlyDictionary<string, int>> Rewards
+);

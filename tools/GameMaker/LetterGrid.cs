@@ -11,13 +11,16 @@ internal sealed class LetterGrid
 
     private readonly string?[,] cells = new string?[Size, Size];
 
-    private LetterGrid()
-    {
-    }
+    private LetterGrid() { }
 
     public List<HiddenWord> Words { get; } = [];
 
-    public string[][] Rows => [.. Enumerable.Range(0, Size).Select(row => Enumerable.Range(0, Size).Select(column => cells[column, row]!).ToArray())];
+    public string[][] Rows =>
+        [
+            .. Enumerable
+                .Range(0, Size)
+                .Select(row => Enumerable.Range(0, Size).Select(column => cells[column, row]!).ToArray()),
+        ];
 
     /// <summary>None when they don't fit.</summary>
     public static LetterGrid? Make(IReadOnlyList<GameWord> words, WordPool pool, Random dice)
@@ -25,7 +28,10 @@ internal sealed class LetterGrid
         for (var tries = 0; tries < MostTries; tries++)
         {
             var grid = new LetterGrid();
-            if (words.OrderByDescending(static word => word.Letters.Count).All(word => grid.Hide(word, dice)) && grid.Fill(words, pool, dice))
+            if (
+                words.OrderByDescending(static word => word.Letters.Count).All(word => grid.Hide(word, dice))
+                && grid.Fill(words, pool, dice)
+            )
             {
                 return grid;
             }
@@ -41,7 +47,14 @@ internal sealed class LetterGrid
             var way = Ways[dice.Next(Ways.Length)];
             var reach = word.Letters.Count - 1;
             var (x, y) = (dice.Next(Size - way.X * reach), dice.Next(Size - way.Y * reach));
-            if (word.Letters.Index().All(letter => cells[x + way.X * letter.Index, y + way.Y * letter.Index] is var cell && (cell == null || cell == letter.Item)))
+            if (
+                word
+                    .Letters.Index()
+                    .All(letter =>
+                        cells[x + way.X * letter.Index, y + way.Y * letter.Index] is var cell
+                        && (cell == null || cell == letter.Item)
+                    )
+            )
             {
                 foreach (var (place, letter) in word.Letters.Index())
                 {
@@ -75,9 +88,17 @@ internal sealed class LetterGrid
             for (var way = 0; way < 9; way++)
             {
                 var (dx, dy) = (way % 3 - 1, way / 3 - 1);
-                count += (dx, dy) != (0, 0) && letters.Index().All(letter =>
-                    cell % Size + dx * letter.Index is >= 0 and < Size and var x && cell / Size + dy * letter.Index is >= 0 and < Size and var y
-                        && cells[x, y] == letter.Item) ? 1 : 0;
+                count +=
+                    (dx, dy) != (0, 0)
+                    && letters
+                        .Index()
+                        .All(letter =>
+                            cell % Size + dx * letter.Index is >= 0 and < Size and var x
+                            && cell / Size + dy * letter.Index is >= 0 and < Size and var y
+                            && cells[x, y] == letter.Item
+                        )
+                        ? 1
+                        : 0;
             }
         }
 

@@ -8,7 +8,10 @@ namespace Lexora.GameMaker;
 /// <summary>Puts the page of each level together: the shared scripts, the game's own, and a file with the words of all languages.</summary>
 internal sealed class LevelFolder(GamePlan plan, IReadOnlyList<WordPool> languages, string source, string sounds)
 {
-    private static readonly JsonSerializerOptions Plain = new(JsonSerializerDefaults.Web) { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly JsonSerializerOptions Plain = new(JsonSerializerDefaults.Web)
+    {
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+    };
 
     /// <returns>What is lacking.</returns>
     public List<string> MakeAll(string output, bool staysOpen)
@@ -32,14 +35,25 @@ internal sealed class LevelFolder(GamePlan plan, IReadOnlyList<WordPool> languag
                     File.Copy(file, Path.Combine(folder, Path.GetFileName(file)), overwrite: true);
                 }
 
-                File.Copy(Path.Combine(source, "games", name + ".js"), Path.Combine(folder, "game.js"), overwrite: true);
+                File.Copy(
+                    Path.Combine(source, "games", name + ".js"),
+                    Path.Combine(folder, "game.js"),
+                    overwrite: true
+                );
                 foreach (var (sound, file) in plan.Sounds)
                 {
-                    File.Copy(Path.Combine(sounds, file + ".flac"), Path.Combine(folder, sound + ".flac"), overwrite: true);
+                    File.Copy(
+                        Path.Combine(sounds, file + ".flac"),
+                        Path.Combine(folder, sound + ".flac"),
+                        overwrite: true
+                    );
                 }
 
                 var texts = TextsOf(name, game, number, faults);
-                File.WriteAllText(Path.Combine(folder, "level.js"), $"const LEVEL = {JsonSerializer.Serialize(new { number, scene = game.Scene, languages = texts }, Plain)};\n");
+                File.WriteAllText(
+                    Path.Combine(folder, "level.js"),
+                    $"const LEVEL = {JsonSerializer.Serialize(new { number, scene = game.Scene, languages = texts }, Plain)};\n"
+                );
                 Archive.Pack(folder, Path.Combine(target, level));
             }
         }

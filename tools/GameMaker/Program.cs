@@ -10,8 +10,15 @@ if (args is not [var content, var sounds, var output, .. var rest])
 }
 
 var plan = GamePlan.Read(Path.Combine(content, "bonus-levels", "games.json"));
-var words = Directory.GetDirectories(Path.Combine(content, "words")).Order(StringComparer.Ordinal).Select(static folder => new WordPool(folder)).ToList();
-var faults = new LevelFolder(plan, words, Path.Combine(content, "bonus-levels"), sounds).MakeAll(output, staysOpen: rest.Contains("--open"));
+var words = Directory
+    .GetDirectories(Path.Combine(content, "words"))
+    .Order(StringComparer.Ordinal)
+    .Select(static folder => new WordPool(folder))
+    .ToList();
+var faults = new LevelFolder(plan, words, Path.Combine(content, "bonus-levels"), sounds).MakeAll(
+    output,
+    staysOpen: rest.Contains("--open")
+);
 plan.WriteCollections(output);
 faults.ForEach(Console.Error.WriteLine);
 return faults.Count == 0 ? 0 : 1;

@@ -10,32 +10,51 @@ internal sealed class Puzzles(WordPool pool, int variants)
     private const int Muddles = 4;
 
     /// <summary>What belongs to a level of a game; none when the language has too few words for it.</summary>
-    public object? Make(string game, int number) => game switch
-    {
-        "word-search" => Search(number),
-        "pairs" => MakePairs(number),
-        "missing-letter" => Missing(number),
-        "anagram" => Anagram(number),
-        _ => throw new ArgumentException($"Nobody knows the game {game}"),
-    };
+    public object? Make(string game, int number) =>
+        game switch
+        {
+            "word-search" => Search(number),
+            "pairs" => MakePairs(number),
+            "missing-letter" => Missing(number),
+            "anagram" => Anagram(number),
+            _ => throw new ArgumentException($"Nobody knows the game {game}"),
+        };
 
     private static Random Dice(string game, int number) => new(game.Length * 1000 + number);
 
-    private static List<GameWord> Fitting(WordGroup group, int least, int most) => [.. group.Words.Where(word => word.Letters.Count >= least && word.Letters.Count <= most)];
+    private static List<GameWord> Fitting(WordGroup group, int least, int most) =>
+        [.. group.Words.Where(word => word.Letters.Count >= least && word.Letters.Count <= most)];
 
     /// <summary>The categories that have enough words of a length, dealt out so that no two games ask for the same one.</summary>
     private List<WordGroup> Groups(int words, int least, int most, int share) =>
-        [.. pool.Categories.Where(group => Fitting(group, least, most).Count >= words).Where((_, place) => place % 2 == share)];
+        [
+            .. pool
+                .Categories.Where(group => Fitting(group, least, most).Count >= words)
+                .Where((_, place) => place % 2 == share),
+        ];
 
     private object? Search(int number)
     {
         var dice = Dice("word-search", number);
         foreach (var group in Groups(HiddenWords, 2, 7, share: 0).Where((_, place) => place % variants == number - 1))
         {
-            var words = Fitting(group, 2, 7).OrderByDescending(static word => word.Letters.Count > 2).Take(HiddenWords).ToList();
+            var words = Fitting(group, 2, 7)
+                .OrderByDescending(static word => word.Letters.Count > 2)
+                .Take(HiddenWords)
+                .ToList();
             if (LetterGrid.Make(words, pool, dice) is { } grid)
             {
-                return new { category = group.Name, grid = grid.Rows, words = grid.Words.Select(static word => new { text = word.Text, from = Place(word.From), to = Place(word.To) }) };
+                return new
+                {
+                    category = group.Name,
+                    grid = grid.Rows,
+                    words = grid.Words.Select(static word => new
+                    {
+                        text = word.Text,
+                        from = Place(word.From),
+                        to = Place(word.To),
+                    }),
+                };
             }
         }
 
@@ -47,16 +66,27 @@ internal sealed class Puzzles(WordPool pool, int variants)
     private object? MakePairs(int number)
     {
         var words = Known(2, 10).Where((_, place) => place % variants == number - 1).Take(Pairs).ToList();
-        return words.Count < Pairs ? null : new { pairs = words.Select(static word => new { text = word.Text, emoji = word.Emoji }) };
+        return words.Count < Pairs
+            ? null
+            : new { pairs = words.Select(static word => new { text = word.Text, emoji = word.Emoji }) };
     }
 
     private object? Missing(int number)
     {
         var dice = Dice("missing-letter", number);
-        var words = Known(3, 9).Where((_, place) => place % variants == variants - number).Take(3 * Rounds).OrderBy(static word => word.Letters.Count).ToList();
+        var words = Known(3, 9)
+            .Where((_, place) => place % variants == variants - number)
+            .Take(3 * Rounds)
+            .OrderBy(static word => word.Letters.Count)
+            .ToList();
 
         // The words grow from round to round.
-        return words.Count < Rounds ? null : new { rounds = Enumerable.Range(0, Rounds).Select(round => Gap(words[round * words.Count / Rounds], dice)) };
+        return words.Count < Rounds
+            ? null
+            : new
+            {
+                rounds = Enumerable.Range(0, Rounds).Select(round => Gap(words[round * words.Count / Rounds], dice)),
+            };
     }
 
     /// <summary>Takes a letter out of a word, and offers it among others that make no word there.</summary>
@@ -67,7 +97,10 @@ internal sealed class Puzzles(WordPool pool, int variants)
         while (choices.Count < Choices)
         {
             var other = pool.AnyLetter(dice);
-            if (!choices.Contains(other) && !pool.IsWord(string.Concat(word.Letters.Select((letter, place) => place == gap ? other : letter))))
+            if (
+                !choices.Contains(other)
+                && !pool.IsWord(string.Concat(word.Letters.Select((letter, place) => place == gap ? other : letter)))
+            )
             {
                 choices.Add(other);
             }
@@ -75,7 +108,13 @@ internal sealed class Puzzles(WordPool pool, int variants)
 
         var shuffled = choices.ToArray();
         dice.Shuffle(shuffled);
-        return new { emoji = word.Emoji, letters = word.Letters, gap, choices = shuffled };
+        return new
+        {
+            emoji = word.Emoji,
+            letters = word.Letters,
+            gap,
+            choices = shuffled,
+        };
     }
 
     private object? Anagram(int number)
@@ -91,8 +130,16 @@ internal sealed class Puzzles(WordPool pool, int variants)
         return new
         {
             category = group.Name,
-            words = Fitting(group, 3, 8).OrderBy(static word => word.Letters.Count < 4).Take(Muddles).OrderBy(static word => word.Letters.Count)
-                .Select(word => new { text = word.Text, letters = word.Letters, muddle = Muddle(word.Letters, dice) }),
+            words = Fitting(group, 3, 8)
+                .OrderBy(static word => word.Letters.Count < 4)
+                .Take(Muddles)
+                .OrderBy(static word => word.Letters.Count)
+                .Select(word => new
+                {
+                    text = word.Text,
+                    letters = word.Letters,
+                    muddle = Muddle(word.Letters, dice),
+                }),
         };
     }
 
@@ -102,14 +149,18 @@ internal sealed class Puzzles(WordPool pool, int variants)
         do
         {
             dice.Shuffle(muddled);
-        }
-        while (muddled.SequenceEqual(letters) && letters.Distinct().Count() > 1);
+        } while (muddled.SequenceEqual(letters) && letters.Distinct().Count() > 1);
         return muddled;
     }
 
     /// <summary>The best known words, one of each category after the other, no picture twice.</summary>
-    private IEnumerable<GameWord> Known(int least, int most) => pool.Categories
-        .SelectMany(group => Fitting(group, least, most).Select(static (word, rank) => (Word: word, Rank: rank)))
-        .OrderBy(static word => word.Rank).Select(static word => word.Word)
-        .DistinctBy(static word => word.Emoji).DistinctBy(static word => word.Text);
+    private IEnumerable<GameWord> Known(int least, int most) =>
+        pool
+            .Categories.SelectMany(group =>
+                Fitting(group, least, most).Select(static (word, rank) => (Word: word, Rank: rank))
+            )
+            .OrderBy(static word => word.Rank)
+            .Select(static word => word.Word)
+            .DistinctBy(static word => word.Emoji)
+            .DistinctBy(static word => word.Text);
 }

@@ -15,10 +15,30 @@ internal sealed class WordPool
     {
         var categories = Words.Read(folder);
         Language = Path.GetFileName(folder);
-        Categories = [.. categories.Where(static category => category.IsEmoji && category.Difficulty <= 2)
-            .Select(static category => new WordGroup(category.Name, [.. category.Words.Where(static word => word.Text.All(static sign => !char.IsWhiteSpace(sign) && sign is not ('-' or '\'' or '’')))
-                .Select(static word => new GameWord(word.Text, word.Emoji!, Split(word.Text)))]))];
-        letters = [.. Categories.SelectMany(static category => category.Words).SelectMany(static word => word.Letters).Order(StringComparer.Ordinal)];
+        Categories =
+        [
+            .. categories
+                .Where(static category => category.IsEmoji && category.Difficulty <= 2)
+                .Select(static category => new WordGroup(
+                    category.Name,
+                    [
+                        .. category
+                            .Words.Where(static word =>
+                                word.Text.All(static sign =>
+                                    !char.IsWhiteSpace(sign) && sign is not ('-' or '\'' or '’')
+                                )
+                            )
+                            .Select(static word => new GameWord(word.Text, word.Emoji!, Split(word.Text))),
+                    ]
+                )),
+        ];
+        letters =
+        [
+            .. Categories
+                .SelectMany(static category => category.Words)
+                .SelectMany(static word => word.Letters)
+                .Order(StringComparer.Ordinal),
+        ];
         allWords = [.. categories.SelectMany(static category => category.Words).Select(static word => word.Text)];
     }
 
@@ -52,7 +72,8 @@ internal sealed class WordPool
 
     private static class Words
     {
-        public static IReadOnlyList<Category> Read(string folder) => LevelCompiler.Words.Language.Read(folder).Categories;
+        public static IReadOnlyList<Category> Read(string folder) =>
+            LevelCompiler.Words.Language.Read(folder).Categories;
     }
 }
 

@@ -13,22 +13,32 @@ namespace Lexora.LevelCompiler;
 /// </summary>
 internal sealed class Output(string folder)
 {
-    private static readonly JsonSerializerOptions Readable =
-        new(Level.Json) { WriteIndented = true, IgnoreReadOnlyProperties = false, TypeInfoResolver = new DefaultJsonTypeInfoResolver() };
+    private static readonly JsonSerializerOptions Readable = new(Level.Json)
+    {
+        WriteIndented = true,
+        IgnoreReadOnlyProperties = false,
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver(),
+    };
 
     /// <summary>Whether a folder of words, the goals that its levels must fit, or this program has changed since they were written.</summary>
     public bool IsOlderThan(string wordsFolder, string goals)
     {
         var pictures = PicturesOf(Path.GetFileName(wordsFolder));
-        return !File.Exists(pictures) || Directory.GetFiles(wordsFolder).Append(wordsFolder).Append(goals)
-            .Concat(Directory.GetFiles(AppContext.BaseDirectory, "*.dll"))
-            .Any(source => File.GetLastWriteTimeUtc(source) > File.GetLastWriteTimeUtc(pictures));
+        return !File.Exists(pictures)
+            || Directory
+                .GetFiles(wordsFolder)
+                .Append(wordsFolder)
+                .Append(goals)
+                .Concat(Directory.GetFiles(AppContext.BaseDirectory, "*.dll"))
+                .Any(source => File.GetLastWriteTimeUtc(source) > File.GetLastWriteTimeUtc(pictures));
     }
 
     /// <summary>Removes the levels of languages that have no words any more.</summary>
     public void RemoveAllBut(IEnumerable<string?> languages)
     {
-        var written = Collection.All.Select(collection => Path.Combine(folder, collection.Folder)).Where(Directory.Exists)
+        var written = Collection
+            .All.Select(collection => Path.Combine(folder, collection.Folder))
+            .Where(Directory.Exists)
             .SelectMany(Directory.GetDirectories);
         foreach (var old in written.ExceptBy(languages, Path.GetFileName).ToList())
         {
@@ -62,9 +72,16 @@ internal sealed class Output(string folder)
         var baseline = new List<object>();
         foreach (var collection in Collection.All)
         {
-            var (shipped, all) = (ListOf(collection, languages, LevelsOf), ListOf(collection, languages, HostedLevelsOf));
+            var (shipped, all) = (
+                ListOf(collection, languages, LevelsOf),
+                ListOf(collection, languages, HostedLevelsOf)
+            );
             var stamp = StampOf(collection);
-            var made = new HostedCollection(VersionOf(collection, stamp), stamp, new { levelCollectionConfigData = all });
+            var made = new HostedCollection(
+                VersionOf(collection, stamp),
+                stamp,
+                new { levelCollectionConfigData = all }
+            );
             hosted[collection.Hosted] = made;
 
             // The events share one record, which is that of the first until the host's schedule says otherwise.
@@ -75,14 +92,19 @@ internal sealed class Output(string folder)
 
             // Where the host has no more than is shipped, the game has nothing to take over from it.
             var version = shipped.SequenceEqual(all) ? made.v : made.v - 1;
-            Write(Path.Combine(folder, "settings", $"{collection.Settings}.json"), Text(new { _LastUpdateTime = version, levelCollectionConfigData = shipped }));
-            baseline.Add(new
-            {
-                config = collection.Settings,
-                v = version,
-                variantName = "shipped",
-                variantContent = JsonSerializer.Serialize(new { levelCollectionConfigData = shipped }),
-            });
+            Write(
+                Path.Combine(folder, "settings", $"{collection.Settings}.json"),
+                Text(new { _LastUpdateTime = version, levelCollectionConfigData = shipped })
+            );
+            baseline.Add(
+                new
+                {
+                    config = collection.Settings,
+                    v = version,
+                    variantName = "shipped",
+                    variantContent = JsonSerializer.Serialize(new { levelCollectionConfigData = shipped }),
+                }
+            );
         }
 
         Write(CollectionsFile, Text(hosted));
@@ -98,25 +120,43 @@ internal sealed class Output(string folder)
 
     private string HostedFolderOf(Collection collection) => Path.Combine(folder, "backend", collection.Folder);
 
-    private string HostedLevelsOf(Collection collection, string language) => Path.Combine(HostedFolderOf(collection), $"{language}.gz");
+    private string HostedLevelsOf(Collection collection, string language) =>
+        Path.Combine(HostedFolderOf(collection), $"{language}.gz");
 
     private string CollectionsFile => Path.Combine(folder, "backend", "collections.json");
 
-    private static List<PackPlace> ListOf(Collection collection, IEnumerable<string> languages, Func<Collection, string, string> fileOf) =>
-        [.. languages.Select(language => (Language: language, Levels: CountLevels(fileOf(collection, language)))).Select(pack => new PackPlace(
-            $"{collection.Folder.Replace('/', '-')}-{pack.Language}", pack.Language, pack.Levels > 0 ? $"{collection.Folder}/{pack.Language}" : "", pack.Levels))];
+    private static List<PackPlace> ListOf(
+        Collection collection,
+        IEnumerable<string> languages,
+        Func<Collection, string, string> fileOf
+    ) =>
+        [
+            .. languages
+                .Select(language => (Language: language, Levels: CountLevels(fileOf(collection, language))))
+                .Select(pack => new PackPlace(
+                    $"{collection.Folder.Replace('/', '-')}-{pack.Language}",
+                    pack.Language,
+                    pack.Levels > 0 ? $"{collection.Folder}/{pack.Language}" : "",
+                    pack.Levels
+                )),
+        ];
 
-    private static int CountLevels(string file) => File.Exists(file)
-        ? JsonSerializer.Deserialize<List<JsonElement>>(LevelsIO.DecompressGzip(File.ReadAllBytes(file)))!.Count
-        : 0;
+    private static int CountLevels(string file) =>
+        File.Exists(file)
+            ? JsonSerializer.Deserialize<List<JsonElement>>(LevelsIO.DecompressGzip(File.ReadAllBytes(file)))!.Count
+            : 0;
 
     /// <summary>The moment at which a collection last changed: games that have an older one load it anew.</summary>
     private long VersionOf(Collection collection, string stamp)
     {
         var known = File.Exists(CollectionsFile)
-            ? JsonSerializer.Deserialize<Dictionary<string, HostedCollection>>(File.ReadAllBytes(CollectionsFile), Readable)?.GetValueOrDefault(collection.Hosted)
+            ? JsonSerializer
+                .Deserialize<Dictionary<string, HostedCollection>>(File.ReadAllBytes(CollectionsFile), Readable)
+                ?.GetValueOrDefault(collection.Hosted)
             : null;
-        return known?.stamp == stamp ? known.v : Math.Max(DateTimeOffset.UtcNow.ToUnixTimeSeconds(), (known?.v ?? 0) + 1);
+        return known?.stamp == stamp
+            ? known.v
+            : Math.Max(DateTimeOffset.UtcNow.ToUnixTimeSeconds(), (known?.v ?? 0) + 1);
     }
 
     /// <summary>Differs whenever a level does.</summary>
@@ -124,7 +164,11 @@ internal sealed class Output(string folder)
     {
         var files = HostedFolderOf(collection);
         return Directory.Exists(files)
-            ? Convert.ToHexString(SHA256.HashData([.. Directory.GetFiles(files).Order(StringComparer.Ordinal).SelectMany(File.ReadAllBytes)]))
+            ? Convert.ToHexString(
+                SHA256.HashData([
+                    .. Directory.GetFiles(files).Order(StringComparer.Ordinal).SelectMany(File.ReadAllBytes),
+                ])
+            )
             : "";
     }
 
@@ -147,10 +191,19 @@ internal sealed class Output(string folder)
     private static SortedDictionary<string, string> LinesOf(Language language)
     {
         var all = new SortedDictionary<string, string>(StringComparer.Ordinal);
-        foreach (var (word, isName) in language.Categories.OrderBy(category => category.IsEmoji)
-            .SelectMany(category => category.IsEmoji ? [category.Title] : category.Words, (category, word) => (word, category.IsEmoji)))
+        foreach (
+            var (word, isName) in language
+                .Categories.OrderBy(category => category.IsEmoji)
+                .SelectMany(
+                    category => category.IsEmoji ? [category.Title] : category.Words,
+                    (category, word) => (word, category.IsEmoji)
+                )
+        )
         {
-            if (Lines.Of(word, language.Code, isName) is { } lines && (word.Break != null || !all.ContainsKey(word.Text)))
+            if (
+                Lines.Of(word, language.Code, isName) is { } lines
+                && (word.Break != null || !all.ContainsKey(word.Text))
+            )
             {
                 all[word.Text] = lines;
             }
@@ -159,7 +212,8 @@ internal sealed class Output(string folder)
         return all;
     }
 
-    private static byte[] Packed(IEnumerable<Level> levels) => LevelsIO.CompressGzip(JsonSerializer.Serialize(levels, Level.Json));
+    private static byte[] Packed(IEnumerable<Level> levels) =>
+        LevelsIO.CompressGzip(JsonSerializer.Serialize(levels, Level.Json));
 
     private static byte[] Text<T>(T value) => JsonSerializer.SerializeToUtf8Bytes(value, Readable);
 

@@ -7,7 +7,12 @@ namespace Lexora.LevelCompiler;
 
 /// <summary>The levels of one collection in one language.</summary>
 /// <param name="Lacks">What the language has too few words for.</param>
-internal sealed record Pack(Collection Collection, Language Language, IReadOnlyList<Level> Levels, IReadOnlyList<string> Lacks)
+internal sealed record Pack(
+    Collection Collection,
+    Language Language,
+    IReadOnlyList<Level> Levels,
+    IReadOnlyList<string> Lacks
+)
 {
     public string Name => $"{Collection.Folder}/{Language.Code}";
 
@@ -15,7 +20,8 @@ internal sealed record Pack(Collection Collection, Language Language, IReadOnlyL
     public string Size => string.Join("; ", Lacks.Prepend($"{Levels.Count} levels"));
 
     /// <summary>Those that every copy of the game has. The rest is downloaded.</summary>
-    public IEnumerable<Level> Shipped => Levels.Take(Collection == Collection.Main ? Language.Wishes.Main : Levels.Count);
+    public IEnumerable<Level> Shipped =>
+        Levels.Take(Collection == Collection.Main ? Language.Wishes.Main : Levels.Count);
 
     /// <summary>The packs of the given folders of words, made side by side.</summary>
     public static List<Pack> MakeAll(IEnumerable<string> languageFolders)
@@ -33,12 +39,17 @@ internal sealed record Pack(Collection Collection, Language Language, IReadOnlyL
     /// <summary>What the levels are refused for; all their arrangements are played to find it out.</summary>
     public List<string> Refusals()
     {
-        new LevelCollectionSO { LevelCollectionData = new() { levels = [.. Levels] } }.ValidateCollection(out var errors);
-        var broken = Levels.AsParallel().AsOrdered()
+        new LevelCollectionSO { LevelCollectionData = new() { levels = [.. Levels] } }.ValidateCollection(
+            out var errors
+        );
+        var broken = Levels
+            .AsParallel()
+            .AsOrdered()
             .SelectMany(level => LevelRules.BrokenBy(level).Select(rule => $"{level} breaks the rule that {rule}"));
-        var beginning = Collection == Collection.Main && Levels.Count > 0
-            ? LevelRules.BrokenByBeginning(Levels).Select(rule => $"the levels break the rule that {rule}")
-            : [];
+        var beginning =
+            Collection == Collection.Main && Levels.Count > 0
+                ? LevelRules.BrokenByBeginning(Levels).Select(rule => $"the levels break the rule that {rule}")
+                : [];
         return [.. errors.Concat(broken).Concat(beginning).Select(error => $"{Name}: error: {error}")];
     }
 
@@ -50,11 +61,19 @@ internal sealed record Pack(Collection Collection, Language Language, IReadOnlyL
         foreach (var collection in Collection.All)
         {
             // Who plays all events of a year finds that they differ.
-            var picker = collection.Event == null ? collection.PickerFor(language, taken) : events ??= collection.PickerFor(language, taken);
+            var picker =
+                collection.Event == null
+                    ? collection.PickerFor(language, taken)
+                    : events ??= collection.PickerFor(language, taken);
             var lacks = new List<string>();
             started.Add((collection, collection.Start(language, picker, taken, lacks), lacks));
         }
 
-        return started.ConvertAll(pack => new Pack(pack.Collection, language, TriedLevel.GiveMoves(pack.Levels.Select(level => level.Result)), pack.Lacks));
+        return started.ConvertAll(pack => new Pack(
+            pack.Collection,
+            language,
+            TriedLevel.GiveMoves(pack.Levels.Select(level => level.Result)),
+            pack.Lacks
+        ));
     }
 }

@@ -19,8 +19,18 @@ internal static class Print
         return $"{Title(level)}: {level.themeCount} rows of {words.Count / level.themeCount}: {Those(isHidden: false)}"
             + (pictures.Count > 0 ? $" | later: {Those(isHidden: true)}" : "");
 
-        string Those(bool isHidden) => string.Join(" | ", words.Where(word => word.IsHidden == isHidden).Select(word => word.WordText).Select(word =>
-            pictures.Contains(word) ? emojis[word] : level.type == "emoji" ? $"{emojis[word]} {word}" : word));
+        string Those(bool isHidden) =>
+            string.Join(
+                " | ",
+                words
+                    .Where(word => word.IsHidden == isHidden)
+                    .Select(word => word.WordText)
+                    .Select(word =>
+                        pictures.Contains(word) ? emojis[word]
+                        : level.type == "emoji" ? $"{emojis[word]} {word}"
+                        : word
+                    )
+            );
     }
 
     public static string Solution(Level level)

@@ -44,16 +44,40 @@ static List<Pack>? Check(string content, IEnumerable<string> languageFolders, bo
     var watch = Stopwatch.StartNew();
     var packs = Pack.MakeAll(languageFolders.Order(StringComparer.Ordinal));
     var goals = Settings.Read(content, "DailyGoalsCollection");
-    var refused = packs.AsParallel().AsOrdered().SelectMany(pack => pack.Refusals().Concat(pack.Collection != Collection.Main ? []
-        : GoalRules.BrokenBy(goals, pack.Levels, pack.Language.Wishes.Main).Select(rule => $"{pack.Name}: error: {rule}"))).ToList();
-    foreach (var report in packs.AsParallel().AsOrdered().Select(pack => tells ? $"{new Report(pack, packs)}" : $"{pack.Name}: {pack.Size}"))
+    var refused = packs
+        .AsParallel()
+        .AsOrdered()
+        .SelectMany(pack =>
+            pack.Refusals()
+                .Concat(
+                    pack.Collection != Collection.Main
+                        ? []
+                        : GoalRules
+                            .BrokenBy(goals, pack.Levels, pack.Language.Wishes.Main)
+                            .Select(rule => $"{pack.Name}: error: {rule}")
+                )
+        )
+        .ToList();
+    foreach (
+        var report in packs
+            .AsParallel()
+            .AsOrdered()
+            .Select(pack => tells ? $"{new Report(pack, packs)}" : $"{pack.Name}: {pack.Size}")
+    )
     {
         Console.WriteLine(report);
     }
 
     refused.ForEach(Console.Error.WriteLine);
-    packs.GroupBy(pack => pack.Language).AsParallel().AsOrdered()
-        .SelectMany(language => Warnings.Of(language.Key, [.. language], Path.Combine(content, "words", language.Key.Code))).ToList().ForEach(Console.Error.WriteLine);
+    packs
+        .GroupBy(pack => pack.Language)
+        .AsParallel()
+        .AsOrdered()
+        .SelectMany(language =>
+            Warnings.Of(language.Key, [.. language], Path.Combine(content, "words", language.Key.Code))
+        )
+        .ToList()
+        .ForEach(Console.Error.WriteLine);
     Console.WriteLine($"{refused.Count} refused, all arrangements played, {watch.Elapsed.TotalSeconds:0.0} s");
     return refused.Count == 0 ? packs : null;
 }
@@ -76,7 +100,16 @@ static bool Keep(string words)
 static bool Make(string content, Output output)
 {
     var languageFolders = Directory.GetDirectories(Path.Combine(content, "words"));
-    if (Check(content, languageFolders.Where(words => output.IsOlderThan(words, Path.Combine(content, "settings", "DailyGoalsCollection.json"))), tells: false) is not { } packs)
+    if (
+        Check(
+            content,
+            languageFolders.Where(words =>
+                output.IsOlderThan(words, Path.Combine(content, "settings", "DailyGoalsCollection.json"))
+            ),
+            tells: false
+        )
+        is not { } packs
+    )
     {
         return false;
     }
@@ -84,7 +117,9 @@ static bool Make(string content, Output output)
     output.RemoveAllBut(languageFolders.Select(Path.GetFileName));
     Parallel.ForEach(packs.GroupBy(pack => pack.Language), language => output.Write(language.Key, language));
 
-    var spoken = Directory.GetFiles(Path.Combine(content, "texts"), "*.json").Select(file => Path.GetFileNameWithoutExtension(file));
+    var spoken = Directory
+        .GetFiles(Path.Combine(content, "texts"), "*.json")
+        .Select(file => Path.GetFileNameWithoutExtension(file));
     output.WriteSettings([.. spoken.Order(StringComparer.Ordinal)]);
     return true;
 }

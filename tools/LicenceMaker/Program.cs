@@ -5,7 +5,8 @@ using System.Xml.Linq;
 
 // LicenceMaker PAGE PACKAGES RUNTIME writes the page with the licences of everything that travels with the game and isn't its own: the packages
 // in a list of the build, the runtime in its folder, and the typefaces that Debian has installed.
-const string Documents = "/usr/share/doc", Common = "/usr/share/common-licenses";
+const string Documents = "/usr/share/doc",
+    Common = "/usr/share/common-licenses";
 var (page, packages, runtime) = (args[0], JsonDocument.Parse(File.ReadAllBytes(args[1])).RootElement, args[2]);
 var mit = Read(Path.Combine(runtime, "LICENSE.txt"));
 var texts = new Dictionary<string, string>
@@ -14,7 +15,8 @@ var texts = new Dictionary<string, string>
     ["Apache-2.0"] = Read(Path.Combine(Common, "Apache-2.0")),
     ["BSD"] = Read(Path.Combine(Common, "BSD")),
 };
-var html = new StringBuilder("""
+var html = new StringBuilder(
+    """
     <!DOCTYPE html>
     <html lang="en">
     <meta charset="utf-8">
@@ -23,7 +25,8 @@ var html = new StringBuilder("""
     <h1>What Lexora is built with</h1>
     <p>Lexora uses the work of others. These are their licences.</p>
 
-    """);
+    """
+);
 
 Add(".NET", mit, Read(Path.Combine(runtime, "ThirdPartyNotices.txt")));
 foreach (var (name, folder) in Packages())
@@ -34,9 +37,11 @@ foreach (var (name, folder) in Packages())
         name,
         $"{Field("copyright") ?? Field("authors")}\nLicence: {kind}",
         File.Exists(Path.Combine(folder, "LICENSE.txt")) ? Read(Path.Combine(folder, "LICENSE.txt")) : "",
-        Read(Path.Combine(folder, "THIRD-PARTY-NOTICES.txt")));
+        Read(Path.Combine(folder, "THIRD-PARTY-NOTICES.txt"))
+    );
 
-    string? Field(string name) => description.Elements().FirstOrDefault(element => element.Name.LocalName == name)?.Value;
+    string? Field(string name) =>
+        description.Elements().FirstOrDefault(element => element.Name.LocalName == name)?.Value;
 }
 
 foreach (var typeface in new[] { "fonts-dosis", "fonts-noto-core", "fonts-noto-color-emoji" })
@@ -70,8 +75,11 @@ void Add(string title, params IEnumerable<string> texts)
 IEnumerable<(string Name, string Folder)> Packages() =>
     from package in packages.GetProperty("targets").EnumerateObject().Last().Value.EnumerateObject()
     where package.Value.GetProperty("type").ValueEquals("package")
-    where new[] { "runtime", "native", "runtimeTargets" }.Any(kind =>
-        package.Value.TryGetProperty(kind, out var files) && files.EnumerateObject().Any(static file => !file.Name.EndsWith("_._")))
+    where
+        new[] { "runtime", "native", "runtimeTargets" }.Any(kind =>
+            package.Value.TryGetProperty(kind, out var files)
+            && files.EnumerateObject().Any(static file => !file.Name.EndsWith("_._"))
+        )
     let path = packages.GetProperty("libraries").GetProperty(package.Name).GetProperty("path").GetString()
     from root in packages.GetProperty("packageFolders").EnumerateObject()
     let folder = Path.Combine(root.Name, path)

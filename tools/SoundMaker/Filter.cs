@@ -3,7 +3,13 @@ namespace Lexora.SoundMaker;
 /// <summary>A filter of the second order.</summary>
 public sealed class Filter
 {
-    private double b0 = 1, b1, b2, a1, a2, state1, state2;
+    private double b0 = 1,
+        b1,
+        b2,
+        a1,
+        a2,
+        state1,
+        state2;
 
     public Filter Band(double hertz, double focus) => Set(hertz, focus, (_, alpha) => (alpha, 0, -alpha));
 

@@ -6,26 +6,36 @@ public sealed record Instrument
     /// <summary>What rings: a multiple of the note's pitch, a level, and the seconds until it is 60 dB down at A4.</summary>
     public double[][] Partials { get; init; } = [];
     public Touch[] Touches { get; init; } = [];
+
     /// <summary>Seconds until a partial has its full level.</summary>
     public double Attack { get; init; } = 0.001;
+
     /// <summary>How much sooner high notes fade than low ones.</summary>
     public double Damping { get; init; } = 0.5;
+
     /// <summary>How much duller a soft stroke is than a hard one.</summary>
     public double Softness { get; init; } = 0.4;
+
     /// <summary>Cents between the two parts of every partial, which stand a little left and right.</summary>
     public double Detune { get; init; } = 3;
+
     /// <summary>Cents by which one stroke may be off another: a tile is not struck twice in the same place.</summary>
     public double Stray { get; init; } = 2;
+
     /// <summary>Semitones by which the pitch starts too high, and the seconds in which it settles.</summary>
     public double Bend { get; init; }
     public double Settle { get; init; } = 0.02;
+
     /// <summary>Seconds between the notes of a chord.</summary>
     public double Strum { get; init; } = 0.012;
 
     private const double Highest = 9000;
 
-    public double Ring(double hertz) => Touches.Select(touch => touch.Rise + touch.Fall)
-        .Concat(Partials.Select(partial => Attack + Seconds(partial[2], hertz))).Max();
+    public double Ring(double hertz) =>
+        Touches
+            .Select(touch => touch.Rise + touch.Fall)
+            .Concat(Partials.Select(partial => Attack + Seconds(partial[2], hertz)))
+            .Max();
 
     public void Play(Stereo sound, int start, double hertz, double level, Random hand)
     {

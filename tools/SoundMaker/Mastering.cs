@@ -4,7 +4,8 @@ namespace Lexora.SoundMaker;
 public static class Mastering
 {
     /// <summary>Loudness of an effect's loudest fifth of a second, and of music on the whole.</summary>
-    private const double EffectLoudness = -20, MusicLoudness = -24;
+    private const double EffectLoudness = -20,
+        MusicLoudness = -24;
     private const double HighestPeak = -3.2;
 
     public static void Finish(Stereo sound, double louder = 0)
@@ -27,8 +28,7 @@ public static class Mastering
         Scale(sound, Math.Min(wanted - Loudness(sound), HighestPeak - Peak(sound)));
     }
 
-    public static double Peak(Stereo sound) => Decibels(Math.Max(
-        sound.Left.Max(Math.Abs), sound.Right.Max(Math.Abs)));
+    public static double Peak(Stereo sound) => Decibels(Math.Max(sound.Left.Max(Math.Abs), sound.Right.Max(Math.Abs)));
 
     /// <summary>In LUFS: the ear hears highs better than lows, and a short sound as softer than a long one.</summary>
     public static double Loudness(Stereo sound)

@@ -6,9 +6,15 @@ var (recipes, sounds) = (args[0], args[1]);
 var kit = new Kit(Read<Instrument>("instruments"), Read<Room>("rooms"));
 Directory.CreateDirectory(sounds);
 
-var takes = Read<Recipe>("music").Concat(Read<Recipe>("effects"))
-    .SelectMany(sound => Enumerable.Range(1, sound.Value.Takes).Select(take => (
-        Name: sound.Value.Takes == 1 ? sound.Key : $"{sound.Key}_{take}", Recipe: sound.Value, Take: take)))
+var takes = Read<Recipe>("music")
+    .Concat(Read<Recipe>("effects"))
+    .SelectMany(sound =>
+        Enumerable
+            .Range(1, sound.Value.Takes)
+            .Select(take =>
+                (Name: sound.Value.Takes == 1 ? sound.Key : $"{sound.Key}_{take}", Recipe: sound.Value, Take: take)
+            )
+    )
     .ToArray();
 Parallel.ForEach(takes, take =>
 {
@@ -17,7 +23,9 @@ Parallel.ForEach(takes, take =>
     SoundFile.Write(PathOf(take.Name), sound);
     if (args.Contains("--report"))
     {
-        Console.WriteLine($"{take.Name,-36} {Mastering.Loudness(sound),6:0.0} LUFS {Mastering.Peak(sound),6:0.0} dB");
+        Console.WriteLine(
+            $"{take.Name, -36} {Mastering.Loudness(sound), 6:0.0} LUFS {Mastering.Peak(sound), 6:0.0} dB"
+        );
     }
 });
 
@@ -28,11 +36,13 @@ foreach (var old in Directory.GetFiles(sounds, "*.*").Except(takes.Select(take =
 
 string PathOf(string name) => Path.Combine(sounds, name + ".flac");
 
-Dictionary<string, T> Read<T>(string name) => JsonSerializer.Deserialize<Dictionary<string, T>>(
-    File.ReadAllText(Path.Combine(recipes, name + ".json")),
-    new JsonSerializerOptions(JsonSerializerDefaults.Web)
-    {
-        ReadCommentHandling = JsonCommentHandling.Skip,
-        AllowTrailingCommas = true,
-        UnmappedMemberHandling = System.Text.Json.Serialization.JsonUnmappedMemberHandling.Disallow,
-    })!;
+Dictionary<string, T> Read<T>(string name) =>
+    JsonSerializer.Deserialize<Dictionary<string, T>>(
+        File.ReadAllText(Path.Combine(recipes, name + ".json")),
+        new JsonSerializerOptions(JsonSerializerDefaults.Web)
+        {
+            ReadCommentHandling = JsonCommentHandling.Skip,
+            AllowTrailingCommas = true,
+            UnmappedMemberHandling = System.Text.Json.Serialization.JsonUnmappedMemberHandling.Disallow,
+        }
+    )!;

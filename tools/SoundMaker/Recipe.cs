@@ -6,9 +6,11 @@ public sealed record Recipe
     /// <summary>Seconds a step lasts.</summary>
     public double Step { get; init; } = 0.1;
     public string Room { get; init; } = "near";
+
     /// <summary>How often it is played anew, each time a little differently, as a hand would.</summary>
     public int Takes { get; init; } = 1;
     public bool Loops { get; init; }
+
     /// <summary>Decibels above all others, for the few sounds that are more than they.</summary>
     public double Louder { get; init; }
     public required string[] Score { get; init; }
@@ -17,25 +19,34 @@ public sealed record Recipe
     {
         var (strokes, steps) = SoundMaker.Score.Read(Score);
         var room = kit.Rooms[Room];
-        var seconds = Loops ? steps * Step : room.Seconds + strokes.Max(stroke =>
-            stroke.Step * Step + stroke.Hertz.Max(kit.Instruments[stroke.Instrument].Ring) * 1.2);
-        var players = strokes.GroupBy(stroke => stroke.Instrument).AsParallel().AsOrdered().Select(part =>
-        {
-            var (instrument, hand) = (kit.Instruments[part.Key], new Random(take));
-            var player = new Stereo(Stereo.Frames(seconds), Loops);
-            foreach (var stroke in part)
+        var seconds = Loops
+            ? steps * Step
+            : room.Seconds
+                + strokes.Max(stroke =>
+                    stroke.Step * Step + stroke.Hertz.Max(kit.Instruments[stroke.Instrument].Ring) * 1.2
+                );
+        var players = strokes
+            .GroupBy(stroke => stroke.Instrument)
+            .AsParallel()
+            .AsOrdered()
+            .Select(part =>
             {
-                // No hand keeps time exactly: up to 12 ms late in music, a tenth of a step in a short effect.
-                var start = stroke.Step * Step + hand.NextDouble() * Math.Min(0.012, Step / 10);
-                foreach (var hertz in stroke.Hertz)
+                var (instrument, hand) = (kit.Instruments[part.Key], new Random(take));
+                var player = new Stereo(Stereo.Frames(seconds), Loops);
+                foreach (var stroke in part)
                 {
-                    instrument.Play(player, Stereo.Frames(start), hertz, stroke.Level, hand);
-                    start += instrument.Strum;
+                    // No hand keeps time exactly: up to 12 ms late in music, a tenth of a step in a short effect.
+                    var start = stroke.Step * Step + hand.NextDouble() * Math.Min(0.012, Step / 10);
+                    foreach (var hertz in stroke.Hertz)
+                    {
+                        instrument.Play(player, Stereo.Frames(start), hertz, stroke.Level, hand);
+                        start += instrument.Strum;
+                    }
                 }
-            }
 
-            return player;
-        }).ToArray();
+                return player;
+            })
+            .ToArray();
         foreach (var player in players[1..])
         {
             players[0].Add(player);

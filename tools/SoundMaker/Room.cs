@@ -5,9 +5,11 @@ public sealed record Room
 {
     /// <summary>Level of the reflections from near walls.</summary>
     public double Near { get; init; }
+
     /// <summary>Level of the tail and the seconds until it is 60 dB down.</summary>
     public double Tail { get; init; }
     public double Seconds { get; init; } = 0.5;
+
     /// <summary>What the walls let through.</summary>
     public double Tone { get; init; } = 3500;
 

@@ -64,7 +64,9 @@ public static class SoundFile
         }
 
         var (l, r, m, s) = (new Packed(left, 16), new Packed(right, 16), new Packed(middle, 16), new Packed(side, 17));
-        var (kind, first, second) = new[] { (1, l, r), (8, l, s), (9, s, r), (10, m, s) }.MinBy(static pair => pair.Item2.Size + pair.Item3.Size);
+        var (kind, first, second) = new[] { (1, l, r), (8, l, s), (9, s, r), (10, m, s) }.MinBy(static pair =>
+            pair.Item2.Size + pair.Item3.Size
+        );
 
         var start = bits.Length;
         bits.Write(0xFFF8, 16);
@@ -159,7 +161,11 @@ public static class SoundFile
             }
 
             Size = long.MaxValue;
-            for (var next = 0; next <= MostSplit && samples.Length % (1 << next) == 0 && samples.Length >> next > order; next++)
+            for (
+                var next = 0;
+                next <= MostSplit && samples.Length % (1 << next) == 0 && samples.Length >> next > order;
+                next++
+            )
             {
                 var found = Parts(next).Select(static part => BestParameter(part)).ToArray();
                 if (found.Sum(static part => part.Size) is var size && size < Size)
@@ -220,8 +226,13 @@ public static class SoundFile
         private IEnumerable<ArraySegment<int>> Parts(int split)
         {
             var length = samples.Length >> split;
-            return Enumerable.Range(0, 1 << split).Select(part =>
-                part == 0 ? new ArraySegment<int>(rest, 0, length - order) : new ArraySegment<int>(rest, part * length - order, length));
+            return Enumerable
+                .Range(0, 1 << split)
+                .Select(part =>
+                    part == 0
+                        ? new ArraySegment<int>(rest, 0, length - order)
+                        : new ArraySegment<int>(rest, part * length - order, length)
+                );
         }
     }
 

@@ -4,12 +4,15 @@ namespace Lexora.SoundMaker;
 public sealed record Touch
 {
     public double Level { get; init; }
+
     /// <summary>The middle of the band at the start and, where it moves, at the end.</summary>
     public double Hertz { get; init; }
     public double To { get; init; }
+
     /// <summary>How narrow the band is: 0.5 is wide, 5 nearly a whistle.</summary>
     public double Focus { get; init; } = 0.7;
     public double Rise { get; init; } = 0.0005;
+
     /// <summary>Seconds until the noise is 60 dB down.</summary>
     public double Fall { get; init; }
 

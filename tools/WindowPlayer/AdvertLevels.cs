@@ -15,7 +15,18 @@ internal sealed class AdvertLevels(string program, string pictures, int behaviou
 
     /// <summary>One goes wrong in each level. The first level has no advert but the banner.</summary>
     private static readonly string[] Operations =
-        ["initialize", "load", "isReady", "show", "displayed", "reward", "hidden", "revenue", "banner.create", "preBid.request"];
+    [
+        "initialize",
+        "load",
+        "isReady",
+        "show",
+        "displayed",
+        "reward",
+        "hidden",
+        "revenue",
+        "banner.create",
+        "preBid.request",
+    ];
 
     private const string Sound = "Playing SFX";
 
@@ -33,17 +44,21 @@ internal sealed class AdvertLevels(string program, string pictures, int behaviou
     private string WindowFiles => Path.Combine(WindowFolder, "memory", "Lexora");
 
     /// <summary>What a player would miss.</summary>
-    private static string Belongings => $"level {PlayedGame.Level}, {SaveManager.Coins} coins, {SaveManager.Hints} hints";
+    private static string Belongings =>
+        $"level {PlayedGame.Level}, {SaveManager.Coins} coins, {SaveManager.Hints} hints";
 
     public void Win()
     {
-        files.LayOver(typeof(AdsSettings), $$"""
+        files.LayOver(
+            typeof(AdsSettings),
+            $$"""
             {
                 "adBehavior": {{behaviour}}, "showInterAfterPlayButton": 1, "showInterAfterLevelComplete": 1, "bannerStartLevel": 1,
                 "interstitialStartTimeout": 0, "interstitialTimeout": 0, "timeoutAfterRewardedAd": 0, "flexibleAd": 0,
                 "bootInterLoadDelay": 0, "bootRewardLoadDelay": 0
             }
-            """);
+            """
+        );
 
         // Coins are there to be doubled. What depends on the day would differ between the twin and the window.
         files.LayOver(typeof(GameplaySettings), """{ "coinEconomy": 1, "dailyGoals": 0, "welcomeBackOffer": 0 }""");
@@ -55,7 +70,10 @@ internal sealed class AdvertLevels(string program, string pictures, int behaviou
         var expected = "";
         foreach (var operation in Operations)
         {
-            files.LayOver(typeof(MediationSettings), $$"""{ "latency": [0.1, 0.1], "fillRate": 1, "faults": { "{{operation}}": { "{{way}}": true } } }""");
+            files.LayOver(
+                typeof(MediationSettings),
+                $$"""{ "latency": [0.1, 0.1], "fillRate": 1, "faults": { "{{operation}}": { "{{way}}": true } } }"""
+            );
             expected = Win(operation, expected);
         }
 
@@ -99,10 +117,14 @@ internal sealed class AdvertLevels(string program, string pictures, int behaviou
             Save(twin, window, $"{name}-next");
             if (SaveManager.Coins != coins + (isDoubled ? 2 : 1) * reward)
             {
-                throw new TimeoutException($"{coins} coins and {reward} for level {number} became {SaveManager.Coins}, doubled: {isDoubled}");
+                throw new TimeoutException(
+                    $"{coins} coins and {reward} for level {number} became {SaveManager.Coins}, doubled: {isDoubled}"
+                );
             }
 
-            Console.WriteLine($"level {number}, {operation} {way}: {reward} coins{(isDoubled ? ", doubled" : "")}, {start.Elapsed.TotalSeconds:F0} s");
+            Console.WriteLine(
+                $"level {number}, {operation} {way}: {reward} coins{(isDoubled ? ", doubled" : "")}, {start.Elapsed.TotalSeconds:F0} s"
+            );
             return Belongings;
         }
         catch (TimeoutException)
@@ -129,7 +151,10 @@ internal sealed class AdvertLevels(string program, string pictures, int behaviou
         }
 
         player.Screen.Tap(PlayedGame.PlaceOf(offer.Get<Button>()!));
-        player.WaitFor(static () => AdNetwork.Instance.Screen.IsOpen || !AdsManager.Instance.IsFullscreenAdShowing, "an answer");
+        player.WaitFor(
+            static () => AdNetwork.Instance.Screen.IsOpen || !AdsManager.Instance.IsFullscreenAdShowing,
+            "an answer"
+        );
         if (!AdNetwork.Instance.Screen.IsOpen)
         {
             return false;

@@ -43,9 +43,14 @@ internal static class EveryWay
         var player = known.Player;
         SeasonLevel.Win(known, language);
         player.GoToLobby();
-        player.WaitFor(static () => PopUpsManager.CurrentPopUp is SeasonEventScreen { InputEnabled: true }, "the event's window");
+        player.WaitFor(
+            static () => PopUpsManager.CurrentPopUp is SeasonEventScreen { InputEnabled: true },
+            "the event's window"
+        );
         player.Wait(2);
-        known.Tap(PopUpsManager.CurrentPopUp!.Object.FindAll<Button>().First(static button => button.Object.Name == "close"));
+        known.Tap(
+            PopUpsManager.CurrentPopUp!.Object.FindAll<Button>().First(static button => button.Object.Name == "close")
+        );
         player.Wait(2);
     }
 
@@ -55,11 +60,19 @@ internal static class EveryWay
         player.GoToLobby();
         player.AnswerLobby();
         known.Tap<DailyChallengeLobbyView>();
-        player.WaitFor(static () => PopUpsManager.CurrentPopUp is DailyChallengePopUpView { InputEnabled: true }, "the calendar");
+        player.WaitFor(
+            static () => PopUpsManager.CurrentPopUp is DailyChallengePopUpView { InputEnabled: true },
+            "the calendar"
+        );
         player.Wait(2);
         known.Tap<DailyChallengePlayButtonView>();
         player.WaitFor(
-            static () => KindOfPlay.Current is DailyChallengePlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive, "the day's board");
+            static () =>
+                KindOfPlay.Current is DailyChallengePlay
+                && GameManager.AcceptInput
+                && GameManager.Instance.IsGameActive,
+            "the day's board"
+        );
         player.Wait(3);
         player.AnswerUntil(static () => !PopUpsManager.PopUpOpen, "the board");
         player.Solve();
@@ -76,7 +89,10 @@ internal static class EveryWay
         player.WaitFor(static () => PopUpsManager.CurrentPopUp is ShopCoinPopup { InputEnabled: true }, "the shop");
         player.Wait(1);
         player.Tap(Purchaser.Instance.GetLocalizedProductPriceStringByName("coins_2"));
-        player.WaitFor(static () => PopUpsManager.CurrentPopUp is PurchaseSheet { InputEnabled: true }, "the store's question");
+        player.WaitFor(
+            static () => PopUpsManager.CurrentPopUp is PurchaseSheet { InputEnabled: true },
+            "the store's question"
+        );
         player.Wait(1);
         known.Tap(PopUpsManager.CurrentPopUp!.Object.FindAll<Button>().First(static button => button.Coat == Coat.Sun));
         player.WaitFor(() => SaveManager.Coins > coins, "the coins");
@@ -110,17 +126,28 @@ internal static class EveryWay
     {
         const int Columns = 8;
         var (corner, step) = (new Vector2(122, 392), 118);
-        using var archive = ZipFile.OpenRead(Path.Combine(Files.ContentFolder, "backend", "dlc", "BonusLevels", $"{game}.zip"));
+        using var archive = ZipFile.OpenRead(
+            Path.Combine(Files.ContentFolder, "backend", "dlc", "BonusLevels", $"{game}.zip")
+        );
         using var script = new StreamReader(archive.GetEntry("level.js")!.Open());
         var text = script.ReadToEnd();
         using var level = JsonDocument.Parse(text[text.IndexOf('{')..(text.LastIndexOf('}') + 1)]);
-        return [.. level.RootElement.GetProperty("languages").GetProperty(language).GetProperty("words").EnumerateArray()
-            .Select(word => (PlaceOf(word.GetProperty("from")), PlaceOf(word.GetProperty("to"))))];
+        return
+        [
+            .. level
+                .RootElement.GetProperty("languages")
+                .GetProperty(language)
+                .GetProperty("words")
+                .EnumerateArray()
+                .Select(word => (PlaceOf(word.GetProperty("from")), PlaceOf(word.GetProperty("to")))),
+        ];
 
         Vector2 PlaceOf(JsonElement cell)
         {
             var column = cell.GetProperty("column").GetInt32();
-            return corner + step * new Vector2(language == "ar" ? Columns - 1 - column : column, cell.GetProperty("row").GetInt32());
+            return corner
+                + step
+                    * new Vector2(language == "ar" ? Columns - 1 - column : column, cell.GetProperty("row").GetInt32());
         }
     }
 }

@@ -54,7 +54,10 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
     }
 
     private static string Name(string language) =>
-        ConfigController.Instance.GetConfig<LanguagesReferenceConfig>().languages.First(known => known.code == language).name;
+        ConfigController
+            .Instance.GetConfig<LanguagesReferenceConfig>()
+            .languages.First(known => known.code == language)
+            .name;
 
     private void WaitForLog(string text)
     {
@@ -97,7 +100,9 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
 
             if (end.Elapsed.TotalSeconds > Patience)
             {
-                throw new TimeoutException($"The windows differ in {difference} places: see {pictures}. Where they should be can be read: {string.Join(" | ", ahead.Texts)}\nThe last words of one:\n{windows[0].LastWords}");
+                throw new TimeoutException(
+                    $"The windows differ in {difference} places: see {pictures}. Where they should be can be read: {string.Join(" | ", ahead.Texts)}\nThe last words of one:\n{windows[0].LastWords}"
+                );
             }
         }
     }
@@ -107,12 +112,18 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
         var path = Path.Combine(pictures, $"{name}-{window.Name}.png");
         window.SavePicture(path);
         using var picture = SKBitmap.Decode(path);
-        return picture.Resize(new SKSizeI(picture.Width / Square, picture.Height / Square), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        return picture.Resize(
+            new SKSizeI(picture.Width / Square, picture.Height / Square),
+            new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)
+        );
     }
 
     private static int Difference(SKBitmap one, SKBitmap other) =>
-        one.Pixels.Zip(other.Pixels).Count(static pair =>
-            Math.Abs(pair.First.Red - pair.Second.Red) > Tolerance
-            || Math.Abs(pair.First.Green - pair.Second.Green) > Tolerance
-            || Math.Abs(pair.First.Blue - pair.Second.Blue) > Tolerance);
+        one
+            .Pixels.Zip(other.Pixels)
+            .Count(static pair =>
+                Math.Abs(pair.First.Red - pair.Second.Red) > Tolerance
+                || Math.Abs(pair.First.Green - pair.Second.Green) > Tolerance
+                || Math.Abs(pair.First.Blue - pair.Second.Blue) > Tolerance
+            );
 }

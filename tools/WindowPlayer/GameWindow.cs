@@ -24,7 +24,11 @@ internal sealed class GameWindow : IDisposable
     public GameWindow(string program, DrawnBy drawnBy, string folder, string consent = Consent, string link = "")
     {
         Name = $"{drawnBy}".ToLowerInvariant();
-        var start = new ProcessStartInfo(program, ["--log", "--draw", Name, link]) { RedirectStandardOutput = true, RedirectStandardError = true };
+        var start = new ProcessStartInfo(program, ["--log", "--draw", Name, link])
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        };
         start.Environment["DISPLAY"] = screen.Name;
         start.Environment.TryAdd("XDG_RUNTIME_DIR", folder);
         start.Environment["SDL_AUDIODRIVER"] = "dummy";
@@ -32,7 +36,10 @@ internal sealed class GameWindow : IDisposable
         start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = consent;
 
         // On a busy machine the hand seems to wait, and is not to be helped by one that never rests.
-        start.Environment.TryAdd($"LEXORA_{nameof(GameplaySettings)}", $$"""{ "{{nameof(GameplaySettings.delayFTUEContinueLevel)}}": 3600 }""");
+        start.Environment.TryAdd(
+            $"LEXORA_{nameof(GameplaySettings)}",
+            $$"""{ "{{nameof(GameplaySettings.delayFTUEContinueLevel)}}": 3600 }"""
+        );
         game = Process.Start(start)!;
         game.OutputDataReceived += (_, line) =>
         {
@@ -73,7 +80,10 @@ internal sealed class GameWindow : IDisposable
         var way = new List<string>();
         for (var step = 1; step <= 8; step++)
         {
-            var point = middle + (Vector2.Lerp(hand, place, step / 8f) - new Vector2(Stage.CanvasWidth, Stage.CanvasHeight) / 2) * scale;
+            var point =
+                middle
+                + (Vector2.Lerp(hand, place, step / 8f) - new Vector2(Stage.CanvasWidth, Stage.CanvasHeight) / 2)
+                    * scale;
             way.AddRange(["mousemove", $"{(int)point.X}", $"{(int)point.Y}", "sleep", "0.016"]);
         }
 
@@ -94,7 +104,9 @@ internal sealed class GameWindow : IDisposable
         {
             if (end.Elapsed.TotalSeconds > Patience || game.HasExited)
             {
-                throw new TimeoutException($"\"{text}\" never came in the window drawn by {Name}. Its last words:\n{LastWords}");
+                throw new TimeoutException(
+                    $"\"{text}\" never came in the window drawn by {Name}. Its last words:\n{LastWords}"
+                );
             }
         }
     }
@@ -128,7 +140,11 @@ internal sealed class GameWindow : IDisposable
             Directory.Delete(to, recursive: true);
         }
 
-        foreach (var file in Directory.GetFiles(from, "*", SearchOption.AllDirectories).Where(static file => Path.GetFileName(file) != "open-copy"))
+        foreach (
+            var file in Directory
+                .GetFiles(from, "*", SearchOption.AllDirectories)
+                .Where(static file => Path.GetFileName(file) != "open-copy")
+        )
         {
             var copy = Path.Combine(to, Path.GetRelativePath(from, file));
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
@@ -140,8 +156,7 @@ internal sealed class GameWindow : IDisposable
     public void Await(string text, int times, double patience)
     {
         for (var end = Stopwatch.StartNew(); end.Elapsed.TotalSeconds < patience && Count() < times; Thread.Sleep(50))
-        {
-        }
+        { }
 
         lock (log)
         {
@@ -168,10 +183,17 @@ internal sealed class GameWindow : IDisposable
     /// <summary>Where the middle of the window is, and how large it shows the canvas.</summary>
     private (Vector2 Middle, float Scale) Measure()
     {
-        var window = screen.Do("xdotool", "search", "--name", "^Lexora$", "getwindowgeometry", "--shell").Split('\n')
-            .Select(static line => line.Split('=')).Where(static pair => pair.Length == 2).ToDictionary(static pair => pair[0], static pair => int.Parse(pair[1]));
+        var window = screen
+            .Do("xdotool", "search", "--name", "^Lexora$", "getwindowgeometry", "--shell")
+            .Split('\n')
+            .Select(static line => line.Split('='))
+            .Where(static pair => pair.Length == 2)
+            .ToDictionary(static pair => pair[0], static pair => int.Parse(pair[1]));
         var size = new Vector2(window["WIDTH"], window["HEIGHT"]);
-        return (new Vector2(window["X"], window["Y"]) + size / 2, Math.Min(size.X / Stage.CanvasWidth, size.Y / Stage.CanvasHeight));
+        return (
+            new Vector2(window["X"], window["Y"]) + size / 2,
+            Math.Min(size.X / Stage.CanvasWidth, size.Y / Stage.CanvasHeight)
+        );
     }
 
     private bool HasLogged(string text)

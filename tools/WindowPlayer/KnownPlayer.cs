@@ -25,7 +25,10 @@ internal sealed class KnownPlayer : IDisposable
     {
         this.pictures = pictures;
         PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
-        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "holidayOffer": 0 }""");
+        files.LayOver(
+            typeof(GameplaySettings),
+            """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "holidayOffer": 0 }"""
+        );
 
         // The twin's clock stands still between its frames, on a day of its own.
         var behind = (DateTime.UtcNow.Date - new ManualTime().UtcNow.Date).Days;
@@ -39,7 +42,10 @@ internal sealed class KnownPlayer : IDisposable
         Window.WaitForLog("LoadingComplete = true");
         Thread.Sleep(TimeSpan.FromSeconds(LongestChange));
         Player = new PlayedGame(BootScene.Build(link));
-        Player.WaitFor(static () => Stage.Current!.SceneName == "Gameplay" && SeasonEventManager.Instance.EventId != null, "the event");
+        Player.WaitFor(
+            static () => Stage.Current!.SceneName == "Gameplay" && SeasonEventManager.Instance.EventId != null,
+            "the event"
+        );
         Player.Wait(5);
         trail = new(Window, pictures);
         Twin = new(Player, [Window], Compare);

@@ -58,7 +58,9 @@ string Play()
         case ["adverts", .. var chosen]:
             int[] behaviours = chosen.Length > 0 ? [int.Parse(chosen[0])] : [2, 3];
             string[] faults = chosen.Length > 1 ? [chosen[1]] : AdvertLevels.Ways;
-            foreach (var (behaviour, fault) in behaviours.SelectMany(behaviour => faults.Select(fault => (behaviour, fault))))
+            foreach (
+                var (behaviour, fault) in behaviours.SelectMany(behaviour => faults.Select(fault => (behaviour, fault)))
+            )
             {
                 using var levels = new AdvertLevels(game, pictures, behaviour, fault);
                 levels.Win();
@@ -67,7 +69,10 @@ string Play()
             return "The levels with adverts were won in the real window with the mouse";
 
         default:
-            using (GameWindow card = new(game, DrawnBy.Card, folder), memory = new(game, DrawnBy.Memory, folder))
+            using (
+                GameWindow card = new(game, DrawnBy.Card, folder),
+                    memory = new(game, DrawnBy.Memory, folder)
+            )
             {
                 new FirstLevels([card, memory], pictures).Win();
             }

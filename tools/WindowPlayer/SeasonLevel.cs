@@ -22,14 +22,20 @@ internal static class SeasonLevel
         player.AnswerLobby();
         var name = $"season-{language}-{SeasonEventManager.Instance.EventId}";
         known.Tap<SeasonEventLobbyView>();
-        player.WaitFor(static () => PopUpsManager.CurrentPopUp is SeasonHowToPlayPopUp { InputEnabled: true }, "how it works");
+        player.WaitFor(
+            static () => PopUpsManager.CurrentPopUp is SeasonHowToPlayPopUp { InputEnabled: true },
+            "how it works"
+        );
         player.Wait(1);
         known.Tap(PopUpsManager.CurrentPopUp!.Object.Find<Button>()!);
         player.WaitFor(static () => !PopUpsManager.IsOpen<SeasonHowToPlayPopUp>(), "the event's window");
         player.Wait(1);
         player.Tap(Locally.GetLocal(LocallyKeys.LEVEL_NO).Replace("{X}", "1", StringComparison.Ordinal));
         player.WaitFor(
-            static () => KindOfPlay.Current is SeasonEventPlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive, "the event's level");
+            static () =>
+                KindOfPlay.Current is SeasonEventPlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive,
+            "the event's level"
+        );
         player.Wait(3);
         player.AnswerUntil(static () => !PopUpsManager.PopUpOpen, "the board");
         known.Save($"{name}-board");

@@ -22,7 +22,9 @@ internal sealed partial class Trail : IDisposable
     }
 
     /// <summary>Leaves out what comes in its own time.</summary>
-    [GeneratedRegex(@"Raising (screen_shown with data: screen_name: \w+|level_\w+|bonus_level_\w+|purchase_\w+|store_open|daily_challenge_complete|season_event_window_shown|currency_\w+)")]
+    [GeneratedRegex(
+        @"Raising (screen_shown with data: screen_name: \w+|level_\w+|bonus_level_\w+|purchase_\w+|store_open|daily_challenge_complete|season_event_window_shown|currency_\w+)"
+    )]
     private static partial Regex Step { get; }
 
     private List<string> Followed => window.FindAll(Step)[begun..];
@@ -31,13 +33,19 @@ internal sealed partial class Trail : IDisposable
     /// <param name="isAtRest">Whether it can't have gone on by itself, while the twin's clock stood still.</param>
     public void Meet(bool isAtRest)
     {
-        for (var end = Stopwatch.StartNew(); !(isAtRest ? Followed : Followed.Take(way.Count)).SequenceEqual(way); Thread.Sleep(100))
+        for (
+            var end = Stopwatch.StartNew();
+            !(isAtRest ? Followed : Followed.Take(way.Count)).SequenceEqual(way);
+            Thread.Sleep(100)
+        )
         {
             if (end.Elapsed.TotalSeconds > Patience)
             {
                 window.SavePicture(Path.Combine(pictures, "lost.png"));
                 var parting = Followed.Zip(way).TakeWhile(static pair => pair.First == pair.Second).Count();
-                throw new TimeoutException($"After {parting} steps the window goes to \"{string.Join(" | ", Followed.Skip(parting))}\", and not to \"{string.Join(" | ", way.Skip(parting))}\"");
+                throw new TimeoutException(
+                    $"After {parting} steps the window goes to \"{string.Join(" | ", Followed.Skip(parting))}\", and not to \"{string.Join(" | ", way.Skip(parting))}\""
+                );
             }
         }
 
@@ -46,5 +54,6 @@ internal sealed partial class Trail : IDisposable
 
     public void Dispose() => Log.Written -= Listen;
 
-    private void Listen(LogLevel level, string line) => way.AddRange(Step.Matches(line).Select(static step => step.Value));
+    private void Listen(LogLevel level, string line) =>
+        way.AddRange(Step.Matches(line).Select(static step => step.Value));
 }

@@ -10,11 +10,13 @@ internal sealed class VirtualScreen : IDisposable
     public VirtualScreen()
     {
         // The server picks a free number itself and writes it down.
-        server = Process.Start(new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1280x1100x24")
-        {
-            RedirectStandardOutput = true,
-            RedirectStandardError = true,
-        })!;
+        server = Process.Start(
+            new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1280x1100x24")
+            {
+                RedirectStandardOutput = true,
+                RedirectStandardError = true,
+            }
+        )!;
         Name = ":" + server.StandardOutput.ReadLine();
     }
 

@@ -8,11 +8,24 @@ internal sealed class AdConfigBundle
     public BannerAdConfig? Banner = new();
     public SessionAdUnitConfig? SessionAdUnit = new();
 
-    public static AdConfigBundle? From(K? wire) => wire == null ? null : new()
-    {
-        Banner = wire.Ka == null ? null : new() { AdUnits = [.. wire.Ka.La.Select(static unit => new BannerAdUnitConfig { AdUnitId = unit.Ra })] },
-        SessionAdUnit = wire.Kb == null ? null : new() { AdTypes = [.. wire.Kb.Sa.Select(SessionAdUnitType.From)] },
-    };
+    public static AdConfigBundle? From(K? wire) =>
+        wire == null
+            ? null
+            : new()
+            {
+                Banner =
+                    wire.Ka == null
+                        ? null
+                        : new()
+                        {
+                            AdUnits =
+                            [
+                                .. wire.Ka.La.Select(static unit => new BannerAdUnitConfig { AdUnitId = unit.Ra }),
+                            ],
+                        },
+                SessionAdUnit =
+                    wire.Kb == null ? null : new() { AdTypes = [.. wire.Kb.Sa.Select(SessionAdUnitType.From)] },
+            };
 }
 
 internal sealed class BannerAdConfig
@@ -28,7 +41,8 @@ internal sealed class BannerAdUnitConfig : ISettingsEntry<BannerAdUnitConfig>
 
     public object? Key => AdUnitId;
 
-    public void Merge(BannerAdUnitConfig incoming, SettingsMerge merge, string path) => SettingsMerge.Take(ref AdUnitId, incoming.AdUnitId);
+    public void Merge(BannerAdUnitConfig incoming, SettingsMerge merge, string path) =>
+        SettingsMerge.Take(ref AdUnitId, incoming.AdUnitId);
 }
 
 internal sealed class SessionAdUnitConfig
@@ -44,11 +58,20 @@ internal sealed class SessionAdUnitType : ISettingsEntry<SessionAdUnitType>
 
     public object Key => AdType;
 
-    public static SessionAdUnitType From(T wire) => new()
-    {
-        AdType = (AdType)wire.Ta,
-        AdUnits = [.. wire.Tb.Select(static unit => new SessionAdUnit { AdUnitId = unit.Ua, DisableAutoRetries = unit.Ub, DisableB2b = unit.Uc })],
-    };
+    public static SessionAdUnitType From(T wire) =>
+        new()
+        {
+            AdType = (AdType)wire.Ta,
+            AdUnits =
+            [
+                .. wire.Tb.Select(static unit => new SessionAdUnit
+                {
+                    AdUnitId = unit.Ua,
+                    DisableAutoRetries = unit.Ub,
+                    DisableB2b = unit.Uc,
+                }),
+            ],
+        };
 
     public IEnumerable<string> GetAdUnitIds() => AdUnits.Select(static unit => unit.AdUnitId ?? "");
 

@@ -11,7 +11,8 @@ internal sealed class AdPoolClient(
     AdPoolRequestRetrier retrier,
     AdPoolPayloadEncryptor encryptor,
     AdPoolSettingsUpdater updater,
-    CooldownSettingsProvider settings)
+    CooldownSettingsProvider settings
+)
 {
     private const int DefaultBudgetSeconds = 10;
 
@@ -20,7 +21,13 @@ internal sealed class AdPoolClient(
     private bool responseReceived;
 
     private long BudgetMs =>
-        1000L * (settings.AdaptiveAdSettings.Loading.Find(static type => type.RequestTimeBudgetSeconds > 0)?.RequestTimeBudgetSeconds ?? DefaultBudgetSeconds);
+        1000L
+        * (
+            settings
+                .AdaptiveAdSettings.Loading.Find(static type => type.RequestTimeBudgetSeconds > 0)
+                ?.RequestTimeBudgetSeconds
+            ?? DefaultBudgetSeconds
+        );
 
     /// <summary>None when no answer has come that can be read.</summary>
     public async Task<AdPoolResponse?> RequestAsync()
@@ -51,8 +58,17 @@ internal sealed class AdPoolClient(
         {
             anotherRequestWaiting = false;
             var envelope = await (responseReceived ? factory.CreatePartial() : factory.CreateFull());
-            if (envelope != null && serializer.SerializeRequest(envelope) is { } request
-                && await retrier.SendWithRetriesAsync(request, () => Refresh(envelope), BudgetMs, () => anotherRequestWaiting) is { } body)
+            if (
+                envelope != null
+                && serializer.SerializeRequest(envelope) is { } request
+                && await retrier.SendWithRetriesAsync(
+                    request,
+                    () => Refresh(envelope),
+                    BudgetMs,
+                    () => anotherRequestWaiting
+                )
+                    is { } body
+            )
             {
                 responseReceived = true;
                 (result, var payload) = await Frame.OnWorker(() => Open(body));
@@ -63,8 +79,7 @@ internal sealed class AdPoolClient(
 
                 context.ClearAfterResponse(envelope);
             }
-        }
-        while (anotherRequestWaiting);
+        } while (anotherRequestWaiting);
         return result;
     }
 
@@ -73,7 +88,9 @@ internal sealed class AdPoolClient(
 
     /// <summary>The answer and what it holds; none of both when it can't be read.</summary>
     private (AdPoolResponse? Response, AdPoolResponsePayload? Payload) Open(byte[] body) =>
-        serializer.ParseResponse(body) is { } response && encryptor.Decrypt(response) is { Payload: { } plain } && serializer.ParsePayload(plain) is { } payload
+        serializer.ParseResponse(body) is { } response
+        && encryptor.Decrypt(response) is { Payload: { } plain }
+        && serializer.ParsePayload(plain) is { } payload
             ? (response, payload)
             : (null, null);
 }

@@ -3,29 +3,38 @@ using EmberwickGames.Ads.Internal.Pooling_v3_0;
 namespace EmberwickGames.Ads.Internal.Backend;
 
 /// <summary>Gathers the report of a request.</summary>
-internal sealed class AdPoolPayloadBuilder(AdPoolSessionProvider session, AdPoolsManager pools, AdPoolRequestContext context)
+internal sealed class AdPoolPayloadBuilder(
+    AdPoolSessionProvider session,
+    AdPoolsManager pools,
+    AdPoolRequestContext context
+)
 {
     /// <summary>One for the whole run.</summary>
     public string ModuleRunId { get; } = $"{Guid.NewGuid()}";
 
     /// <summary>The lists are copies: another thread writes them while the game goes on.</summary>
-    public AdPoolRequestPayload Build() => new()
-    {
-        ModuleRunId = ModuleRunId,
-        UserContext = UserContextMap.FromDictionary(session.UserContext),
-        AdTypeCaches = [Report(AdUnitType.Interstitial), Report(AdUnitType.Rewarded)],
-        Purchases = [.. context.Purchases],
-    };
+    public AdPoolRequestPayload Build() =>
+        new()
+        {
+            ModuleRunId = ModuleRunId,
+            UserContext = UserContextMap.FromDictionary(session.UserContext),
+            AdTypeCaches = [Report(AdUnitType.Interstitial), Report(AdUnitType.Rewarded)],
+            Purchases = [.. context.Purchases],
+        };
 
-    private AdTypeCacheReport Report(AdUnitType type) => new()
-    {
-        AdType = AdTypeConverter.ToAdType(type),
-        CachedAds =
-        [
-            .. (pools.GetPool(type)?.Loops ?? [])
-                .Where(loop => loop.IsReadyToShow && !context.ShownAds[loop.AdUnitType].Exists(shown => shown.FillId == $"{loop.LoadId}"))
-                .Select(AdCacheEntry.FromAdLoop),
-        ],
-        ShownAds = [.. context.ShownAds[type]],
-    };
+    private AdTypeCacheReport Report(AdUnitType type) =>
+        new()
+        {
+            AdType = AdTypeConverter.ToAdType(type),
+            CachedAds =
+            [
+                .. (pools.GetPool(type)?.Loops ?? [])
+                    .Where(loop =>
+                        loop.IsReadyToShow
+                        && !context.ShownAds[loop.AdUnitType].Exists(shown => shown.FillId == $"{loop.LoadId}")
+                    )
+                    .Select(AdCacheEntry.FromAdLoop),
+            ],
+            ShownAds = [.. context.ShownAds[type]],
+        };
 }

@@ -40,7 +40,13 @@ internal sealed class AdPoolPayloadEncryptor(AdPoolSessionProvider session, AdMo
         try
         {
             var password = Encoding.UTF8.GetBytes($"{user.UserUid}:{user.InstallationId}");
-            var next = Rfc2898DeriveBytes.Pbkdf2(password, Encoding.UTF8.GetBytes(salt), Iterations, HashAlgorithmName.SHA256, KeyLength);
+            var next = Rfc2898DeriveBytes.Pbkdf2(
+                password,
+                Encoding.UTF8.GetBytes(salt),
+                Iterations,
+                HashAlgorithmName.SHA256,
+                KeyLength
+            );
             lock (keeping)
             {
                 key = next;
@@ -71,7 +77,13 @@ internal sealed class AdPoolPayloadEncryptor(AdPoolSessionProvider session, AdMo
             try
             {
                 var sealedPayload = new byte[plain.Length + TagLength];
-                cipher.Encrypt(nonce, plain, sealedPayload.AsSpan(0, plain.Length), sealedPayload.AsSpan(plain.Length), BuildAssociatedData(header));
+                cipher.Encrypt(
+                    nonce,
+                    plain,
+                    sealedPayload.AsSpan(0, plain.Length),
+                    sealedPayload.AsSpan(plain.Length),
+                    BuildAssociatedData(header)
+                );
                 envelope.EncryptedPayload = sealedPayload;
                 return envelope;
             }
@@ -102,9 +114,18 @@ internal sealed class AdPoolPayloadEncryptor(AdPoolSessionProvider session, AdMo
 
             try
             {
-                var length = payload.Length >= TagLength ? payload.Length - TagLength : throw new AuthenticationTagMismatchException();
+                var length =
+                    payload.Length >= TagLength
+                        ? payload.Length - TagLength
+                        : throw new AuthenticationTagMismatchException();
                 var plain = new byte[length];
-                cipher.Decrypt(nonce, payload.AsSpan(0, length), payload.AsSpan(length), plain, BuildAssociatedData(header));
+                cipher.Decrypt(
+                    nonce,
+                    payload.AsSpan(0, length),
+                    payload.AsSpan(length),
+                    plain,
+                    BuildAssociatedData(header)
+                );
                 response.Payload = plain;
                 return response;
             }
@@ -123,7 +144,9 @@ internal sealed class AdPoolPayloadEncryptor(AdPoolSessionProvider session, AdMo
     }
 
     internal static byte[] BuildAssociatedData(MessageHeader header) =>
-        Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{header.RequestId}{header.CreatedAt?.Seconds ?? 0}"));
+        Encoding.UTF8.GetBytes(
+            string.Create(CultureInfo.InvariantCulture, $"{header.RequestId}{header.CreatedAt?.Seconds ?? 0}")
+        );
 
     /// <summary>A cipher has a copy of the key, which may be wiped meanwhile.</summary>
     private AesGcm? Open()

@@ -36,9 +36,7 @@ internal sealed class AdPoolRequest(AdPoolEndpoints endpoints, RetryAfterParser 
         {
             Report(exception.GetType().Name, exception.Message);
         }
-        catch (OperationCanceledException)
-        {
-        }
+        catch (OperationCanceledException) { }
         finally
         {
             stage.FocusChanged -= OnFocusChanged;
@@ -58,7 +56,10 @@ internal sealed class AdPoolRequest(AdPoolEndpoints endpoints, RetryAfterParser 
     }
 
     private void Report(string error, string message) =>
-        errors.Report(string.Create(
-            CultureInfo.InvariantCulture,
-            $"[AdPoolRequest] [SendFail] [ResponseTime: {(Clock.Real - startedAt) * 1000:0}ms{(wasInBackground ? " (app was in background)" : "")}] {error}: {message}"));
+        errors.Report(
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"[AdPoolRequest] [SendFail] [ResponseTime: {(Clock.Real - startedAt) * 1000:0}ms{(wasInBackground ? " (app was in background)" : "")}] {error}: {message}"
+            )
+        );
 }

@@ -6,12 +6,13 @@ namespace EmberwickGames.Ads.Internal.Backend;
 /// <summary>Makes what is new in every request.</summary>
 internal sealed class AdPoolRequestBuilder(PackageVersionProvider version)
 {
-    public MessageHeader BuildHeader() => new()
-    {
-        RequestId = $"{Guid.NewGuid()}",
-        CreatedAt = Now(),
-        SdkVersion = $"adsdk:v{version.GetVersion()}",
-    };
+    public MessageHeader BuildHeader() =>
+        new()
+        {
+            RequestId = $"{Guid.NewGuid()}",
+            CreatedAt = Now(),
+            SdkVersion = $"adsdk:v{version.GetVersion()}",
+        };
 
     public Timestamp Now() => DateTime.SpecifyKind(Clock.UtcNow, DateTimeKind.Utc).ToTimestamp();
 

@@ -10,11 +10,8 @@ internal sealed class AdPoolRequestContext
     public List<PurchaseRecord> Purchases { get; } = [];
 
     /// <summary>The adverts picked for showing, by the kind as which they were loaded.</summary>
-    public IReadOnlyDictionary<AdUnitType, List<AdCacheEntry>> ShownAds { get; } = new Dictionary<AdUnitType, List<AdCacheEntry>>
-    {
-        [AdUnitType.Interstitial] = [],
-        [AdUnitType.Rewarded] = [],
-    };
+    public IReadOnlyDictionary<AdUnitType, List<AdCacheEntry>> ShownAds { get; } =
+        new Dictionary<AdUnitType, List<AdCacheEntry>> { [AdUnitType.Interstitial] = [], [AdUnitType.Rewarded] = [] };
 
     public void AddPurchase(PurchaseRecord purchase) => Purchases.Add(purchase);
 

@@ -19,11 +19,12 @@ internal sealed class AdPoolRequestEnvelope
     public byte[]? EncryptedPayload;
     public byte[]? Nonce;
 
-    public A ToWire() => new()
-    {
-        Aa = Header?.ToWire(),
-        Ab = FieldMask,
-        Ac = ByteString.CopyFrom(EncryptedPayload ?? []),
-        Ad = ByteString.CopyFrom(Nonce ?? []),
-    };
+    public A ToWire() =>
+        new()
+        {
+            Aa = Header?.ToWire(),
+            Ab = FieldMask,
+            Ac = ByteString.CopyFrom(EncryptedPayload ?? []),
+            Ad = ByteString.CopyFrom(Nonce ?? []),
+        };
 }

@@ -6,9 +6,14 @@ internal sealed class AdPoolRequestFactory(
     AdPoolPayloadBuilder payloads,
     AdPoolRequestContext context,
     AdPoolRequestSerializer serializer,
-    AdPoolPayloadEncryptor encryptor)
+    AdPoolPayloadEncryptor encryptor
+)
 {
-    private static readonly string[] All = Paths(nameof(AdaptiveAdSettings), nameof(AdConfigBundle), nameof(CooldownSettings));
+    private static readonly string[] All = Paths(
+        nameof(AdaptiveAdSettings),
+        nameof(AdConfigBundle),
+        nameof(CooldownSettings)
+    );
     private static readonly string[] Changing = Paths(nameof(AdaptiveAdSettings), nameof(CooldownSettings));
 
     /// <summary>Asks for everything.</summary>
@@ -24,19 +29,24 @@ internal sealed class AdPoolRequestFactory(
         return Seal(envelope);
     }
 
-    private static string[] Paths(params string[] parts) => [.. parts.Select(static part => AdPoolResponsePayload.FieldMaskPaths[part])];
+    private static string[] Paths(params string[] parts) =>
+        [.. parts.Select(static part => AdPoolResponsePayload.FieldMaskPaths[part])];
 
-    private Task<AdPoolRequestEnvelope?> Create(string[] paths) => Seal(new()
-    {
-        Header = requests.BuildHeader(),
-        FieldMask = context.MergeFieldMask(paths),
-        Payload = payloads.Build(),
-    });
+    private Task<AdPoolRequestEnvelope?> Create(string[] paths) =>
+        Seal(
+            new()
+            {
+                Header = requests.BuildHeader(),
+                FieldMask = context.MergeFieldMask(paths),
+                Payload = payloads.Build(),
+            }
+        );
 
-    private Task<AdPoolRequestEnvelope?> Seal(AdPoolRequestEnvelope envelope) => Frame.OnWorker(() =>
-    {
-        envelope.PlainPayload ??= serializer.SerializePayload(envelope.Payload);
-        envelope.Nonce = requests.CreateNonce();
-        return encryptor.Encrypt(envelope);
-    });
+    private Task<AdPoolRequestEnvelope?> Seal(AdPoolRequestEnvelope envelope) =>
+        Frame.OnWorker(() =>
+        {
+            envelope.PlainPayload ??= serializer.SerializePayload(envelope.Payload);
+            envelope.Nonce = requests.CreateNonce();
+            return encryptor.Encrypt(envelope);
+        });
 }

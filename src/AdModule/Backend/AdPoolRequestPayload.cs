@@ -11,13 +11,14 @@ internal sealed class AdPoolRequestPayload
     public List<AdTypeCacheReport> AdTypeCaches = [];
     public List<PurchaseRecord> Purchases = [];
 
-    public D ToWire() => new()
-    {
-        Da = ModuleRunId ?? "",
-        Db = UserContext.ToWire(),
-        Dc = { AdTypeCaches.Select(static report => report.ToWire()) },
-        Dd = { Purchases.Select(static purchase => purchase.ToWire()) },
-    };
+    public D ToWire() =>
+        new()
+        {
+            Da = ModuleRunId ?? "",
+            Db = UserContext.ToWire(),
+            Dc = { AdTypeCaches.Select(static report => report.ToWire()) },
+            Dd = { Purchases.Select(static purchase => purchase.ToWire()) },
+        };
 }
 
 /// <summary>What the game says of its player.</summary>
@@ -25,12 +26,20 @@ internal sealed class UserContextMap
 {
     public List<UserContextEntry> Entries = [];
 
-    public static UserContextMap FromDictionary(IReadOnlyDictionary<string, string?>? context) => new()
-    {
-        Entries = [.. (context ?? new Dictionary<string, string?>()).Select(static entry => new UserContextEntry(entry.Key, entry.Value ?? ""))],
-    };
+    public static UserContextMap FromDictionary(IReadOnlyDictionary<string, string?>? context) =>
+        new()
+        {
+            Entries =
+            [
+                .. (context ?? new Dictionary<string, string?>()).Select(static entry => new UserContextEntry(
+                    entry.Key,
+                    entry.Value ?? ""
+                )),
+            ],
+        };
 
-    public E ToWire() => new() { Ea = { Entries.Select(static entry => new F { Fa = entry.Key, Fb = Value.ForString(entry.Value) }) } };
+    public E ToWire() =>
+        new() { Ea = { Entries.Select(static entry => new F { Fa = entry.Key, Fb = Value.ForString(entry.Value) }) } };
 }
 
 internal sealed record UserContextEntry(string Key, string Value);
@@ -42,12 +51,13 @@ internal sealed class AdTypeCacheReport
     public List<AdCacheEntry> CachedAds = [];
     public List<AdCacheEntry> ShownAds = [];
 
-    public G ToWire() => new()
-    {
-        Ga = (N)AdType,
-        Gb = { CachedAds.Select(static ad => ad.ToWire()) },
-        Gc = { ShownAds.Select(static ad => ad.ToWire()) },
-    };
+    public G ToWire() =>
+        new()
+        {
+            Ga = (N)AdType,
+            Gb = { CachedAds.Select(static ad => ad.ToWire()) },
+            Gc = { ShownAds.Select(static ad => ad.ToWire()) },
+        };
 }
 
 /// <summary>One advert that is loaded.</summary>
@@ -60,25 +70,27 @@ internal sealed class AdCacheEntry
     public string? Revenue;
     public AdType ShownAs;
 
-    public static AdCacheEntry FromAdLoop(FullscreenAdLoop loop) => new()
-    {
-        FillId = $"{loop.LoadId}",
-        AdUnitId = loop.AdUnitId,
-        NetworkName = loop.NetworkName,
-        LoadedAt = loop.LoadedAt is { } time ? DateTime.SpecifyKind(time, DateTimeKind.Utc).ToTimestamp() : null,
-        Revenue = loop.Revenue.ToString(CultureInfo.InvariantCulture),
-        ShownAs = loop.RequestedType is { } type ? AdTypeConverter.ToAdType(type) : AdType.Unspecified,
-    };
+    public static AdCacheEntry FromAdLoop(FullscreenAdLoop loop) =>
+        new()
+        {
+            FillId = $"{loop.LoadId}",
+            AdUnitId = loop.AdUnitId,
+            NetworkName = loop.NetworkName,
+            LoadedAt = loop.LoadedAt is { } time ? DateTime.SpecifyKind(time, DateTimeKind.Utc).ToTimestamp() : null,
+            Revenue = loop.Revenue.ToString(CultureInfo.InvariantCulture),
+            ShownAs = loop.RequestedType is { } type ? AdTypeConverter.ToAdType(type) : AdType.Unspecified,
+        };
 
-    public H ToWire() => new()
-    {
-        Ha = FillId ?? "",
-        Hb = AdUnitId ?? "",
-        Hc = NetworkName ?? "",
-        Hd = LoadedAt,
-        He = Revenue ?? "",
-        Hf = (N)ShownAs,
-    };
+    public H ToWire() =>
+        new()
+        {
+            Ha = FillId ?? "",
+            Hb = AdUnitId ?? "",
+            Hc = NetworkName ?? "",
+            Hd = LoadedAt,
+            He = Revenue ?? "",
+            Hf = (N)ShownAs,
+        };
 }
 
 /// <summary>Something that was bought in the game's shop.</summary>
@@ -88,12 +100,19 @@ internal sealed class PurchaseRecord
     public string? ProductId;
     public string? PaymentReference;
 
-    public static PurchaseRecord FromPurchaseInfo(InAppPurchaseInfo purchase) => new()
-    {
-        PurchasedAt = DateTime.SpecifyKind(purchase.PurchasedAt, DateTimeKind.Utc).ToTimestamp(),
-        ProductId = purchase.ProductId,
-        PaymentReference = purchase.PaymentReference,
-    };
+    public static PurchaseRecord FromPurchaseInfo(InAppPurchaseInfo purchase) =>
+        new()
+        {
+            PurchasedAt = DateTime.SpecifyKind(purchase.PurchasedAt, DateTimeKind.Utc).ToTimestamp(),
+            ProductId = purchase.ProductId,
+            PaymentReference = purchase.PaymentReference,
+        };
 
-    public V ToWire() => new() { Va = PurchasedAt, Vb = ProductId ?? "", Vc = PaymentReference ?? "" };
+    public V ToWire() =>
+        new()
+        {
+            Va = PurchasedAt,
+            Vb = ProductId ?? "",
+            Vc = PaymentReference ?? "",
+        };
 }

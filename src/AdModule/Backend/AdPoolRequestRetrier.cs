@@ -1,14 +1,24 @@
 namespace EmberwickGames.Ads.Internal.Backend;
 
 /// <summary>Sends a request until it is answered, as often as its time allows.</summary>
-internal sealed class AdPoolRequestRetrier(AdPoolRequest sender, ExponentialBackoff backoff, AdPoolRetryPolicy policy, AdModuleErrorReporter errors)
+internal sealed class AdPoolRequestRetrier(
+    AdPoolRequest sender,
+    ExponentialBackoff backoff,
+    AdPoolRetryPolicy policy,
+    AdModuleErrorReporter errors
+)
 {
     /// <param name="refresh">Makes the body of each further attempt; none sends the former one again.</param>
     /// <param name="budgetMs">Real time for all attempts together. A first one that is under way is not cut short.</param>
     /// <param name="isOutdated">Whether something newer waits to be sent.</param>
     /// <returns>The body of the answer; none when there was none in time.</returns>
     public async Task<byte[]?> SendWithRetriesAsync(
-        byte[] body, Func<Task<byte[]?>> refresh, long budgetMs, Func<bool> isOutdated, CancellationToken token = default)
+        byte[] body,
+        Func<Task<byte[]?>> refresh,
+        long budgetMs,
+        Func<bool> isOutdated,
+        CancellationToken token = default
+    )
     {
         var end = Clock.Real + budgetMs / 1000.0;
         var mostAttempts = backoff.GetMaxAttempts(budgetMs);

@@ -18,7 +18,8 @@ internal sealed class AdPoolRequestSerializer(AdModuleErrorReporter errors)
     public AdPoolResponsePayload? ParsePayload(byte[] bytes) =>
         Try("deserialize AdPoolResponsePayload", () => AdPoolResponsePayload.From(I.Parser.ParseFrom(bytes)));
 
-    private T? Try<T>(string what, Func<T> work) where T : class
+    private T? Try<T>(string what, Func<T> work)
+        where T : class
     {
         try
         {

@@ -9,12 +9,13 @@ internal sealed class AdPoolResponse
     public byte[]? Payload;
     public byte[]? Nonce;
 
-    public static AdPoolResponse From(B wire) => new()
-    {
-        Header = MessageHeader.From(wire.Ba),
-        Payload = wire.Bb.ToByteArray(),
-        Nonce = wire.Bc.ToByteArray(),
-    };
+    public static AdPoolResponse From(B wire) =>
+        new()
+        {
+            Header = MessageHeader.From(wire.Ba),
+            Payload = wire.Bb.ToByteArray(),
+            Nonce = wire.Bc.ToByteArray(),
+        };
 }
 
 /// <summary>What the backend wants. A part that is absent stays as it was.</summary>
@@ -32,10 +33,11 @@ internal sealed class AdPoolResponsePayload
     public AdConfigBundle? AdConfigBundle;
     public CooldownSettings? CooldownSettings;
 
-    public static AdPoolResponsePayload From(I wire) => new()
-    {
-        AdaptiveAdSettings = AdaptiveAdSettings.From(wire.Ia),
-        AdConfigBundle = AdConfigBundle.From(wire.Ib),
-        CooldownSettings = CooldownSettings.From(wire.Ic),
-    };
+    public static AdPoolResponsePayload From(I wire) =>
+        new()
+        {
+            AdaptiveAdSettings = AdaptiveAdSettings.From(wire.Ia),
+            AdConfigBundle = AdConfigBundle.From(wire.Ib),
+            CooldownSettings = CooldownSettings.From(wire.Ic),
+        };
 }

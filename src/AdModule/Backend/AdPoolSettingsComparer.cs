@@ -20,15 +20,28 @@ internal sealed class AdPoolSettingsComparer
         Differ(stored.Loading, incoming.Loading, static (one, other) => one.AdType == other.AdType, Differ);
 
     private static bool Differ(AdTypeSettings one, AdTypeSettings other) =>
-        (one.IsFlexible, one.MaxConcurrentAdLoadingRequests, one.AdRecacheTimeoutInSec, one.Me, one.RequestTimeBudgetSeconds)
-        != (other.IsFlexible, other.MaxConcurrentAdLoadingRequests, other.AdRecacheTimeoutInSec, other.Me, other.RequestTimeBudgetSeconds)
+        (
+            one.IsFlexible,
+            one.MaxConcurrentAdLoadingRequests,
+            one.AdRecacheTimeoutInSec,
+            one.Me,
+            one.RequestTimeBudgetSeconds
+        )
+            != (
+                other.IsFlexible,
+                other.MaxConcurrentAdLoadingRequests,
+                other.AdRecacheTimeoutInSec,
+                other.Me,
+                other.RequestTimeBudgetSeconds
+            )
         || Differ(one.AdUnits, other.AdUnits, static (one, other) => one.AdUnitId == other.AdUnitId, Differ);
 
     private static bool Differ(AdUnitSettings one, AdUnitSettings other) =>
         !one.Bidfloor.SequenceEqual(other.Bidfloor) || !one.RetryDelay.SequenceEqual(other.RetryDelay);
 
     /// <summary>Lists of the same entries are the same in any order.</summary>
-    private static bool Differ<T>(List<T> stored, List<T> incoming, Func<T, T, bool> areOne, Func<T, T, bool> differ) where T : class =>
+    private static bool Differ<T>(List<T> stored, List<T> incoming, Func<T, T, bool> areOne, Func<T, T, bool> differ)
+        where T : class =>
         stored.Count != incoming.Count
         || stored.Exists(own => incoming.Find(other => areOne(own, other)) is not { } next || differ(own, next));
 }

@@ -1,7 +1,11 @@
 namespace EmberwickGames.Ads.Internal.Backend;
 
 /// <summary>Takes over what the backend has answered, and tells the pools what that changes for them.</summary>
-internal sealed class AdPoolSettingsUpdater(AdPoolSettingsComparer comparer, CooldownSettingsProvider provider, AdModuleErrorReporter errors)
+internal sealed class AdPoolSettingsUpdater(
+    AdPoolSettingsComparer comparer,
+    CooldownSettingsProvider provider,
+    AdModuleErrorReporter errors
+)
 {
     /// <summary>An ad unit has other bid floors.</summary>
     public event Action<AdUnitKey>? AdUnitSettingsChanged;
@@ -32,7 +36,11 @@ internal sealed class AdPoolSettingsUpdater(AdPoolSettingsComparer comparer, Coo
 
         if (payload.AdConfigBundle?.SessionAdUnit is { } session)
         {
-            merge.ByKey(provider.AdConfigBundle.SessionAdUnit!.AdTypes, session.AdTypes, "AdConfigBundle.SessionAdUnit.AdTypes");
+            merge.ByKey(
+                provider.AdConfigBundle.SessionAdUnit!.AdTypes,
+                session.AdTypes,
+                "AdConfigBundle.SessionAdUnit.AdTypes"
+            );
         }
 
         if (payload.AdaptiveAdSettings is not { } incoming)

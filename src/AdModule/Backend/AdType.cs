@@ -11,17 +11,19 @@ internal enum AdType
 /// <summary>The only way from one numbering to the other.</summary>
 internal static class AdTypeConverter
 {
-    public static AdType ToAdType(AdUnitType type) => type switch
-    {
-        AdUnitType.Interstitial => AdType.Interstitial,
-        AdUnitType.Rewarded => AdType.Rewarded,
-        _ => AdType.Unspecified,
-    };
+    public static AdType ToAdType(AdUnitType type) =>
+        type switch
+        {
+            AdUnitType.Interstitial => AdType.Interstitial,
+            AdUnitType.Rewarded => AdType.Rewarded,
+            _ => AdType.Unspecified,
+        };
 
-    public static AdUnitType ToAdUnitType(AdType type) => type switch
-    {
-        AdType.Interstitial => AdUnitType.Interstitial,
-        AdType.Rewarded => AdUnitType.Rewarded,
-        _ => AdUnitType.Banner,
-    };
+    public static AdUnitType ToAdUnitType(AdType type) =>
+        type switch
+        {
+            AdType.Interstitial => AdUnitType.Interstitial,
+            AdType.Rewarded => AdUnitType.Rewarded,
+            _ => AdUnitType.Banner,
+        };
 }

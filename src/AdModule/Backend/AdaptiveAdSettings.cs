@@ -8,11 +8,14 @@ internal sealed class AdaptiveAdSettings
     public List<AdTypeSettings> Loading = [];
     public List<AdTypeShowAds> Showing = [];
 
-    public static AdaptiveAdSettings? From(J? wire) => wire == null ? null : new()
-    {
-        Loading = [.. wire.Ja.Select(AdTypeSettings.From)],
-        Showing = [.. wire.Jb.Select(AdTypeShowAds.From)],
-    };
+    public static AdaptiveAdSettings? From(J? wire) =>
+        wire == null
+            ? null
+            : new()
+            {
+                Loading = [.. wire.Ja.Select(AdTypeSettings.From)],
+                Showing = [.. wire.Jb.Select(AdTypeShowAds.From)],
+            };
 }
 
 /// <summary>How the adverts of one kind are loaded. The numbers are the backend's own: who reads one sees to its limits.</summary>
@@ -36,16 +39,17 @@ internal sealed class AdTypeSettings : ISettingsEntry<AdTypeSettings>
 
     public object Key => AdType;
 
-    public static AdTypeSettings From(M wire) => new()
-    {
-        AdType = (AdType)wire.Ma,
-        IsFlexible = wire.Mb,
-        MaxConcurrentAdLoadingRequests = wire.Mc,
-        AdRecacheTimeoutInSec = wire.Md,
-        Me = wire.Me,
-        RequestTimeBudgetSeconds = wire.Mf,
-        AdUnits = [.. wire.Mg.Select(AdUnitSettings.From)],
-    };
+    public static AdTypeSettings From(M wire) =>
+        new()
+        {
+            AdType = (AdType)wire.Ma,
+            IsFlexible = wire.Mb,
+            MaxConcurrentAdLoadingRequests = wire.Mc,
+            AdRecacheTimeoutInSec = wire.Md,
+            Me = wire.Me,
+            RequestTimeBudgetSeconds = wire.Mf,
+            AdUnits = [.. wire.Mg.Select(AdUnitSettings.From)],
+        };
 
     public IEnumerable<string> GetAdUnitIds() => AdUnits.Select(static unit => unit.AdUnitId ?? "");
 
@@ -54,7 +58,10 @@ internal sealed class AdTypeSettings : ISettingsEntry<AdTypeSettings>
     public void Merge(AdTypeSettings incoming, SettingsMerge merge, string path)
     {
         (AdType, IsFlexible, Me) = (incoming.AdType, incoming.IsFlexible, incoming.Me);
-        (MaxConcurrentAdLoadingRequests, AdRecacheTimeoutInSec) = (incoming.MaxConcurrentAdLoadingRequests, incoming.AdRecacheTimeoutInSec);
+        (MaxConcurrentAdLoadingRequests, AdRecacheTimeoutInSec) = (
+            incoming.MaxConcurrentAdLoadingRequests,
+            incoming.AdRecacheTimeoutInSec
+        );
         RequestTimeBudgetSeconds = incoming.RequestTimeBudgetSeconds;
         merge.ByKey(AdUnits, incoming.AdUnits, $"{path}[{incoming.AdType}].AdUnits");
     }
@@ -73,7 +80,13 @@ internal sealed class AdUnitSettings : ISettingsEntry<AdUnitSettings>
 
     public object? Key => AdUnitId;
 
-    public static AdUnitSettings From(O wire) => new() { AdUnitId = wire.Oa, Bidfloor = [.. wire.Ob], RetryDelay = [.. wire.Oc] };
+    public static AdUnitSettings From(O wire) =>
+        new()
+        {
+            AdUnitId = wire.Oa,
+            Bidfloor = [.. wire.Ob],
+            RetryDelay = [.. wire.Oc],
+        };
 
     public void Merge(AdUnitSettings incoming, SettingsMerge merge, string path)
     {
@@ -91,7 +104,8 @@ internal sealed class AdTypeShowAds : ISettingsEntry<AdTypeShowAds>
 
     public object Key => AdType;
 
-    public static AdTypeShowAds From(P wire) => new() { AdType = (AdType)wire.Pa, Ads = [.. wire.Pb.Select(AdToShow.From)] };
+    public static AdTypeShowAds From(P wire) =>
+        new() { AdType = (AdType)wire.Pa, Ads = [.. wire.Pb.Select(AdToShow.From)] };
 
     public void Merge(AdTypeShowAds incoming, SettingsMerge merge, string path)
     {

@@ -11,7 +11,20 @@ internal sealed class MessageHeader
     public string? SdkVersion;
 
     public static MessageHeader? From(C? wire) =>
-        wire == null ? null : new() { RequestId = wire.Ca, CreatedAt = wire.Cb, SdkVersion = wire.Cc };
+        wire == null
+            ? null
+            : new()
+            {
+                RequestId = wire.Ca,
+                CreatedAt = wire.Cb,
+                SdkVersion = wire.Cc,
+            };
 
-    public C ToWire() => new() { Ca = RequestId ?? "", Cb = CreatedAt, Cc = SdkVersion ?? "" };
+    public C ToWire() =>
+        new()
+        {
+            Ca = RequestId ?? "",
+            Cb = CreatedAt,
+            Cc = SdkVersion ?? "",
+        };
 }

@@ -9,5 +9,7 @@ internal sealed class RetryAfterParser
     /// <summary>Only whole seconds are understood, not a date.</summary>
     private static int? ParseRetryAfter(HttpResponseMessage response) =>
         response.Headers.NonValidated.TryGetValues("Retry-After", out var values)
-        && int.TryParse(values.ToString(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var seconds) ? seconds : null;
+        && int.TryParse(values.ToString(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var seconds)
+            ? seconds
+            : null;
 }

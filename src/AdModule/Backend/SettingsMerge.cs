@@ -14,7 +14,8 @@ internal interface ISettingsEntry<T>
 /// <summary>Brings lists of settings up to date without replacing their entries.</summary>
 internal sealed class SettingsMerge(Action<string> report)
 {
-    public static void Take(ref string? stored, string? incoming) => stored = string.IsNullOrEmpty(incoming) ? stored : incoming;
+    public static void Take(ref string? stored, string? incoming) =>
+        stored = string.IsNullOrEmpty(incoming) ? stored : incoming;
 
     public static void Refill<T>(List<T> stored, List<T> incoming)
     {
@@ -26,7 +27,8 @@ internal sealed class SettingsMerge(Action<string> report)
     }
 
     /// <summary>What is no longer named goes, what is new comes to the end. An empty list changes nothing.</summary>
-    public void ByKey<T>(List<T> stored, List<T> incoming, string path) where T : class, ISettingsEntry<T>, new()
+    public void ByKey<T>(List<T> stored, List<T> incoming, string path)
+        where T : class, ISettingsEntry<T>, new()
     {
         ReportRepeated(incoming, path);
         if (incoming.Count == 0)
@@ -53,7 +55,8 @@ internal sealed class SettingsMerge(Action<string> report)
     }
 
     /// <summary>The order is what counts. An empty list changes nothing here either.</summary>
-    public void ByPosition<T>(List<T> stored, List<T> incoming, string path) where T : class, ISettingsEntry<T>, new()
+    public void ByPosition<T>(List<T> stored, List<T> incoming, string path)
+        where T : class, ISettingsEntry<T>, new()
     {
         ReportRepeated(incoming, path);
         if (incoming.Count == 0)
@@ -73,13 +76,16 @@ internal sealed class SettingsMerge(Action<string> report)
         }
     }
 
-    private void ReportRepeated<T>(List<T> incoming, string path) where T : ISettingsEntry<T>
+    private void ReportRepeated<T>(List<T> incoming, string path)
+        where T : ISettingsEntry<T>
     {
         var different = incoming.Select(static entry => entry.Key).Distinct().Count();
         if (incoming.Count > different)
         {
-            report($"[AdPoolSettingsUpdater] Found {incoming.Count - different} duplicate(s) in {path}. "
-                + $"Original count: {incoming.Count}, unique count: {different}. Duplicates were discarded.");
+            report(
+                $"[AdPoolSettingsUpdater] Found {incoming.Count - different} duplicate(s) in {path}. "
+                    + $"Original count: {incoming.Count}, unique count: {different}. Duplicates were discarded."
+            );
         }
     }
 }

@@ -42,13 +42,24 @@ public sealed class AdInfo(AdUnitType adType)
         (CreativeIdentifier, DspName) = (info.CreativeIdentifier, info.DspName);
         if (info.WaterfallInfo is { } waterfall)
         {
-            (WaterfallName, WaterfallTestName, WaterfallLatency) = (waterfall.Name, waterfall.TestName, info.LatencyMillis);
+            (WaterfallName, WaterfallTestName, WaterfallLatency) = (
+                waterfall.Name,
+                waterfall.TestName,
+                info.LatencyMillis
+            );
         }
     }
 
     public void Reset()
     {
-        AdUnitId = WaterfallAdUnitId = WaterfallMediatedNetwork = WaterfallName = WaterfallTestName = CreativeIdentifier = DspName = null;
+        AdUnitId =
+            WaterfallAdUnitId =
+            WaterfallMediatedNetwork =
+            WaterfallName =
+            WaterfallTestName =
+            CreativeIdentifier =
+            DspName =
+                null;
         WaterfallLatency = WaterfallFullLatency = 0;
     }
 }

@@ -5,11 +5,17 @@ namespace EmberwickGames.Ads;
 public sealed record AdHiddenPayload(int Duration, string? TriggerKey);
 
 /// <summary>How a load ended: with an advert or with an error.</summary>
-public sealed record AdRequestResult(bool IsSuccess, string AdUnitId, MediationAdInfo? AdInfo, MediationErrorInfo? ErrorInfo)
+public sealed record AdRequestResult(
+    bool IsSuccess,
+    string AdUnitId,
+    MediationAdInfo? AdInfo,
+    MediationErrorInfo? ErrorInfo
+)
 {
     public static AdRequestResult Success(string adUnitId, MediationAdInfo adInfo) => new(true, adUnitId, adInfo, null);
 
-    public static AdRequestResult Failure(string adUnitId, MediationErrorInfo errorInfo) => new(false, adUnitId, null, errorInfo);
+    public static AdRequestResult Failure(string adUnitId, MediationErrorInfo errorInfo) =>
+        new(false, adUnitId, null, errorInfo);
 }
 
 /// <param name="WaterfallFullLatency">In milliseconds.</param>
@@ -22,7 +28,12 @@ public sealed record CustomErrorAdInfo(string AdUnitIdentifier, MediationErrorIn
 
 /// <summary>Why a wished advert didn't start.</summary>
 /// <param name="AdGuid">The advert that should have been shown; empty when there was none.</param>
-public readonly record struct AdNotStartedInfo(CustomErrorAdInfo? CustomErrorAdInfo, string Reason, Guid AdGuid, string Placement)
+public readonly record struct AdNotStartedInfo(
+    CustomErrorAdInfo? CustomErrorAdInfo,
+    string Reason,
+    Guid AdGuid,
+    string Placement
+)
 {
     public override string ToString() => $"Reason: {Reason}\nCustomErrorAdInfo: {CustomErrorAdInfo}";
 }

@@ -2,7 +2,11 @@ namespace EmberwickGames.Ads;
 
 /// <summary>Goes with a wish for an advert and comes back in all that is told of it.</summary>
 public sealed class AdUnitContext(
-    string placement, IDictionary<string, object?>? adStartedParameters, IDictionary<string, object?>? adEndedParameters, string? triggerKey)
+    string placement,
+    IDictionary<string, object?>? adStartedParameters,
+    IDictionary<string, object?>? adEndedParameters,
+    string? triggerKey
+)
 {
     /// <summary>What analytics is to know besides when the advert starts.</summary>
     public IDictionary<string, object?>? AdStartedParameters { get; } = adStartedParameters;
@@ -23,7 +27,8 @@ public sealed class AdUnitContext(
         $"Placement={Placement}, Type={Type}, TriggerKey={TriggerKey ?? "null"}, IsRewardReceived={IsRewardReceived}, "
         + $"AdStartedParameters={TextOf(AdStartedParameters)}, AdEndedParameters={TextOf(AdEndedParameters)}";
 
-    private static string TextOf(IDictionary<string, object?>? parameters) => parameters == null
-        ? "null"
-        : $"{{{string.Join(", ", parameters.Select(static entry => $"{entry.Key}={(entry.Value == null ? "null" : EventParameters.TextOf(entry.Value))}"))}}}";
+    private static string TextOf(IDictionary<string, object?>? parameters) =>
+        parameters == null
+            ? "null"
+            : $"{{{string.Join(", ", parameters.Select(static entry => $"{entry.Key}={(entry.Value == null ? "null" : EventParameters.TextOf(entry.Value))}"))}}}";
 }

@@ -36,7 +36,9 @@ internal sealed class AdFormatLoadingConfig
 
     /// <summary>Seconds to wait after a failed load; the last number counts for all further ones.</summary>
     /// <param name="failures">Those before.</param>
-    public static int RetryDelayOf(IReadOnlyList<int> delays, int failures) => Math.Max(1, delays[Math.Min(failures, delays.Count - 1)]);
+    public static int RetryDelayOf(IReadOnlyList<int> delays, int failures) =>
+        Math.Max(1, delays[Math.Min(failures, delays.Count - 1)]);
 
-    public int[] RetryTimeoutsOf(string adUnitId) => retryTimeouts.GetValueOrDefault(adUnitId) is { Length: > 0 } timeouts ? timeouts : DefaultRetryTimeouts;
+    public int[] RetryTimeoutsOf(string adUnitId) =>
+        retryTimeouts.GetValueOrDefault(adUnitId) is { Length: > 0 } timeouts ? timeouts : DefaultRetryTimeouts;
 }

@@ -10,12 +10,13 @@ internal sealed class AdSettingsHolder
     public void Apply(AdModuleSettings settings) => (Settings, ids) = (settings.Ad, settings.Ids);
 
     /// <summary>The ad units of a kind, the first choice first.</summary>
-    public string[] GetAdUnitIds(AdUnitType type) => type switch
-    {
-        AdUnitType.Banner => ids?.BannerAdUnits,
-        AdUnitType.Interstitial => ids?.InterstitialAdUnits,
-        _ => ids?.RewardedAdUnits,
-    } ?? [];
+    public string[] GetAdUnitIds(AdUnitType type) =>
+        type switch
+        {
+            AdUnitType.Banner => ids?.BannerAdUnits,
+            AdUnitType.Interstitial => ids?.InterstitialAdUnits,
+            _ => ids?.RewardedAdUnits,
+        } ?? [];
 
     public AdFormatLoadingConfig GetLoadingConfig(AdUnitType type) =>
         new(GetAdUnitIds(type), (type == AdUnitType.Interstitial ? Settings!.Interstitial : Settings!.Rewarded)!);

@@ -5,7 +5,13 @@ namespace EmberwickGames.Ads.Internal;
 /// <param name="request">What the older generation calls it.</param>
 /// <param name="asksOnce">Only the first load of a run gets an offer.</param>
 internal abstract class AmazonAdLoaderProxy(
-    IPreBidSdk preBids, IAdModuleLogger logger, AdUnitLoadStrategyProvider strategy, AdUnitType type, string request, bool asksOnce)
+    IPreBidSdk preBids,
+    IAdModuleLogger logger,
+    AdUnitLoadStrategyProvider strategy,
+    AdUnitType type,
+    string request,
+    bool asksOnce
+)
 {
     private const string Network = "MAX";
 
@@ -33,14 +39,21 @@ internal abstract class AmazonAdLoaderProxy(
         try
         {
             var answer = new TaskCompletionSource<object>(TaskCreationOptions.RunContinuationsAsynchronously);
-            preBids.Request(Request(SlotId, Network), response => answer.TrySetResult(response), error => answer.TrySetResult(error));
+            preBids.Request(
+                Request(SlotId, Network),
+                response => answer.TrySetResult(response),
+                error => answer.TrySetResult(error)
+            );
             var offer = await answer.Task;
             SetLocalExtra(adUnitId, offer is PreBidError ? "amazon_ad_error" : "amazon_ad_response", offer);
             return offer is not PreBidError;
         }
         catch (Exception exception)
         {
-            logger.LogFailure($"[AmazonAdLoaderProxy.LoadAdAsync] [{type}] AdUnitId: {adUnitId} SlotId: {SlotId}", exception);
+            logger.LogFailure(
+                $"[AmazonAdLoaderProxy.LoadAdAsync] [{type}] AdUnitId: {adUnitId} SlotId: {SlotId}",
+                exception
+            );
             return false;
         }
     }
@@ -54,40 +67,66 @@ internal abstract class AmazonAdLoaderProxy(
         var skipping = $"Skipping Amazon {$"{type}".ToLowerInvariant()} ad request.";
         return (strategy.Current, preBids.IsInitialized) switch
         {
-            (AdUnitLoadStrategy.Pooling_v2_6, false) =>
-                ($"[AmazonSDKManager.{request}] [{type}] SDK not initialized", $"Amazon SDK is not initialized. {skipping}"),
-            (AdUnitLoadStrategy.Pooling_v2_6, true) =>
-                ($"[AmazonSDKManager.{request}] [{type}] {type}SlotId is empty", $"{type}SlotId is null or empty. {skipping}"),
-            (_, false) =>
-                ($"[AmazonAdLoaderProxy.LoadAdAsync] [{type}] AdUnitId: {adUnitId} SlotId: {SlotId}", "Amazon SDK is not initialized"),
-            (_, true) =>
-                ($"[AmazonAdLoaderProxy.LoadAdAsync] [{type}] AdUnitId: {adUnitId} SlotId is empty", "SlotId is null or empty. Amazon SDK may not be initialized"),
+            (AdUnitLoadStrategy.Pooling_v2_6, false) => (
+                $"[AmazonSDKManager.{request}] [{type}] SDK not initialized",
+                $"Amazon SDK is not initialized. {skipping}"
+            ),
+            (AdUnitLoadStrategy.Pooling_v2_6, true) => (
+                $"[AmazonSDKManager.{request}] [{type}] {type}SlotId is empty",
+                $"{type}SlotId is null or empty. {skipping}"
+            ),
+            (_, false) => (
+                $"[AmazonAdLoaderProxy.LoadAdAsync] [{type}] AdUnitId: {adUnitId} SlotId: {SlotId}",
+                "Amazon SDK is not initialized"
+            ),
+            (_, true) => (
+                $"[AmazonAdLoaderProxy.LoadAdAsync] [{type}] AdUnitId: {adUnitId} SlotId is empty",
+                "SlotId is null or empty. Amazon SDK may not be initialized"
+            ),
         };
     }
 }
 
-internal sealed class AmazonBannerAdLoader(IPreBidSdk preBids, IMediationSdk network, IAdModuleLogger logger, AdUnitLoadStrategyProvider strategy)
-    : AmazonAdLoaderProxy(preBids, logger, strategy, AdUnitType.Banner, "LoadBannerAd", asksOnce: false)
+internal sealed class AmazonBannerAdLoader(
+    IPreBidSdk preBids,
+    IMediationSdk network,
+    IAdModuleLogger logger,
+    AdUnitLoadStrategyProvider strategy
+) : AmazonAdLoaderProxy(preBids, logger, strategy, AdUnitType.Banner, "LoadBannerAd", asksOnce: false)
 {
-    protected override PreBidRequest Request(string slotId, string adNetwork) => network.IsTablet
-        ? new(PreBidFormat.Banner, slotId, adNetwork, 728, 90)
-        : new(PreBidFormat.Banner, slotId, adNetwork, 320, 50);
+    protected override PreBidRequest Request(string slotId, string adNetwork) =>
+        network.IsTablet
+            ? new(PreBidFormat.Banner, slotId, adNetwork, 728, 90)
+            : new(PreBidFormat.Banner, slotId, adNetwork, 320, 50);
 
-    protected override void SetLocalExtra(string adUnitId, string key, object offer) => network.Banners.SetLocalExtraParameter(adUnitId, key, offer);
+    protected override void SetLocalExtra(string adUnitId, string key, object offer) =>
+        network.Banners.SetLocalExtraParameter(adUnitId, key, offer);
 }
 
-internal sealed class AmazonInterstitialAdLoader(IPreBidSdk preBids, IMediationSdk network, IAdModuleLogger logger, AdUnitLoadStrategyProvider strategy)
-    : AmazonAdLoaderProxy(preBids, logger, strategy, AdUnitType.Interstitial, "LoadStaticInterstitialAd", asksOnce: true)
+internal sealed class AmazonInterstitialAdLoader(
+    IPreBidSdk preBids,
+    IMediationSdk network,
+    IAdModuleLogger logger,
+    AdUnitLoadStrategyProvider strategy
+) : AmazonAdLoaderProxy(preBids, logger, strategy, AdUnitType.Interstitial, "LoadStaticInterstitialAd", asksOnce: true)
 {
-    protected override PreBidRequest Request(string slotId, string adNetwork) => new(PreBidFormat.Interstitial, slotId, adNetwork);
+    protected override PreBidRequest Request(string slotId, string adNetwork) =>
+        new(PreBidFormat.Interstitial, slotId, adNetwork);
 
-    protected override void SetLocalExtra(string adUnitId, string key, object offer) => network.Interstitials.SetLocalExtraParameter(adUnitId, key, offer);
+    protected override void SetLocalExtra(string adUnitId, string key, object offer) =>
+        network.Interstitials.SetLocalExtraParameter(adUnitId, key, offer);
 }
 
-internal sealed class AmazonVideoAdLoader(IPreBidSdk preBids, IMediationSdk network, IAdModuleLogger logger, AdUnitLoadStrategyProvider strategy)
-    : AmazonAdLoaderProxy(preBids, logger, strategy, AdUnitType.Rewarded, "LoadRewardedAd", asksOnce: true)
+internal sealed class AmazonVideoAdLoader(
+    IPreBidSdk preBids,
+    IMediationSdk network,
+    IAdModuleLogger logger,
+    AdUnitLoadStrategyProvider strategy
+) : AmazonAdLoaderProxy(preBids, logger, strategy, AdUnitType.Rewarded, "LoadRewardedAd", asksOnce: true)
 {
-    protected override PreBidRequest Request(string slotId, string adNetwork) => new(PreBidFormat.Video, slotId, adNetwork, 320, 480);
+    protected override PreBidRequest Request(string slotId, string adNetwork) =>
+        new(PreBidFormat.Video, slotId, adNetwork, 320, 480);
 
-    protected override void SetLocalExtra(string adUnitId, string key, object offer) => network.RewardedAds.SetLocalExtraParameter(adUnitId, key, offer);
+    protected override void SetLocalExtra(string adUnitId, string key, object offer) =>
+        network.RewardedAds.SetLocalExtraParameter(adUnitId, key, offer);
 }

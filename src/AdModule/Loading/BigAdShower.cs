@@ -1,7 +1,10 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>Shows adverts out of the pools of one generation. A wish that comes to nothing is told with the reason.</summary>
-internal abstract class BigAdShower<TLoop>(BigAdEventsProvider events, IAdModuleLogger logger, AdModuleLogWriter log) : IBigAdProvider, IAdModuleService where TLoop : FullscreenAdLoop
+internal abstract class BigAdShower<TLoop>(BigAdEventsProvider events, IAdModuleLogger logger, AdModuleLogWriter log)
+    : IBigAdProvider,
+        IAdModuleService
+    where TLoop : FullscreenAdLoop
 {
     /// <summary>The last failed load of each kind since one of its adverts was chosen.</summary>
     private readonly Dictionary<AdUnitType, CustomErrorAdInfo> loadErrors = [];
@@ -40,7 +43,15 @@ internal abstract class BigAdShower<TLoop>(BigAdEventsProvider events, IAdModule
         {
             if (Choose(type) is not { } loop)
             {
-                events.RaiseAdNotStarted(type, new(loadErrors.GetValueOrDefault(type), AdNotStartedAnalytics.NotAvailable, default, context.Placement));
+                events.RaiseAdNotStarted(
+                    type,
+                    new(
+                        loadErrors.GetValueOrDefault(type),
+                        AdNotStartedAnalytics.NotAvailable,
+                        default,
+                        context.Placement
+                    )
+                );
                 return false;
             }
 
@@ -49,11 +60,17 @@ internal abstract class BigAdShower<TLoop>(BigAdEventsProvider events, IAdModule
         }
         catch (AdDisplayFailedException failure)
         {
-            events.RaiseAdNotStarted(type, new(failure.CustomErrorAdInfo, AdNotStartedAnalytics.NotShown, failure.LoadId, context.Placement));
+            events.RaiseAdNotStarted(
+                type,
+                new(failure.CustomErrorAdInfo, AdNotStartedAnalytics.NotShown, failure.LoadId, context.Placement)
+            );
         }
         catch (Exception exception)
         {
-            logger.LogFailure($"[{GetType().Name}.ShowAdInternalAsync] [{type}] Placement: {context.Placement}", exception);
+            logger.LogFailure(
+                $"[{GetType().Name}.ShowAdInternalAsync] [{type}] Placement: {context.Placement}",
+                exception
+            );
             events.RaiseAdNotStarted(type, new(null, AdNotStartedAnalytics.NotShown, default, context.Placement));
         }
 

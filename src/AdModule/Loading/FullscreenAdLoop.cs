@@ -6,7 +6,12 @@ namespace EmberwickGames.Ads.Internal;
 /// </summary>
 /// <param name="loadSlots">Taken for the time of a load, so that not too many run at once.</param>
 internal abstract class FullscreenAdLoop(
-    FullscreenKind kind, string adUnitId, bool takesPreBids, SemaphoreSlim loadSlots, AdLoopListeners listeners)
+    FullscreenKind kind,
+    string adUnitId,
+    bool takesPreBids,
+    SemaphoreSlim loadSlots,
+    AdLoopListeners listeners
+)
 {
     private CancellationToken pool;
     private CancellationTokenSource? run;
@@ -94,7 +99,16 @@ internal abstract class FullscreenAdLoop(
         (CurrentContext, RequestedType) = (context, requestedType);
         var isForReward = requestedType == AdUnitType.Rewarded || kind.Type == AdUnitType.Rewarded;
         var analytics = isForReward ? listeners.RewardedAds : listeners.Interstitials;
-        var show = new AdShowStartedInfo(context, LoadId, kind.Type, adUnitId, SecondsSinceLoaded, Retries, readyCount, Revenue);
+        var show = new AdShowStartedInfo(
+            context,
+            LoadId,
+            kind.Type,
+            adUnitId,
+            SecondsSinceLoaded,
+            Retries,
+            readyCount,
+            Revenue
+        );
         var start = Clock.Real;
         try
         {
@@ -108,7 +122,9 @@ internal abstract class FullscreenAdLoop(
             context.IsRewardReceived = isForReward && isComplete;
             var duration = Clock.Real - start;
             Tell(context, EndOfShow, () => listeners.Events.RaiseAdCompleted(requestedType, context, duration));
-            Tell(context, EndOfShow, () => analytics.SendEndedEvent(new(show, SecondsSinceLoaded, duration, Slot.ReviewCreativeId)));
+            Tell(context, EndOfShow, () =>
+                analytics.SendEndedEvent(new(show, SecondsSinceLoaded, duration, Slot.ReviewCreativeId))
+            );
             return isComplete;
         }
         catch (AdDisplayFailedException)
@@ -126,17 +142,11 @@ internal abstract class FullscreenAdLoop(
     /// <summary>Seconds to wait after a load that failed.</summary>
     protected abstract int NextRetryDelay();
 
-    protected virtual void OnLoading()
-    {
-    }
+    protected virtual void OnLoading() { }
 
-    protected virtual void OnReady()
-    {
-    }
+    protected virtual void OnReady() { }
 
-    protected virtual void OnNotReady()
-    {
-    }
+    protected virtual void OnNotReady() { }
 
     /// <summary>Adds what the generation knows of a load.</summary>
     protected abstract AdRequestResponseInfo Complete(AdRequestResponseInfo response);
@@ -169,7 +179,10 @@ internal abstract class FullscreenAdLoop(
             }
             catch (Exception exception) when (!token.IsCancellationRequested)
             {
-                listeners.Logger.LogFailure($"[AdLoop.SetErrorState] [{kind.Type}] [{adUnitId}] State: {State} Retries: {Retries}", exception);
+                listeners.Logger.LogFailure(
+                    $"[AdLoop.SetErrorState] [{kind.Type}] [{adUnitId}] State: {State} Retries: {Retries}",
+                    exception
+                );
                 Forget(AdState.Error);
                 await Frame.DelayForPlayer(NextRetryDelay(), token);
             }
@@ -213,7 +226,16 @@ internal abstract class FullscreenAdLoop(
         }
 
         var result = await Slot.Load(token);
-        var response = new AdRequestResponseInfo(kind.Type, result, default, (long)((Clock.Real - start) * 1000), 0, Retries, 0, null);
+        var response = new AdRequestResponseInfo(
+            kind.Type,
+            result,
+            default,
+            (long)((Clock.Real - start) * 1000),
+            0,
+            Retries,
+            0,
+            null
+        );
         if (result.AdInfo is { } info)
         {
             (Revenue, NetworkName, LoadedAt, LoadId) = (info.Revenue, info.NetworkName, Clock.UtcNow, Guid.NewGuid());
@@ -226,7 +248,9 @@ internal abstract class FullscreenAdLoop(
         }
 
         kind.LoadEvents.Raise(result);
-        listeners.Requests.Send(Complete(response with { Id = LoadId, ReadyCount = listeners.Events.GetReadyAdsCount(kind.Type) }));
+        listeners.Requests.Send(
+            Complete(response with { Id = LoadId, ReadyCount = listeners.Events.GetReadyAdsCount(kind.Type) })
+        );
         if (result.IsSuccess)
         {
             OnReady();
@@ -254,7 +278,10 @@ internal abstract class FullscreenAdLoop(
         }
         catch (Exception exception)
         {
-            listeners.Logger.LogFailure($"[{where}] [{kind.Type}] [{adUnitId}] Placement: {context.Placement}", exception);
+            listeners.Logger.LogFailure(
+                $"[{where}] [{kind.Type}] [{adUnitId}] Placement: {context.Placement}",
+                exception
+            );
         }
     }
 }

@@ -1,7 +1,8 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>The loops of one full-screen kind, which load side by side.</summary>
-internal abstract class FullscreenAdPool<TLoop>(int concurrency) where TLoop : FullscreenAdLoop
+internal abstract class FullscreenAdPool<TLoop>(int concurrency)
+    where TLoop : FullscreenAdLoop
 {
     private readonly CancellationTokenSource ending = new();
     private bool wasReady;
@@ -20,7 +21,8 @@ internal abstract class FullscreenAdPool<TLoop>(int concurrency) where TLoop : F
     protected CancellationToken Ending => ending.Token;
 
     /// <summary>The ready advert that pays best; of equal ones the first.</summary>
-    public TLoop? GetMostValuable() => Loops.Where(static loop => loop.IsReadyToShow).MaxBy(static loop => loop.Revenue);
+    public TLoop? GetMostValuable() =>
+        Loops.Where(static loop => loop.IsReadyToShow).MaxBy(static loop => loop.Revenue);
 
     public void Dispose()
     {

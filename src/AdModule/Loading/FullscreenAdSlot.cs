@@ -47,7 +47,12 @@ internal sealed class FullscreenAdSlot
     /// <exception cref="AdDisplayFailedException">It didn't come onto the screen.</exception>
     public async Task<bool> Show(Guid loadId, bool failsInstead)
     {
-        (showing, shownId, hasReward, ReviewCreativeId) = (new(TaskCreationOptions.RunContinuationsAsynchronously), loadId, false, "");
+        (showing, shownId, hasReward, ReviewCreativeId) = (
+            new(TaskCreationOptions.RunContinuationsAsynchronously),
+            loadId,
+            false,
+            ""
+        );
         try
         {
             if (failsInstead)
@@ -88,7 +93,8 @@ internal sealed class FullscreenAdSlot
         }
     }
 
-    private void Fail(MediationErrorInfo? error) => showing?.TrySetException(new AdDisplayFailedException(new(adUnitId, error), shownId));
+    private void Fail(MediationErrorInfo? error) =>
+        showing?.TrySetException(new AdDisplayFailedException(new(adUnitId, error), shownId));
 
     private void OnLoaded(string id, MediationAdInfo info)
     {
@@ -114,7 +120,8 @@ internal sealed class FullscreenAdSlot
         }
     }
 
-    private void OnRewardReceived(string id, MediationReward reward, MediationAdInfo info) => hasReward |= id == adUnitId;
+    private void OnRewardReceived(string id, MediationReward reward, MediationAdInfo info) =>
+        hasReward |= id == adUnitId;
 
     private void OnHidden(string id, MediationAdInfo info)
     {

@@ -9,7 +9,8 @@ internal abstract class MaxBannerLoader(
     BannerAdAnalytics analytics,
     IAdInfoService infos,
     BannerAdLoadEventsProvider events,
-    bool keepsBanner)
+    bool keepsBanner
+)
 {
     private Task<bool>? current;
 

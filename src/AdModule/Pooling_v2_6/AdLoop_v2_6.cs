@@ -8,21 +8,25 @@ internal sealed class AdLoop_v2_6(
     AdFormatLoadingConfig config,
     SemaphoreSlim loadSlots,
     AdLoopListeners listeners,
-    Func<AdUnitType, FullscreenAdLoop?> getBest)
-    : FullscreenAdLoop(kind, adUnitId, adUnitId == config.PreBidAdUnitId, loadSlots, listeners)
+    Func<AdUnitType, FullscreenAdLoop?> getBest
+) : FullscreenAdLoop(kind, adUnitId, adUnitId == config.PreBidAdUnitId, loadSlots, listeners)
 {
     public const int Flow_v2_6 = 2;
 
     protected override int RecacheInterval => config.RecacheInterval;
 
     protected override string EndOfShow =>
-        AdUnitType == AdUnitType.Interstitial ? "InterstitialAdLoop.OnInterstitialHiddenEvent" : "RewardedAdLoop.OnRewardedAdHiddenEvent";
+        AdUnitType == AdUnitType.Interstitial
+            ? "InterstitialAdLoop.OnInterstitialHiddenEvent"
+            : "RewardedAdLoop.OnRewardedAdHiddenEvent";
 
-    protected override int NextRetryDelay() => AdFormatLoadingConfig.RetryDelayOf(config.RetryTimeoutsOf(AdUnitId), Math.Max(0, Retries - 1));
+    protected override int NextRetryDelay() =>
+        AdFormatLoadingConfig.RetryDelayOf(config.RetryTimeoutsOf(AdUnitId), Math.Max(0, Retries - 1));
 
-    protected override AdRequestResponseInfo Complete(AdRequestResponseInfo response) => response with
-    {
-        Flow = Flow_v2_6,
-        WinState = response.Result.IsSuccess ? getBest(AdUnitType) == this : null,
-    };
+    protected override AdRequestResponseInfo Complete(AdRequestResponseInfo response) =>
+        response with
+        {
+            Flow = Flow_v2_6,
+            WinState = response.Result.IsSuccess ? getBest(AdUnitType) == this : null,
+        };
 }

@@ -9,19 +9,24 @@ internal sealed class AdPoolingInstaller_v2_6(ServiceContainer container)
         container
             .RegisterDefault<AdInfoService_v2_6>()
             .Register(c => new MaxAdUnitExtraParameters(network, c.Resolve<AdSettingsHolder>()))
-            .Register(static c => new BannerAdAnalytics_v2_6(c.Resolve<AnalyticsSenders>(), c.Resolve<IAdModuleLogger>()))
+            .Register(static c => new BannerAdAnalytics_v2_6(
+                c.Resolve<AnalyticsSenders>(),
+                c.Resolve<IAdModuleLogger>()
+            ))
             .Register(static c => new InterstitialAdAnalytics(
                 c.Resolve<AnalyticsSenders>(),
                 c.Resolve<AdInfoService_v2_6>(),
                 c.Resolve<AdViewCounters>(),
                 c.Resolve<AdAnalyticsSettings>(),
-                c.Resolve<BigAdEventsProvider>()))
+                c.Resolve<BigAdEventsProvider>()
+            ))
             .Register(static c => new RewardedAdAnalytics(
                 c.Resolve<AnalyticsSenders>(),
                 c.Resolve<AdInfoService_v2_6>(),
                 c.Resolve<AdViewCounters>(),
                 c.Resolve<AdAnalyticsSettings>(),
-                c.Resolve<BigAdEventsProvider>()))
+                c.Resolve<BigAdEventsProvider>()
+            ))
             .Register(c => new BigAdsPoolProvider(
                 network,
                 c.Resolve<AdSettingsHolder>(),
@@ -35,20 +40,24 @@ internal sealed class AdPoolingInstaller_v2_6(ServiceContainer container)
                     c.Resolve<AdRequestAnalytics>(),
                     c.Resolve<AdInfoService_v2_6>(),
                     c.Resolve<InterstitialAdAnalytics>(),
-                    c.Resolve<RewardedAdAnalytics>())))
+                    c.Resolve<RewardedAdAnalytics>()
+                )
+            ))
             .Register(c => new MaxBannerLoader_v2_6(
                 network,
                 c.Resolve<AmazonBannerAdLoader>(),
                 c.Resolve<AdSettingsHolder>(),
                 c.Resolve<BannerAdAnalytics_v2_6>(),
                 c.Resolve<AdInfoService_v2_6>(),
-                c.Resolve<BannerAdLoadEventsProvider>()))
+                c.Resolve<BannerAdLoadEventsProvider>()
+            ))
             .Register(c => new BannerAdUnit_v2_6(
                 network,
                 c.Resolve<BannerAdAnalytics_v2_6>(),
                 c.Resolve<MaxBannerLoader_v2_6>(),
                 c.Resolve<BannerVisibilityCoordinator>(),
-                c.Resolve<IAdModuleLogger>()))
+                c.Resolve<IAdModuleLogger>()
+            ))
             .Register(c => new InterstitialAdUnit_v2_6(ServicesOf(c), c.Resolve<InterstitialAdAnalytics>()))
             .Register(c => new RewardedAdUnit_v2_6(ServicesOf(c), c.Resolve<RewardedAdAnalytics>()))
             .Register(static c => new AdvertisementModuleEntryPoint_v2_6(
@@ -58,20 +67,31 @@ internal sealed class AdPoolingInstaller_v2_6(ServiceContainer container)
                 c.Resolve<ConsentForwarder>(),
                 c.Resolve<AdPlaytimeTracker>(),
                 c.Resolve<AdRevenueTracker>(),
-                new InterstitialAdNotStartedAnalytics_v2_6(c.Resolve<AnalyticsSenders>(), c.Resolve<BigAdEventsProvider>(), c.Resolve<InterstitialAdUnit_v2_6>()),
-                new RewardedAdNotStartedAnalytics_v2_6(c.Resolve<AnalyticsSenders>(), c.Resolve<BigAdEventsProvider>(), c.Resolve<RewardedAdUnit_v2_6>()),
+                new InterstitialAdNotStartedAnalytics_v2_6(
+                    c.Resolve<AnalyticsSenders>(),
+                    c.Resolve<BigAdEventsProvider>(),
+                    c.Resolve<InterstitialAdUnit_v2_6>()
+                ),
+                new RewardedAdNotStartedAnalytics_v2_6(
+                    c.Resolve<AnalyticsSenders>(),
+                    c.Resolve<BigAdEventsProvider>(),
+                    c.Resolve<RewardedAdUnit_v2_6>()
+                ),
                 c.Resolve<BannerAdUnit_v2_6>(),
                 c.Resolve<InterstitialAdUnit_v2_6>(),
                 c.Resolve<RewardedAdUnit_v2_6>(),
-                c.Resolve<BigAdsPoolProvider>()));
+                c.Resolve<BigAdsPoolProvider>()
+            ));
     }
 
-    private static BigAdUnitServices ServicesOf(ServiceContainer c) => new(
-        c.Resolve<AdModulePlatform>().Network,
-        c.Resolve<BigAdsPoolProvider>(),
-        c.Resolve<BigAdEventsProvider>(),
-        c.Resolve<AdViewCounters>(),
-        c.Resolve<MaxAdUnitExtraParameters>(),
-        c.Resolve<IAdModuleLogger>(),
-        AdUnitLoadStrategy.Pooling_v2_6);
+    private static BigAdUnitServices ServicesOf(ServiceContainer c) =>
+        new(
+            c.Resolve<AdModulePlatform>().Network,
+            c.Resolve<BigAdsPoolProvider>(),
+            c.Resolve<BigAdEventsProvider>(),
+            c.Resolve<AdViewCounters>(),
+            c.Resolve<MaxAdUnitExtraParameters>(),
+            c.Resolve<IAdModuleLogger>(),
+            AdUnitLoadStrategy.Pooling_v2_6
+        );
 }

@@ -2,8 +2,11 @@ namespace EmberwickGames.Ads.Internal.Pooling_v2_6;
 
 /// <summary>Starts the generation that loads by the game's settings alone.</summary>
 internal sealed class AdvertisementModuleEntryPoint_v2_6(
-    StartSteps steps, AdSettingsHolder holder, MaxAdUnitExtraParameters parameters, params IAdModuleService[] services)
-    : AdvertisementEntryPoint(steps, parameters, services)
+    StartSteps steps,
+    AdSettingsHolder holder,
+    MaxAdUnitExtraParameters parameters,
+    params IAdModuleService[] services
+) : AdvertisementEntryPoint(steps, parameters, services)
 {
     public override async Task Initialize(AdModuleSettings settings)
     {
@@ -15,7 +18,13 @@ internal sealed class AdvertisementModuleEntryPoint_v2_6(
 
         settings.Services!.SkyloomSdk!.SetLogLevel(settings.Debug.SkyloomLogLevel);
         await StartNetworks(
-            settings, [.. ((AdUnitType[])[AdUnitType.Banner, AdUnitType.Interstitial, AdUnitType.Rewarded]).SelectMany(type => holder.GetAdUnitIds(type).Distinct())]);
+            settings,
+            [
+                .. ((AdUnitType[])[AdUnitType.Banner, AdUnitType.Interstitial, AdUnitType.Rewarded]).SelectMany(type =>
+                    holder.GetAdUnitIds(type).Distinct()
+                ),
+            ]
+        );
         RaiseInitialized();
     }
 }

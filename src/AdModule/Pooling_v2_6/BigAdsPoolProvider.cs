@@ -8,14 +8,15 @@ internal sealed class BigAdsPoolProvider(
     IAdModuleLogger logger,
     AdModuleLogWriter log,
     Func<AdUnitType, FullscreenKind> kinds,
-    AdLoopListeners listeners)
-    : BigAdShower<AdLoop_v2_6>(events, logger, log)
+    AdLoopListeners listeners
+) : BigAdShower<AdLoop_v2_6>(events, logger, log)
 {
     private readonly BigAdEventsProvider events = events;
     private BigAdsPool? rewardedPool;
     private BigAdsPool? interstitialPool;
 
-    protected override IEnumerable<AdLoop_v2_6> Loops => [.. interstitialPool?.Loops ?? [], .. rewardedPool?.Loops ?? []];
+    protected override IEnumerable<AdLoop_v2_6> Loops =>
+        [.. interstitialPool?.Loops ?? [], .. rewardedPool?.Loops ?? []];
 
     /// <summary>Whether an interstitial may answer the wish for a reward.</summary>
     private bool IsFlexible => settings.Settings?.Rewarded?.IsFlexible == true;
@@ -40,12 +41,14 @@ internal sealed class BigAdsPoolProvider(
         interstitialPool?.Dispose();
     }
 
-    protected override int GetReadyCount(AdUnitType type) => type switch
-    {
-        AdUnitType.Interstitial => interstitialPool?.ReadyCount ?? 0,
-        AdUnitType.Rewarded => (rewardedPool?.ReadyCount ?? 0) + (IsFlexible ? GetReadyCount(AdUnitType.Interstitial) : 0),
-        _ => 0,
-    };
+    protected override int GetReadyCount(AdUnitType type) =>
+        type switch
+        {
+            AdUnitType.Interstitial => interstitialPool?.ReadyCount ?? 0,
+            AdUnitType.Rewarded => (rewardedPool?.ReadyCount ?? 0)
+                + (IsFlexible ? GetReadyCount(AdUnitType.Interstitial) : 0),
+            _ => 0,
+        };
 
     protected override AdLoop_v2_6? Choose(AdUnitType type)
     {
@@ -56,7 +59,9 @@ internal sealed class BigAdsPoolProvider(
         }
 
         var rewarded = rewardedPool?.GetMostValuable();
-        return IsFlexible && interstitial?.Revenue > (rewarded?.Revenue ?? double.NegativeInfinity) ? interstitial : rewarded;
+        return IsFlexible && interstitial?.Revenue > (rewarded?.Revenue ?? double.NegativeInfinity)
+            ? interstitial
+            : rewarded;
     }
 
     private void OnSdkInitialized(MediationConfiguration configuration) => StartPools();
@@ -75,7 +80,8 @@ internal sealed class BigAdsPoolProvider(
         var config = settings.GetLoadingConfig(type);
         var pool = new BigAdsPool(config);
         pool.ReadyChanged += () => events.RaiseAdStateChanged(AdUnitType.Rewarded, HasRewarded);
-        pool.StartAsync((adUnitId, loadSlots) => new(kinds(type), adUnitId, config, loadSlots, listeners, Choose)).Forget();
+        pool.StartAsync((adUnitId, loadSlots) => new(kinds(type), adUnitId, config, loadSlots, listeners, Choose))
+            .Forget();
         return pool;
     }
 }

@@ -2,7 +2,12 @@ namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
 /// <summary>What the loops of this generation work with besides.</summary>
 internal sealed record AdLoopServices(
-    AdUnitRequestCounters Requests, AdPoolClient Client, AdPoolSettingsUpdater Updater, AdToShowSelector Selector, AdModuleErrorReporter Errors);
+    AdUnitRequestCounters Requests,
+    AdPoolClient Client,
+    AdPoolSettingsUpdater Updater,
+    AdToShowSelector Selector,
+    AdModuleErrorReporter Errors
+);
 
 /// <summary>Loads an ad unit as the backend wants it, and by the game's settings where that says nothing.</summary>
 internal sealed class AdLoop : FullscreenAdLoop
@@ -30,13 +35,16 @@ internal sealed class AdLoop : FullscreenAdLoop
         bool takesPreBids,
         SemaphoreSlim loadSlots,
         AdLoopListeners listeners,
-        AdLoopServices services)
+        AdLoopServices services
+    )
         : base(kind, settings.AdUnitId!, takesPreBids, loadSlots, listeners)
     {
         (Settings, this.typeSettings, this.config, this.services) = (settings, typeSettings, config, services);
         services.Updater.AdUnitSettingsChanged += OnAdUnitSettingsChanged;
-        Slot.HiddenUnexpectedly += () => Report(
-            $"Unexpected callback of OnAdHiddenEvent. State is {State}, expected {AdState.Playing}. CurrentContext: {CurrentContext?.ToString() ?? "null"}. Ignoring the event.");
+        Slot.HiddenUnexpectedly += () =>
+            Report(
+                $"Unexpected callback of OnAdHiddenEvent. State is {State}, expected {AdState.Playing}. CurrentContext: {CurrentContext?.ToString() ?? "null"}. Ignoring the event."
+            );
     }
 
     /// <summary>The backend's settings of the ad unit. They are read anew for each load.</summary>
@@ -44,7 +52,10 @@ internal sealed class AdLoop : FullscreenAdLoop
 
     public AdRequestFlowInfo FlowInfo { get; } = new();
 
-    protected override int RecacheInterval => typeSettings == null ? config.RecacheInterval : AdFormatLoadingConfig.RecacheIntervalOf(typeSettings.AdRecacheTimeoutInSec);
+    protected override int RecacheInterval =>
+        typeSettings == null
+            ? config.RecacheInterval
+            : AdFormatLoadingConfig.RecacheIntervalOf(typeSettings.AdRecacheTimeoutInSec);
 
     protected override bool IsPaused => isPaused;
 
@@ -83,7 +94,8 @@ internal sealed class AdLoop : FullscreenAdLoop
 
     protected override int NextRetryDelay()
     {
-        var delays = Settings.RetryDelay.Count > 0 ? Settings.RetryDelay : (IReadOnlyList<int>)config.RetryTimeoutsOf(AdUnitId);
+        var delays =
+            Settings.RetryDelay.Count > 0 ? Settings.RetryDelay : (IReadOnlyList<int>)config.RetryTimeoutsOf(AdUnitId);
         return AdFormatLoadingConfig.RetryDelayOf(delays, Math.Max(0, attempt++));
     }
 
@@ -93,15 +105,19 @@ internal sealed class AdLoop : FullscreenAdLoop
         services.Client.RequestAsync().Forget();
     }
 
-    protected override void OnNotReady() => Report($"Attempt to watch ad while it is not ready to show (State: {State}).");
+    protected override void OnNotReady() =>
+        Report($"Attempt to watch ad while it is not ready to show (State: {State}).");
 
-    protected override AdRequestResponseInfo Complete(AdRequestResponseInfo response) => response with
-    {
-        Flow = (int)FlowInfo.GetSourceType(),
-        WinState = response.Result.IsSuccess ? services.Selector.GetMostValuableAdFromLocalCache(AdUnitType) == this : null,
-        BidFloor = FlowInfo.ReportedBidFloor,
-        FloorIndex = floorIndex,
-    };
+    protected override AdRequestResponseInfo Complete(AdRequestResponseInfo response) =>
+        response with
+        {
+            Flow = (int)FlowInfo.GetSourceType(),
+            WinState = response.Result.IsSuccess
+                ? services.Selector.GetMostValuableAdFromLocalCache(AdUnitType) == this
+                : null,
+            BidFloor = FlowInfo.ReportedBidFloor,
+            FloorIndex = floorIndex,
+        };
 
     private void ApplyBidFloor()
     {
@@ -125,7 +141,9 @@ internal sealed class AdLoop : FullscreenAdLoop
         }
         catch (FormatException exception)
         {
-            Report($"[AdLoadingAttempt: {attempt}] Can't cast b_timer '{text}' to double. {exception.GetType().Name}: {exception.Message}");
+            Report(
+                $"[AdLoadingAttempt: {attempt}] Can't cast b_timer '{text}' to double. {exception.GetType().Name}: {exception.Message}"
+            );
         }
     }
 

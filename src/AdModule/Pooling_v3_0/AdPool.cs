@@ -2,7 +2,13 @@ namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
 /// <summary>Makes a loop for an ad unit.</summary>
 internal delegate AdLoop AdLoopFactory(
-    AdUnitType type, AdUnitSettings settings, AdTypeSettings? typeSettings, AdFormatLoadingConfig config, bool takesPreBids, SemaphoreSlim loadSlots);
+    AdUnitType type,
+    AdUnitSettings settings,
+    AdTypeSettings? typeSettings,
+    AdFormatLoadingConfig config,
+    bool takesPreBids,
+    SemaphoreSlim loadSlots
+);
 
 /// <summary>The ad units that the backend names for one kind.</summary>
 internal sealed class AdPool : FullscreenAdPool<AdLoop>
@@ -15,7 +21,13 @@ internal sealed class AdPool : FullscreenAdPool<AdLoop>
     /// <param name="settings">How the backend wants them loaded; without that they are loaded by the game's settings.</param>
     /// <param name="adUnitIds">Those of this run. The loading settings may name further ones.</param>
     public AdPool(
-        AdUnitType type, AdTypeSettings? settings, AdFormatLoadingConfig config, IReadOnlyList<string> adUnitIds, AdLoopFactory create, AdModuleErrorReporter errors)
+        AdUnitType type,
+        AdTypeSettings? settings,
+        AdFormatLoadingConfig config,
+        IReadOnlyList<string> adUnitIds,
+        AdLoopFactory create,
+        AdModuleErrorReporter errors
+    )
         : base(settings?.MaxConcurrentAdLoadingRequests ?? config.Concurrency)
     {
         (this.type, this.settings, this.config, this.errors) = (type, settings, config, errors);
@@ -32,10 +44,18 @@ internal sealed class AdPool : FullscreenAdPool<AdLoop>
         var further = (settings?.GetAdUnitIds() ?? []).Except(adUnitIds).Where(static id => id.Length > 0).ToList();
         foreach (var adUnitId in further)
         {
-            Report($"Ad Unit ID '{adUnitId}' from backend loading settings not present in session config adUnits array.");
+            Report(
+                $"Ad Unit ID '{adUnitId}' from backend loading settings not present in session config adUnits array."
+            );
         }
 
-        Take(adUnitIds.Concat(further).Select(adUnitId => create(type, SettingsOf(adUnitId), settings, config, TakesPreBids(adUnitId), LoadSlots)));
+        Take(
+            adUnitIds
+                .Concat(further)
+                .Select(adUnitId =>
+                    create(type, SettingsOf(adUnitId), settings, config, TakesPreBids(adUnitId), LoadSlots)
+                )
+        );
 
         bool TakesPreBids(string adUnitId) =>
             adUnitId == (config.AdUnitIds.Contains(adUnitId) ? config.PreBidAdUnitId : adUnitIds[^1]);
@@ -54,13 +74,18 @@ internal sealed class AdPool : FullscreenAdPool<AdLoop>
     }
 
     /// <summary>Seconds from one look at the loaded adverts to the next.</summary>
-    public int RecacheInterval => settings == null ? config.RecacheInterval : AdFormatLoadingConfig.RecacheIntervalOf(settings.AdRecacheTimeoutInSec);
+    public int RecacheInterval =>
+        settings == null
+            ? config.RecacheInterval
+            : AdFormatLoadingConfig.RecacheIntervalOf(settings.AdRecacheTimeoutInSec);
 
     public void StartLoops()
     {
         if (settings is null or { AdUnits.Count: 0 })
         {
-            Report("Cannot start ad loops. AdUnits are empty in backend loading settings. Running all created ad loops instead.");
+            Report(
+                "Cannot start ad loops. AdUnits are empty in backend loading settings. Running all created ad loops instead."
+            );
         }
 
         foreach (var loop in Loops)

@@ -2,13 +2,19 @@ namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
 /// <summary>Holds the pools of both full-screen kinds, from the backend's first answer on.</summary>
 internal sealed class AdPoolsManager(
-    AdSettingsHolder settings, CooldownSettingsProvider backend, AdPoolSettingsUpdater updater, BigAdEventsProvider events, AdModuleErrorReporter errors, AdLoopFactory create)
-    : IAdModuleService
+    AdSettingsHolder settings,
+    CooldownSettingsProvider backend,
+    AdPoolSettingsUpdater updater,
+    BigAdEventsProvider events,
+    AdModuleErrorReporter errors,
+    AdLoopFactory create
+) : IAdModuleService
 {
     private readonly Dictionary<AdUnitType, AdPool> pools = [];
 
     /// <summary>Whether an interstitial may answer the wish for a reward.</summary>
-    public bool IsFlexible => backend.GetLoadingSettings(AdUnitType.Rewarded)?.IsFlexible ?? settings.Settings?.Rewarded?.IsFlexible == true;
+    public bool IsFlexible =>
+        backend.GetLoadingSettings(AdUnitType.Rewarded)?.IsFlexible ?? settings.Settings?.Rewarded?.IsFlexible == true;
 
     /// <summary>Whether one of the pools has nothing to show.</summary>
     public bool LacksAdverts => pools.Values.Any(static pool => !pool.HasReadyAd);
@@ -20,7 +26,8 @@ internal sealed class AdPoolsManager(
 
     /// <summary>How many adverts can answer a wish for this kind.</summary>
     public int GetReadyCount(AdUnitType type) =>
-        (GetPool(type)?.ReadyCount ?? 0) + (type == AdUnitType.Rewarded && IsFlexible ? GetReadyCount(AdUnitType.Interstitial) : 0);
+        (GetPool(type)?.ReadyCount ?? 0)
+        + (type == AdUnitType.Rewarded && IsFlexible ? GetReadyCount(AdUnitType.Interstitial) : 0);
 
     public void Start(AdModuleSettings started)
     {
@@ -65,8 +72,16 @@ internal sealed class AdPoolsManager(
 
     private void CreatePool(AdUnitType type, List<string> adUnitIds)
     {
-        var pool = pools[type] = new(type, backend.GetLoadingSettings(type), settings.GetLoadingConfig(type), adUnitIds, create, errors);
-        pool.ReadyChanged += () => events.RaiseAdStateChanged(AdUnitType.Rewarded, GetReadyCount(AdUnitType.Rewarded) > 0);
+        var pool = pools[type] = new(
+            type,
+            backend.GetLoadingSettings(type),
+            settings.GetLoadingConfig(type),
+            adUnitIds,
+            create,
+            errors
+        );
+        pool.ReadyChanged += () =>
+            events.RaiseAdStateChanged(AdUnitType.Rewarded, GetReadyCount(AdUnitType.Rewarded) > 0);
     }
 
     private List<string> GetAdUnitIds(AdUnitType type)
@@ -77,10 +92,13 @@ internal sealed class AdPoolsManager(
             return session;
         }
 
-        errors.Report($"[AdPoolsManager] [{type}]No ad units in backend session config. Using loading settings ad units.");
+        errors.Report(
+            $"[AdPoolsManager] [{type}]No ad units in backend session config. Using loading settings ad units."
+        );
         return Whole(backend.GetLoadingSettings(type)?.GetAdUnitIds());
 
-        static List<string> Whole(IEnumerable<string>? adUnitIds) => [.. (adUnitIds ?? []).Where(static id => id.Length > 0).Distinct()];
+        static List<string> Whole(IEnumerable<string>? adUnitIds) =>
+            [.. (adUnitIds ?? []).Where(static id => id.Length > 0).Distinct()];
     }
 
     private void OnSettingsUpdated()

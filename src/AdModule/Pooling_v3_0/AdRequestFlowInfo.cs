@@ -18,9 +18,10 @@ internal sealed class AdRequestFlowInfo
 
     public SourceType GetSourceType() => ReportedBidFloor == null ? SourceType.Client : SourceType.Server;
 
-    public EventParameters ToParameters() => new()
-    {
-        EventParameters.Optional("flow_s", SelectionSource == null ? null : (int)SelectionSource),
-        { "flow", (int)GetSourceType() },
-    };
+    public EventParameters ToParameters() =>
+        new()
+        {
+            EventParameters.Optional("flow_s", SelectionSource == null ? null : (int)SelectionSource),
+            { "flow", (int)GetSourceType() },
+        };
 }

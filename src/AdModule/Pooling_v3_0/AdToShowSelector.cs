@@ -2,14 +2,22 @@ namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
 /// <summary>Chooses the advert that answers a wish: the one that the backend would show first, else the one that pays best.</summary>
 internal sealed class AdToShowSelector(
-    CooldownSettingsProvider backend, AdPoolClient client, AdPoolRequestContext context, AdPoolsManager pools, AdModuleErrorReporter errors)
+    CooldownSettingsProvider backend,
+    AdPoolClient client,
+    AdPoolRequestContext context,
+    AdPoolsManager pools,
+    AdModuleErrorReporter errors
+)
 {
     public AdLoop? LastSelected { get; private set; }
 
     /// <summary>None when no advert is ready.</summary>
     public AdLoop? Select(AdUnitType type)
     {
-        if (pools.GetPool(AdUnitType.Rewarded)?.HasReadyAd != true && pools.GetPool(AdUnitType.Interstitial)?.HasReadyAd != true)
+        if (
+            pools.GetPool(AdUnitType.Rewarded)?.HasReadyAd != true
+            && pools.GetPool(AdUnitType.Interstitial)?.HasReadyAd != true
+        )
         {
             return null;
         }
@@ -32,17 +40,23 @@ internal sealed class AdToShowSelector(
     public AdLoop? GetMostValuableAdFromLocalCache(AdUnitType type)
     {
         var own = pools.GetPool(type)?.GetMostValuable();
-        if (type == AdUnitType.Rewarded && pools.IsFlexible
-            && pools.GetPool(AdUnitType.Interstitial)?.GetMostValuable() is { } other && other.Revenue > (own?.Revenue ?? double.NegativeInfinity))
+        if (
+            type == AdUnitType.Rewarded
+            && pools.IsFlexible
+            && pools.GetPool(AdUnitType.Interstitial)?.GetMostValuable() is { } other
+            && other.Revenue > (own?.Revenue ?? double.NegativeInfinity)
+        )
         {
             own = other;
         }
 
         if (own == null)
         {
-            errors.Report(type == AdUnitType.Rewarded && pools.IsFlexible
-                ? "[AdToShowSelector] Cannot select neither rewarded nor interstitial. No available ad units found"
-                : $"[AdToShowSelector] Cannot select {type} ad. No available ad unit found");
+            errors.Report(
+                type == AdUnitType.Rewarded && pools.IsFlexible
+                    ? "[AdToShowSelector] Cannot select neither rewarded nor interstitial. No available ad units found"
+                    : $"[AdToShowSelector] Cannot select {type} ad. No available ad unit found"
+            );
             return null;
         }
 
@@ -60,13 +74,15 @@ internal sealed class AdToShowSelector(
             errors.Report($"[AdToShowSelector] No ad found in {type} pool");
             if (backend.GetLoadingSettings(type)?.IsFlexible == true)
             {
-                loop = backend.AdaptiveAdSettings.Showing
-                    .Where(showing => showing.AdType != AdTypeConverter.ToAdType(type))
+                loop = backend
+                    .AdaptiveAdSettings.Showing.Where(showing => showing.AdType != AdTypeConverter.ToAdType(type))
                     .Select(FindInShowList)
                     .FirstOrDefault(static found => found != null);
                 if (loop == null)
                 {
-                    errors.Report($"[AdToShowSelector] No {type} ad found. Switching to {nameof(GetMostValuableAdFromLocalCache)}");
+                    errors.Report(
+                        $"[AdToShowSelector] No {type} ad found. Switching to {nameof(GetMostValuableAdFromLocalCache)}"
+                    );
                 }
             }
         }
@@ -79,7 +95,10 @@ internal sealed class AdToShowSelector(
         return loop;
     }
 
-    private AdLoop? FindInShowList(AdTypeShowAds? showing) => (showing?.Ads ?? [])
-        .Select(ad => pools.GetPool(AdTypeConverter.ToAdUnitType(ad.AdType))?.Loops.FirstOrDefault(loop => IsIn(loop, ad)))
-        .FirstOrDefault(static loop => loop?.IsReadyToShow == true);
+    private AdLoop? FindInShowList(AdTypeShowAds? showing) =>
+        (showing?.Ads ?? [])
+            .Select(ad =>
+                pools.GetPool(AdTypeConverter.ToAdUnitType(ad.AdType))?.Loops.FirstOrDefault(loop => IsIn(loop, ad))
+            )
+            .FirstOrDefault(static loop => loop?.IsReadyToShow == true);
 }

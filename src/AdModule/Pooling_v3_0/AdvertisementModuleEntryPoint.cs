@@ -11,8 +11,8 @@ internal sealed class AdvertisementModuleEntryPoint(
     AdPoolsManager pools,
     CooldownSettingsProvider backend,
     AdModuleErrorReporter errors,
-    params IAdModuleService[] services)
-    : AdvertisementEntryPoint(steps, parameters, [pools, .. services])
+    params IAdModuleService[] services
+) : AdvertisementEntryPoint(steps, parameters, [pools, .. services])
 {
     /// <summary>Seconds after which the backend is asked again while adverts lack, at the latest.</summary>
     private const int LongestPause = 300;
@@ -40,12 +40,15 @@ internal sealed class AdvertisementModuleEntryPoint(
 
         if (fault is { } reason)
         {
-            errors.Report($"[AdvertisementModuleEntryPoint] {reason} Switching to AdUnitLoadStrategy.{(int)AdUnitLoadStrategy.Pooling_v2_6}");
+            errors.Report(
+                $"[AdvertisementModuleEntryPoint] {reason} Switching to AdUnitLoadStrategy.{(int)AdUnitLoadStrategy.Pooling_v2_6}"
+            );
             strategy.SetStrategy(AdUnitLoadStrategy.Pooling_v2_6);
             return;
         }
 
-        var adUnitIds = backend.AdConfigBundle.Banner!.GetAdUnitIds()
+        var adUnitIds = backend
+            .AdConfigBundle.Banner!.GetAdUnitIds()
             .Concat(backend.AdConfigBundle.SessionAdUnit!.AdTypes.SelectMany(static type => type.GetAdUnitIds()));
         await StartNetworks(settings, [.. adUnitIds.Distinct()]);
         if (ending.IsCancellationRequested)
@@ -92,6 +95,8 @@ internal sealed class AdvertisementModuleEntryPoint(
 
         // To take over the answer and to make the pools would together hold up a frame for too long.
         await Frame.Next();
-        return pools.CreatePools() ? null : "AdPools initialization failed. Backend not provided any valid ad unit ids.";
+        return pools.CreatePools()
+            ? null
+            : "AdPools initialization failed. Backend not provided any valid ad unit ids.";
     }
 }

@@ -1,14 +1,23 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
 /// <summary>Names the ad units that the backend has marked, or all where it has named none for this run.</summary>
-internal sealed class MaxAdUnitExtraParameters(IMediationSdk network, AdSettingsHolder settings, CooldownSettingsProvider backend)
-    : Internal.MaxAdUnitExtraParameters(network)
+internal sealed class MaxAdUnitExtraParameters(
+    IMediationSdk network,
+    AdSettingsHolder settings,
+    CooldownSettingsProvider backend
+) : Internal.MaxAdUnitExtraParameters(network)
 {
-    protected override IEnumerable<string> GetAutoRetryDisabledAdUnitIds(AdUnitType type) => Get(type, static unit => unit.DisableAutoRetries);
+    protected override IEnumerable<string> GetAutoRetryDisabledAdUnitIds(AdUnitType type) =>
+        Get(type, static unit => unit.DisableAutoRetries);
 
-    protected override IEnumerable<string> GetB2bAdUnitIds(AdUnitType type) => Get(type, static unit => unit.DisableB2b);
+    protected override IEnumerable<string> GetB2bAdUnitIds(AdUnitType type) =>
+        Get(type, static unit => unit.DisableB2b);
 
     private IEnumerable<string> Get(AdUnitType type, Func<SessionAdUnit, bool> isMarked) =>
         backend.GetSessionAdUnitType(type)?.AdUnits.Where(isMarked).Select(static unit => unit.AdUnitId ?? "")
-        ?? (backend.HasLoadingAdUnits(type) ? backend.GetLoadingSettings(type)!.GetAdUnitIds() : settings.GetAdUnitIds(type));
+        ?? (
+            backend.HasLoadingAdUnits(type)
+                ? backend.GetLoadingSettings(type)!.GetAdUnitIds()
+                : settings.GetAdUnitIds(type)
+        );
 }

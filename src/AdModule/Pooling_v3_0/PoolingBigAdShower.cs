@@ -2,8 +2,12 @@ namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
 /// <summary>Shows the adverts that the selector chooses.</summary>
 internal sealed class PoolingBigAdShower(
-    BigAdEventsProvider events, IAdModuleLogger logger, AdModuleLogWriter log, AdPoolsManager pools, AdToShowSelector selector)
-    : BigAdShower<AdLoop>(events, logger, log)
+    BigAdEventsProvider events,
+    IAdModuleLogger logger,
+    AdModuleLogWriter log,
+    AdPoolsManager pools,
+    AdToShowSelector selector
+) : BigAdShower<AdLoop>(events, logger, log)
 {
     protected override IEnumerable<AdLoop> Loops =>
         [.. pools.GetPool(AdUnitType.Interstitial)?.Loops ?? [], .. pools.GetPool(AdUnitType.Rewarded)?.Loops ?? []];

@@ -6,20 +6,63 @@ internal sealed class BannerAdAnalytics_v3_0(AnalyticsSenders senders, IAdModule
     : BannerAdAnalytics(senders, logger, senders.Amplitude, senders.Capture);
 
 internal sealed class InterstitialAdAnalytics(
-    AnalyticsSenders senders, AdInfoService_v3_0 infos, AdViewCounters views, AdAnalyticsSettings settings, BigAdEventsProvider events, ICooldownSettingsProvider cooldown)
-    : BigAdAnalytics(AdUnitType.Interstitial, senders, infos, views, settings, events, cooldown, senders.Amplitude, senders.Capture);
+    AnalyticsSenders senders,
+    AdInfoService_v3_0 infos,
+    AdViewCounters views,
+    AdAnalyticsSettings settings,
+    BigAdEventsProvider events,
+    ICooldownSettingsProvider cooldown
+)
+    : BigAdAnalytics(
+        AdUnitType.Interstitial,
+        senders,
+        infos,
+        views,
+        settings,
+        events,
+        cooldown,
+        senders.Amplitude,
+        senders.Capture
+    );
 
 internal sealed class RewardedAdAnalytics(
-    AnalyticsSenders senders, AdInfoService_v3_0 infos, AdViewCounters views, AdAnalyticsSettings settings, BigAdEventsProvider events)
-    : BigAdAnalytics(AdUnitType.Rewarded, senders, infos, views, settings, events, cooldown: null, senders.Amplitude, senders.Capture);
+    AnalyticsSenders senders,
+    AdInfoService_v3_0 infos,
+    AdViewCounters views,
+    AdAnalyticsSettings settings,
+    BigAdEventsProvider events
+)
+    : BigAdAnalytics(
+        AdUnitType.Rewarded,
+        senders,
+        infos,
+        views,
+        settings,
+        events,
+        cooldown: null,
+        senders.Amplitude,
+        senders.Capture
+    );
 
 internal sealed class InterstitialAdNotStartedAnalytics_v3_0(
-    AnalyticsSenders senders, BigAdEventsProvider events, InterstitialAdUnit_v3_0 unit, AdToShowSelector selector)
-    : AdNotStartedAnalytics(AdUnitType.Interstitial, senders, events, unit, () => selector.LastSelected?.FlowInfo.ToParameters());
+    AnalyticsSenders senders,
+    BigAdEventsProvider events,
+    InterstitialAdUnit_v3_0 unit,
+    AdToShowSelector selector
+)
+    : AdNotStartedAnalytics(AdUnitType.Interstitial, senders, events, unit, () =>
+        selector.LastSelected?.FlowInfo.ToParameters()
+    );
 
 internal sealed class RewardedAdNotStartedAnalytics_v3_0(
-    AnalyticsSenders senders, BigAdEventsProvider events, RewardedAdUnit_v3_0 unit, AdToShowSelector selector)
-    : AdNotStartedAnalytics(AdUnitType.Rewarded, senders, events, unit, () => selector.LastSelected?.FlowInfo.ToParameters());
+    AnalyticsSenders senders,
+    BigAdEventsProvider events,
+    RewardedAdUnit_v3_0 unit,
+    AdToShowSelector selector
+)
+    : AdNotStartedAnalytics(AdUnitType.Rewarded, senders, events, unit, () =>
+        selector.LastSelected?.FlowInfo.ToParameters()
+    );
 
 /// <summary>Keeps the banner once it was loaded. Its ad units are the backend's, if it has named any.</summary>
 internal sealed class MaxBannerLoader_v3_0(
@@ -29,19 +72,27 @@ internal sealed class MaxBannerLoader_v3_0(
     BannerAdAnalytics_v3_0 analytics,
     AdInfoService_v3_0 infos,
     BannerAdLoadEventsProvider events,
-    CooldownSettingsProvider backend)
-    : MaxBannerLoader(network, preBids, settings, analytics, infos, events, keepsBanner: true)
+    CooldownSettingsProvider backend
+) : MaxBannerLoader(network, preBids, settings, analytics, infos, events, keepsBanner: true)
 {
     private readonly AdSettingsHolder settings = settings;
 
     protected override IEnumerable<string> GetAdUnitIds() =>
-        backend.HasBannerAdUnits ? backend.AdConfigBundle.Banner!.GetAdUnitIds() : settings.GetAdUnitIds(AdUnitType.Banner);
+        backend.HasBannerAdUnits
+            ? backend.AdConfigBundle.Banner!.GetAdUnitIds()
+            : settings.GetAdUnitIds(AdUnitType.Banner);
 }
 
 internal sealed class BannerAdUnit_v3_0(
-    IMediationSdk network, BannerAdAnalytics_v3_0 analytics, MaxBannerLoader_v3_0 loader, BannerVisibilityCoordinator coordinator, IAdModuleLogger logger)
-    : BannerAdUnit(network, analytics, loader, coordinator, logger);
+    IMediationSdk network,
+    BannerAdAnalytics_v3_0 analytics,
+    MaxBannerLoader_v3_0 loader,
+    BannerVisibilityCoordinator coordinator,
+    IAdModuleLogger logger
+) : BannerAdUnit(network, analytics, loader, coordinator, logger);
 
-internal sealed class InterstitialAdUnit_v3_0(BigAdUnitServices services, InterstitialAdAnalytics analytics) : InterstitialAdUnit(services, analytics);
+internal sealed class InterstitialAdUnit_v3_0(BigAdUnitServices services, InterstitialAdAnalytics analytics)
+    : InterstitialAdUnit(services, analytics);
 
-internal sealed class RewardedAdUnit_v3_0(BigAdUnitServices services, RewardedAdAnalytics analytics) : RewardedAdUnit(services, analytics);
+internal sealed class RewardedAdUnit_v3_0(BigAdUnitServices services, RewardedAdAnalytics analytics)
+    : RewardedAdUnit(services, analytics);

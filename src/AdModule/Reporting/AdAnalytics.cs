@@ -8,7 +8,8 @@ internal sealed record AnalyticsSenders(
     AdEventsCaptureSender Capture,
     TelemetryEventFactory Telemetry,
     AdSessionAnalyticsCounters Counters,
-    CumulativeRevenueReporter Revenue);
+    CumulativeRevenueReporter Revenue
+);
 
 /// <summary>Tells of the adverts of one kind.</summary>
 /// <param name="totals">Who keeps the player's sums of adverts and of what they bring in.</param>
@@ -16,23 +17,25 @@ internal abstract class AdAnalytics(AdUnitType type, AnalyticsSenders senders, p
 {
     protected AdUnitType Type { get; } = type;
 
-    private string Key => Type switch
-    {
-        AdUnitType.Banner => "ad_banner",
-        AdUnitType.Interstitial => "ad_inter",
-        _ => "ad_rewarded",
-    };
+    private string Key =>
+        Type switch
+        {
+            AdUnitType.Banner => "ad_banner",
+            AdUnitType.Interstitial => "ad_inter",
+            _ => "ad_rewarded",
+        };
 
     /// <summary>An advert as all services are told of it.</summary>
-    public static EventParameters ImpressionOf(MediationAdInfo info, double value) => new()
-    {
-        { "ad_platform", "AppLovin" },
-        { "ad_source", info.NetworkName },
-        { "ad_unit_name", info.AdUnitIdentifier },
-        { "ad_format", info.AdFormat },
-        { "value", value },
-        { "currency", "USD" },
-    };
+    public static EventParameters ImpressionOf(MediationAdInfo info, double value) =>
+        new()
+        {
+            { "ad_platform", "AppLovin" },
+            { "ad_source", info.NetworkName },
+            { "ad_unit_name", info.AdUnitIdentifier },
+            { "ad_format", info.AdFormat },
+            { "value", value },
+            { "currency", "USD" },
+        };
 
     /// <summary>An advert was shown and has paid.</summary>
     public void OnImpression(MediationAdInfo info)
@@ -55,5 +58,6 @@ internal abstract class AdAnalytics(AdUnitType type, AnalyticsSenders senders, p
         return senders.Counters.Increment(Type);
     }
 
-    private void Add(string property, double value) => Array.ForEach(totals, counter => counter.AddUserProperty(property, value));
+    private void Add(string property, double value) =>
+        Array.ForEach(totals, counter => counter.AddUserProperty(property, value));
 }

@@ -15,5 +15,6 @@ internal sealed class AdAnalyticsSettings
     }
 
     /// <summary>Whether the end of the player's so many-th advert is an event of its own.</summary>
-    public bool IsMilestone(AdUnitType type, int watched) => watchCounts.GetValueOrDefault(type)?.Contains(watched) == true;
+    public bool IsMilestone(AdUnitType type, int watched) =>
+        watchCounts.GetValueOrDefault(type)?.Contains(watched) == true;
 }

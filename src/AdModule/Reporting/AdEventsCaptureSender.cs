@@ -38,17 +38,21 @@ internal sealed class AdEventsCaptureSender(Func<bool> isAllowed) : IUserPropert
             }
         }
 
-        sdk.Tallybay.Capture.Capture(properties.TryGetValue(ComputedKey, out var computed)
-            ? new AnalyticsEvent(name, properties, new ComputedEventProperty(ComputedKey, computed))
-            : new AnalyticsEvent(name, properties)).Forget();
+        sdk.Tallybay.Capture.Capture(
+                properties.TryGetValue(ComputedKey, out var computed)
+                    ? new AnalyticsEvent(name, properties, new ComputedEventProperty(ComputedKey, computed))
+                    : new AnalyticsEvent(name, properties)
+            )
+            .Forget();
     }
 
-    private static PropertyValue ToProperty(object value) => value switch
-    {
-        bool flag => new(flag),
-        double number => new(number),
-        float number => new(number),
-        int number => new(number),
-        _ => new(EventParameters.TextOf(value)),
-    };
+    private static PropertyValue ToProperty(object value) =>
+        value switch
+        {
+            bool flag => new(flag),
+            double number => new(number),
+            float number => new(number),
+            int number => new(number),
+            _ => new(EventParameters.TextOf(value)),
+        };
 }

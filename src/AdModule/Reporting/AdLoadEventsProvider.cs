@@ -8,17 +8,18 @@ internal abstract class AdLoadEventsProvider : IAdLoadEventsProvider
     public event Action<AdRequestResult[]>? OnAdLoadFailed;
 
     /// <summary>Tells of both ends. Who listens can't stop the loader.</summary>
-    public void Raise(AdRequestResult result) => LogService.Try(() =>
-    {
-        if (result.AdInfo is { } info)
+    public void Raise(AdRequestResult result) =>
+        LogService.Try(() =>
         {
-            OnAdLoaded?.Invoke(new(info, info.WaterfallInfo?.LatencyMillis ?? 0));
-        }
-        else
-        {
-            OnAdLoadFailed?.Invoke([result]);
-        }
-    });
+            if (result.AdInfo is { } info)
+            {
+                OnAdLoaded?.Invoke(new(info, info.WaterfallInfo?.LatencyMillis ?? 0));
+            }
+            else
+            {
+                OnAdLoadFailed?.Invoke([result]);
+            }
+        });
 }
 
 internal sealed class BannerAdLoadEventsProvider : AdLoadEventsProvider;

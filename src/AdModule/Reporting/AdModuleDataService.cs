@@ -9,7 +9,10 @@ namespace EmberwickGames.Ads.Internal;
 internal readonly record struct AdModuleData(int interstitialAdViewedCount, int rewardedAdViewedCount)
 {
     public static AdModuleData operator +(AdModuleData one, AdModuleData other) =>
-        new(one.interstitialAdViewedCount + other.interstitialAdViewedCount, one.rewardedAdViewedCount + other.rewardedAdViewedCount);
+        new(
+            one.interstitialAdViewedCount + other.interstitialAdViewedCount,
+            one.rewardedAdViewedCount + other.rewardedAdViewedCount
+        );
 
     public static AdModuleData Parse(string text)
     {
@@ -25,12 +28,17 @@ internal readonly record struct AdModuleData(int interstitialAdViewedCount, int 
     }
 
     /// <summary>Of two counts that go back to the same one, the further.</summary>
-    public AdModuleData Max(AdModuleData other) => new(
-        Math.Max(interstitialAdViewedCount, other.interstitialAdViewedCount), Math.Max(rewardedAdViewedCount, other.rewardedAdViewedCount));
+    public AdModuleData Max(AdModuleData other) =>
+        new(
+            Math.Max(interstitialAdViewedCount, other.interstitialAdViewedCount),
+            Math.Max(rewardedAdViewedCount, other.rewardedAdViewedCount)
+        );
 
-    public override string ToString() => string.Create(
-        CultureInfo.InvariantCulture,
-        $$"""{"interstitialAdViewedCount":{{interstitialAdViewedCount}},"rewardedAdViewedCount":{{rewardedAdViewedCount}}}""");
+    public override string ToString() =>
+        string.Create(
+            CultureInfo.InvariantCulture,
+            $$"""{"interstitialAdViewedCount":{{interstitialAdViewedCount}},"rewardedAdViewedCount":{{rewardedAdViewedCount}}}"""
+        );
 }
 
 /// <summary>
@@ -112,7 +120,8 @@ internal sealed class AdModuleDataService : IDisposable
                     Log.Warning($"[AdModuleDataService] {FileName} can't be written: {exception.Message}");
                 }
             },
-            TaskScheduler.Default);
+            TaskScheduler.Default
+        );
     }
 }
 

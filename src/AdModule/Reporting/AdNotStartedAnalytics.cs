@@ -4,7 +4,12 @@ namespace EmberwickGames.Ads.Internal;
 /// <param name="unit">What the game holds of the kind.</param>
 /// <param name="flow">How the last advert was chosen.</param>
 internal abstract class AdNotStartedAnalytics(
-    AdUnitType type, AnalyticsSenders senders, BigAdEventsProvider events, IBigAdUnit unit, Func<EventParameters?> flow) : IAdModuleService
+    AdUnitType type,
+    AnalyticsSenders senders,
+    BigAdEventsProvider events,
+    IBigAdUnit unit,
+    Func<EventParameters?> flow
+) : IAdModuleService
 {
     public const string NotAvailable = "not_available";
     public const string NotShown = "not_shown";
@@ -18,7 +23,9 @@ internal abstract class AdNotStartedAnalytics(
     public void Start(AdModuleSettings settings)
     {
         game = settings.Services!.AdNotStartedAdditionalParamsProvider;
-        countsOtherType = (type == AdUnitType.Interstitial ? settings.Ad!.Interstitial : settings.Ad!.Rewarded)!.IsFlexible;
+        countsOtherType = (
+            type == AdUnitType.Interstitial ? settings.Ad!.Interstitial : settings.Ad!.Rewarded
+        )!.IsFlexible;
         events.AdNotLoaded += OnAdNotLoaded;
         events.AdStateChanged += OnAdStateChanged;
         events.AdNotStarted += OnAdNotStarted;
@@ -31,19 +38,30 @@ internal abstract class AdNotStartedAnalytics(
         events.AdNotStarted -= OnAdNotStarted;
     }
 
-    private static MediationErrorCode CodeOf(CustomErrorAdInfo? error) => error?.ErrorInfo?.Code ?? MediationErrorCode.Unspecified;
+    private static MediationErrorCode CodeOf(CustomErrorAdInfo? error) =>
+        error?.ErrorInfo?.Code ?? MediationErrorCode.Unspecified;
 
     private static EventParameters Count(IEnumerable<MediationErrorCode> codes) =>
-        new(codes.GroupBy(static code => code).Select(static group => KeyValuePair.Create($"error_code {group.Key}", (object?)group.Count())));
+        new(
+            codes
+                .GroupBy(static code => code)
+                .Select(static group => KeyValuePair.Create($"error_code {group.Key}", (object?)group.Count()))
+        );
 
-    private static EventParameters Describe(MediationErrorInfo? error) => error == null ? [] : new()
-    {
-        { "error_message", error.Message },
-        { "mediated_network_error_code", error.MediatedNetworkErrorCode },
-        { "ad_load_failure_info", error.AdLoadFailureInfo },
-        EventParameters.Optional("ad_waterfall_info", error.WaterfallInfo == null ? null : $"{error.WaterfallInfo}"),
-        { "latency", error.LatencyMillis },
-    };
+    private static EventParameters Describe(MediationErrorInfo? error) =>
+        error == null
+            ? []
+            : new()
+            {
+                { "error_message", error.Message },
+                { "mediated_network_error_code", error.MediatedNetworkErrorCode },
+                { "ad_load_failure_info", error.AdLoadFailureInfo },
+                EventParameters.Optional(
+                    "ad_waterfall_info",
+                    error.WaterfallInfo == null ? null : $"{error.WaterfallInfo}"
+                ),
+                { "latency", error.LatencyMillis },
+            };
 
     private void OnAdNotLoaded(AdUnitType failed, CustomErrorAdInfo error)
     {

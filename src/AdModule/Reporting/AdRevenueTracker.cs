@@ -1,7 +1,12 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>Tells the attribution service of every advert that pays.</summary>
-internal sealed class AdRevenueTracker(IInterstitialAd interstitial, IRewardedAd rewarded, IBannerAd banner, AppsFlyerAdRevenueSender sender) : IAdModuleService
+internal sealed class AdRevenueTracker(
+    IInterstitialAd interstitial,
+    IRewardedAd rewarded,
+    IBannerAd banner,
+    AppsFlyerAdRevenueSender sender
+) : IAdModuleService
 {
     private IAdUnit[] Units => [interstitial, rewarded, banner];
 
@@ -13,7 +18,11 @@ internal sealed class AdRevenueTracker(IInterstitialAd interstitial, IRewardedAd
 }
 
 /// <summary>Sums up how long the player has watched adverts.</summary>
-internal sealed class AdPlaytimeTracker(IInterstitialAd interstitial, IRewardedAd rewarded, AmplitudeEventSender amplitude) : IAdModuleService
+internal sealed class AdPlaytimeTracker(
+    IInterstitialAd interstitial,
+    IRewardedAd rewarded,
+    AmplitudeEventSender amplitude
+) : IAdModuleService
 {
     private IBigAdUnit[] Units => [interstitial, rewarded];
 

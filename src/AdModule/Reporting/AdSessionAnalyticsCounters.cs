@@ -20,12 +20,13 @@ internal sealed class AdSessionAnalyticsCounters : IAdSessionAnalyticsCounters
     public int GetSecondsSinceLaunch() => (int)(Clock.UtcNow - launchTime).TotalSeconds;
 
     /// <returns>The new count of the kind.</returns>
-    public int Increment(AdUnitType type) => type switch
-    {
-        AdUnitType.Interstitial => ++InterstitialTotal,
-        AdUnitType.Rewarded => ++RewardedTotal,
-        _ => ++BannerTotal,
-    };
+    public int Increment(AdUnitType type) =>
+        type switch
+        {
+            AdUnitType.Interstitial => ++InterstitialTotal,
+            AdUnitType.Rewarded => ++RewardedTotal,
+            _ => ++BannerTotal,
+        };
 
     public void IncrementBannerImpression() => BannerImpressionTotal++;
 }

@@ -6,5 +6,11 @@ internal sealed class AppsFlyerAdRevenueSender(IAppsFlyer appsFlyer)
     public void SendEvent(string name) => appsFlyer.SendEvent(name, []);
 
     public void LogAdRevenue(string networkName, double revenue, string adFormat) =>
-        appsFlyer.LogAdRevenue(networkName, IAppsFlyer.Mediation, "USD", revenue, [KeyValuePair.Create("AdFormat", adFormat)]);
+        appsFlyer.LogAdRevenue(
+            networkName,
+            IAppsFlyer.Mediation,
+            "USD",
+            revenue,
+            [KeyValuePair.Create("AdFormat", adFormat)]
+        );
 }

@@ -1,8 +1,11 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>Tells of banners.</summary>
-internal abstract class BannerAdAnalytics(AnalyticsSenders senders, IAdModuleLogger logger, params IUserPropertyCounter[] totals)
-    : AdAnalytics(AdUnitType.Banner, senders, totals)
+internal abstract class BannerAdAnalytics(
+    AnalyticsSenders senders,
+    IAdModuleLogger logger,
+    params IUserPropertyCounter[] totals
+) : AdAnalytics(AdUnitType.Banner, senders, totals)
 {
     private readonly AnalyticsSenders senders = senders;
 
@@ -12,7 +15,8 @@ internal abstract class BannerAdAnalytics(AnalyticsSenders senders, IAdModuleLog
         senders.Telemetry.Send("Banner ad shown", "Placement", context.Placement);
     }
 
-    public void SendHiddenEvent(AdUnitContext context) => senders.Telemetry.Send("Banner ad hidden", "Placement", context.Placement);
+    public void SendHiddenEvent(AdUnitContext context) =>
+        senders.Telemetry.Send("Banner ad hidden", "Placement", context.Placement);
 
     /// <summary>A banner that is shown has changed its picture.</summary>
     public void OnBannerImpression()

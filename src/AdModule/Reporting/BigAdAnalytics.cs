@@ -6,11 +6,24 @@ namespace EmberwickGames.Ads.Internal;
 /// <param name="ReadyCount">The adverts that were ready.</param>
 /// <param name="AdValue">What it was reckoned to pay.</param>
 internal sealed record AdShowStartedInfo(
-    AdUnitContext Context, Guid ShowId, AdUnitType AdUnitType, string AdUnitId, double CachedAdAge, int RetryCount, int ReadyCount, double AdValue);
+    AdUnitContext Context,
+    Guid ShowId,
+    AdUnitType AdUnitType,
+    string AdUnitId,
+    double CachedAdAge,
+    int RetryCount,
+    int ReadyCount,
+    double AdValue
+);
 
 /// <summary>How it ended.</summary>
 /// <param name="Duration">Seconds on the screen.</param>
-internal sealed record AdShowEndedInfo(AdShowStartedInfo Started, double CachedAdAge, double Duration, string ReviewCreativeId);
+internal sealed record AdShowEndedInfo(
+    AdShowStartedInfo Started,
+    double CachedAdAge,
+    double Duration,
+    string ReviewCreativeId
+);
 
 /// <summary>Tells of the full-screen adverts of one kind.</summary>
 /// <param name="cooldown">Knows when the next one may come, where that is told.</param>
@@ -22,8 +35,8 @@ internal abstract class BigAdAnalytics(
     AdAnalyticsSettings settings,
     BigAdEventsProvider events,
     ICooldownSettingsProvider? cooldown,
-    params IUserPropertyCounter[] totals)
-    : AdAnalytics(type, senders, totals)
+    params IUserPropertyCounter[] totals
+) : AdAnalytics(type, senders, totals)
 {
     private readonly AnalyticsSenders senders = senders;
 
@@ -57,7 +70,12 @@ internal abstract class BigAdAnalytics(
     {
         SendMilestone();
         var show = end.Started;
-        var parameters = new EventParameters { { "ad_placement", show.Context.Placement }, { "ad_duration", end.Duration }, { "id", $"{show.ShowId}" } };
+        var parameters = new EventParameters
+        {
+            { "ad_placement", show.Context.Placement },
+            { "ad_duration", end.Duration },
+            { "id", $"{show.ShowId}" },
+        };
         AddOwn(parameters, show.Context, show.Context.AdEndedParameters);
         if (Type == AdUnitType.Rewarded && show.Context.Type == Type)
         {
@@ -94,18 +112,27 @@ internal abstract class BigAdAnalytics(
         }
     }
 
-    private EventParameters Describe(AdShowStartedInfo show) => infos.Get(show.AdUnitType, show.AdUnitId) is not { } info ? [] : new()
-    {
-        EventParameters.Optional("waterfall_mediated_network", info.WaterfallMediatedNetwork),
-        EventParameters.Optional("waterfall_name", info.WaterfallName),
-        EventParameters.Optional("waterfall_test_name", info.WaterfallTestName),
-        EventParameters.Optional("waterfall_latency", info.WaterfallLatency == 0 ? null : info.WaterfallLatency),
-        EventParameters.Optional("ad_creative_id", info.CreativeIdentifier),
-        EventParameters.Optional("waterfall_adunit", info.WaterfallAdUnitId),
-        EventParameters.Optional("waterfall_total_latency", info.WaterfallFullLatency == 0 ? null : info.WaterfallFullLatency),
-        EventParameters.Optional("ad_type", info.AdTypeProperty),
-        EventParameters.Optional("dsp_name", info.DspName),
-    };
+    private EventParameters Describe(AdShowStartedInfo show) =>
+        infos.Get(show.AdUnitType, show.AdUnitId) is not { } info
+            ? []
+            : new()
+            {
+                EventParameters.Optional("waterfall_mediated_network", info.WaterfallMediatedNetwork),
+                EventParameters.Optional("waterfall_name", info.WaterfallName),
+                EventParameters.Optional("waterfall_test_name", info.WaterfallTestName),
+                EventParameters.Optional(
+                    "waterfall_latency",
+                    info.WaterfallLatency == 0 ? null : info.WaterfallLatency
+                ),
+                EventParameters.Optional("ad_creative_id", info.CreativeIdentifier),
+                EventParameters.Optional("waterfall_adunit", info.WaterfallAdUnitId),
+                EventParameters.Optional(
+                    "waterfall_total_latency",
+                    info.WaterfallFullLatency == 0 ? null : info.WaterfallFullLatency
+                ),
+                EventParameters.Optional("ad_type", info.AdTypeProperty),
+                EventParameters.Optional("dsp_name", info.DspName),
+            };
 
     private void SendMilestone()
     {

@@ -7,7 +7,11 @@ internal sealed class CumulativeRevenueReporter(FirebaseAnalyticsSender firebase
 
     /// <summary>Where older versions kept their sums.</summary>
     private static readonly string[] FormerKeys =
-        ["[EWAMPP] cumulative_total_ad_revenue", "[EWAMPP] cumulative_next_revenue_threshold_index", "cumulative_troas_cache"];
+    [
+        "[EWAMPP] cumulative_total_ad_revenue",
+        "[EWAMPP] cumulative_next_revenue_threshold_index",
+        "cumulative_troas_cache",
+    ];
 
     private List<(float Value, string EventName)>? thresholds;
 
@@ -43,7 +47,9 @@ internal sealed class CumulativeRevenueReporter(FirebaseAnalyticsSender firebase
         [
             .. (settings.RevenueThresholds ?? [])
                 .Where(static value => value >= SmallestThreshold)
-                .Select(static value => (value, "ad_revenue_" + value.ToString("0.#####", CultureInfo.InvariantCulture).Replace(".", "")))
+                .Select(static value =>
+                    (value, "ad_revenue_" + value.ToString("0.#####", CultureInfo.InvariantCulture).Replace(".", ""))
+                )
                 .DistinctBy(static threshold => threshold.Item2),
         ];
     }

@@ -12,8 +12,14 @@ internal sealed class FirebaseAnalyticsSender(IFirebase firebase, FirebaseEventN
 
         try
         {
-            firebase.LogEvent(name, (parameters ?? []).As(static value => value is int or long ? Convert.ToInt64(value, CultureInfo.InvariantCulture) : value)
-                .FindAll(parameter => validator.IsValidParameter(parameter.Key, parameter.Value)));
+            firebase.LogEvent(
+                name,
+                (parameters ?? [])
+                    .As(static value =>
+                        value is int or long ? Convert.ToInt64(value, CultureInfo.InvariantCulture) : value
+                    )
+                    .FindAll(parameter => validator.IsValidParameter(parameter.Key, parameter.Value))
+            );
         }
         catch (Exception exception)
         {

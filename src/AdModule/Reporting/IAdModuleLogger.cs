@@ -22,7 +22,8 @@ internal static class AdModuleLoggerExtensions
         logger.LogException(message, exception);
     }
 
-    public static void LogException(this IAdModuleLogger logger, string message, Exception? exception) => logger.Log($"{message}\n{exception}");
+    public static void LogException(this IAdModuleLogger logger, string message, Exception? exception) =>
+        logger.Log($"{message}\n{exception}");
 }
 
 /// <summary>Says whose lines these are.</summary>
@@ -44,5 +45,6 @@ internal sealed class CrashReporterAdModuleLogger(ICrashReporter? reporter) : IA
 
     public void Log(string message) => reporter?.Log(message);
 
-    public void Log(string message, Exception? exception) => reporter?.RecordException(new Exception($"{message}\n{exception}", exception));
+    public void Log(string message, Exception? exception) =>
+        reporter?.RecordException(new Exception($"{message}\n{exception}", exception));
 }

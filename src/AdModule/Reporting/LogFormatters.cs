@@ -11,7 +11,8 @@ internal sealed class AdModuleLogWriter(ScrambledLogFormatter formatter)
 /// <summary>Says which generation of loading a line comes from.</summary>
 internal sealed class VersionTaggedLogFormatter(AdUnitLoadStrategyProvider strategy)
 {
-    public string Transform(string line) => $"[ADS] [{(strategy.Current == AdUnitLoadStrategy.Pooling_v2_6 ? "v2.6" : "v3.0")}] {line}";
+    public string Transform(string line) =>
+        $"[ADS] [{(strategy.Current == AdUnitLoadStrategy.Pooling_v2_6 ? "v2.6" : "v3.0")}] {line}";
 }
 
 /// <summary>Makes lines unreadable for everybody who doesn't have the key.</summary>

@@ -4,7 +4,12 @@ namespace EmberwickGames.Ads.Internal;
 
 /// <summary>Something that happened to an advert, with where the player was then.</summary>
 /// <param name="UnixEventTime">In whole seconds.</param>
-internal sealed record UserEvent(string EventName, string? ScreenName, long UnixEventTime, IReadOnlyDictionary<string, object?> CustomData);
+internal sealed record UserEvent(
+    string EventName,
+    string? ScreenName,
+    long UnixEventTime,
+    IReadOnlyDictionary<string, object?> CustomData
+);
 
 /// <summary>Notes what happens to adverts, as long as there may be somewhere to send it.</summary>
 internal sealed class TelemetryEventFactory(TelemetryService service)
@@ -13,14 +18,17 @@ internal sealed class TelemetryEventFactory(TelemetryService service)
 
     public void SetAdditionalInfoProvider(ITelemetryEventAdditionalInfoProvider? provider) => game = provider;
 
-    public void Send(string eventName, string key, object? value) => Send(eventName, key.Length == 0 ? [] : new() { { key, value } });
+    public void Send(string eventName, string key, object? value) =>
+        Send(eventName, key.Length == 0 ? [] : new() { { key, value } });
 
     public void Send(string eventName, EventParameters customData)
     {
         if (service.State != EventSchedulerState.NotCorrectUrl)
         {
             var time = new DateTimeOffset(Clock.UtcNow, TimeSpan.Zero).ToUnixTimeSeconds();
-            service.Enqueue(new(eventName, game?.GetAdditionalInfo()?.ScreenName, time, new Dictionary<string, object?>(customData)));
+            service.Enqueue(
+                new(eventName, game?.GetAdditionalInfo()?.ScreenName, time, new Dictionary<string, object?>(customData))
+            );
         }
     }
 }
@@ -53,7 +61,10 @@ internal sealed class TelemetryService : IDisposable
             return;
         }
 
-        if (!Uri.TryCreate(settings.TelemetryUrl, UriKind.Absolute, out var address) || (address.Scheme != Uri.UriSchemeHttps && address.Scheme != Uri.UriSchemeHttp))
+        if (
+            !Uri.TryCreate(settings.TelemetryUrl, UriKind.Absolute, out var address)
+            || (address.Scheme != Uri.UriSchemeHttps && address.Scheme != Uri.UriSchemeHttp)
+        )
         {
             State = EventSchedulerState.NotCorrectUrl;
             events.Clear();
@@ -70,21 +81,33 @@ internal sealed class TelemetryService : IDisposable
         ending.Dispose();
     }
 
-    private static string Serialize(IEnumerable<UserEvent> batch, BackendSettings settings) => JsonRecord.Write(new TelemetryBatch
-    {
-        events = [.. batch.Select(userEvent => new TelemetryEvent
-        {
-            UserId = settings.UserId,
-            EventTime = userEvent.UnixEventTime,
-            EventName = userEvent.EventName,
-            AppVersion = System.Reflection.Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3),
-            Platform = OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux",
-            ScreenName = userEvent.ScreenName,
-            UserSegment = settings.UserContext?.GetValueOrDefault("segment") ?? "",
-            BundleId = AdModulePlatform.Current?.PackageName,
-            CustomData = userEvent.CustomData.ToDictionary(static entry => entry.Key, static entry => EventParameters.Plain(entry.Value)),
-        })],
-    });
+    private static string Serialize(IEnumerable<UserEvent> batch, BackendSettings settings) =>
+        JsonRecord.Write(
+            new TelemetryBatch
+            {
+                events =
+                [
+                    .. batch.Select(userEvent => new TelemetryEvent
+                    {
+                        UserId = settings.UserId,
+                        EventTime = userEvent.UnixEventTime,
+                        EventName = userEvent.EventName,
+                        AppVersion = System.Reflection.Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3),
+                        Platform =
+                            OperatingSystem.IsWindows() ? "Windows"
+                            : OperatingSystem.IsMacOS() ? "macOS"
+                            : "Linux",
+                        ScreenName = userEvent.ScreenName,
+                        UserSegment = settings.UserContext?.GetValueOrDefault("segment") ?? "",
+                        BundleId = AdModulePlatform.Current?.PackageName,
+                        CustomData = userEvent.CustomData.ToDictionary(
+                            static entry => entry.Key,
+                            static entry => EventParameters.Plain(entry.Value)
+                        ),
+                    }),
+                ],
+            }
+        );
 
     private async Task SendAll(Uri address, BackendSettings settings, CancellationToken token)
     {
@@ -96,7 +119,10 @@ internal sealed class TelemetryService : IDisposable
             {
                 // After a quiet minute too the next events are gathered, and don't leave one by one.
                 lastSent = Clock.Game;
-                var batch = Enumerable.Range(0, Math.Min(BatchSize, events.Count)).Select(_ => events.Dequeue()).ToList();
+                var batch = Enumerable
+                    .Range(0, Math.Min(BatchSize, events.Count))
+                    .Select(_ => events.Dequeue())
+                    .ToList();
                 if (batch.Count > 0)
                 {
                     await Send(address, Serialize(batch, settings), token);
@@ -112,7 +138,10 @@ internal sealed class TelemetryService : IDisposable
             using var body = new StringContent(json, Encoding.UTF8, "application/json");
             using var response = await Web.Direct.PostAsync(address, body, token);
         }
-        catch (Exception exception) when (exception is HttpRequestException || (exception is OperationCanceledException && !token.IsCancellationRequested))
+        catch (Exception exception)
+            when (exception is HttpRequestException
+                || (exception is OperationCanceledException && !token.IsCancellationRequested)
+            )
         {
             Log.Info($"[TelemetryService] A batch was not sent: {exception.Message}");
         }

@@ -6,7 +6,13 @@ namespace EmberwickGames.Ads;
 
 /// <summary>All that the module has to know at its start. None of these has a text form: there are keys in them.</summary>
 public sealed class AdModuleSettings(
-    DateTime appLaunchInitiatedTimestamp, IdsSettings? ids, AdSettings? ad, ExternalServices? services, BackendSettings? backend, DebugSettings? debug = null)
+    DateTime appLaunchInitiatedTimestamp,
+    IdsSettings? ids,
+    AdSettings? ad,
+    ExternalServices? services,
+    BackendSettings? backend,
+    DebugSettings? debug = null
+)
 {
     public DateTime AppLaunchInitiatedTimestamp { get; } = appLaunchInitiatedTimestamp;
 
@@ -23,7 +29,12 @@ public sealed class AdModuleSettings(
 
 /// <summary>The names of ad units and programs at the advertising services.</summary>
 public sealed class IdsSettings(
-    string[]? bannerAdUnits, string[]? interstitialAdUnits, string[]? rewardedAdUnits, AmazonSdkIds? amazon, string? ironSourceAdQualityApp)
+    string[]? bannerAdUnits,
+    string[]? interstitialAdUnits,
+    string[]? rewardedAdUnits,
+    AmazonSdkIds? amazon,
+    string? ironSourceAdQualityApp
+)
 {
     public string[]? BannerAdUnits { get; } = bannerAdUnits;
 
@@ -37,7 +48,12 @@ public sealed class IdsSettings(
     public string? IronSourceAdQualityApp { get; } = ironSourceAdQualityApp;
 }
 
-public sealed class AmazonSdkIds(string? appId, string? bannerSlotId, string? interstitialSlotId, string? rewardedSlotId)
+public sealed class AmazonSdkIds(
+    string? appId,
+    string? bannerSlotId,
+    string? interstitialSlotId,
+    string? rewardedSlotId
+)
 {
     public string? AppId { get; } = appId;
 
@@ -54,7 +70,8 @@ public sealed class AdSettings(
     AdSettings.FormatSettings? rewarded,
     int adLoadStrategy = AdSettings.DefaultAdLoadStrategy,
     BannerPosition bannerPosition = AdSettings.DefaultBannerPosition,
-    float[]? cumulativeAdRevenueThresholds = null)
+    float[]? cumulativeAdRevenueThresholds = null
+)
 {
     public const int DefaultAdLoadStrategy = (int)AdUnitLoadStrategy.Pooling_v2_6;
     public const BannerPosition DefaultBannerPosition = BannerPosition.TopCenter;
@@ -80,7 +97,8 @@ public sealed class AdSettings(
         int maxConcurrentAdLoadingRequests,
         IReadOnlyDictionary<string, int[]>? adLoadingRetryTimeoutsInSec,
         int[]? adWatchedToSendAdEndedEvent,
-        bool isFlexible)
+        bool isFlexible
+    )
     {
         public int AdLoadingAfterInitializationDelayInSec { get; } = adLoadingAfterInitializationDelayInSec;
 
@@ -100,7 +118,11 @@ public sealed class AdSettings(
 /// <param name="userContext">What the backend is to know of the player, such as the segment.</param>
 /// <param name="telemetryUrl">Without one there is no telemetry.</param>
 public sealed class BackendSettings(
-    string? apiKey, Session? currentSkyloomSession, IReadOnlyDictionary<string, string?>? userContext, string? telemetryUrl = null)
+    string? apiKey,
+    Session? currentSkyloomSession,
+    IReadOnlyDictionary<string, string?>? userContext,
+    string? telemetryUrl = null
+)
 {
     public string? ApiKey { get; } = apiKey;
 
@@ -122,7 +144,8 @@ public sealed class DebugSettings(
     AdQualityLogLevel adQualityLogLevel = AdQualityLogLevel.NONE,
     SdkLogLevel skyloomLogLevel = SdkLogLevel.None,
     string? logsDecryptionKey = null,
-    bool isSkyloomPreviewEnvironment = false)
+    bool isSkyloomPreviewEnvironment = false
+)
 {
     public bool IsApplovinVerboseLogsEnabled { get; } = isApplovinVerboseLogsEnabled;
 
@@ -149,15 +172,19 @@ public sealed class ExternalServices(
     IConsentProvider? consentProvider,
     ITelemetryEventAdditionalInfoProvider? telemetryEventAdditionalInfoProvider = null,
     ISessionUpdatedEventProvider? backendSessionUpdatedEventProvider = null,
-    IAdNotStartedAdditionalParamsProvider? adNotStartedAdditionalParamsProvider = null)
+    IAdNotStartedAdditionalParamsProvider? adNotStartedAdditionalParamsProvider = null
+)
 {
     public ISkyloomSdk? SkyloomSdk { get; } = skyloomSdk;
 
     public IConsentProvider? ConsentProvider { get; } = consentProvider;
 
-    public ITelemetryEventAdditionalInfoProvider? TelemetryEventAdditionalInfoProvider { get; } = telemetryEventAdditionalInfoProvider;
+    public ITelemetryEventAdditionalInfoProvider? TelemetryEventAdditionalInfoProvider { get; } =
+        telemetryEventAdditionalInfoProvider;
 
-    public ISessionUpdatedEventProvider? BackendSessionUpdatedEventProvider { get; } = backendSessionUpdatedEventProvider;
+    public ISessionUpdatedEventProvider? BackendSessionUpdatedEventProvider { get; } =
+        backendSessionUpdatedEventProvider;
 
-    public IAdNotStartedAdditionalParamsProvider? AdNotStartedAdditionalParamsProvider { get; } = adNotStartedAdditionalParamsProvider;
+    public IAdNotStartedAdditionalParamsProvider? AdNotStartedAdditionalParamsProvider { get; } =
+        adNotStartedAdditionalParamsProvider;
 }

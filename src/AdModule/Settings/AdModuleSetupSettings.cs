@@ -50,7 +50,8 @@ public sealed class PackageInfo
 internal static class ContentFile
 {
     /// <summary>None when there is no such file.</summary>
-    public static T? Read<T>() where T : class, new()
+    public static T? Read<T>()
+        where T : class, new()
     {
         var path = Path.Combine(Files.ContentFolder, "adModule", $"{typeof(T).Name}.json");
         if (!File.Exists(path))

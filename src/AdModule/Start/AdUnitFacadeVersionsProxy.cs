@@ -1,7 +1,8 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>What the game holds of a kind of advert: it leads to the unit of the generation in force, and listens to both.</summary>
-internal abstract class AdUnitFacadeVersionsProxy<T>(AdUnitLoadStrategyProvider strategy, T older, T newer) : IAdUnit where T : class, IAdUnit
+internal abstract class AdUnitFacadeVersionsProxy<T>(AdUnitLoadStrategyProvider strategy, T older, T newer) : IAdUnit
+    where T : class, IAdUnit
 {
     public event Action<MediationAdInfo>? OnImpressionRevenue
     {
@@ -40,8 +41,11 @@ internal abstract class AdUnitFacadeVersionsProxy<T>(AdUnitLoadStrategyProvider 
 }
 
 /// <summary>Its units wait for the module's start themselves.</summary>
-internal sealed class BannerAdUnitFacadeVersionsProxy(AdUnitLoadStrategyProvider strategy, IBannerAd older, IBannerAd newer)
-    : AdUnitFacadeVersionsProxy<IBannerAd>(strategy, older, newer), IBannerAd
+internal sealed class BannerAdUnitFacadeVersionsProxy(
+    AdUnitLoadStrategyProvider strategy,
+    IBannerAd older,
+    IBannerAd newer
+) : AdUnitFacadeVersionsProxy<IBannerAd>(strategy, older, newer), IBannerAd
 {
     public bool IsShown => Current.IsShown;
 
@@ -52,8 +56,13 @@ internal sealed class BannerAdUnitFacadeVersionsProxy(AdUnitLoadStrategyProvider
 
 /// <summary>A wish that comes before the module has started waits, and goes to whichever generation is in force then.</summary>
 internal abstract class BigAdUnitFacadeVersionsProxy<T>(
-    AdUnitLoadStrategyProvider strategy, T older, T newer, ModuleInitializationSignal signal, IAdModuleLogger logger)
-    : AdUnitFacadeVersionsProxy<T>(strategy, older, newer), IBigAdUnit where T : class, IBigAdUnit
+    AdUnitLoadStrategyProvider strategy,
+    T older,
+    T newer,
+    ModuleInitializationSignal signal,
+    IAdModuleLogger logger
+) : AdUnitFacadeVersionsProxy<T>(strategy, older, newer), IBigAdUnit
+    where T : class, IBigAdUnit
 {
     public event Action<AdHiddenPayload>? AdHidden
     {
@@ -83,12 +92,20 @@ internal abstract class BigAdUnitFacadeVersionsProxy<T>(
 }
 
 internal sealed class InterstitialAdUnitFacadeVersionsProxy(
-    AdUnitLoadStrategyProvider strategy, IInterstitialAd older, IInterstitialAd newer, ModuleInitializationSignal signal, IAdModuleLogger logger)
-    : BigAdUnitFacadeVersionsProxy<IInterstitialAd>(strategy, older, newer, signal, logger), IInterstitialAd;
+    AdUnitLoadStrategyProvider strategy,
+    IInterstitialAd older,
+    IInterstitialAd newer,
+    ModuleInitializationSignal signal,
+    IAdModuleLogger logger
+) : BigAdUnitFacadeVersionsProxy<IInterstitialAd>(strategy, older, newer, signal, logger), IInterstitialAd;
 
 internal sealed class RewardedAdUnitFacadeVersionsProxy(
-    AdUnitLoadStrategyProvider strategy, IRewardedAd older, IRewardedAd newer, ModuleInitializationSignal signal, IAdModuleLogger logger)
-    : BigAdUnitFacadeVersionsProxy<IRewardedAd>(strategy, older, newer, signal, logger), IRewardedAd
+    AdUnitLoadStrategyProvider strategy,
+    IRewardedAd older,
+    IRewardedAd newer,
+    ModuleInitializationSignal signal,
+    IAdModuleLogger logger
+) : BigAdUnitFacadeVersionsProxy<IRewardedAd>(strategy, older, newer, signal, logger), IRewardedAd
 {
     public event Action<bool>? OnCompletedWithResult
     {
@@ -98,7 +115,11 @@ internal sealed class RewardedAdUnitFacadeVersionsProxy(
 }
 
 internal sealed class BigAdProviderVersionsProxy(
-    AdUnitLoadStrategyProvider strategy, IBigAdProvider older, IBigAdProvider newer, ModuleInitializationSignal signal) : IBigAdProvider
+    AdUnitLoadStrategyProvider strategy,
+    IBigAdProvider older,
+    IBigAdProvider newer,
+    ModuleInitializationSignal signal
+) : IBigAdProvider
 {
     public bool HasRewarded => Current.HasRewarded;
 
@@ -121,7 +142,11 @@ internal sealed class BigAdProviderVersionsProxy(
     public void LogAllAdUnits() => Current.LogAllAdUnits();
 }
 
-internal sealed class AdInfoServiceVersionsProxy(AdUnitLoadStrategyProvider strategy, IAdInfoService older, IAdInfoService newer) : IAdInfoService
+internal sealed class AdInfoServiceVersionsProxy(
+    AdUnitLoadStrategyProvider strategy,
+    IAdInfoService older,
+    IAdInfoService newer
+) : IAdInfoService
 {
     private IAdInfoService Current => strategy.Current == AdUnitLoadStrategy.Pooling_v3_0 ? newer : older;
 

@@ -9,11 +9,16 @@ internal sealed record StartSteps(
     AdEventsCaptureSender Capture,
     TelemetryInitializer Telemetry,
     AdModuleDataService Data,
-    NetworkInitializer Networks);
+    NetworkInitializer Networks
+);
 
 /// <summary>Starts and ends one generation of loading.</summary>
 /// <param name="services">In the order in which they are started; they are stopped in the same.</param>
-internal abstract class AdvertisementEntryPoint(StartSteps steps, MaxAdUnitExtraParameters parameters, params IAdModuleService[] services) : IAdvertisementModule
+internal abstract class AdvertisementEntryPoint(
+    StartSteps steps,
+    MaxAdUnitExtraParameters parameters,
+    params IAdModuleService[] services
+) : IAdvertisementModule
 {
     public event Action? Initialized;
 

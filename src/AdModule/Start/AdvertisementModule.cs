@@ -8,7 +8,8 @@ internal sealed class AdvertisementModule(
     ModuleInitializationSignal signal,
     BannerVisibilityCoordinator banners,
     ScrambledLogFormatter formatter,
-    AmplitudeEventSender amplitude) : IAdvertisementModule, IDisposable
+    AmplitudeEventSender amplitude
+) : IAdvertisementModule, IDisposable
 {
     public event Action? Initialized
     {
@@ -17,7 +18,6 @@ internal sealed class AdvertisementModule(
             older.Initialized += value;
             newer.Initialized += value;
         }
-
         remove
         {
             older.Initialized -= value;

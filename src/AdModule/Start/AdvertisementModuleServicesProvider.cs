@@ -1,15 +1,18 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>Hands out what was made.</summary>
-internal sealed class AdvertisementModuleServicesProvider(ServiceContainer services) : IAdvertisementModuleServicesProvider
+internal sealed class AdvertisementModuleServicesProvider(ServiceContainer services)
+    : IAdvertisementModuleServicesProvider
 {
     public IAdInfoService AdInfoService { get; } = services.Resolve<IAdInfoService>();
 
     public IAdLoadEventsProvider BannerAdLoadEventsProvider { get; } = services.Resolve<BannerAdLoadEventsProvider>();
 
-    public IAdLoadEventsProvider InterstitialAdLoadEventsProvider { get; } = services.Resolve<InterstitialAdLoadEventsProvider>();
+    public IAdLoadEventsProvider InterstitialAdLoadEventsProvider { get; } =
+        services.Resolve<InterstitialAdLoadEventsProvider>();
 
-    public IAdLoadEventsProvider RewardedAdLoadEventsProvider { get; } = services.Resolve<RewardedAdLoadEventsProvider>();
+    public IAdLoadEventsProvider RewardedAdLoadEventsProvider { get; } =
+        services.Resolve<RewardedAdLoadEventsProvider>();
 
     public IBannerAd BannerAd { get; } = services.Resolve<IBannerAd>();
 
@@ -25,7 +28,8 @@ internal sealed class AdvertisementModuleServicesProvider(ServiceContainer servi
 
     public IInAppPurchaseNotifier InAppPurchaseNotifier { get; } = services.Resolve<IInAppPurchaseNotifier>();
 
-    public IAdSessionAnalyticsCounters SessionAnalyticsCounters { get; } = services.Resolve<IAdSessionAnalyticsCounters>();
+    public IAdSessionAnalyticsCounters SessionAnalyticsCounters { get; } =
+        services.Resolve<IAdSessionAnalyticsCounters>();
 
     public IAdSdkInGameEventsTracker AdSdkInGameEventsTracker { get; } = services.Resolve<IAdSdkInGameEventsTracker>();
 }

@@ -3,12 +3,20 @@ namespace EmberwickGames.Ads.Internal;
 /// <summary>Holds the module that runs, if one does.</summary>
 internal static class EntryPoint
 {
-    private static readonly Type[] Served = [typeof(IAdvertisementModule), typeof(IAdvertisementModuleServicesProvider), typeof(AdModuleSetupSettings)];
+    private static readonly Type[] Served =
+    [
+        typeof(IAdvertisementModule),
+        typeof(IAdvertisementModuleServicesProvider),
+        typeof(AdModuleSetupSettings),
+    ];
 
     private static ServiceContainer? container;
 
-    public static T? Resolve<T>() where T : class =>
-        AdModulePlatform.Current is { } platform && Served.Contains(typeof(T)) ? (container ??= Build(platform)).Resolve<T>() : null;
+    public static T? Resolve<T>()
+        where T : class =>
+        AdModulePlatform.Current is { } platform && Served.Contains(typeof(T))
+            ? (container ??= Build(platform)).Resolve<T>()
+            : null;
 
     public static void Close()
     {

@@ -2,12 +2,20 @@ namespace EmberwickGames.Ads.Internal;
 
 /// <summary>Starts the network, the partner with its offers and who watches over the adverts. None of them can keep the module from starting.</summary>
 /// <param name="preBids">For banners, interstitials and rewarded adverts.</param>
-internal sealed class NetworkInitializer(AdModulePlatform platform, AmazonAdLoaderProxy[] preBids, IAdModuleLogger logger)
+internal sealed class NetworkInitializer(
+    AdModulePlatform platform,
+    AmazonAdLoaderProxy[] preBids,
+    IAdModuleLogger logger
+)
 {
     private const double Patience = 30;
 
     /// <param name="adUnitIds">What will be loaded.</param>
-    public async Task InitializeAsync(AdModuleSettings settings, IReadOnlyCollection<string> adUnitIds, MaxAdUnitExtraParameters parameters)
+    public async Task InitializeAsync(
+        AdModuleSettings settings,
+        IReadOnlyCollection<string> adUnitIds,
+        MaxAdUnitExtraParameters parameters
+    )
     {
         var (network, user, debug) = (platform.Network, settings.Backend!.UserId, settings.Debug);
         if (settings.Ids!.IronSourceAdQualityApp is { Length: > 0 } key)

@@ -26,7 +26,9 @@ internal sealed class PackageVersionProvider(AdModuleErrorReporter errors)
         }
         catch (Exception exception)
         {
-            errors.Report($"[PackageVersionProvider] Failed to load PackageInfo: {exception.GetType().Name} - {exception.Message}");
+            errors.Report(
+                $"[PackageVersionProvider] Failed to load PackageInfo: {exception.GetType().Name} - {exception.Message}"
+            );
         }
 
         return version;

@@ -10,17 +10,21 @@ internal sealed class ServiceContainer : IDisposable
     /// <summary>What is being made, in the order in which it was asked for.</summary>
     private readonly List<Type> resolving = [];
 
-    public ServiceContainer RegisterDefault<T>() where T : class, new() => Register(static _ => new T());
+    public ServiceContainer RegisterDefault<T>()
+        where T : class, new() => Register(static _ => new T());
 
-    public ServiceContainer Register<T>(Func<ServiceContainer, T> factory) where T : class => RegisterForContracts(factory, typeof(T));
+    public ServiceContainer Register<T>(Func<ServiceContainer, T> factory)
+        where T : class => RegisterForContracts(factory, typeof(T));
 
     /// <summary>Whoever asks for one of the contracts gets the same service.</summary>
-    public ServiceContainer RegisterForContracts<T>(Func<ServiceContainer, T> factory, params Type[] contracts) where T : class =>
-        BindToContracts<T>(new(() => factory(this)), contracts);
+    public ServiceContainer RegisterForContracts<T>(Func<ServiceContainer, T> factory, params Type[] contracts)
+        where T : class => BindToContracts<T>(new(() => factory(this)), contracts);
 
-    public ServiceContainer RegisterInstance<T>(T instance) where T : class => BindToContracts<T>(new(instance), typeof(T));
+    public ServiceContainer RegisterInstance<T>(T instance)
+        where T : class => BindToContracts<T>(new(instance), typeof(T));
 
-    public T Resolve<T>() where T : class => (T)Resolve(typeof(T));
+    public T Resolve<T>()
+        where T : class => (T)Resolve(typeof(T));
 
     public object Resolve(Type type)
     {
@@ -36,7 +40,9 @@ internal sealed class ServiceContainer : IDisposable
 
         if (resolving.Contains(type))
         {
-            throw new InvalidOperationException($"Circular dependency detected: {string.Join(" → ", resolving.Append(type).Select(static one => one.Name))}");
+            throw new InvalidOperationException(
+                $"Circular dependency detected: {string.Join(" → ", resolving.Append(type).Select(static one => one.Name))}"
+            );
         }
 
         resolving.Add(type);
@@ -74,7 +80,9 @@ internal sealed class ServiceContainer : IDisposable
 
             if (!services.TryAdd(contract, service))
             {
-                throw new InvalidOperationException($"Service of type {contract.Name} is already registered in the container.");
+                throw new InvalidOperationException(
+                    $"Service of type {contract.Name} is already registered in the container."
+                );
             }
         }
 

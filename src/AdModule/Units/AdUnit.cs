@@ -1,7 +1,9 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>What the game sees of one kind of advert.</summary>
-internal abstract class AdUnit(AdUnitType type, IMediationSdk network, AdAnalytics analytics) : IAdUnit, IAdModuleService
+internal abstract class AdUnit(AdUnitType type, IMediationSdk network, AdAnalytics analytics)
+    : IAdUnit,
+        IAdModuleService
 {
     public event Action<MediationAdInfo>? OnImpressionRevenue;
 
@@ -50,7 +52,10 @@ internal abstract class AdUnit(AdUnitType type, IMediationSdk network, AdAnalyti
     protected void RecordShowTime()
     {
         LastShowTime = Clock.UtcNow;
-        KeyValueStore.Current.Set(ShowTimeKey, ((long)(LastShowTime - DateTime.UnixEpoch).TotalSeconds).ToString(CultureInfo.InvariantCulture));
+        KeyValueStore.Current.Set(
+            ShowTimeKey,
+            ((long)(LastShowTime - DateTime.UnixEpoch).TotalSeconds).ToString(CultureInfo.InvariantCulture)
+        );
         KeyValueStore.Current.Flush();
     }
 

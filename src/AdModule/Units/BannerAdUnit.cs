@@ -2,8 +2,12 @@ namespace EmberwickGames.Ads.Internal;
 
 /// <summary>The banner. The coordinator decides when it is really shown and hidden.</summary>
 internal abstract class BannerAdUnit(
-    IMediationSdk network, BannerAdAnalytics analytics, MaxBannerLoader loader, BannerVisibilityCoordinator coordinator, IAdModuleLogger logger)
-    : AdUnit(AdUnitType.Banner, network, analytics), IBannerAd
+    IMediationSdk network,
+    BannerAdAnalytics analytics,
+    MaxBannerLoader loader,
+    BannerVisibilityCoordinator coordinator,
+    IAdModuleLogger logger
+) : AdUnit(AdUnitType.Banner, network, analytics), IBannerAd
 {
     private readonly IMediationSdk network = network;
 
@@ -50,8 +54,9 @@ internal abstract class BannerAdUnit(
         {
             logger.LogFailure(
                 $"[BannerAdUnit.ShowAsync] [Banner] Placement: {wished.Placement}, IsShown: {IsShown}, IsAdLoaded: {loader.IsLoaded}, "
-                + $"Context: {wished != null}, Loader: {loader != null}",
-                exception);
+                    + $"Context: {wished != null}, Loader: {loader != null}",
+                exception
+            );
             return false;
         }
     }

@@ -8,23 +8,29 @@ internal sealed record BigAdUnitServices(
     AdViewCounters Views,
     MaxAdUnitExtraParameters Parameters,
     IAdModuleLogger Logger,
-    AdUnitLoadStrategy Generation)
+    AdUnitLoadStrategy Generation
+)
 {
     /// <summary>Whether the game is told of loads and shows of the other full-screen kind too.</summary>
     public bool HearsEveryKind => Generation == AdUnitLoadStrategy.Pooling_v3_0;
 }
 
 /// <summary>The adverts of one kind that fill the screen, as one generation of loading has them.</summary>
-internal abstract class BigAdUnit(AdUnitType type, BigAdUnitServices services, BigAdAnalytics analytics) : AdUnit(type, services.Network, analytics), IBigAdUnit
+internal abstract class BigAdUnit(AdUnitType type, BigAdUnitServices services, BigAdAnalytics analytics)
+    : AdUnit(type, services.Network, analytics),
+        IBigAdUnit
 {
     private readonly AdUnitType type = type;
-    private readonly IFullscreenAds format = type == AdUnitType.Interstitial ? services.Network.Interstitials : services.Network.RewardedAds;
+    private readonly IFullscreenAds format =
+        type == AdUnitType.Interstitial ? services.Network.Interstitials : services.Network.RewardedAds;
 
     public event Action<AdHiddenPayload>? AdHidden;
 
     public event Action? AdLoaded;
 
-    public override bool IsReady => IsSdkReady && (type == AdUnitType.Interstitial ? services.Adverts.HasInterstitial : services.Adverts.HasRewarded);
+    public override bool IsReady =>
+        IsSdkReady
+        && (type == AdUnitType.Interstitial ? services.Adverts.HasInterstitial : services.Adverts.HasRewarded);
 
     public override void Start(AdModuleSettings settings)
     {
@@ -64,7 +70,8 @@ internal abstract class BigAdUnit(AdUnitType type, BigAdUnitServices services, B
                 services.Generation == AdUnitLoadStrategy.Pooling_v2_6
                     ? $"[{type}AdUnit.ShowAsync] [{type}] Placement: {context.Placement}"
                     : $"[BigAdUnit.ShowAsync] [{type}] Placement {context.Placement}",
-                exception);
+                exception
+            );
             return false;
         }
     }
@@ -75,13 +82,9 @@ internal abstract class BigAdUnit(AdUnitType type, BigAdUnitServices services, B
         services.Parameters.ApplyAutoRetrySettings(type);
     }
 
-    protected virtual void OnShowFinished(bool result)
-    {
-    }
+    protected virtual void OnShowFinished(bool result) { }
 
-    protected virtual void OnHiddenCompleted()
-    {
-    }
+    protected virtual void OnHiddenCompleted() { }
 
     private void OnAdCompleted(AdUnitType completed, AdHiddenPayload payload)
     {
@@ -112,13 +115,15 @@ internal abstract class BigAdUnit(AdUnitType type, BigAdUnitServices services, B
 }
 
 internal abstract class InterstitialAdUnit(BigAdUnitServices services, BigAdAnalytics analytics)
-    : BigAdUnit(AdUnitType.Interstitial, services, analytics), IInterstitialAd
+    : BigAdUnit(AdUnitType.Interstitial, services, analytics),
+        IInterstitialAd
 {
     protected override void OnHiddenCompleted() => RaiseCompleted();
 }
 
 internal abstract class RewardedAdUnit(BigAdUnitServices services, BigAdAnalytics analytics)
-    : BigAdUnit(AdUnitType.Rewarded, services, analytics), IRewardedAd
+    : BigAdUnit(AdUnitType.Rewarded, services, analytics),
+        IRewardedAd
 {
     public event Action<bool>? OnCompletedWithResult;
 

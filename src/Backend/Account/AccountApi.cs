@@ -6,41 +6,60 @@ namespace Skyloom.Joybay.Account;
 
 public sealed class AccountApi(PlatformObject account) : PlatformUnit(account), IAccountApi, IAccountApiDevTools
 {
-    public async Task<Outcome<ApiError>> Link(AccountAuthProvider provider) => await Tell(
-        PlatformMethods.Link,
-        [new LinkRequest { UserAuthenticationProvider = AccountMapping.ToProto(provider) }],
-        ApiError.From);
+    public async Task<Outcome<ApiError>> Link(AccountAuthProvider provider) =>
+        await Tell(
+            PlatformMethods.Link,
+            [new LinkRequest { UserAuthenticationProvider = AccountMapping.ToProto(provider) }],
+            ApiError.From
+        );
 
-    public async Task<Outcome<ApiError>> UpdateInstallationAttribution(InstallationAttribution attribution) => await Tell(
-        PlatformMethods.UpdateInstallationAttribution,
-        [new UpdateInstallationAttributionRequest { AttributionInfo = new AttributionInfo().FilledFrom(attribution) }],
-        ApiError.From);
+    public async Task<Outcome<ApiError>> UpdateInstallationAttribution(InstallationAttribution attribution) =>
+        await Tell(
+            PlatformMethods.UpdateInstallationAttribution,
+            [
+                new UpdateInstallationAttributionRequest
+                {
+                    AttributionInfo = new AttributionInfo().FilledFrom(attribution),
+                },
+            ],
+            ApiError.From
+        );
 
-    public async Task<Outcome<ApiError>> UpdateMyCustomUserProperties(IReadOnlyList<AccountUserProperty> properties) => await Tell(
-        PlatformMethods.UpdateMyCustomUserProperties,
-        [new UpdateMyCustomUserPropertiesRequest { Properties = { properties.Select(AccountMapping.ToProto) } }],
-        ApiError.From);
+    public async Task<Outcome<ApiError>> UpdateMyCustomUserProperties(IReadOnlyList<AccountUserProperty> properties) =>
+        await Tell(
+            PlatformMethods.UpdateMyCustomUserProperties,
+            [new UpdateMyCustomUserPropertiesRequest { Properties = { properties.Select(AccountMapping.ToProto) } }],
+            ApiError.From
+        );
 
-    public async Task<Outcome<IReadOnlyList<AccountUserProperty>, ApiError>> ListMyUserProperties() => await Ask(
-        PlatformMethods.ListMyUserProperties,
-        [new ListMyUserPropertiesRequest()],
-        reply => AccountMapping.ToProperties(reply.Properties),
-        ApiError.From);
+    public async Task<Outcome<IReadOnlyList<AccountUserProperty>, ApiError>> ListMyUserProperties() =>
+        await Ask(
+            PlatformMethods.ListMyUserProperties,
+            [new ListMyUserPropertiesRequest()],
+            reply => AccountMapping.ToProperties(reply.Properties),
+            ApiError.From
+        );
 
-    public async Task<Outcome<IReadOnlyList<AccountUserProperty>, ApiError>> ListMyCustomUserProperties() => await Ask(
-        PlatformMethods.ListMyCustomUserProperties,
-        [new ListMyCustomUserPropertiesRequest()],
-        reply => AccountMapping.ToProperties(reply.Properties),
-        ApiError.From);
+    public async Task<Outcome<IReadOnlyList<AccountUserProperty>, ApiError>> ListMyCustomUserProperties() =>
+        await Ask(
+            PlatformMethods.ListMyCustomUserProperties,
+            [new ListMyCustomUserPropertiesRequest()],
+            reply => AccountMapping.ToProperties(reply.Properties),
+            ApiError.From
+        );
 
-    public async Task<Outcome<ApiError>> DeleteMyCustomUserProperties(IReadOnlyList<string> names) => await Tell(
-        PlatformMethods.DeleteMyCustomUserProperties,
-        [new DeleteMyCustomUserPropertiesRequest { Names = { names } }],
-        ApiError.From);
+    public async Task<Outcome<ApiError>> DeleteMyCustomUserProperties(IReadOnlyList<string> names) =>
+        await Tell(
+            PlatformMethods.DeleteMyCustomUserProperties,
+            [new DeleteMyCustomUserPropertiesRequest { Names = { names } }],
+            ApiError.From
+        );
 
-    public async Task<Outcome<UpdatedUser, ApiError>> UpdateMyUser(bool restorationImmunityEnabled) => await Ask(
-        PlatformMethods.UpdateMyUser,
-        [new UpdateMyUserRequest { RestorationImmunityEnabled = restorationImmunityEnabled }],
-        reply => new UpdatedUser(reply.RestorationImmunityEnabled),
-        ApiError.From);
+    public async Task<Outcome<UpdatedUser, ApiError>> UpdateMyUser(bool restorationImmunityEnabled) =>
+        await Ask(
+            PlatformMethods.UpdateMyUser,
+            [new UpdateMyUserRequest { RestorationImmunityEnabled = restorationImmunityEnabled }],
+            reply => new UpdatedUser(reply.RestorationImmunityEnabled),
+            ApiError.From
+        );
 }

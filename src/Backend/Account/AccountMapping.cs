@@ -5,21 +5,22 @@ namespace Skyloom.Joybay.Account;
 
 internal static class AccountMapping
 {
-    public static UserAuthenticationProvider ToProto(AccountAuthProvider provider) => new()
-    {
-        Provider = (AuthenticationProvider)provider.Provider,
-        AuthenticationUserUid = provider.AuthenticationUserUid ?? "",
-        FirstName = provider.FirstName ?? "",
-        LastName = provider.LastName ?? "",
-        Sex = (UserAuthenticationProvider.Types.Sex)provider.Sex,
-        Country = provider.Country ?? "",
-        Language = provider.Language ?? "",
-        Email = provider.Email ?? "",
-        Birthday = provider.Birthday ?? "",
-        TokenForBusiness = provider.TokenForBusiness ?? "",
-        Phone = provider.Phone ?? "",
-        PhotoUrl = provider.PhotoUrl ?? "",
-    };
+    public static UserAuthenticationProvider ToProto(AccountAuthProvider provider) =>
+        new()
+        {
+            Provider = (AuthenticationProvider)provider.Provider,
+            AuthenticationUserUid = provider.AuthenticationUserUid ?? "",
+            FirstName = provider.FirstName ?? "",
+            LastName = provider.LastName ?? "",
+            Sex = (UserAuthenticationProvider.Types.Sex)provider.Sex,
+            Country = provider.Country ?? "",
+            Language = provider.Language ?? "",
+            Email = provider.Email ?? "",
+            Birthday = provider.Birthday ?? "",
+            TokenForBusiness = provider.TokenForBusiness ?? "",
+            Phone = provider.Phone ?? "",
+            PhotoUrl = provider.PhotoUrl ?? "",
+        };
 
     public static UserProperty ToProto(AccountUserProperty property)
     {
@@ -43,14 +44,16 @@ internal static class AccountMapping
     public static IReadOnlyList<AccountUserProperty> ToProperties(IEnumerable<UserProperty> properties) =>
         [.. properties.Select(ToProperty)];
 
-    private static AccountUserProperty ToProperty(UserProperty property) => new(
-        property.Name,
-        (AccountUserPropertyType)property.Type,
-        property.ValueCase switch
-        {
-            UserProperty.ValueOneofCase.StringValue => new(property.StringValue),
-            UserProperty.ValueOneofCase.IntValue => new(property.IntValue),
-            UserProperty.ValueOneofCase.BoolValue => new(property.BoolValue),
-            _ => PropertyValue.Null(),
-        });
+    private static AccountUserProperty ToProperty(UserProperty property) =>
+        new(
+            property.Name,
+            (AccountUserPropertyType)property.Type,
+            property.ValueCase switch
+            {
+                UserProperty.ValueOneofCase.StringValue => new(property.StringValue),
+                UserProperty.ValueOneofCase.IntValue => new(property.IntValue),
+                UserProperty.ValueOneofCase.BoolValue => new(property.BoolValue),
+                _ => PropertyValue.Null(),
+            }
+        );
 }

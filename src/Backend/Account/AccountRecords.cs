@@ -40,7 +40,8 @@ namespace Skyloom.Joybay.Account
         string? Birthday = null,
         string? TokenForBusiness = null,
         string? Phone = null,
-        string? PhotoUrl = null);
+        string? PhotoUrl = null
+    );
 
     /// <summary>Where the installation came from, as far as it is known.</summary>
     public readonly record struct InstallationAttribution(
@@ -49,7 +50,8 @@ namespace Skyloom.Joybay.Account
         string? Partner = null,
         string? Campaign = null,
         string? ReferrerSource = null,
-        string? ReferrerUserUid = null);
+        string? ReferrerUserUid = null
+    );
 
     public readonly record struct AccountUserProperty(string? Name, AccountUserPropertyType Type, PropertyValue Value)
     {

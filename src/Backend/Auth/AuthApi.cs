@@ -10,7 +10,8 @@ public sealed class AuthApi : PlatformUnit, IAuthApi
     private readonly SessionCollapsedListener collapseListener = new();
     private readonly SessionRefreshedListener refreshListener = new();
 
-    public AuthApi(PlatformObject auth, AuthRequestBuilder requests) : base(auth)
+    public AuthApi(PlatformObject auth, AuthRequestBuilder requests)
+        : base(auth)
     {
         this.requests = requests;
         auth.CallByName("setCollapseObserver", collapseListener);
@@ -33,14 +34,17 @@ public sealed class AuthApi : PlatformUnit, IAuthApi
         Authenticate(reply => reply.Session.ToUser(), [], isSandbox, restoreInquiry);
 
     public Task<Outcome<AuthenticateResponse, ApiError>> Authenticate(
-        IReadOnlyList<string> customIncludes, bool isSandbox, RestoreInquiry? restoreInquiry = null) =>
-        Authenticate(reply => reply, customIncludes, isSandbox, restoreInquiry);
+        IReadOnlyList<string> customIncludes,
+        bool isSandbox,
+        RestoreInquiry? restoreInquiry = null
+    ) => Authenticate(reply => reply, customIncludes, isSandbox, restoreInquiry);
 
     public async Task OverrideSessionWith(Session session)
     {
         try
         {
-            var reply = await AwaitableAsync.ExecuteRaw(Platform, PlatformMethods.OverrideSession, session.ToProto())
+            var reply = await AwaitableAsync
+                .ExecuteRaw(Platform, PlatformMethods.OverrideSession, session.ToProto())
                 .ConfigureAwait(false);
             if (reply.Report is { } report)
             {
@@ -54,13 +58,19 @@ public sealed class AuthApi : PlatformUnit, IAuthApi
     }
 
     private async Task<Outcome<T, ApiError>> Authenticate<T>(
-        Func<AuthenticateResponse, T> map, IReadOnlyList<string> includes, bool isSandbox, RestoreInquiry? restoreInquiry)
+        Func<AuthenticateResponse, T> map,
+        IReadOnlyList<string> includes,
+        bool isSandbox,
+        RestoreInquiry? restoreInquiry
+    )
     {
         var request = requests.Build();
         request.IsSandbox = isSandbox;
         request.RestoreInquiry = restoreInquiry?.ToProto();
         request.IncludeFields.Add(includes.Select(name => new IncludeField { FieldName = name }));
-        var reply = await AwaitableAsync.ExecuteRaw(Platform, PlatformMethods.Authenticate, request).ConfigureAwait(false);
+        var reply = await AwaitableAsync
+            .ExecuteRaw(Platform, PlatformMethods.Authenticate, request)
+            .ConfigureAwait(false);
         return reply.To(map, ApiError.From);
     }
 }

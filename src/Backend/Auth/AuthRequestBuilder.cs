@@ -55,9 +55,10 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
                 },
             },
             DistributionPlatform = DistributionPlatform.GooglePlayStore,
-            DistributionMethod = LookUp("android installer package name", () => runtime.Installer) == Store
-                ? DistributionMethod.Store
-                : DistributionMethod.Direct,
+            DistributionMethod =
+                LookUp("android installer package name", () => runtime.Installer) == Store
+                    ? DistributionMethod.Store
+                    : DistributionMethod.Direct,
             AccessMode = AccessMode.Native,
         };
         if (runtime.LaunchUrl is { Length: > 0 } link)
@@ -68,13 +69,14 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
         return request;
     }
 
-    private static string GetNetworkType(NetworkReachability network) => network switch
-    {
-        NetworkReachability.NotReachable => "No Network",
-        NetworkReachability.CarrierData => "Mobile Data",
-        NetworkReachability.LocalNetwork => "Wi-Fi",
-        _ => "Unknown",
-    };
+    private static string GetNetworkType(NetworkReachability network) =>
+        network switch
+        {
+            NetworkReachability.NotReachable => "No Network",
+            NetworkReachability.CarrierData => "Mobile Data",
+            NetworkReachability.LocalNetwork => "Wi-Fi",
+            _ => "Unknown",
+        };
 
     /// <summary>Something that the request can do without. What it is stays out of the log.</summary>
     private static string LookUp(string name, Func<string> read)
@@ -111,7 +113,9 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
         SkyloomEngineLogging.Info($"[InstallID] Found a legacy value, length={text.Length}");
         if (!Guid.TryParse(text, out var id))
         {
-            SkyloomEngineLogging.Error($"[InstallID] The legacy value is not an ID and is deleted, length={text.Length}");
+            SkyloomEngineLogging.Error(
+                $"[InstallID] The legacy value is not an ID and is deleted, length={text.Length}"
+            );
             runtime.LegacyInstallationId = null;
             return null;
         }
@@ -140,7 +144,8 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
         catch (ArgumentException exception)
         {
             SkyloomEngineLogging.Error(
-                $"Invalid GUID bytes in ApplicationStorage. Length={bytes.Length}, Error={exception.Message}");
+                $"Invalid GUID bytes in ApplicationStorage. Length={bytes.Length}, Error={exception.Message}"
+            );
             Later(() => storage.Delete(InstallationKey));
             return null;
         }
@@ -154,17 +159,18 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
         return id;
     }
 
-    private void Save(Guid id, string done) => Later(() =>
-    {
-        if (storage.Save(InstallationKey, id.ToByteArray()) == 0)
+    private void Save(Guid id, string done) =>
+        Later(() =>
         {
-            SkyloomEngineLogging.Info(done);
-            lock (obtaining)
+            if (storage.Save(InstallationKey, id.ToByteArray()) == 0)
             {
-                provisionalId = null;
+                SkyloomEngineLogging.Info(done);
+                lock (obtaining)
+                {
+                    provisionalId = null;
+                }
             }
-        }
-    });
+        });
 
     private void Later(Action write) => Saving = Saving.ContinueWith(_ => write(), TaskScheduler.Default);
 }

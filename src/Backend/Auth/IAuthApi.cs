@@ -18,7 +18,10 @@ public interface IAuthApi
 
     /// <summary>Signs in and brings along what is named.</summary>
     Task<Outcome<AuthenticateResponse, ApiError>> Authenticate(
-        IReadOnlyList<string> customIncludes, bool isSandbox, RestoreInquiry? restoreInquiry = null);
+        IReadOnlyList<string> customIncludes,
+        bool isSandbox,
+        RestoreInquiry? restoreInquiry = null
+    );
 
     /// <summary>Gives the platform another session to go on with.</summary>
     Task OverrideSessionWith(Session session);

@@ -11,24 +11,18 @@ public static class CaptureConstants
 /// <summary>Something that happened, with what is to be known about it.</summary>
 public readonly record struct AnalyticsEvent
 {
-    public AnalyticsEvent(string name) : this(name, new Dictionary<string, PropertyValue>())
-    {
-    }
+    public AnalyticsEvent(string name)
+        : this(name, new Dictionary<string, PropertyValue>()) { }
 
     public AnalyticsEvent(string name, EventProperty property)
-        : this(name, new Dictionary<string, PropertyValue> { [property.Key] = property.Value })
-    {
-    }
+        : this(name, new Dictionary<string, PropertyValue> { [property.Key] = property.Value }) { }
 
     public AnalyticsEvent(string name, EventProperty property, ComputedEventProperty computedEventProperty)
         : this(name, new Dictionary<string, PropertyValue> { [property.Key] = property.Value }, computedEventProperty)
-    {
-    }
+    { }
 
     public AnalyticsEvent(string name, ComputedEventProperty computedEvent)
-        : this(name, new Dictionary<string, PropertyValue>(), computedEvent)
-    {
-    }
+        : this(name, new Dictionary<string, PropertyValue>(), computedEvent) { }
 
     /// <summary>Keeps the caller's own properties, not a copy.</summary>
     public AnalyticsEvent(string name, IReadOnlyDictionary<string, PropertyValue>? properties)
@@ -40,14 +34,20 @@ public readonly record struct AnalyticsEvent
             if (IsReserved(key))
             {
                 throw new ArgumentException(
-                    $"Event property key cannot start with '{CaptureConstants.ReservedKeyPrefix}': {key}", nameof(properties));
+                    $"Event property key cannot start with '{CaptureConstants.ReservedKeyPrefix}': {key}",
+                    nameof(properties)
+                );
             }
         }
     }
 
     public AnalyticsEvent(
-        string name, IReadOnlyDictionary<string, PropertyValue> properties, ComputedEventProperty computedEventProperty)
-        : this(name, properties) => Properties = new Dictionary<string, PropertyValue>(properties)
+        string name,
+        IReadOnlyDictionary<string, PropertyValue> properties,
+        ComputedEventProperty computedEventProperty
+    )
+        : this(name, properties) =>
+        Properties = new Dictionary<string, PropertyValue>(properties)
         {
             [CaptureConstants.ComputedKey] = new(computedEventProperty.Properties),
         };
@@ -60,9 +60,10 @@ public readonly record struct AnalyticsEvent
 
     internal static bool IsReserved(string key) => key.StartsWith(CaptureConstants.ReservedKeyPrefix);
 
-    internal static string Listed(IReadOnlyDictionary<string, PropertyValue>? properties) => properties is null or { Count: 0 }
-        ? "{}"
-        : $"{{ {string.Join(", ", properties.Select(property => $"{property.Key}: {property.Value}"))} }}";
+    internal static string Listed(IReadOnlyDictionary<string, PropertyValue>? properties) =>
+        properties is null or { Count: 0 }
+            ? "{}"
+            : $"{{ {string.Join(", ", properties.Select(property => $"{property.Key}: {property.Value}"))} }}";
 }
 
 /// <summary>One property of an event.</summary>
@@ -84,7 +85,10 @@ public readonly record struct EventProperty
     {
         if (AnalyticsEvent.IsReserved(key))
         {
-            throw new ArgumentException($"{type} key cannot start with '{CaptureConstants.ReservedKeyPrefix}': {key}", nameof(key));
+            throw new ArgumentException(
+                $"{type} key cannot start with '{CaptureConstants.ReservedKeyPrefix}': {key}",
+                nameof(key)
+            );
         }
     }
 }
@@ -92,9 +96,8 @@ public readonly record struct EventProperty
 /// <summary>The properties of an event that were worked out, not observed. They travel in a block of their own.</summary>
 public readonly record struct ComputedEventProperty
 {
-    public ComputedEventProperty(string key, PropertyValue value) : this(new Dictionary<string, PropertyValue> { [key] = value })
-    {
-    }
+    public ComputedEventProperty(string key, PropertyValue value)
+        : this(new Dictionary<string, PropertyValue> { [key] = value }) { }
 
     public ComputedEventProperty(IReadOnlyDictionary<string, PropertyValue>? properties)
     {

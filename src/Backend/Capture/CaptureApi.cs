@@ -28,7 +28,11 @@ public sealed class CaptureApi(PlatformObject capture) : PlatformUnit(capture), 
             ArgumentNullException.ThrowIfNull(eventEvent.Properties);
             var properties = new PropertyValue(eventEvent.Properties).ToProtoValue().StructValue;
             var report = await AwaitableAsync.CallWithStringAndBytes(
-                Platform, "captureRawAsync", eventEvent.Name, properties.ToByteArray());
+                Platform,
+                "captureRawAsync",
+                eventEvent.Name,
+                properties.ToByteArray()
+            );
             return report is null ? Outcome<ApiError<CaptureExecution>>.Ok : Failure(report);
         }
         catch (Exception exception)
@@ -70,7 +74,13 @@ public sealed class CaptureApi(PlatformObject capture) : PlatformUnit(capture), 
 
         try
         {
-            Platform.Call("setUserProperty", JniConstants.Sig.IntStringAndBytes, (int)operation, name, value.ToByteArray());
+            Platform.Call(
+                "setUserProperty",
+                JniConstants.Sig.IntStringAndBytes,
+                (int)operation,
+                name,
+                value.ToByteArray()
+            );
             return Outcome<ApiError>.Ok;
         }
         catch (Exception exception)

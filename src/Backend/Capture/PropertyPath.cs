@@ -18,6 +18,10 @@ public sealed class PropertyPath
 
     public override string ToString() => string.Join('.', parts);
 
-    internal PropertyValue ToPropertyValue() => Enumerable.Reverse(parts).Aggregate(
-        PropertyValue.Null(), (inner, part) => new(new Dictionary<string, PropertyValue> { [part] = inner }));
+    internal PropertyValue ToPropertyValue() =>
+        Enumerable
+            .Reverse(parts)
+            .Aggregate(PropertyValue.Null(), (inner, part) =>
+                new(new Dictionary<string, PropertyValue> { [part] = inner })
+            );
 }

@@ -8,15 +8,17 @@ namespace Skyloom.Tallybay.Capture;
 /// </summary>
 internal static class UnsetTree
 {
-    public static Value? Of(PropertyValue property) => property.Type == Kind.StructValue ? Of(property.ToProtoValue()) : null;
+    public static Value? Of(PropertyValue property) =>
+        property.Type == Kind.StructValue ? Of(property.ToProtoValue()) : null;
 
-    private static Value? Of(Value value) => value.KindCase switch
-    {
-        Kind.StructValue => OfStruct(value.StructValue),
-        Kind.ListValue => OfList(value.ListValue.Values),
-        Kind.None => null,
-        _ => Value.ForNull(),
-    };
+    private static Value? Of(Value value) =>
+        value.KindCase switch
+        {
+            Kind.StructValue => OfStruct(value.StructValue),
+            Kind.ListValue => OfList(value.ListValue.Values),
+            Kind.None => null,
+            _ => Value.ForNull(),
+        };
 
     private static Value? OfStruct(Struct source)
     {

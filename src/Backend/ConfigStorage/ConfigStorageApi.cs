@@ -20,19 +20,26 @@ namespace Skyloom.Joybay.ConfigStorage
 
     public sealed class ConfigStorageApi(PlatformObject configStorage) : PlatformUnit(configStorage), IConfigStorageApi
     {
-        public async Task<Outcome<ActiveConfig, ApiError>> GetActiveConfig(string key) => string.IsNullOrWhiteSpace(key)
-            ? await Refuse<ActiveConfig, ApiError>(ApiError.From)
-            : await Ask(
-                PlatformMethods.GetActiveConfig,
-                [new GetActiveConfigRequest { Key = key }],
-                reply => ToActiveConfig(reply.Config),
-                ApiError.From);
+        public async Task<Outcome<ActiveConfig, ApiError>> GetActiveConfig(string key) =>
+            string.IsNullOrWhiteSpace(key)
+                ? await Refuse<ActiveConfig, ApiError>(ApiError.From)
+                : await Ask(
+                    PlatformMethods.GetActiveConfig,
+                    [new GetActiveConfigRequest { Key = key }],
+                    reply => ToActiveConfig(reply.Config),
+                    ApiError.From
+                );
 
-        private static ActiveConfig ToActiveConfig(Config config) => new(config.Key, config.Version, config.ValueCase switch
-        {
-            Config.ValueOneofCase.StringValue => new(config.StringValue),
-            Config.ValueOneofCase.StructValue => new(config.StructValue),
-            _ => PropertyValue.Null(),
-        });
+        private static ActiveConfig ToActiveConfig(Config config) =>
+            new(
+                config.Key,
+                config.Version,
+                config.ValueCase switch
+                {
+                    Config.ValueOneofCase.StringValue => new(config.StringValue),
+                    Config.ValueOneofCase.StructValue => new(config.StructValue),
+                    _ => PropertyValue.Null(),
+                }
+            );
     }
 }

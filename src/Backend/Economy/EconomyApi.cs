@@ -11,7 +11,8 @@ public sealed class EconomyApi : PlatformUnit, IEconomyApi
         { EconomyReason.SourceVersionMismatch, TrackExecution.SourceVersionMismatch },
     };
 
-    public EconomyApi(PlatformObject economy) : base(economy) =>
+    public EconomyApi(PlatformObject economy)
+        : base(economy) =>
         economy.CallByName("setEconomyUpdatedObserver", new EconomyUpdatedListener(() => Updated?.Invoke()));
 
     public event Action? Updated;
@@ -24,11 +25,13 @@ public sealed class EconomyApi : PlatformUnit, IEconomyApi
 
     public Task<Outcome<UserBalance, ApiError<TrackExecution>>> Track(BalanceChange change) => Track([change]);
 
-    public async Task<Outcome<UserBalance, ApiError<TrackExecution>>> Track(IReadOnlyList<BalanceChange>? changes) => await Ask(
-        PlatformMethods.TrackBalance,
-        [new UpdateUserBalanceRequest { Operations = { (changes ?? []).Select(EconomyMapping.ToProto) } }],
-        reply => EconomyMapping.ToDomain(reply.Balance),
-        TrackErrors.ToError);
+    public async Task<Outcome<UserBalance, ApiError<TrackExecution>>> Track(IReadOnlyList<BalanceChange>? changes) =>
+        await Ask(
+            PlatformMethods.TrackBalance,
+            [new UpdateUserBalanceRequest { Operations = { (changes ?? []).Select(EconomyMapping.ToProto) } }],
+            reply => EconomyMapping.ToDomain(reply.Balance),
+            TrackErrors.ToError
+        );
 
     public async Task<IReadOnlyList<ValueProposition>> LoadValuePropositions(string? variation)
     {
@@ -42,7 +45,8 @@ public sealed class EconomyApi : PlatformUnit, IEconomyApi
             PlatformMethods.LoadValuePropositions,
             [request],
             reply => IapMapping.ToDomain(reply.ValuePropositions),
-            ApiError.From);
+            ApiError.From
+        );
         return loaded.Value ?? [];
     }
 
@@ -51,7 +55,7 @@ public sealed class EconomyApi : PlatformUnit, IEconomyApi
 
     private sealed class EconomyUpdatedListener : ClientProxy
     {
-        public EconomyUpdatedListener(Action updated) : base(JniConstants.Proxy.EconomyUpdatedObserver) =>
-            On("economyUpdated", _ => updated());
+        public EconomyUpdatedListener(Action updated)
+            : base(JniConstants.Proxy.EconomyUpdatedObserver) => On("economyUpdated", _ => updated());
     }
 }

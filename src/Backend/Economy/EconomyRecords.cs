@@ -22,11 +22,12 @@ public readonly record struct EconomyItem(
     bool IsConsumable,
     bool Implicit,
     IReadOnlyList<string> Tags,
-    string CustomPropertiesJson)
+    string CustomPropertiesJson
+)
 {
     public override string ToString() =>
-        $"EconomyItem(Name={Name}, Category={Category}, Kind={Kind}, IsConsumable={IsConsumable}, Implicit={Implicit}, " +
-        $"Tags=[{string.Join(',', Tags)}], CustomPropertiesJson={CustomPropertiesJson})";
+        $"EconomyItem(Name={Name}, Category={Category}, Kind={Kind}, IsConsumable={IsConsumable}, Implicit={Implicit}, "
+        + $"Tags=[{string.Join(',', Tags)}], CustomPropertiesJson={CustomPropertiesJson})";
 }
 
 public readonly record struct BalanceItem(EconomyItem Item, long Amount, IReadOnlyList<ItemMechanic> Mechanics)

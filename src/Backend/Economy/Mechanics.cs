@@ -19,7 +19,12 @@ public enum DurabilityDegradation
 }
 
 /// <summary>A rule by which an item lives. Only the part that its kind names holds anything.</summary>
-public readonly record struct ItemMechanic(string Name, bool ExternalProcessing, int ProcessingOrder, EconomyItemMechanicKind Kind)
+public readonly record struct ItemMechanic(
+    string Name,
+    bool ExternalProcessing,
+    int ProcessingOrder,
+    EconomyItemMechanicKind Kind
+)
 {
     public StarterMechanic Starter { get; init; }
 
@@ -48,8 +53,8 @@ public readonly record struct ItemMechanic(string Name, bool ExternalProcessing,
             EconomyItemMechanicKind.Custom => Custom,
             _ => "None",
         };
-        return $"ItemMechanic(Name={Name}, ExternalProcessing={ExternalProcessing}, " +
-            $"ProcessingOrder={ProcessingOrder}, Kind={Kind}, {part})";
+        return $"ItemMechanic(Name={Name}, ExternalProcessing={ExternalProcessing}, "
+            + $"ProcessingOrder={ProcessingOrder}, Kind={Kind}, {part})";
     }
 
     internal static string Text(DateTimeOffset? time) => time?.ToString("o") ?? "null";
@@ -76,11 +81,13 @@ public readonly record struct DurabilityMechanic(
     float DegradationRate,
     float DegradationIntervalSeconds,
     DurabilityDegradation DegradationType,
-    DateTimeOffset? DegradedAt)
+    DateTimeOffset? DegradedAt
+)
 {
-    public override string ToString() => FormattableString.Invariant(
-        $"Durability(Max={MaxDurability}, Rate={DegradationRate}, IntervalSeconds={DegradationIntervalSeconds}, ") +
-        $"Type={DegradationType}, DegradedAt={ItemMechanic.Text(DegradedAt)})";
+    public override string ToString() =>
+        FormattableString.Invariant(
+            $"Durability(Max={MaxDurability}, Rate={DegradationRate}, IntervalSeconds={DegradationIntervalSeconds}, "
+        ) + $"Type={DegradationType}, DegradedAt={ItemMechanic.Text(DegradedAt)})";
 }
 
 public readonly record struct UpgradeMechanic(long MaxLevel, long CurrentLevel)

@@ -8,7 +8,10 @@ public static class AwaitableAsync
 {
     /// <summary>Calls a method that answers with a message. Messages among the arguments go over as bytes.</summary>
     public static Task<RawOutcome<TReply>> ExecuteRaw<TReply>(
-        PlatformObject platform, PlatformMethod<TReply> method, params object?[] arguments)
+        PlatformObject platform,
+        PlatformMethod<TReply> method,
+        params object?[] arguments
+    )
         where TReply : class, IMessage<TReply>, new()
     {
         var callback = new ByteArrayCallbackProxy<TReply>(method);
@@ -17,7 +20,12 @@ public static class AwaitableAsync
     }
 
     /// <summary>Calls a method whose answer says only whether it went well: no report when it did.</summary>
-    public static Task<SdkErrorReport?> CallWithStringAndBytes(PlatformObject platform, string method, string text, byte[] bytes)
+    public static Task<SdkErrorReport?> CallWithStringAndBytes(
+        PlatformObject platform,
+        string method,
+        string text,
+        byte[] bytes
+    )
     {
         var callback = new ReportCallbackProxy();
         platform.Call(method, JniConstants.Sig.StringBytesAndByteArrayCallback, text, bytes, callback);
@@ -32,12 +40,14 @@ public static class AwaitableAsync
         return callback.Task;
     }
 
-    internal static void Log(string method, Exception exception) => SkyloomEngineLogging.Error($"[{method}] {exception.Message}");
+    internal static void Log(string method, Exception exception) =>
+        SkyloomEngineLogging.Error($"[{method}] {exception.Message}");
 
     private static object? ToBytes(object? argument) => argument is IMessage message ? message.ToByteArray() : argument;
 
     /// <summary>A reply as it came: the message, or the report of the failure.</summary>
-    public readonly record struct RawOutcome<TReply>(TReply? Value, SdkErrorReport? Report) where TReply : class
+    public readonly record struct RawOutcome<TReply>(TReply? Value, SdkErrorReport? Report)
+        where TReply : class
     {
         public Outcome<T, TError> To<T, TError>(Func<TReply, T> map, Func<SdkErrorReport, TError> mapError) =>
             Value is null ? Outcome<T, TError>.ErrorFrom(Report!, mapError) : Outcome<T, TError>.Ok(map(Value));
@@ -47,13 +57,16 @@ public static class AwaitableAsync
     }
 
     private sealed class ByteArrayCallbackProxy<TReply>(PlatformMethod<TReply> method)
-        : CallbackProxy<RawOutcome<TReply>>(JniConstants.Proxy.ByteArrayCallback) where TReply : class, IMessage<TReply>, new()
+        : CallbackProxy<RawOutcome<TReply>>(JniConstants.Proxy.ByteArrayCallback)
+        where TReply : class, IMessage<TReply>, new()
     {
         protected override RawOutcome<TReply> Read(object?[] answer)
         {
             try
             {
-                return answer[0] is byte[] bytes ? new(method.Parser.ParseFrom(bytes), null) : new(null, ReadReport(answer));
+                return answer[0] is byte[] bytes
+                    ? new(method.Parser.ParseFrom(bytes), null)
+                    : new(null, ReadReport(answer));
             }
             catch (Exception exception)
             {

@@ -5,8 +5,8 @@ internal abstract class CallbackProxy<T> : ClientProxy
 {
     private readonly TaskCompletionSource<T> completion = new();
 
-    protected CallbackProxy(string interfaceName) : base(interfaceName) =>
-        On("onResult", answer => completion.SetResult(Read(answer)));
+    protected CallbackProxy(string interfaceName)
+        : base(interfaceName) => On("onResult", answer => completion.SetResult(Read(answer)));
 
     public Task<T> Task => completion.Task;
 

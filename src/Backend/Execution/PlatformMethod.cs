@@ -5,8 +5,12 @@ namespace Skyloom.Execution;
 public abstract record PlatformMethod(string Owner, string Name, string Signature);
 
 /// <summary>The same with the message that it answers.</summary>
-public sealed record PlatformMethod<TReply>(string Owner, string Name, string Signature = JniConstants.Sig.BytesAndByteArrayCallback)
-    : PlatformMethod(Owner, Name, Signature) where TReply : IMessage<TReply>, new()
+public sealed record PlatformMethod<TReply>(
+    string Owner,
+    string Name,
+    string Signature = JniConstants.Sig.BytesAndByteArrayCallback
+) : PlatformMethod(Owner, Name, Signature)
+    where TReply : IMessage<TReply>, new()
 {
     public MessageParser<TReply> Parser { get; } = new(() => new TReply());
 }

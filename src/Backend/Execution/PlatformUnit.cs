@@ -9,13 +9,20 @@ public abstract class PlatformUnit(PlatformObject platform)
     protected PlatformObject Platform { get; } = platform;
 
     protected async Task<Outcome<T, TError>> Ask<TReply, T, TError>(
-        PlatformMethod<TReply> method, object?[] arguments, Func<TReply, T> map, Func<SdkErrorReport, TError> mapError)
+        PlatformMethod<TReply> method,
+        object?[] arguments,
+        Func<TReply, T> map,
+        Func<SdkErrorReport, TError> mapError
+    )
         where TReply : class, IMessage<TReply>, new() =>
         (await AwaitableAsync.ExecuteRaw(Platform, method, arguments)).To(map, mapError);
 
     /// <summary>Asks for something whose reply holds no value.</summary>
     protected async Task<Outcome<TError>> Tell<TReply, TError>(
-        PlatformMethod<TReply> method, object?[] arguments, Func<SdkErrorReport, TError> mapError)
+        PlatformMethod<TReply> method,
+        object?[] arguments,
+        Func<SdkErrorReport, TError> mapError
+    )
         where TReply : class, IMessage<TReply>, new() =>
         (await AwaitableAsync.ExecuteRaw(Platform, method, arguments)).To(mapError);
 

@@ -16,6 +16,10 @@ namespace Skyloom.Joybay.Integrations
     public sealed class IntegrationsApi(PlatformObject integrations) : PlatformUnit(integrations), IIntegrationsApi
     {
         public async Task<Outcome<ApiError>> AppsFlyerTrackEvent(AppsFlyerTrackEvent trackEvent) =>
-            await Tell(PlatformMethods.AppsFlyerTrackEvent, [new TrackEventRequest().FilledFrom(trackEvent)], ApiError.From);
+            await Tell(
+                PlatformMethods.AppsFlyerTrackEvent,
+                [new TrackEventRequest().FilledFrom(trackEvent)],
+                ApiError.From
+            );
     }
 }

@@ -21,9 +21,11 @@ public static class Interop
     public static nint AsHandlePointerPinned(object value) => Hold(GCHandle.Alloc(value, GCHandleType.Pinned));
 
     /// <summary>The address of the text in UTF-8, with a zero at its end.</summary>
-    public static nint AsUtf8EncodedPinnedString(string value) => AsPinnedDataAddress(Encoding.UTF8.GetBytes(value + '\0'));
+    public static nint AsUtf8EncodedPinnedString(string value) =>
+        AsPinnedDataAddress(Encoding.UTF8.GetBytes(value + '\0'));
 
-    public static T? Get<T>(nint key) where T : class => HandleMap.TryGetValue(key, out var handle) ? handle.Target as T : null;
+    public static T? Get<T>(nint key)
+        where T : class => HandleMap.TryGetValue(key, out var handle) ? handle.Target as T : null;
 
     public static void FreeHandleMemory(nint key)
     {

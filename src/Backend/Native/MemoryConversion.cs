@@ -13,13 +13,18 @@ public static class MemoryConversion
         return bytes;
     }
 
-    public static T DecodeFromBytes<T>(MessageParser<T> parser, nint address, nuint size) where T : IMessage<T> =>
-        parser.ParseFrom(DecodeFromBytes(address, size));
+    public static T DecodeFromBytes<T>(MessageParser<T> parser, nint address, nuint size)
+        where T : IMessage<T> => parser.ParseFrom(DecodeFromBytes(address, size));
 
     public static string[] ReadUtf8StringArray(nint address, int count) =>
         address == 0
             ? []
-            : [.. Enumerable.Range(0, count).Select(i => Interop.PtrToStringUtf8(Marshal.ReadIntPtr(address, i * nint.Size)))];
+            :
+            [
+                .. Enumerable
+                    .Range(0, count)
+                    .Select(i => Interop.PtrToStringUtf8(Marshal.ReadIntPtr(address, i * nint.Size))),
+            ];
 
     public static long[] ReadInt64Array(nint address, int count)
     {

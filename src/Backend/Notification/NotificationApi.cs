@@ -10,7 +10,9 @@ namespace Skyloom.Joybay
         event Action<IReadOnlyList<SkyloomNotification>>? NotificationsReceived;
 
         /// <summary>Those of the given types; all without any.</summary>
-        Task<Outcome<IReadOnlyList<SkyloomNotification>, ApiError>> ListNotifications(IReadOnlyList<string> notificationTypes);
+        Task<Outcome<IReadOnlyList<SkyloomNotification>, ApiError>> ListNotifications(
+            IReadOnlyList<string> notificationTypes
+        );
 
         Task<Outcome<ApiError>> DeleteNotifications(IReadOnlyList<string> ids);
     }
@@ -22,8 +24,8 @@ namespace Skyloom.Joybay.Notification
     {
         private readonly NotificationsReceivedListener receivedListener = new();
 
-        public NotificationApi(PlatformObject notification) : base(notification) =>
-            notification.CallByName("setNotificationsReceivedObserver", receivedListener);
+        public NotificationApi(PlatformObject notification)
+            : base(notification) => notification.CallByName("setNotificationsReceivedObserver", receivedListener);
 
         public event Action<IReadOnlyList<SkyloomNotification>>? NotificationsReceived
         {
@@ -32,7 +34,8 @@ namespace Skyloom.Joybay.Notification
         }
 
         public async Task<Outcome<IReadOnlyList<SkyloomNotification>, ApiError>> ListNotifications(
-            IReadOnlyList<string> notificationTypes)
+            IReadOnlyList<string> notificationTypes
+        )
         {
             var request = new ListNotificationsRequest();
             if (notificationTypes.Count > 0)
@@ -40,15 +43,25 @@ namespace Skyloom.Joybay.Notification
                 request.Filter = new() { NotificationTypes = { notificationTypes } };
             }
 
-            return await Ask(PlatformMethods.ListNotifications, [request], SkyloomNotification.FromResponse, ApiError.From);
+            return await Ask(
+                PlatformMethods.ListNotifications,
+                [request],
+                SkyloomNotification.FromResponse,
+                ApiError.From
+            );
         }
 
         public async Task<Outcome<ApiError>> DeleteNotifications(IReadOnlyList<string> ids) =>
-            await Tell(PlatformMethods.DeleteNotifications, [new DeleteNotificationsRequest { Ids = { ids } }], ApiError.From);
+            await Tell(
+                PlatformMethods.DeleteNotifications,
+                [new DeleteNotificationsRequest { Ids = { ids } }],
+                ApiError.From
+            );
 
         private sealed class NotificationsReceivedListener : ClientProxy
         {
-            public NotificationsReceivedListener() : base(JniConstants.Proxy.NotificationsReceivedObserver) =>
+            public NotificationsReceivedListener()
+                : base(JniConstants.Proxy.NotificationsReceivedObserver) =>
                 On("received", arguments => Received((byte[])arguments[0]!));
 
             public event Action<IReadOnlyList<SkyloomNotification>>? NotificationsReceived;

@@ -13,24 +13,31 @@ public readonly record struct ApiError(SdkErrorKind Kind)
 {
     public bool IsExecution => Kind == SdkErrorKind.Execution;
 
-    public static ApiError From(SdkErrorReport report) => new(report.Domain switch
-    {
-        SdkErrorDomain.Networking => SdkErrorKind.Network,
-        SdkErrorDomain.Input => SdkErrorKind.Input,
-        SdkErrorDomain.Execution => SdkErrorKind.Execution,
-        _ => SdkErrorKind.Internal,
-    });
+    public static ApiError From(SdkErrorReport report) =>
+        new(
+            report.Domain switch
+            {
+                SdkErrorDomain.Networking => SdkErrorKind.Network,
+                SdkErrorDomain.Input => SdkErrorKind.Input,
+                SdkErrorDomain.Execution => SdkErrorKind.Execution,
+                _ => SdkErrorKind.Internal,
+            }
+        );
 
     public override string ToString() => Kind.ToString();
 }
 
 /// <summary>The same for operations that the platform can refuse for reasons of their own.</summary>
-public readonly record struct ApiError<TExecution>(SdkErrorKind Kind, TExecution Execution) where TExecution : struct, Enum
+public readonly record struct ApiError<TExecution>(SdkErrorKind Kind, TExecution Execution)
+    where TExecution : struct, Enum
 {
     public bool IsExecution => Kind == SdkErrorKind.Execution;
 
     public static ApiError<TExecution> From(SdkErrorReport report, Func<SdkErrorScope, TExecution> mapExecution) =>
-        new(ApiError.From(report).Kind, report.Domain is SdkErrorDomain.Execution(var scope) ? mapExecution(scope) : default);
+        new(
+            ApiError.From(report).Kind,
+            report.Domain is SdkErrorDomain.Execution(var scope) ? mapExecution(scope) : default
+        );
 
     public override string ToString() => IsExecution ? $"Execution({Execution})" : Kind.ToString();
 }

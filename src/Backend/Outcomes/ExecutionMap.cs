@@ -13,8 +13,10 @@ public sealed class ExecutionMap<TReason, TExecution> : IEnumerable
 
     public void Add(TReason reason, TExecution execution) => executions.Add(reason, execution);
 
-    public ApiError<TExecution> ToError(SdkErrorReport report) => ApiError<TExecution>.From(report, scope =>
-        scope is SdkErrorScope.Unit<TReason>(var reason) ? executions.GetValueOrDefault(reason) : default);
+    public ApiError<TExecution> ToError(SdkErrorReport report) =>
+        ApiError<TExecution>.From(report, scope =>
+            scope is SdkErrorScope.Unit<TReason>(var reason) ? executions.GetValueOrDefault(reason) : default
+        );
 
     IEnumerator IEnumerable.GetEnumerator() => executions.GetEnumerator();
 }

@@ -16,12 +16,13 @@ public enum SetLogLevelError
 /// <summary>What a report means for starting the SDK.</summary>
 public static class LifecycleReasonMap
 {
-    public static InitializeError ToInitializeError(SdkErrorReport report) => report.Domain switch
-    {
-        SdkErrorDomain.Input => InitializeError.InvalidApiKey,
-        SdkErrorDomain.Networking => InitializeError.Network,
-        _ => InitializeError.Internal,
-    };
+    public static InitializeError ToInitializeError(SdkErrorReport report) =>
+        report.Domain switch
+        {
+            SdkErrorDomain.Input => InitializeError.InvalidApiKey,
+            SdkErrorDomain.Networking => InitializeError.Network,
+            _ => InitializeError.Internal,
+        };
 
     public static SetLogLevelError ToSetLogLevelError(SdkErrorReport report) =>
         report.Domain is SdkErrorDomain.Input ? SetLogLevelError.InvalidLevel : SetLogLevelError.Internal;

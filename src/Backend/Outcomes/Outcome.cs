@@ -32,13 +32,15 @@ public readonly record struct Outcome<T, TError>
 
     public static Outcome<T, TError> Ok(T value) => new(true, value, default!, null);
 
-    public static Outcome<T, TError> Error(TError reason, SdkErrorReport? report) => new(false, default, reason, report);
+    public static Outcome<T, TError> Error(TError reason, SdkErrorReport? report) =>
+        new(false, default, reason, report);
 
     public static Outcome<T, TError> ErrorFrom(SdkErrorReport report, Func<SdkErrorReport, TError> map) =>
         Error(map(report), report);
 
     /// <summary>A whole message of the platform shows only its name: it can hold the tokens of a session.</summary>
-    public override string ToString() => IsOk
-        ? $"Success({(Value is IMessage message ? message.Descriptor.FullName : Value)})"
-        : $"Failure({Status}, {ErrorReport})";
+    public override string ToString() =>
+        IsOk
+            ? $"Success({(Value is IMessage message ? message.Descriptor.FullName : Value)})"
+            : $"Failure({Status}, {ErrorReport})";
 }

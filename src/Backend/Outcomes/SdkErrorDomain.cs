@@ -28,13 +28,14 @@ public enum NetworkingDetail
 /// <summary>What kind of thing went wrong.</summary>
 public abstract record SdkErrorDomain
 {
-    public static SdkErrorDomain From(int domain, int scope, int detail) => domain switch
-    {
-        2 => new Networking((NetworkingDetail)detail),
-        3 => new Input(),
-        4 => new Execution(SdkErrorScope.From(scope, detail)),
-        _ => new Internal((InternalDetail)detail),
-    };
+    public static SdkErrorDomain From(int domain, int scope, int detail) =>
+        domain switch
+        {
+            2 => new Networking((NetworkingDetail)detail),
+            3 => new Input(),
+            4 => new Execution(SdkErrorScope.From(scope, detail)),
+            _ => new Internal((InternalDetail)detail),
+        };
 
     public sealed record Networking(NetworkingDetail Detail) : SdkErrorDomain
     {

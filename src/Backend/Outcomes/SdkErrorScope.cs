@@ -3,21 +3,23 @@ namespace Skyloom;
 /// <summary>The unit that refused an operation, with its reason.</summary>
 public abstract record SdkErrorScope
 {
-    public static SdkErrorScope From(int scope, int detail) => scope switch
-    {
-        1 => new StateStorage((StateStorageReason)detail),
-        2 => new Economy((EconomyReason)detail),
-        3 => new Personalization((PersonalizationReason)detail),
-        4 => new Tournament((TournamentReason)detail),
-        5 => new Account((AccountReason)detail),
-        6 => new Auth((AuthReason)detail),
-        7 => new ConfigStorage((ConfigStorageReason)detail),
-        8 => new Notification((NotificationReason)detail),
-        9 => new Capture((CaptureReason)detail),
-        _ => new Unspecified(),
-    };
+    public static SdkErrorScope From(int scope, int detail) =>
+        scope switch
+        {
+            1 => new StateStorage((StateStorageReason)detail),
+            2 => new Economy((EconomyReason)detail),
+            3 => new Personalization((PersonalizationReason)detail),
+            4 => new Tournament((TournamentReason)detail),
+            5 => new Account((AccountReason)detail),
+            6 => new Auth((AuthReason)detail),
+            7 => new ConfigStorage((ConfigStorageReason)detail),
+            8 => new Notification((NotificationReason)detail),
+            9 => new Capture((CaptureReason)detail),
+            _ => new Unspecified(),
+        };
 
-    public abstract record Unit<TReason>(TReason Detail) : SdkErrorScope where TReason : struct, Enum
+    public abstract record Unit<TReason>(TReason Detail) : SdkErrorScope
+        where TReason : struct, Enum
     {
         public sealed override string ToString() => $"{GetType().Name}({Detail})";
     }

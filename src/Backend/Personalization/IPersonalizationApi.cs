@@ -20,23 +20,36 @@ public interface IPersonalizationApi
 
     Task<Outcome<PersonalizationInfo, ApiError>> All();
 
-    Task<Outcome<PersonalizationInfo, ApiError>> All(IEnumerable<string>? featureFlagsKeys, IEnumerable<string>? configKeys);
+    Task<Outcome<PersonalizationInfo, ApiError>> All(
+        IEnumerable<string>? featureFlagsKeys,
+        IEnumerable<string>? configKeys
+    );
 
     Task<Outcome<PersonalizationInfo, ApiError>> Reassign(
-        ReassignmentTrigger trigger, IReadOnlyDictionary<string, string>? extraProperties);
+        ReassignmentTrigger trigger,
+        IReadOnlyDictionary<string, string>? extraProperties
+    );
 }
 
 /// <summary>What a developer can see and change.</summary>
 public interface IPersonalizationDevTools
 {
-    Task<Outcome<IReadOnlyList<FeatureFlagDefinition>, ApiError>> ListFeatureFlagDefinitions(IEnumerable<string>? featureFlagNames);
+    Task<Outcome<IReadOnlyList<FeatureFlagDefinition>, ApiError>> ListFeatureFlagDefinitions(
+        IEnumerable<string>? featureFlagNames
+    );
 
     Task<Outcome<ApiError<SubmitMyPendingFeatureFlagVariationExecution>>> SubmitMyPendingFeatureFlagVariation(
-        string featureFlagName, string value);
+        string featureFlagName,
+        string value
+    );
 
     Task<Outcome<ApiError<SubmitMyPendingFeatureFlagVariationExecution>>> SubmitMyPendingFeatureFlagVariation(
-        string featureFlagName, bool value);
+        string featureFlagName,
+        bool value
+    );
 
     Task<Outcome<ApiError<SubmitMyPendingFeatureFlagVariationExecution>>> SubmitMyPendingFeatureFlagVariation(
-        string featureFlagName, int value);
+        string featureFlagName,
+        int value
+    );
 }

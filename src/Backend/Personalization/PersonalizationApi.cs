@@ -5,17 +5,24 @@ namespace Skyloom.Joybay.Personalization;
 
 public sealed class PersonalizationApi : PlatformUnit, IPersonalizationApi, IPersonalizationDevTools
 {
-    private static readonly ExecutionMap<PersonalizationReason, SubmitMyPendingFeatureFlagVariationExecution> SubmitErrors = new()
+    private static readonly ExecutionMap<
+        PersonalizationReason,
+        SubmitMyPendingFeatureFlagVariationExecution
+    > SubmitErrors = new()
     {
         { PersonalizationReason.PermissionDenied, SubmitMyPendingFeatureFlagVariationExecution.PermissionDenied },
     };
 
     private readonly PlatformLibrary library;
 
-    public PersonalizationApi(PlatformObject personalization, PlatformLibrary library) : base(personalization)
+    public PersonalizationApi(PlatformObject personalization, PlatformLibrary library)
+        : base(personalization)
     {
         this.library = library;
-        personalization.CallByName("setPersonalizationUpdatedObserver", new PersonalizationUpdatedListener(() => Updated?.Invoke()));
+        personalization.CallByName(
+            "setPersonalizationUpdatedObserver",
+            new PersonalizationUpdatedListener(() => Updated?.Invoke())
+        );
     }
 
     public event Action? Updated;
@@ -29,11 +36,14 @@ public sealed class PersonalizationApi : PlatformUnit, IPersonalizationApi, IPer
     public Task<Outcome<PersonalizationInfo, ApiError>> All() => All(null, null);
 
     public async Task<Outcome<PersonalizationInfo, ApiError>> All(
-        IEnumerable<string>? featureFlagsKeys, IEnumerable<string>? configKeys) =>
-        await Get(featureFlagsKeys, configKeys, PersonalizationMapping.ToInfo);
+        IEnumerable<string>? featureFlagsKeys,
+        IEnumerable<string>? configKeys
+    ) => await Get(featureFlagsKeys, configKeys, PersonalizationMapping.ToInfo);
 
     public async Task<Outcome<PersonalizationInfo, ApiError>> Reassign(
-        ReassignmentTrigger trigger, IReadOnlyDictionary<string, string>? extraProperties)
+        ReassignmentTrigger trigger,
+        IReadOnlyDictionary<string, string>? extraProperties
+    )
     {
         var properties = new Struct();
         foreach (var (name, value) in extraProperties ?? new Dictionary<string, string>())
@@ -41,40 +51,71 @@ public sealed class PersonalizationApi : PlatformUnit, IPersonalizationApi, IPer
             properties.Fields[name] = Value.ForString(value);
         }
 
-        var platformTrigger = library.Class(JniConstants.Classes.ReassignmentTrigger).CallByName("valueOf", trigger.ToString());
-        return await Ask(PlatformMethods.Reassign, [platformTrigger, properties], PersonalizationMapping.ToInfo, ApiError.From);
+        var platformTrigger = library
+            .Class(JniConstants.Classes.ReassignmentTrigger)
+            .CallByName("valueOf", trigger.ToString());
+        return await Ask(
+            PlatformMethods.Reassign,
+            [platformTrigger, properties],
+            PersonalizationMapping.ToInfo,
+            ApiError.From
+        );
     }
 
     public async Task<Outcome<IReadOnlyList<FeatureFlagDefinition>, ApiError>> ListFeatureFlagDefinitions(
-        IEnumerable<string>? featureFlagNames) => await Ask(
-        PlatformMethods.ListFeatureFlagDefinitions,
-        [new ListFeatureFlagDefinitionsRequest { Filter = new() { FeatureFlagNames = { featureFlagNames ?? [] } } }],
-        PersonalizationMapping.ToDefinitions,
-        ApiError.From);
+        IEnumerable<string>? featureFlagNames
+    ) =>
+        await Ask(
+            PlatformMethods.ListFeatureFlagDefinitions,
+            [
+                new ListFeatureFlagDefinitionsRequest
+                {
+                    Filter = new() { FeatureFlagNames = { featureFlagNames ?? [] } },
+                },
+            ],
+            PersonalizationMapping.ToDefinitions,
+            ApiError.From
+        );
 
-    public async Task<Outcome<ApiError<SubmitMyPendingFeatureFlagVariationExecution>>> SubmitMyPendingFeatureFlagVariation(
-        string featureFlagName, string value) => await Submit(new() { FeatureFlagName = featureFlagName, StringValue = value });
+    public async Task<
+        Outcome<ApiError<SubmitMyPendingFeatureFlagVariationExecution>>
+    > SubmitMyPendingFeatureFlagVariation(string featureFlagName, string value) =>
+        await Submit(new() { FeatureFlagName = featureFlagName, StringValue = value });
 
-    public async Task<Outcome<ApiError<SubmitMyPendingFeatureFlagVariationExecution>>> SubmitMyPendingFeatureFlagVariation(
-        string featureFlagName, bool value) => await Submit(new() { FeatureFlagName = featureFlagName, BoolValue = value });
+    public async Task<
+        Outcome<ApiError<SubmitMyPendingFeatureFlagVariationExecution>>
+    > SubmitMyPendingFeatureFlagVariation(string featureFlagName, bool value) =>
+        await Submit(new() { FeatureFlagName = featureFlagName, BoolValue = value });
 
-    public async Task<Outcome<ApiError<SubmitMyPendingFeatureFlagVariationExecution>>> SubmitMyPendingFeatureFlagVariation(
-        string featureFlagName, int value) => await Submit(new() { FeatureFlagName = featureFlagName, IntValue = value });
+    public async Task<
+        Outcome<ApiError<SubmitMyPendingFeatureFlagVariationExecution>>
+    > SubmitMyPendingFeatureFlagVariation(string featureFlagName, int value) =>
+        await Submit(new() { FeatureFlagName = featureFlagName, IntValue = value });
 
     private Task<Outcome<T, ApiError>> Get<T>(
-        IEnumerable<string>? flags, IEnumerable<string>? configs, Func<GetMyPersonalizationResponse, T> map) => Ask(
-        PlatformMethods.GetMyPersonalization,
-        [new GetMyPersonalizationRequest { Query = new() { FeatureFlagNames = { flags ?? [] }, ConfigKeys = { configs ?? [] } } }],
-        map,
-        ApiError.From);
+        IEnumerable<string>? flags,
+        IEnumerable<string>? configs,
+        Func<GetMyPersonalizationResponse, T> map
+    ) =>
+        Ask(
+            PlatformMethods.GetMyPersonalization,
+            [
+                new GetMyPersonalizationRequest
+                {
+                    Query = new() { FeatureFlagNames = { flags ?? [] }, ConfigKeys = { configs ?? [] } },
+                },
+            ],
+            map,
+            ApiError.From
+        );
 
     private Task<Outcome<ApiError<SubmitMyPendingFeatureFlagVariationExecution>>> Submit(
-        SubmitMyPendingFeatureFlagVariationRequest request) =>
-        Tell(PlatformMethods.SubmitMyPendingFeatureFlagVariation, [request], SubmitErrors.ToError);
+        SubmitMyPendingFeatureFlagVariationRequest request
+    ) => Tell(PlatformMethods.SubmitMyPendingFeatureFlagVariation, [request], SubmitErrors.ToError);
 
     private sealed class PersonalizationUpdatedListener : ClientProxy
     {
-        public PersonalizationUpdatedListener(Action updated) : base(JniConstants.Proxy.PersonalizationUpdatedObserver) =>
-            On("personalizationUpdated", _ => updated());
+        public PersonalizationUpdatedListener(Action updated)
+            : base(JniConstants.Proxy.PersonalizationUpdatedObserver) => On("personalizationUpdated", _ => updated());
     }
 }

@@ -34,10 +34,13 @@ public readonly record struct PersonalizedConfig(string Key, PropertyValue Value
 }
 
 public readonly record struct PersonalizationInfo(
-    IReadOnlyList<FeatureFlagVariation>? FeatureFlags, IReadOnlyList<PersonalizedConfig>? Configs)
+    IReadOnlyList<FeatureFlagVariation>? FeatureFlags,
+    IReadOnlyList<PersonalizedConfig>? Configs
+)
 {
     public override string ToString() =>
         $"PersonalizationInfo {{ FeatureFlags = {Listed(FeatureFlags)}, Configs = {Listed(Configs)} }}";
 
-    private static string Listed<T>(IReadOnlyList<T>? items) => items is null ? "null" : $"[{string.Join(", ", items)}]";
+    private static string Listed<T>(IReadOnlyList<T>? items) =>
+        items is null ? "null" : $"[{string.Join(", ", items)}]";
 }

@@ -17,11 +17,17 @@ public enum GoogleIapStrategy
 
 public readonly record struct IapProduct(string ID, string Title, string Description, string Price)
 {
-    public override string ToString() => $"IapProduct(ID={ID}, Title={Title}, Description={Description}, Price={Price})";
+    public override string ToString() =>
+        $"IapProduct(ID={ID}, Title={Title}, Description={Description}, Price={Price})";
 }
 
 public readonly record struct IapPurchase(
-    string ProductId, string? OrderId, string PurchaseToken, long PurchaseTime, bool IsAcknowledged)
+    string ProductId,
+    string? OrderId,
+    string PurchaseToken,
+    long PurchaseTime,
+    bool IsAcknowledged
+)
 {
     /// <summary>Without the token, which is as good as the purchase.</summary>
     public override string ToString() =>
@@ -48,7 +54,8 @@ public readonly record struct IapBundle(
     int? CooldownSeconds,
     string StorePlatformProductId,
     IReadOnlyList<IapBundleItem> Items,
-    long InternalPrice);
+    long InternalPrice
+);
 
 /// <summary>What is offered to the player at one place of the game.</summary>
 public readonly record struct ValueProposition(string PlaceName, IReadOnlyList<IapBundle> Bundles);

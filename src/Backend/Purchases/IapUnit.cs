@@ -4,8 +4,8 @@ namespace Skyloom.Joybay.IAP;
 
 public sealed class IapUnit : PlatformUnit, IIapApi
 {
-    public IapUnit(PlatformObject iap) : base(iap) =>
-        iap.Call("setDelegate", JniConstants.Sig.SetIapDelegate, new IapCallbacksDelegateProxy(this));
+    public IapUnit(PlatformObject iap)
+        : base(iap) => iap.Call("setDelegate", JniConstants.Sig.SetIapDelegate, new IapCallbacksDelegateProxy(this));
 
     public event Action<IapPurchase>? PurchaseCompleted;
 
@@ -13,11 +13,13 @@ public sealed class IapUnit : PlatformUnit, IIapApi
 
     public event Action<string>? ValidationLimitExceeded;
 
-    public Task<IReadOnlyCollection<IapProduct>> LoadProducts(string[] productIds) => Disabled<IReadOnlyCollection<IapProduct>>();
+    public Task<IReadOnlyCollection<IapProduct>> LoadProducts(string[] productIds) =>
+        Disabled<IReadOnlyCollection<IapProduct>>();
 
     public Task<PurchaseResult> Purchase(string productId, GoogleIapStrategy strategy) => Disabled<PurchaseResult>();
 
-    public Task<PurchaseResult> PurchaseWithInvoice(IapBundle bundle, GoogleIapStrategy strategy) => Disabled<PurchaseResult>();
+    public Task<PurchaseResult> PurchaseWithInvoice(IapBundle bundle, GoogleIapStrategy strategy) =>
+        Disabled<PurchaseResult>();
 
     public Task ClearOwnedPurchases() => Disabled<bool>();
 
@@ -60,19 +62,24 @@ public sealed class IapUnit : PlatformUnit, IIapApi
         {
             using var json = JsonDocument.Parse(bytes);
             SkyloomEngineLogging.Info($"[IAP] Products JSON: {json.RootElement}");
-            return json.RootElement.ValueKind == JsonValueKind.Array ? [.. json.RootElement.EnumerateArray().Select(ToProduct)] : [];
+            return json.RootElement.ValueKind == JsonValueKind.Array
+                ? [.. json.RootElement.EnumerateArray().Select(ToProduct)]
+                : [];
         }
 
-        private static IapProduct ToProduct(JsonElement product) => new(
-            product.GetProperty("id").ToString(),
-            product.GetProperty("title").ToString(),
-            product.GetProperty("description").ToString(),
-            product.GetProperty("price").ToString());
+        private static IapProduct ToProduct(JsonElement product) =>
+            new(
+                product.GetProperty("id").ToString(),
+                product.GetProperty("title").ToString(),
+                product.GetProperty("description").ToString(),
+                product.GetProperty("price").ToString()
+            );
     }
 
     private sealed class IapCallbacksDelegateProxy : ClientProxy
     {
-        public IapCallbacksDelegateProxy(IapUnit unit) : base(JniConstants.Proxy.IapCallbacksDelegate)
+        public IapCallbacksDelegateProxy(IapUnit unit)
+            : base(JniConstants.Proxy.IapCallbacksDelegate)
         {
             On("iapPurchaseCompleted", arguments =>
             {

@@ -38,8 +38,12 @@ public interface IJoybaySdk
     IConfigStorageApi ConfigStorage { get; }
 }
 
-internal sealed class JoybaySdk(PlatformObject joybay, PlatformLibrary library, ISkyloomRuntime runtime, AuthRequestBuilder requests)
-    : IJoybaySdk, IInternalDevTools
+internal sealed class JoybaySdk(
+    PlatformObject joybay,
+    PlatformLibrary library,
+    ISkyloomRuntime runtime,
+    AuthRequestBuilder requests
+) : IJoybaySdk, IInternalDevTools
 {
     private readonly AccountApi account = new(joybay.Field("account"));
     private readonly PersonalizationApi personalization = new(joybay.Field("personalization"), library);

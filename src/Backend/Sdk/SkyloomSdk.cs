@@ -25,7 +25,9 @@ public sealed class SkyloomSdk : ISkyloomSdk
     {
         this.library = library;
         SkyloomEngineLogging.Sink = runtime.Log;
-        SkyloomEngineLogging.Warning($"Skyloom SDK {PackageConstants.SdkVersion}, Contracts {PackageConstants.ContractsVersion}");
+        SkyloomEngineLogging.Warning(
+            $"Skyloom SDK {PackageConstants.SdkVersion}, Contracts {PackageConstants.ContractsVersion}"
+        );
         sdk = library.Class(JniConstants.Classes.GlobalStatic).Field("shared").Field("sdk");
         Requests = new(runtime, new ApplicationScopeStorage(runtime.DataFolder));
         SecureStorage = new DeviceSecureStorage(sdk.Field("secureStorage"));
@@ -49,7 +51,10 @@ public sealed class SkyloomSdk : ISkyloomSdk
         var platformLevel = library.Class(JniConstants.Classes.LogLevel).CallByName("fromInt", (int)level);
         if (sdk.CallByName("setLogLevel", platformLevel) is not 0)
         {
-            return Outcome<SetLogLevelError>.FromError(SdkErrorReport.NativeInternal(), LifecycleReasonMap.ToSetLogLevelError);
+            return Outcome<SetLogLevelError>.FromError(
+                SdkErrorReport.NativeInternal(),
+                LifecycleReasonMap.ToSetLogLevelError
+            );
         }
 
         SkyloomEngineLogging.LogLevel = level;

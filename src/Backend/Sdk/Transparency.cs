@@ -29,5 +29,6 @@ internal sealed class Transparency : ITransparency
 {
     public event Action<TrackingAuthorization>? AuthorizationUpdated;
 
-    public void RequestPermissions(Regulation regulation) => AuthorizationUpdated?.Invoke(TrackingAuthorization.NotApplicable);
+    public void RequestPermissions(Regulation regulation) =>
+        AuthorizationUpdated?.Invoke(TrackingAuthorization.NotApplicable);
 }

@@ -9,14 +9,14 @@ public readonly record struct JoybayTime
     {
         Seconds = seconds;
         Nanoseconds = nanoseconds;
-        UtcNow = DateTime.UnixEpoch
-            .AddTicks(checked(seconds * TimeSpan.TicksPerSecond) + (nanoseconds / TimeSpan.NanosecondsPerTick));
+        UtcNow = DateTime.UnixEpoch.AddTicks(
+            checked(seconds * TimeSpan.TicksPerSecond) + (nanoseconds / TimeSpan.NanosecondsPerTick)
+        );
         Now = UtcNow.ToLocalTime();
     }
 
-    internal JoybayTime(Timestamp? time) : this(time?.Seconds ?? 0, time?.Nanos ?? 0)
-    {
-    }
+    internal JoybayTime(Timestamp? time)
+        : this(time?.Seconds ?? 0, time?.Nanos ?? 0) { }
 
     public long Seconds { get; }
 

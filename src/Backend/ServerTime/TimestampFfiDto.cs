@@ -12,5 +12,6 @@ public static class TimestampFfiDtoExtensions
 
     public static long AsLong(this TimestampFfiDto time) => checked((time.Seconds * Ticks) + time.Nanos);
 
-    public static TimestampFfiDto AsTimestampFfiDto(this long nanoseconds) => new(nanoseconds / Ticks, (int)(nanoseconds % Ticks));
+    public static TimestampFfiDto AsTimestampFfiDto(this long nanoseconds) =>
+        new(nanoseconds / Ticks, (int)(nanoseconds % Ticks));
 }

@@ -13,7 +13,11 @@ public interface IStateStorageApi
 
     Task<Outcome<IReadOnlyList<StateEntry>, ApiError<ListUserStatesExecution>>> ListUserStates(string userId);
 
-    Task<Outcome<StateResolution, ApiError<SaveMyStateExecution>>> SaveMyState(string key, string value, long bulkVersion = 0);
+    Task<Outcome<StateResolution, ApiError<SaveMyStateExecution>>> SaveMyState(
+        string key,
+        string value,
+        long bulkVersion = 0
+    );
 
     /// <summary>Goes back to what was there before the last save.</summary>
     Task<Outcome<StateResolution, ApiError<RollbackMyStateExecution>>> RollbackMyState(string key);

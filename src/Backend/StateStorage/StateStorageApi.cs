@@ -3,40 +3,60 @@ using Skyloom.Protocol.Functional.StateStorage.V1;
 namespace Skyloom.Joybay.StateStorage;
 
 public sealed class StateStorageApi(PlatformObject stateStorage, ISkyloomRuntime runtime)
-    : PlatformUnit(stateStorage), IStateStorageApi
+    : PlatformUnit(stateStorage),
+        IStateStorageApi
 {
-    public async Task<Outcome<StateEntry, ApiError<GetMyStateExecution>>> GetMyState(string stateKey) => await Ask(
-        PlatformMethods.GetMyState,
-        [new GetMyStateRequest { Key = stateKey }],
-        reply => ToEntry(reply.State),
-        StateStorageErrors.GetMyState.ToError);
+    public async Task<Outcome<StateEntry, ApiError<GetMyStateExecution>>> GetMyState(string stateKey) =>
+        await Ask(
+            PlatformMethods.GetMyState,
+            [new GetMyStateRequest { Key = stateKey }],
+            reply => ToEntry(reply.State),
+            StateStorageErrors.GetMyState.ToError
+        );
 
-    public async Task<Outcome<IReadOnlyList<StateEntry>, ApiError<ListMyStatesExecution>>> ListMyStates() => await Ask(
-        PlatformMethods.ListMyStates,
-        [new ListMyStatesRequest()],
-        reply => ToEntries(reply.States),
-        StateStorageErrors.ListMyStates.ToError);
+    public async Task<Outcome<IReadOnlyList<StateEntry>, ApiError<ListMyStatesExecution>>> ListMyStates() =>
+        await Ask(
+            PlatformMethods.ListMyStates,
+            [new ListMyStatesRequest()],
+            reply => ToEntries(reply.States),
+            StateStorageErrors.ListMyStates.ToError
+        );
 
-    public async Task<Outcome<StateEntry, ApiError<GetUserStateExecution>>> GetUserState(string userId, string stateKey) =>
+    public async Task<Outcome<StateEntry, ApiError<GetUserStateExecution>>> GetUserState(
+        string userId,
+        string stateKey
+    ) =>
         string.IsNullOrWhiteSpace(userId) || string.IsNullOrWhiteSpace(stateKey)
             ? await Refuse<StateEntry, ApiError<GetUserStateExecution>>(StateStorageErrors.GetUserState.ToError)
             : await Ask(
                 PlatformMethods.GetUserState,
                 [new GetUserStateRequest { UserUid = userId, Key = stateKey }],
                 reply => ToEntry(reply.State),
-                StateStorageErrors.GetUserState.ToError);
+                StateStorageErrors.GetUserState.ToError
+            );
 
-    public async Task<Outcome<IReadOnlyList<StateEntry>, ApiError<ListUserStatesExecution>>> ListUserStates(string userId) =>
+    public async Task<Outcome<IReadOnlyList<StateEntry>, ApiError<ListUserStatesExecution>>> ListUserStates(
+        string userId
+    ) =>
         await Ask(
             PlatformMethods.ListUserStates,
             [new ListUserStatesRequest { UserUid = userId }],
             reply => ToEntries(reply.States),
-            StateStorageErrors.ListUserStates.ToError);
+            StateStorageErrors.ListUserStates.ToError
+        );
 
     public async Task<Outcome<StateResolution, ApiError<SaveMyStateExecution>>> SaveMyState(
-        string key, string value, long bulkVersion = 0)
+        string key,
+        string value,
+        long bulkVersion = 0
+    )
     {
-        var state = new State { Key = key, StringValue = value, AppVersion = runtime.ApplicationVersion };
+        var state = new State
+        {
+            Key = key,
+            StringValue = value,
+            AppVersion = runtime.ApplicationVersion,
+        };
         if (bulkVersion > 0)
         {
             state.BulkVersion = bulkVersion;
@@ -46,7 +66,8 @@ public sealed class StateStorageApi(PlatformObject stateStorage, ISkyloomRuntime
             PlatformMethods.SaveMyState,
             [new SaveMyStatesRequest { States = { state } }],
             ToResolution,
-            StateStorageErrors.SaveMyState.ToError);
+            StateStorageErrors.SaveMyState.ToError
+        );
     }
 
     public async Task<Outcome<StateResolution, ApiError<RollbackMyStateExecution>>> RollbackMyState(string key)
@@ -54,18 +75,27 @@ public sealed class StateStorageApi(PlatformObject stateStorage, ISkyloomRuntime
         if (string.IsNullOrEmpty(key))
         {
             SkyloomEngineLogging.Error("Key cannot be empty!");
-            return await Refuse<StateResolution, ApiError<RollbackMyStateExecution>>(StateStorageErrors.RollbackMyState.ToError);
+            return await Refuse<StateResolution, ApiError<RollbackMyStateExecution>>(
+                StateStorageErrors.RollbackMyState.ToError
+            );
         }
 
         try
         {
-            return await Ask(PlatformMethods.RollbackMyState, [key], ToResolution, StateStorageErrors.RollbackMyState.ToError);
+            return await Ask(
+                PlatformMethods.RollbackMyState,
+                [key],
+                ToResolution,
+                StateStorageErrors.RollbackMyState.ToError
+            );
         }
         catch (Exception exception)
         {
             SkyloomEngineLogging.Error(exception.ToString());
             return Outcome<StateResolution, ApiError<RollbackMyStateExecution>>.ErrorFrom(
-                SdkErrorReport.CrossPlatformInternal(), StateStorageErrors.RollbackMyState.ToError);
+                SdkErrorReport.CrossPlatformInternal(),
+                StateStorageErrors.RollbackMyState.ToError
+            );
         }
     }
 

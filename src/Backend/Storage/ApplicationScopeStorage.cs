@@ -15,19 +15,32 @@ public interface IApplicationScopeStorage
 
 public sealed class ApplicationScopeStorage(string folder) : IApplicationScopeStorage
 {
-    public int Save(string key, byte[] data) => Try("Save", key, path =>
-    {
-        ReplacedFile.Write(path, data);
-        return 0;
-    }, -1);
+    public int Save(string key, byte[] data) =>
+        Try(
+            "Save",
+            key,
+            path =>
+            {
+                ReplacedFile.Write(path, data);
+                return 0;
+            },
+            -1
+        );
 
-    public byte[]? LoadAsBytes(string key) => Try("Load", key, path => File.Exists(path) ? File.ReadAllBytes(path) : [], null);
+    public byte[]? LoadAsBytes(string key) =>
+        Try("Load", key, path => File.Exists(path) ? File.ReadAllBytes(path) : [], null);
 
-    public int Delete(string key) => Try("Delete", key, path =>
-    {
-        File.Delete(path);
-        return 0;
-    }, -1);
+    public int Delete(string key) =>
+        Try(
+            "Delete",
+            key,
+            path =>
+            {
+                File.Delete(path);
+                return 0;
+            },
+            -1
+        );
 
     private T Try<T>(string what, string key, Func<string, T> work, T failure)
     {

@@ -7,7 +7,8 @@ public interface IDeviceSecureStorage
 
     int Save(string key, byte[] data);
 
-    T? LoadAsProto<T>(MessageParser<T> parser, string key) where T : class, IMessage<T>;
+    T? LoadAsProto<T>(MessageParser<T> parser, string key)
+        where T : class, IMessage<T>;
 
     byte[]? LoadAsBytes(string key);
 }
@@ -23,8 +24,8 @@ public sealed class DeviceSecureStorage(PlatformObject storage) : PlatformUnit(s
         return 0;
     }
 
-    public T? LoadAsProto<T>(MessageParser<T> parser, string key) where T : class, IMessage<T> =>
-        LoadAsBytes(key) is { } bytes ? parser.ParseFrom(bytes) : null;
+    public T? LoadAsProto<T>(MessageParser<T> parser, string key)
+        where T : class, IMessage<T> => LoadAsBytes(key) is { } bytes ? parser.ParseFrom(bytes) : null;
 
     public byte[]? LoadAsBytes(string key) =>
         Platform.CallByName("loadData", key) is string { Length: > 0 } text ? Convert.FromBase64String(text) : null;

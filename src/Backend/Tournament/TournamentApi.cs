@@ -5,7 +5,8 @@ namespace Skyloom.Joybay.Tournament;
 public sealed class TournamentApi(PlatformObject tournament) : PlatformUnit(tournament), ITournamentApi
 {
     public async Task<Outcome<IReadOnlyList<UserTournament>, ApiError<ListTournamentsExecution>>> ListTournaments(
-        string? variationName)
+        string? variationName
+    )
     {
         var request = new Messages.ListTournamentsRequest();
         if (!string.IsNullOrWhiteSpace(variationName))
@@ -16,12 +17,18 @@ public sealed class TournamentApi(PlatformObject tournament) : PlatformUnit(tour
         return await Ask(
             PlatformMethods.ListTournaments,
             [request],
-            IReadOnlyList<UserTournament> (reply) => [.. reply.UserTournaments.Select(TournamentMapping.ToUserTournament)],
-            TournamentErrors.List.ToError);
+            IReadOnlyList<UserTournament> (reply) =>
+                [.. reply.UserTournaments.Select(TournamentMapping.ToUserTournament)],
+            TournamentErrors.List.ToError
+        );
     }
 
     public async Task<Outcome<TournamentJoin, ApiError<JoinTournamentExecution>>> Join(
-        string tournamentKey, string? variationName, int? level, IEnumerable<LeaderboardSlice>? windows)
+        string tournamentKey,
+        string? variationName,
+        int? level,
+        IEnumerable<LeaderboardSlice>? windows
+    )
     {
         if (string.IsNullOrWhiteSpace(tournamentKey))
         {
@@ -43,17 +50,29 @@ public sealed class TournamentApi(PlatformObject tournament) : PlatformUnit(tour
             request.Level = reached;
         }
 
-        return await Ask(PlatformMethods.JoinTournament, [request], TournamentMapping.ToJoin, TournamentErrors.Join.ToError);
+        return await Ask(
+            PlatformMethods.JoinTournament,
+            [request],
+            TournamentMapping.ToJoin,
+            TournamentErrors.Join.ToError
+        );
     }
 
     public Task<Outcome<TournamentScoreResult, ApiError<AddTournamentScoreExecution>>> Track(
-        string participationUid, TournamentCheckpoint score, IEnumerable<LeaderboardSlice>? windows) =>
-        Track(participationUid, [score], windows);
+        string participationUid,
+        TournamentCheckpoint score,
+        IEnumerable<LeaderboardSlice>? windows
+    ) => Track(participationUid, [score], windows);
 
     public async Task<Outcome<TournamentScoreResult, ApiError<AddTournamentScoreExecution>>> Track(
-        string participationUid, IEnumerable<TournamentCheckpoint>? scores, IEnumerable<LeaderboardSlice>? windows) =>
+        string participationUid,
+        IEnumerable<TournamentCheckpoint>? scores,
+        IEnumerable<LeaderboardSlice>? windows
+    ) =>
         string.IsNullOrWhiteSpace(participationUid)
-            ? await Refuse<TournamentScoreResult, ApiError<AddTournamentScoreExecution>>(TournamentErrors.AddScore.ToError)
+            ? await Refuse<TournamentScoreResult, ApiError<AddTournamentScoreExecution>>(
+                TournamentErrors.AddScore.ToError
+            )
             : await Ask(
                 PlatformMethods.AddTournamentScore,
                 [
@@ -65,10 +84,13 @@ public sealed class TournamentApi(PlatformObject tournament) : PlatformUnit(tour
                     },
                 ],
                 TournamentMapping.ToScoreResult,
-                TournamentErrors.AddScore.ToError);
+                TournamentErrors.AddScore.ToError
+            );
 
     public async Task<Outcome<TournamentState, ApiError<GetTournamentStateExecution>>> StateBy(
-        string participationUid, IEnumerable<LeaderboardSlice>? windows) =>
+        string participationUid,
+        IEnumerable<LeaderboardSlice>? windows
+    ) =>
         string.IsNullOrWhiteSpace(participationUid)
             ? await Refuse<TournamentState, ApiError<GetTournamentStateExecution>>(TournamentErrors.GetState.ToError)
             : await Ask(
@@ -81,15 +103,20 @@ public sealed class TournamentApi(PlatformObject tournament) : PlatformUnit(tour
                     },
                 ],
                 TournamentMapping.ToState,
-                TournamentErrors.GetState.ToError);
+                TournamentErrors.GetState.ToError
+            );
 
     public async Task<Outcome<TournamentRewardClaim, ApiError<ClaimTournamentRewardExecution>>> ClaimReward(
-        string participationUid) =>
+        string participationUid
+    ) =>
         string.IsNullOrWhiteSpace(participationUid)
-            ? await Refuse<TournamentRewardClaim, ApiError<ClaimTournamentRewardExecution>>(TournamentErrors.ClaimReward.ToError)
+            ? await Refuse<TournamentRewardClaim, ApiError<ClaimTournamentRewardExecution>>(
+                TournamentErrors.ClaimReward.ToError
+            )
             : await Ask(
                 PlatformMethods.ClaimTournamentReward,
                 [new Messages.ClaimTournamentRewardRequest { ParticipationUid = participationUid }],
                 TournamentMapping.ToRewardClaim,
-                TournamentErrors.ClaimReward.ToError);
+                TournamentErrors.ClaimReward.ToError
+            );
 }

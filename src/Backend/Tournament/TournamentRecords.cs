@@ -25,7 +25,8 @@ public readonly record struct Tournament(
     string? Metadata,
     int? PromotionThreshold,
     int? DemotionThreshold,
-    int? SequenceNumber);
+    int? SequenceNumber
+);
 
 /// <summary>A tournament with the player's part in it.</summary>
 public readonly record struct UserTournament(
@@ -34,7 +35,8 @@ public readonly record struct UserTournament(
     string? ParticipationUid,
     DateTimeOffset? StartTime,
     DateTimeOffset? EndTime,
-    DateTimeOffset? LastScoreAddedAt);
+    DateTimeOffset? LastScoreAddedAt
+);
 
 public readonly record struct LeaderboardParticipant(int Position, long Score, string Name, string Avatar);
 
@@ -57,18 +59,21 @@ public readonly record struct TournamentJoin(
     string ParticipationUid,
     UserTournament UserTournament,
     LeaderboardParticipant? Me,
-    IReadOnlyList<LeaderboardWindow> LeaderboardWindows);
+    IReadOnlyList<LeaderboardWindow> LeaderboardWindows
+);
 
 public readonly record struct TournamentScoreResult(
     LeaderboardParticipant? Me,
     IReadOnlyList<LeaderboardWindow> LeaderboardWindows,
     UserTournament UserTournament,
-    UserTournamentReward? PendingReward);
+    UserTournamentReward? PendingReward
+);
 
 public readonly record struct TournamentState(
     UserTournament UserTournament,
     LeaderboardParticipant? Me,
     IReadOnlyList<LeaderboardWindow> LeaderboardWindows,
-    UserTournamentReward? PendingReward);
+    UserTournamentReward? PendingReward
+);
 
 public readonly record struct TournamentRewardClaim(int Position, long Score, UserTournamentReward? Reward);

@@ -21,9 +21,8 @@ public readonly struct PropertyValue
 
     public PropertyValue(string? value) => proto = Value.ForString(value ?? "");
 
-    public PropertyValue(IReadOnlyDictionary<string, PropertyValue>? value) : this(BuildStruct(value))
-    {
-    }
+    public PropertyValue(IReadOnlyDictionary<string, PropertyValue>? value)
+        : this(BuildStruct(value)) { }
 
     public PropertyValue(IReadOnlyList<PropertyValue>? value) =>
         proto = Value.ForList([.. (value ?? []).Select(element => element.ToProtoValue())]);
@@ -46,7 +45,9 @@ public readonly struct PropertyValue
             var type when type == typeof(long) => (long)Require(Kind.NumberValue).NumberValue,
             var type when type == typeof(int) => (int)Require(Kind.NumberValue).NumberValue,
             var type when type == typeof(string) => Require(Kind.StringValue).StringValue,
-            var type => throw new InvalidOperationException($"PropertyValue cannot be read as a simple type {type.Name}."),
+            var type => throw new InvalidOperationException(
+                $"PropertyValue cannot be read as a simple type {type.Name}."
+            ),
         };
         return (T)result;
     }
@@ -65,16 +66,18 @@ public readonly struct PropertyValue
 
     internal bool IsSimpleType() => Type is not (Kind.StructValue or Kind.ListValue);
 
-    internal Value ToProtoValue() => proto ?? throw new InvalidOperationException($"Unknown PropertyValue type: {Type}");
+    internal Value ToProtoValue() =>
+        proto ?? throw new InvalidOperationException($"Unknown PropertyValue type: {Type}");
 
-    public override string ToString() => Type switch
-    {
-        Kind.NumberValue => proto!.NumberValue.ToString(CultureInfo.InvariantCulture),
-        Kind.StringValue => $"\"{proto!.StringValue}\"",
-        Kind.BoolValue => proto!.BoolValue ? "true" : "false",
-        Kind.StructValue or Kind.ListValue => ReadableJson(),
-        _ => "nullvalue",
-    };
+    public override string ToString() =>
+        Type switch
+        {
+            Kind.NumberValue => proto!.NumberValue.ToString(CultureInfo.InvariantCulture),
+            Kind.StringValue => $"\"{proto!.StringValue}\"",
+            Kind.BoolValue => proto!.BoolValue ? "true" : "false",
+            Kind.StructValue or Kind.ListValue => ReadableJson(),
+            _ => "nullvalue",
+        };
 
     private static Struct BuildStruct(IReadOnlyDictionary<string, PropertyValue>? value)
     {
@@ -92,9 +95,10 @@ public readonly struct PropertyValue
         return result;
     }
 
-    private Value Require(Kind expected) => Type == expected
-        ? proto!
-        : throw new InvalidOperationException($"PropertyValue is {Type}, cannot be read as {expected}.");
+    private Value Require(Kind expected) =>
+        Type == expected
+            ? proto!
+            : throw new InvalidOperationException($"PropertyValue is {Type}, cannot be read as {expected}.");
 
     private string Json() => JsonFormatter.Default.Format(proto);
 

@@ -13,22 +13,25 @@ public static class ProtoExtensions
 
     public static List<object?> ToObjectList(this IEnumerable<Value> values) => [.. values.Select(ToObject)];
 
-    public static object? ToObject(this Value value) => value.KindCase switch
-    {
-        Kind.NumberValue => value.NumberValue,
-        Kind.StringValue => value.StringValue,
-        Kind.BoolValue => value.BoolValue,
-        Kind.StructValue => value.StructValue.ToDictionary(),
-        Kind.ListValue => value.ListValue.Values.ToObjectList(),
-        _ => null,
-    };
+    public static object? ToObject(this Value value) =>
+        value.KindCase switch
+        {
+            Kind.NumberValue => value.NumberValue,
+            Kind.StringValue => value.StringValue,
+            Kind.BoolValue => value.BoolValue,
+            Kind.StructValue => value.StructValue.ToDictionary(),
+            Kind.ListValue => value.ListValue.Values.ToObjectList(),
+            _ => null,
+        };
 
     /// <summary>The message as JSON text; none is the empty text.</summary>
-    internal static string ToJson(this IMessage? message) => message is null ? "" : JsonFormatter.Default.Format(message);
+    internal static string ToJson(this IMessage? message) =>
+        message is null ? "" : JsonFormatter.Default.Format(message);
 
     /// <summary>Sets every field for which the record has a value under the same name. The others stay unset.</summary>
     [UnconditionalSuppressMessage("Trimming", "IL2075", Justification = "All of our own assemblies are kept whole.")]
-    internal static T FilledFrom<T>(this T message, object record) where T : IMessage<T>
+    internal static T FilledFrom<T>(this T message, object record)
+        where T : IMessage<T>
     {
         foreach (var field in message.Descriptor.Fields.InDeclarationOrder())
         {

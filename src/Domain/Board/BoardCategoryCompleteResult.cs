@@ -17,13 +17,29 @@ public readonly record struct BoardCategoryCompleteResult(
     IReadOnlyList<string> CompletedCategories,
     IReadOnlyList<string> RemainingCategories,
     bool WasAllWordsAvailableOnStart,
-    int CompletedWordsCount)
+    int CompletedWordsCount
+)
 {
-    public string Category { get => field ?? ""; } = Category;
-    public string LocalizedCategory { get => field ?? ""; } = LocalizedCategory;
-    public IReadOnlyList<int> CompletedCellGridIndices { get => field ?? []; } = CompletedCellGridIndices;
-    public IReadOnlyList<string> CompletedCategories { get => field ?? []; } = CompletedCategories;
-    public IReadOnlyList<string> RemainingCategories { get => field ?? []; } = RemainingCategories;
+    public string Category
+    {
+        get => field ?? "";
+    } = Category;
+    public string LocalizedCategory
+    {
+        get => field ?? "";
+    } = LocalizedCategory;
+    public IReadOnlyList<int> CompletedCellGridIndices
+    {
+        get => field ?? [];
+    } = CompletedCellGridIndices;
+    public IReadOnlyList<string> CompletedCategories
+    {
+        get => field ?? [];
+    } = CompletedCategories;
+    public IReadOnlyList<string> RemainingCategories
+    {
+        get => field ?? [];
+    } = RemainingCategories;
 
     public static BoardCategoryCompleteResult Normal(
         int completedRow,
@@ -34,10 +50,21 @@ public readonly record struct BoardCategoryCompleteResult(
         IReadOnlyList<string> completedCategories,
         IReadOnlyList<string> remainingCategories,
         bool wasAllWordsAvailableOnStart,
-        int completedWordsCount) =>
-        new(BoardCategoryCompleteKind.NormalCategory, completedRow, category, localizedCategory, lastSwappedGridIndex,
-            completedCellGridIndices, null, completedCategories, remainingCategories, wasAllWordsAvailableOnStart,
-            completedWordsCount);
+        int completedWordsCount
+    ) =>
+        new(
+            BoardCategoryCompleteKind.NormalCategory,
+            completedRow,
+            category,
+            localizedCategory,
+            lastSwappedGridIndex,
+            completedCellGridIndices,
+            null,
+            completedCategories,
+            remainingCategories,
+            wasAllWordsAvailableOnStart,
+            completedWordsCount
+        );
 
     public static BoardCategoryCompleteResult Picture(
         int completedRow,
@@ -49,8 +76,19 @@ public readonly record struct BoardCategoryCompleteResult(
         IReadOnlyList<string> completedCategories,
         IReadOnlyList<string> remainingCategories,
         bool wasAllWordsAvailableOnStart,
-        int completedWordsCount) =>
-        new(BoardCategoryCompleteKind.PictureMerge, completedRow, category, localizedCategory, lastSwappedGridIndex,
-            completedCellGridIndices, merge, completedCategories, remainingCategories, wasAllWordsAvailableOnStart,
-            completedWordsCount);
+        int completedWordsCount
+    ) =>
+        new(
+            BoardCategoryCompleteKind.PictureMerge,
+            completedRow,
+            category,
+            localizedCategory,
+            lastSwappedGridIndex,
+            completedCellGridIndices,
+            merge,
+            completedCategories,
+            remainingCategories,
+            wasAllWordsAvailableOnStart,
+            completedWordsCount
+        );
 }

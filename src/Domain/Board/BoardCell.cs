@@ -17,12 +17,29 @@ public readonly record struct BoardCell(
     bool IsPictureCategory,
     bool IsExtraCategory,
     int SequenceIndex,
-    int PaintColorIndex)
+    int PaintColorIndex
+)
 {
-    public string WordText { get => field ?? ""; init; } = WordText ?? "";
-    public string LocalizedWordText { get => field ?? ""; init; } = LocalizedWordText ?? "";
-    public string Category { get => field ?? ""; init; } = Category ?? "";
-    public string LocalizedCategory { get => field ?? ""; init; } = LocalizedCategory ?? "";
+    public string WordText
+    {
+        get => field ?? "";
+        init;
+    } = WordText ?? "";
+    public string LocalizedWordText
+    {
+        get => field ?? "";
+        init;
+    } = LocalizedWordText ?? "";
+    public string Category
+    {
+        get => field ?? "";
+        init;
+    } = Category ?? "";
+    public string LocalizedCategory
+    {
+        get => field ?? "";
+        init;
+    } = LocalizedCategory ?? "";
 
     public BoardCell WithGridIndex(int newGridIndex) => this with { GridIndex = newGridIndex };
 

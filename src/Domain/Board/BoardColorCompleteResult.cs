@@ -14,15 +14,37 @@ public readonly record struct BoardColorCompleteResult(
     IReadOnlyList<BoardPaintGatherSwap> Swaps,
     IReadOnlyList<int> ClearedCellGridIndices,
     IReadOnlyList<int> ClearedCellSequenceIndices,
-    bool IsPictureCategoryGather)
+    bool IsPictureCategoryGather
+)
 {
-    public string Category { get => field ?? ""; } = Category;
-    public string LocalizedCategory { get => field ?? ""; } = LocalizedCategory;
-    public IReadOnlyList<int> PaintedCellGridIndices { get => field ?? []; } = PaintedCellGridIndices;
-    public IReadOnlyList<int> PaintedCellSequenceIndices { get => field ?? []; } = PaintedCellSequenceIndices;
-    public IReadOnlyList<BoardPaintGatherSwap> Swaps { get => field ?? []; } = Swaps;
-    public IReadOnlyList<int> ClearedCellGridIndices { get => field ?? []; } = ClearedCellGridIndices;
-    public IReadOnlyList<int> ClearedCellSequenceIndices { get => field ?? []; } = ClearedCellSequenceIndices;
+    public string Category
+    {
+        get => field ?? "";
+    } = Category;
+    public string LocalizedCategory
+    {
+        get => field ?? "";
+    } = LocalizedCategory;
+    public IReadOnlyList<int> PaintedCellGridIndices
+    {
+        get => field ?? [];
+    } = PaintedCellGridIndices;
+    public IReadOnlyList<int> PaintedCellSequenceIndices
+    {
+        get => field ?? [];
+    } = PaintedCellSequenceIndices;
+    public IReadOnlyList<BoardPaintGatherSwap> Swaps
+    {
+        get => field ?? [];
+    } = Swaps;
+    public IReadOnlyList<int> ClearedCellGridIndices
+    {
+        get => field ?? [];
+    } = ClearedCellGridIndices;
+    public IReadOnlyList<int> ClearedCellSequenceIndices
+    {
+        get => field ?? [];
+    } = ClearedCellSequenceIndices;
 
     public static BoardColorCompleteResult Gather(
         int markerColorIndex,
@@ -32,14 +54,38 @@ public readonly record struct BoardColorCompleteResult(
         IReadOnlyList<int> paintedCellGridIndices,
         IReadOnlyList<int> paintedCellSequenceIndices,
         IReadOnlyList<BoardPaintGatherSwap> swaps,
-        bool isPictureCategoryGather) =>
-        new(BoardPaintCompleteKind.Gather, markerColorIndex, category, localizedCategory, targetRow,
-            paintedCellGridIndices, paintedCellSequenceIndices, swaps, [], [], isPictureCategoryGather);
+        bool isPictureCategoryGather
+    ) =>
+        new(
+            BoardPaintCompleteKind.Gather,
+            markerColorIndex,
+            category,
+            localizedCategory,
+            targetRow,
+            paintedCellGridIndices,
+            paintedCellSequenceIndices,
+            swaps,
+            [],
+            [],
+            isPictureCategoryGather
+        );
 
     public static BoardColorCompleteResult Reset(
         int markerColorIndex,
         IReadOnlyList<int> clearedCellGridIndices,
-        IReadOnlyList<int> clearedCellSequenceIndices) =>
-        new(BoardPaintCompleteKind.Reset, markerColorIndex, "", "", -1, [], [], [],
-            clearedCellGridIndices, clearedCellSequenceIndices, false);
+        IReadOnlyList<int> clearedCellSequenceIndices
+    ) =>
+        new(
+            BoardPaintCompleteKind.Reset,
+            markerColorIndex,
+            "",
+            "",
+            -1,
+            [],
+            [],
+            [],
+            clearedCellGridIndices,
+            clearedCellSequenceIndices,
+            false
+        );
 }

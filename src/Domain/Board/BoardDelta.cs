@@ -4,13 +4,20 @@ namespace Lexora.Gameplay.Domain;
 public readonly record struct BoardDelta(
     IReadOnlyList<BoardCellChange> ChangedCells,
     IReadOnlyList<BoardCategoryCompleteResult> CategoryCompletions,
-    BoardColorCompleteResult? PaintCompletion)
+    BoardColorCompleteResult? PaintCompletion
+)
 {
     public static readonly BoardDelta Empty;
 
-    public IReadOnlyList<BoardCellChange> ChangedCells { get => field ?? []; } = ChangedCells;
+    public IReadOnlyList<BoardCellChange> ChangedCells
+    {
+        get => field ?? [];
+    } = ChangedCells;
 
-    public IReadOnlyList<BoardCategoryCompleteResult> CategoryCompletions { get => field ?? []; } = CategoryCompletions;
+    public IReadOnlyList<BoardCategoryCompleteResult> CategoryCompletions
+    {
+        get => field ?? [];
+    } = CategoryCompletions;
 
     public bool IsEmpty => ChangedCells.Count == 0 && CategoryCompletions.Count == 0 && PaintCompletion == null;
 }

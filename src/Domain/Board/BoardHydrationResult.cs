@@ -4,11 +4,21 @@ namespace Lexora.Gameplay.Domain;
 public readonly record struct BoardHydrationResult(
     IReadOnlyList<int> NormalRows,
     IReadOnlyList<string> NormalCategories,
-    IReadOnlyList<string> PictureMergeCategories)
+    IReadOnlyList<string> PictureMergeCategories
+)
 {
-    public IReadOnlyList<int> NormalRows { get => field ?? []; } = NormalRows;
-    public IReadOnlyList<string> NormalCategories { get => field ?? []; } = NormalCategories;
-    public IReadOnlyList<string> PictureMergeCategories { get => field ?? []; } = PictureMergeCategories;
+    public IReadOnlyList<int> NormalRows
+    {
+        get => field ?? [];
+    } = NormalRows;
+    public IReadOnlyList<string> NormalCategories
+    {
+        get => field ?? [];
+    } = NormalCategories;
+    public IReadOnlyList<string> PictureMergeCategories
+    {
+        get => field ?? [];
+    } = PictureMergeCategories;
 
     public int TotalCompletions => NormalCategories.Count + PictureMergeCategories.Count;
 

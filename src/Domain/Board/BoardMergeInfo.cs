@@ -9,10 +9,14 @@ public readonly record struct BoardMergeInfo(
     string MergedCategory,
     int CompletedRow,
     int PictureTileGridIndex,
-    int LastSwappedGridIndex)
+    int LastSwappedGridIndex
+)
 {
     /// <summary>The answer for a row that did not complete.</summary>
     public static readonly BoardMergeInfo None = new(false, false, "", -1, -1, -1);
 
-    public string MergedCategory { get => field ?? ""; } = MergedCategory;
+    public string MergedCategory
+    {
+        get => field ?? "";
+    } = MergedCategory;
 }

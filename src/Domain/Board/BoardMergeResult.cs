@@ -6,11 +6,21 @@ public readonly record struct BoardMergeResult(
     IReadOnlyList<RemoveOp> Removes,
     SubstituteOp? Substitute,
     IReadOnlyList<PromoteOp> Promotes,
-    IReadOnlyList<GravityMoveOp> Gravities)
+    IReadOnlyList<GravityMoveOp> Gravities
+)
 {
-    public IReadOnlyList<RemoveOp> Removes { get => field ?? []; } = Removes;
-    public IReadOnlyList<PromoteOp> Promotes { get => field ?? []; } = Promotes;
-    public IReadOnlyList<GravityMoveOp> Gravities { get => field ?? []; } = Gravities;
+    public IReadOnlyList<RemoveOp> Removes
+    {
+        get => field ?? [];
+    } = Removes;
+    public IReadOnlyList<PromoteOp> Promotes
+    {
+        get => field ?? [];
+    } = Promotes;
+    public IReadOnlyList<GravityMoveOp> Gravities
+    {
+        get => field ?? [];
+    } = Gravities;
 
     public bool IsEmpty => Removes.Count == 0 && Substitute == null && Promotes.Count == 0 && Gravities.Count == 0;
 }

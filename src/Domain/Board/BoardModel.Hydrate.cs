@@ -29,8 +29,9 @@ public sealed partial class BoardModel
             rows.Add(row);
         }
 
-        var merged = _allPictureCategories.FindAll(
-            picture => !IsCompleted(picture) && !_cells.Exists(cell => Same(cell.Category, picture)));
+        var merged = _allPictureCategories.FindAll(picture =>
+            !IsCompleted(picture) && !_cells.Exists(cell => Same(cell.Category, picture))
+        );
         _completedCategories.AddRange(merged);
         return new(rows, categories, merged);
     }

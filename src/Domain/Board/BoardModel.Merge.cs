@@ -13,7 +13,9 @@ public sealed partial class BoardModel
             return new(info, [], null, [], []);
         }
 
-        var pictureNames = _cells.Where(cell => cell.IsPictureCategory).Select(cell => cell.Category)
+        var pictureNames = _cells
+            .Where(cell => cell.IsPictureCategory)
+            .Select(cell => cell.Category)
             .ToHashSet(StringComparer.OrdinalIgnoreCase);
         var substitute = PlaceIconTile(info);
 
@@ -85,7 +87,10 @@ public sealed partial class BoardModel
 
     /// <summary>Fills every empty cell, from the bottom of each column up: by a word from above, else by a hidden one.</summary>
     private List<GravityMoveOp> ApplyGravityAndPromoteFill(
-        Dictionary<int, int> columnAssignment, List<PromoteOp> promotes, HashSet<string> pictureCategoryNames)
+        Dictionary<int, int> columnAssignment,
+        List<PromoteOp> promotes,
+        HashSet<string> pictureCategoryNames
+    )
     {
         var moves = new List<GravityMoveOp>();
         for (var column = 0; column < _columns; column++)
@@ -106,8 +111,9 @@ public sealed partial class BoardModel
                 {
                     promotes.Add(Promote(reserved, target));
                 }
-                else if (TryPromoteAnyUnassignedHiddenCell(
-                    target, pictureCategoryNames, columnAssignment, out var promote))
+                else if (
+                    TryPromoteAnyUnassignedHiddenCell(target, pictureCategoryNames, columnAssignment, out var promote)
+                )
                 {
                     promotes.Add(promote);
                 }
@@ -123,8 +129,11 @@ public sealed partial class BoardModel
         for (var above = target + _columns; above < _rows * _columns; above += _columns)
         {
             var position = FindCellListPos(above);
-            if (position >= 0 && _cells[position] is { IsRevealed: false, IsHidden: false } cell
-                && !IsSequenceIndexGravityLocked(cell.SequenceIndex))
+            if (
+                position >= 0
+                && _cells[position] is { IsRevealed: false, IsHidden: false } cell
+                && !IsSequenceIndexGravityLocked(cell.SequenceIndex)
+            )
             {
                 return position;
             }
@@ -137,8 +146,11 @@ public sealed partial class BoardModel
         _obstacles?.IsSequenceIndexGlued(sequenceIndex) == true || IsSequenceIndexBoardedAndLocked(sequenceIndex);
 
     private bool TryPromoteAnyUnassignedHiddenCell(
-        int targetGridIndex, HashSet<string> pictureCategoryNames, Dictionary<int, int> columnAssignment,
-        out PromoteOp promote)
+        int targetGridIndex,
+        HashSet<string> pictureCategoryNames,
+        Dictionary<int, int> columnAssignment,
+        out PromoteOp promote
+    )
     {
         for (var position = 0; position < _cells.Count; position++)
         {
@@ -164,7 +176,10 @@ public sealed partial class BoardModel
 
     /// <summary>Completes rows, the lowest first, until none is left; a priority row gets the first turn.</summary>
     private void ProcessCascadeCompletions(
-        List<BoardCellChange> changes, List<BoardCategoryCompleteResult> completions, int priorityRow)
+        List<BoardCellChange> changes,
+        List<BoardCategoryCompleteResult> completions,
+        int priorityRow
+    )
     {
         for (var pass = 0; pass < 2 * _rows; pass++)
         {

@@ -6,7 +6,11 @@ public sealed partial class BoardModel
     public BoardDelta TryPaint(int gridIndex, int markerColorIndex)
     {
         var position = FindCellListPos(gridIndex);
-        var refused = markerColorIndex < 0 || position < 0 || _cells[position].IsRevealed || _cells[position].IsHidden
+        var refused =
+            markerColorIndex < 0
+            || position < 0
+            || _cells[position].IsRevealed
+            || _cells[position].IsHidden
             || _cells[position].PaintColorIndex == markerColorIndex;
         return refused ? BoardDelta.Empty : new([Paint(position, markerColorIndex)], [], null);
     }
@@ -23,7 +27,9 @@ public sealed partial class BoardModel
     /// their paint, but for the preserved words. The delta's paint completion says which.
     /// </summary>
     public BoardDelta TryCompletePaintedCategory(
-        int markerColorIndex, IReadOnlyCollection<int>? preservedSequenceIndices)
+        int markerColorIndex,
+        IReadOnlyCollection<int>? preservedSequenceIndices
+    )
     {
         var painted = CollectPaintedCells(markerColorIndex);
         if (markerColorIndex < 0 || painted.Count == 0 || painted.Count < _columns)
@@ -60,10 +66,20 @@ public sealed partial class BoardModel
         var completions = new List<BoardCategoryCompleteResult>();
         ProcessCascadeCompletions(changes, completions, targetRow);
 
-        return new(changes, completions, BoardColorCompleteResult.Gather(
-            markerColorIndex, category, painted[0].LocalizedCategory, targetRow,
-            painted.ConvertAll(cell => cell.GridIndex), painted.ConvertAll(cell => cell.SequenceIndex), swaps,
-            _allPictureCategories.Exists(picture => Same(picture, category))));
+        return new(
+            changes,
+            completions,
+            BoardColorCompleteResult.Gather(
+                markerColorIndex,
+                category,
+                painted[0].LocalizedCategory,
+                targetRow,
+                painted.ConvertAll(cell => cell.GridIndex),
+                painted.ConvertAll(cell => cell.SequenceIndex),
+                swaps,
+                _allPictureCategories.Exists(picture => Same(picture, category))
+            )
+        );
     }
 
     /// <summary>The row that already holds most of the painted words; of equals the highest.</summary>
@@ -75,12 +91,24 @@ public sealed partial class BoardModel
     {
         var outsiders = painted.Where(cell => cell.GridIndex / _columns != targetRow);
         var strangers = RowCells(targetRow).Where(cell => !Same(cell.Category, category));
-        return [.. outsiders.Zip(strangers, (gatherer, vacator) => new BoardPaintGatherSwap(
-            gatherer.GridIndex, gatherer.SequenceIndex, vacator.GridIndex, vacator.SequenceIndex))];
+        return
+        [
+            .. outsiders.Zip(strangers, (gatherer, vacator) =>
+                new BoardPaintGatherSwap(
+                    gatherer.GridIndex,
+                    gatherer.SequenceIndex,
+                    vacator.GridIndex,
+                    vacator.SequenceIndex
+                )
+            ),
+        ];
     }
 
     private BoardDelta BuildResetResult(
-        int markerColorIndex, List<BoardCell> painted, IReadOnlyCollection<int> preservedSequenceIndices)
+        int markerColorIndex,
+        List<BoardCell> painted,
+        IReadOnlyCollection<int> preservedSequenceIndices
+    )
     {
         painted.RemoveAll(cell => preservedSequenceIndices.Contains(cell.SequenceIndex));
         if (painted.Count == 0)
@@ -89,9 +117,13 @@ public sealed partial class BoardModel
         }
 
         return new(
-            painted.ConvertAll(cell => Paint(FindCellListPos(cell.GridIndex), -1)), [],
+            painted.ConvertAll(cell => Paint(FindCellListPos(cell.GridIndex), -1)),
+            [],
             BoardColorCompleteResult.Reset(
-                markerColorIndex, painted.ConvertAll(cell => cell.GridIndex),
-                painted.ConvertAll(cell => cell.SequenceIndex)));
+                markerColorIndex,
+                painted.ConvertAll(cell => cell.GridIndex),
+                painted.ConvertAll(cell => cell.SequenceIndex)
+            )
+        );
     }
 }

@@ -104,7 +104,10 @@ public sealed partial class BoardModel
 
     /// <summary>Of rows that a move completed, the higher ones go first, and every reveal comes before every merge.</summary>
     private void CompleteRows(
-        List<int> lastSwapped, List<BoardCellChange> changes, List<BoardCategoryCompleteResult> completions)
+        List<int> lastSwapped,
+        List<BoardCellChange> changes,
+        List<BoardCategoryCompleteResult> completions
+    )
     {
         lastSwapped.RemoveAll(cell => !IsRowCompleted(cell / _columns));
         if (lastSwapped.Count == 0)
@@ -126,7 +129,10 @@ public sealed partial class BoardModel
     }
 
     private void RecordCompletion(
-        CompletedRow row, BoardMergeResult merge, List<BoardCategoryCompleteResult> completions)
+        CompletedRow row,
+        BoardMergeResult merge,
+        List<BoardCategoryCompleteResult> completions
+    )
     {
         var info = row.Info;
         if (info.IsPictureCategoryMerge && merge.IsEmpty)
@@ -137,13 +143,32 @@ public sealed partial class BoardModel
         _completedCategories.Add(info.MergedCategory);
         var (completed, remaining) = SnapshotCategoryProgress();
         var availableOnStart = IsCategoryAvailableOnStart(info.MergedCategory);
-        completions.Add(info.IsPictureCategoryMerge
-            ? BoardCategoryCompleteResult.Picture(
-                info.CompletedRow, info.MergedCategory, row.LocalizedCategory, info.LastSwappedGridIndex, row.Cells, merge,
-                completed, remaining, availableOnStart, CompletedWordsCount)
-            : BoardCategoryCompleteResult.Normal(
-                info.CompletedRow, info.MergedCategory, row.LocalizedCategory, info.LastSwappedGridIndex, row.Cells,
-                completed, remaining, availableOnStart, CompletedWordsCount));
+        completions.Add(
+            info.IsPictureCategoryMerge
+                ? BoardCategoryCompleteResult.Picture(
+                    info.CompletedRow,
+                    info.MergedCategory,
+                    row.LocalizedCategory,
+                    info.LastSwappedGridIndex,
+                    row.Cells,
+                    merge,
+                    completed,
+                    remaining,
+                    availableOnStart,
+                    CompletedWordsCount
+                )
+                : BoardCategoryCompleteResult.Normal(
+                    info.CompletedRow,
+                    info.MergedCategory,
+                    row.LocalizedCategory,
+                    info.LastSwappedGridIndex,
+                    row.Cells,
+                    completed,
+                    remaining,
+                    availableOnStart,
+                    CompletedWordsCount
+                )
+        );
     }
 
     private (List<string> Completed, IReadOnlyList<string> Remaining) SnapshotCategoryProgress() =>
@@ -199,14 +224,22 @@ public sealed partial class BoardModel
         var cells = RowCells(row);
         var pictureTile = cells.FindLastIndex(cell => cell.IsPictureCategory);
         return new(
-            pictureTile >= 0, pictureTile < 0, cells[0].Category, row,
-            pictureTile < 0 ? -1 : cells[pictureTile].GridIndex, lastSwappedGridIndex);
+            pictureTile >= 0,
+            pictureTile < 0,
+            cells[0].Category,
+            row,
+            pictureTile < 0 ? -1 : cells[pictureTile].GridIndex,
+            lastSwappedGridIndex
+        );
     }
 
     /// <summary>A completed row as it is before anything moves.</summary>
     private CompletedRow DescribeRow(int row, int lastSwappedGridIndex) =>
-        new(DetectMergeInfoForRow(row, lastSwappedGridIndex), RowCells(row).ConvertAll(cell => cell.GridIndex),
-            RowCells(row)[0].LocalizedCategory);
+        new(
+            DetectMergeInfoForRow(row, lastSwappedGridIndex),
+            RowCells(row).ConvertAll(cell => cell.GridIndex),
+            RowCells(row)[0].LocalizedCategory
+        );
 
     private List<BoardCell> RowCells(int row)
     {

@@ -26,7 +26,8 @@ public sealed partial class BoardModel
         List<string> allCategories,
         List<string> allPictureCategories,
         HashSet<string>? categoriesAvailableOnStart,
-        IObstacles? obstacles = null)
+        IObstacles? obstacles = null
+    )
     {
         _cells = cells;
         _rows = rows;
@@ -70,7 +71,8 @@ public sealed partial class BoardModel
         IReadOnlyList<int>? playerSequence,
         (int rows, int columns) gridDims,
         IReadOnlyList<int>? initSequence,
-        IObstacles? obstacles = null)
+        IObstacles? obstacles = null
+    )
     {
         ArgumentNullException.ThrowIfNull(levelCells);
         if (gridDims.rows < 0 || gridDims.columns < 0)
@@ -85,16 +87,32 @@ public sealed partial class BoardModel
         foreach (var index in order.Where(index => index >= 0 && index < words.Count))
         {
             var word = words[index];
-            cells.Add(new(
-                cells.Count, word.GetWordText(), word.GetLocalizedWordText(),
-                word.GetCategoryText(), word.GetLocalizedCategoryText(),
-                IsRevealed: false, IsHidden: cells.Count >= visibleCells,
-                word.IsPictureCategory, word.IsExtraCategory, index, PaintColorIndex: -1));
+            cells.Add(
+                new(
+                    cells.Count,
+                    word.GetWordText(),
+                    word.GetLocalizedWordText(),
+                    word.GetCategoryText(),
+                    word.GetLocalizedCategoryText(),
+                    IsRevealed: false,
+                    IsHidden: cells.Count >= visibleCells,
+                    word.IsPictureCategory,
+                    word.IsExtraCategory,
+                    index,
+                    PaintColorIndex: -1
+                )
+            );
         }
 
         return new(
-            cells, gridDims.rows, gridDims.columns, Categories(words), Categories(words.Where(word => word.IsPictureCategory)),
-            ComputeCategoriesAvailableOnStart(words, initSequence ?? playerSequence, visibleCells, gridDims.columns), obstacles);
+            cells,
+            gridDims.rows,
+            gridDims.columns,
+            Categories(words),
+            Categories(words.Where(word => word.IsPictureCategory)),
+            ComputeCategoriesAvailableOnStart(words, initSequence ?? playerSequence, visibleCells, gridDims.columns),
+            obstacles
+        );
     }
 
     public static BoardModel FromLevel(
@@ -102,7 +120,8 @@ public sealed partial class BoardModel
         IReadOnlyList<int>? playerSequence,
         (int rows, int columns) gridDims,
         IReadOnlyList<int>? initSequence,
-        IObstacles? obstacles = null)
+        IObstacles? obstacles = null
+    )
     {
         ArgumentNullException.ThrowIfNull(level);
         return FromLevelCells(level.GetWords(), playerSequence, gridDims, initSequence, obstacles);
@@ -127,7 +146,15 @@ public sealed partial class BoardModel
 
     /// <summary>A copy of this board on which nothing is completed, with the same obstacles or with others.</summary>
     public BoardModel Snapshot(IObstacles? obstacles = null) =>
-        new([.. _cells], _rows, _columns, _allCategories, _allPictureCategories, _categoriesAvailableOnStart, obstacles ?? _obstacles);
+        new(
+            [.. _cells],
+            _rows,
+            _columns,
+            _allCategories,
+            _allPictureCategories,
+            _categoriesAvailableOnStart,
+            obstacles ?? _obstacles
+        );
 
     public void DebugMarkAllCategoriesCompleted() => _completedCategories.AddRange(UncompletedCategories);
 
@@ -173,14 +200,23 @@ public sealed partial class BoardModel
     private static bool Same(string one, string other) => one.Equals(other, StringComparison.OrdinalIgnoreCase);
 
     private static List<string> Categories(IEnumerable<LevelCell> words) =>
-        [.. words.Select(word => word.GetCategoryText()).Where(category => category != "")
-            .Distinct(StringComparer.OrdinalIgnoreCase)];
+        [
+            .. words
+                .Select(word => word.GetCategoryText())
+                .Where(category => category != "")
+                .Distinct(StringComparer.OrdinalIgnoreCase),
+        ];
 
     private static HashSet<string> ComputeCategoriesAvailableOnStart(
-        List<LevelCell> words, IReadOnlyList<int>? sequence, int visibleCells, int columns)
+        List<LevelCell> words,
+        IReadOnlyList<int>? sequence,
+        int visibleCells,
+        int columns
+    )
     {
         var visible = columns < 1 ? [] : (sequence ?? []).Take(visibleCells);
-        return visible.Where(index => index >= 0 && index < words.Count)
+        return visible
+            .Where(index => index >= 0 && index < words.Count)
             .Select(index => words[index].GetCategoryText())
             .Where(category => category != "")
             .GroupBy(category => category, StringComparer.OrdinalIgnoreCase)

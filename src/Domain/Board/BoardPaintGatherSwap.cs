@@ -5,4 +5,5 @@ public readonly record struct BoardPaintGatherSwap(
     int GathererGridIndex,
     int GathererSequenceIndex,
     int VacatorGridIndex,
-    int VacatorSequenceIndex);
+    int VacatorSequenceIndex
+);

@@ -7,8 +7,15 @@ public readonly record struct SubstituteOp(
     int ReplacementSequenceIndex,
     int GridIndex,
     string ReplacementWordText,
-    string ReplacementCategory)
+    string ReplacementCategory
+)
 {
-    public string ReplacementWordText { get => field ?? ""; } = ReplacementWordText;
-    public string ReplacementCategory { get => field ?? ""; } = ReplacementCategory;
+    public string ReplacementWordText
+    {
+        get => field ?? "";
+    } = ReplacementWordText;
+    public string ReplacementCategory
+    {
+        get => field ?? "";
+    } = ReplacementCategory;
 }

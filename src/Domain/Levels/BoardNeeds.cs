@@ -13,14 +13,28 @@ public static class BoardNeeds
             throw Lacking($"{words.Count} words for a grid of {level.GetSize()}");
         }
 
-        if (words.GroupBy(cell => cell.GetCategoryText(), StringComparer.OrdinalIgnoreCase).FirstOrDefault(category => category.Count() != columns) is { } part)
+        if (
+            words
+                .GroupBy(cell => cell.GetCategoryText(), StringComparer.OrdinalIgnoreCase)
+                .FirstOrDefault(category => category.Count() != columns) is
+            { } part
+        )
         {
             throw Lacking($"{part.Count()} words in the category {part.Key} for {columns} columns");
         }
 
         // The arrangements of emoji levels are generated. A level without any gets one that is.
-        if (level.type != "emoji" && !level.GetSequences().TrueForAll(sequence =>
-            StartingSequences.DecryptLayoutData(level, sequence.l).Order().SequenceEqual(Enumerable.Range(0, words.Count))))
+        if (
+            level.type != "emoji"
+            && !level
+                .GetSequences()
+                .TrueForAll(sequence =>
+                    StartingSequences
+                        .DecryptLayoutData(level, sequence.l)
+                        .Order()
+                        .SequenceEqual(Enumerable.Range(0, words.Count))
+                )
+        )
         {
             throw Lacking("an arrangement of other words");
         }

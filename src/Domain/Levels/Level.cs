@@ -156,8 +156,7 @@ public class Level
 
     public List<string> GetUniqueCategories() => Distinct(GetWords(), cell => cell.GetCategoryText());
 
-    public List<string> GetUniqueLocalizedCategories() =>
-        Distinct(GetWords(), cell => cell.GetLocalizedCategoryText());
+    public List<string> GetUniqueLocalizedCategories() => Distinct(GetWords(), cell => cell.GetLocalizedCategoryText());
 
     public List<LevelCell> GetCellsByCategory(string category) =>
         GetWords().FindAll(cell => cell.GetCategoryText().Equals(category, StringComparison.OrdinalIgnoreCase));
@@ -197,7 +196,10 @@ public class Level
     {
         try
         {
-            return JsonSerializer.Deserialize(json ?? throw Unreadable(key), (JsonTypeInfo<T>)Json.GetTypeInfo(typeof(T)));
+            return JsonSerializer.Deserialize(
+                json ?? throw Unreadable(key),
+                (JsonTypeInfo<T>)Json.GetTypeInfo(typeof(T))
+            );
         }
         catch (JsonException error)
         {

@@ -3,11 +3,16 @@ namespace Lexora.Gameplay.Models;
 /// <summary>One word of a level, with its category. Each text comes under a long or a short key; the short one wins.</summary>
 public class LevelCell
 {
-    public string word = "", t = "";
-    public string wLocalized = "", tL = "";
-    public string category = "", c = "";
-    public string cLocalized = "", cL = "";
-    public bool isPictureCategory, iC;
+    public string word = "",
+        t = "";
+    public string wLocalized = "",
+        tL = "";
+    public string category = "",
+        c = "";
+    public string cLocalized = "",
+        cL = "";
+    public bool isPictureCategory,
+        iC;
 
     public LevelCell() { }
 

@@ -15,8 +15,8 @@ public class LevelCollectionSO
 
     public Level GetLevelByIndex(int levelIndex) => Levels[levelIndex];
 
-    public List<Level> GetLevelsByDifficulty(string difficulty) => Levels.FindAll(
-        level => string.Equals(level.levelDifficulty, difficulty, StringComparison.OrdinalIgnoreCase));
+    public List<Level> GetLevelsByDifficulty(string difficulty) =>
+        Levels.FindAll(level => string.Equals(level.levelDifficulty, difficulty, StringComparison.OrdinalIgnoreCase));
 
     public void AddLevel(Level? level)
     {
@@ -38,9 +38,11 @@ public class LevelCollectionSO
         var (ids, numbers) = (new HashSet<int>(), new HashSet<int>());
         errors =
         [
-            .. Levels.Where(level => !ids.Add(level.levelId))
+            .. Levels
+                .Where(level => !ids.Add(level.levelId))
                 .Select(level => $"Duplicate level ID found: {level.levelId}"),
-            .. Levels.Where(level => !numbers.Add(level.levelNumber))
+            .. Levels
+                .Where(level => !numbers.Add(level.levelNumber))
                 .Select(level => $"Duplicate order number found: {level.levelNumber}"),
         ];
         return errors.Count == 0;

@@ -17,7 +17,10 @@ public static class StartingSequences
             var chosen = currentSequenceIndex % 2;
             return chosen == 0 && level.levelNumber == 1
                 ? (GenerateEasyEmojiSequence((rows, columns)), chosen)
-                : (GenerateEmojiRandomSequence(level.levelId + EmojiSeed + Math.Max(chosen, 0), (rows, columns)), chosen);
+                : (
+                    GenerateEmojiRandomSequence(level.levelId + EmojiSeed + Math.Max(chosen, 0), (rows, columns)),
+                    chosen
+                );
         }
 
         var stored = level.GetSequences();
@@ -52,8 +55,12 @@ public static class StartingSequences
         }
 
         var cells = grid.rows * grid.columns;
-        return [.. Enumerable.Range(0, cells).Select(cell =>
-            cell % grid.columns < grid.columns - 1 ? cell : (cell + grid.columns) % cells)];
+        return
+        [
+            .. Enumerable
+                .Range(0, cells)
+                .Select(cell => cell % grid.columns < grid.columns - 1 ? cell : (cell + grid.columns) % cells),
+        ];
     }
 
     /// <summary>As far as the words allow, no row holds more than two words of one category.</summary>
@@ -72,8 +79,7 @@ public static class StartingSequences
             var row = sequence.Skip(sequence.Count / grid.columns * grid.columns).ToList();
             var shuffled = pool.ToList();
             random.Shuffle(shuffled);
-            var next = shuffled.FindIndex(
-                cell => row.Count(other => other / grid.columns == cell / grid.columns) < 2);
+            var next = shuffled.FindIndex(cell => row.Count(other => other / grid.columns == cell / grid.columns) < 2);
             var picked = next < 0 ? pool[0] : shuffled[next];
             sequence.Add(picked);
             pool.Remove(picked);

@@ -15,15 +15,22 @@ public sealed class GluedGroups
 
     /// <summary>The groups that the level gives to one of its arrangements, lying as the player's sequence says.</summary>
     public GluedGroups(
-        Level level, int arrangement, IReadOnlyList<int> playerSequence, int columns, int shiftKey,
-        Action<string>? log = null)
+        Level level,
+        int arrangement,
+        IReadOnlyList<int> playerSequence,
+        int columns,
+        int shiftKey,
+        Action<string>? log = null
+    )
     {
         (_words, _log) = (level.GetWords(), log);
         var layouts = level.GetGluedGroups();
         if (arrangement < 0 || arrangement >= layouts.Count)
         {
-            log?.Invoke($"[GluedTilesManager] No glued layout for sequence index {arrangement}. "
-                + $"Glued layouts available: {layouts.Count}.");
+            log?.Invoke(
+                $"[GluedTilesManager] No glued layout for sequence index {arrangement}. "
+                    + $"Glued layouts available: {layouts.Count}."
+            );
             return;
         }
 
@@ -32,12 +39,16 @@ public sealed class GluedGroups
         {
             if (group.g is { Count: >= 2 } && columns > 0)
             {
-                _groups.Add(Joined([.. group.g.Select(stored => new GluedTileData(stored - shiftKey))], cellOf, columns));
+                _groups.Add(
+                    Joined([.. group.g.Select(stored => new GluedTileData(stored - shiftKey))], cellOf, columns)
+                );
             }
         }
 
-        log?.Invoke($"[GluedTilesManager] Initialized {_groups.Count} glued group(s) for sequence index {arrangement} "
-            + $"using glued layout {arrangement}.");
+        log?.Invoke(
+            $"[GluedTilesManager] Initialized {_groups.Count} glued group(s) for sequence index {arrangement} "
+                + $"using glued layout {arrangement}."
+        );
     }
 
     public bool IsEmpty => _groups.Count == 0;
@@ -55,9 +66,12 @@ public sealed class GluedGroups
     public List<(int Word, int Other)>? PairsFor(BoardModel board, int draggedWord, int targetWord, out string? refusal)
     {
         refusal = null;
-        if (Find(draggedWord) is not { } dragged || draggedWord == targetWord
+        if (
+            Find(draggedWord) is not { } dragged
+            || draggedWord == targetWord
             || !board.TryGetCellBySequenceIndex(draggedWord, out var from)
-            || !board.TryGetCellBySequenceIndex(targetWord, out var to))
+            || !board.TryGetCellBySequenceIndex(targetWord, out var to)
+        )
         {
             return null;
         }
@@ -88,7 +102,10 @@ public sealed class GluedGroups
                 return Refuse($"Companion at gridIndex={target} is null or revealed", out refusal);
             }
 
-            if (board.IsSequenceIndexBoardedAndLocked(word) || board.IsSequenceIndexBoardedAndLocked(other.SequenceIndex))
+            if (
+                board.IsSequenceIndexBoardedAndLocked(word)
+                || board.IsSequenceIndexBoardedAndLocked(other.SequenceIndex)
+            )
             {
                 return Refuse($"A plank holds the tile at gridIndex={cell.GridIndex} or {target}", out refusal);
             }
@@ -98,13 +115,19 @@ public sealed class GluedGroups
         }
 
         others.RemoveAll(other => places.ContainsKey(other.SequenceIndex));
-        var free = places.Values.Select(place => place.From).Except(places.Values.Select(place => place.To)).Order().ToList();
+        var free = places
+            .Values.Select(place => place.From)
+            .Except(places.Values.Select(place => place.To))
+            .Order()
+            .ToList();
         foreach (var (place, other) in free.Zip(others.OrderBy(other => other.GridIndex)))
         {
             places[other.SequenceIndex] = (other.GridIndex, place);
         }
 
-        foreach (var group in _groups.Where(group => group != dragged && group.SequenceIndices.Exists(places.ContainsKey)))
+        foreach (
+            var group in _groups.Where(group => group != dragged && group.SequenceIndices.Exists(places.ContainsKey))
+        )
         {
             if (!group.SequenceIndices.TrueForAll(places.ContainsKey))
             {
@@ -118,7 +141,9 @@ public sealed class GluedGroups
         }
 
         // Of the group, the tile in front goes last.
-        var order = places.OrderBy(place => !dragged.TryGetTile(place.Key, out _)).ThenBy(place => Math.Sign(way) * place.Value.From);
+        var order = places
+            .OrderBy(place => !dragged.TryGetTile(place.Key, out _))
+            .ThenBy(place => Math.Sign(way) * place.Value.From);
         return Exchanges([.. order.Select(place => (place.Key, place.Value.From, place.Value.To))]);
     }
 
@@ -130,8 +155,11 @@ public sealed class GluedGroups
     {
         var (start, now) = (CellsOf(arrangement), CellsOf(playerSequence));
         Rejoin(
-            now, columns, static _ => false,
-            (one, other) => Direction(one, other, start, columns) != null && Direction(one, other, now, columns) != null);
+            now,
+            columns,
+            static _ => false,
+            (one, other) => Direction(one, other, start, columns) != null && Direction(one, other, now, columns) != null
+        );
     }
 
     /// <summary>Takes the words of a completed category out of their groups; what no longer hangs together comes apart.</summary>
@@ -149,12 +177,19 @@ public sealed class GluedGroups
         }
 
         Rejoin(
-            cellOf, board.Columns, word => _words.IsDoneWith(word, category),
-            (one, other) => Direction(one, other, cellOf, board.Columns) != null);
+            cellOf,
+            board.Columns,
+            word => _words.IsDoneWith(word, category),
+            (one, other) => Direction(one, other, cellOf, board.Columns) != null
+        );
     }
 
     private void Rejoin(
-        Dictionary<int, int> cellOf, int columns, Predicate<int> isDone, Func<GluedTileData, GluedTileData, bool> areJoined)
+        Dictionary<int, int> cellOf,
+        int columns,
+        Predicate<int> isDone,
+        Func<GluedTileData, GluedTileData, bool> areJoined
+    )
     {
         for (var i = _groups.Count - 1; i >= 0; i--)
         {
@@ -177,8 +212,10 @@ public sealed class GluedGroups
             }
 
             _groups.AddRange(groups.Skip(1));
-            _log?.Invoke($"[GluedTilesManager] Glued group {(groups.Count == 0 ? "dissolved" : "updated/split")}. "
-                + $"Remaining groups: {_groups.Count}.");
+            _log?.Invoke(
+                $"[GluedTilesManager] Glued group {(groups.Count == 0 ? "dissolved" : "updated/split")}. "
+                    + $"Remaining groups: {_groups.Count}."
+            );
         }
     }
 
@@ -188,7 +225,10 @@ public sealed class GluedGroups
     /// <summary>Brings each word to its new place by exchanging it with the one that is there by then.</summary>
     private static List<(int Word, int Other)> Exchanges(List<(int Word, int From, int To)> places)
     {
-        var (cellOf, wordAt) = (places.ToDictionary(place => place.Word, place => place.From), places.ToDictionary(place => place.From, place => place.Word));
+        var (cellOf, wordAt) = (
+            places.ToDictionary(place => place.Word, place => place.From),
+            places.ToDictionary(place => place.From, place => place.Word)
+        );
         var exchanges = new List<(int Word, int Other)>();
         foreach (var (word, _, place) in places)
         {
@@ -227,16 +267,26 @@ public sealed class GluedGroups
     {
         foreach (var tile in tiles)
         {
-            tile.directions = [.. tiles.Select(other => Direction(tile, other, cellOf, columns)).OfType<GluedDirection>()];
+            tile.directions =
+            [
+                .. tiles.Select(other => Direction(tile, other, cellOf, columns)).OfType<GluedDirection>(),
+            ];
         }
 
         return new(tiles);
     }
 
     private static GluedDirection? Direction(
-        GluedTileData tile, GluedTileData other, Dictionary<int, int> cellOf, int columns)
+        GluedTileData tile,
+        GluedTileData other,
+        Dictionary<int, int> cellOf,
+        int columns
+    )
     {
-        if (!cellOf.TryGetValue(tile.sequenceIndex, out var own) || !cellOf.TryGetValue(other.sequenceIndex, out var cell))
+        if (
+            !cellOf.TryGetValue(tile.sequenceIndex, out var own)
+            || !cellOf.TryGetValue(other.sequenceIndex, out var cell)
+        )
         {
             return null;
         }
@@ -256,11 +306,18 @@ public sealed class GluedGroups
             return null;
         }
 
-        return (cell - own) switch { 1 => GluedDirection.Left, -1 => GluedDirection.Right, _ => null };
+        return (cell - own) switch
+        {
+            1 => GluedDirection.Left,
+            -1 => GluedDirection.Right,
+            _ => null,
+        };
     }
 
     private static List<List<GluedTileData>> Components(
-        List<GluedTileData> tiles, Func<GluedTileData, GluedTileData, bool> areJoined)
+        List<GluedTileData> tiles,
+        Func<GluedTileData, GluedTileData, bool> areJoined
+    )
     {
         var components = new List<List<GluedTileData>>();
         while (tiles.Count > 0)

@@ -20,35 +20,57 @@ public sealed class Planks
         var layouts = level.GetScrewdriverLayouts();
         if (arrangement < 0 || arrangement >= layouts.Count)
         {
-            log?.Invoke($"[ScrewdriverManager] No screwdriver layout for sequence index {arrangement}. "
-                + $"Layouts available: {layouts.Count}.");
+            log?.Invoke(
+                $"[ScrewdriverManager] No screwdriver layout for sequence index {arrangement}. "
+                    + $"Layouts available: {layouts.Count}."
+            );
             return;
         }
 
         var layout = layouts[arrangement];
         if (layout.p == null || layout.s == null || layout.p.Count != layout.s.Count)
         {
-            warn?.Invoke($"[ScrewdriverManager] Invalid screwdriver layout at index {arrangement}. "
-                + "Plank/screwdriver count mismatch.");
+            warn?.Invoke(
+                $"[ScrewdriverManager] Invalid screwdriver layout at index {arrangement}. "
+                    + "Plank/screwdriver count mismatch."
+            );
             return;
         }
 
-        _data.screwdrivers.AddRange(layout.p.Zip(layout.s).Select((pair, index) => new ScrewdriverData
-        {
-            sequenceIndex = pair.Second - shiftKey,
-            targetBoardedWordIndex = pair.First - shiftKey,
-            screwdriverIndex = index,
-        }));
-        _data.boardedWords.AddRange(_data.screwdrivers
-            .GroupBy(screwdriver => screwdriver.targetBoardedWordIndex, screwdriver => screwdriver.screwdriverIndex)
-            .Select(planks => new BoardedWordData(planks.Key, planks)));
-        log?.Invoke($"[ScrewdriverManager] Initialized {_data.boardedWords.Count} boarded word(s) and "
-            + $"{_data.screwdrivers.Count} screwdriver(s) for level.");
+        _data.screwdrivers.AddRange(
+            layout
+                .p.Zip(layout.s)
+                .Select(
+                    (pair, index) =>
+                        new ScrewdriverData
+                        {
+                            sequenceIndex = pair.Second - shiftKey,
+                            targetBoardedWordIndex = pair.First - shiftKey,
+                            screwdriverIndex = index,
+                        }
+                )
+        );
+        _data.boardedWords.AddRange(
+            _data
+                .screwdrivers.GroupBy(
+                    screwdriver => screwdriver.targetBoardedWordIndex,
+                    screwdriver => screwdriver.screwdriverIndex
+                )
+                .Select(planks => new BoardedWordData(planks.Key, planks))
+        );
+        log?.Invoke(
+            $"[ScrewdriverManager] Initialized {_data.boardedWords.Count} boarded word(s) and "
+                + $"{_data.screwdrivers.Count} screwdriver(s) for level."
+        );
     }
 
     /// <summary>The words that carry the screwdrivers collected so far.</summary>
-    public HashSet<int> CollectedCarriers => [.. _data.screwdrivers
-        .Where(screwdriver => screwdriver.isCollected).Select(screwdriver => screwdriver.sequenceIndex)];
+    public HashSet<int> CollectedCarriers =>
+        [
+            .. _data
+                .screwdrivers.Where(screwdriver => screwdriver.isCollected)
+                .Select(screwdriver => screwdriver.sequenceIndex),
+        ];
 
     /// <summary>Whether any word still has a plank.</summary>
     public bool HoldAny => _data.boardedWords.Exists(word => word.IsLocked);
@@ -100,11 +122,15 @@ public sealed class Planks
             return;
         }
 
-        _log?.Invoke($"[ScrewdriverManager] Screwdriver collected from word {screwdriver.sequenceIndex}. "
-            + $"Plank removed from word {word.sequenceIndex}. Remaining planks: {word.remainingPlanks}");
+        _log?.Invoke(
+            $"[ScrewdriverManager] Screwdriver collected from word {screwdriver.sequenceIndex}. "
+                + $"Plank removed from word {word.sequenceIndex}. Remaining planks: {word.remainingPlanks}"
+        );
         if (!word.IsLocked)
         {
-            _log?.Invoke($"[ScrewdriverManager] All planks removed from word {word.sequenceIndex}. Word is now unlocked!");
+            _log?.Invoke(
+                $"[ScrewdriverManager] All planks removed from word {word.sequenceIndex}. Word is now unlocked!"
+            );
         }
     }
 }

@@ -27,9 +27,13 @@ public sealed class ScrewdriverLevelData
     public ScrewdriverData? GetScrewdriver(int sequenceIndex) =>
         screwdrivers.Find(screwdriver => screwdriver.sequenceIndex == sequenceIndex);
 
-    public ScrewdriverLevelData Clone() => new()
-    {
-        boardedWords = boardedWords.ConvertAll(word => new BoardedWordData(word.sequenceIndex, word.screwdriverSequenceIndices)),
-        screwdrivers = screwdrivers.ConvertAll(screwdriver => screwdriver.Clone()),
-    };
+    public ScrewdriverLevelData Clone() =>
+        new()
+        {
+            boardedWords = boardedWords.ConvertAll(word => new BoardedWordData(
+                word.sequenceIndex,
+                word.screwdriverSequenceIndices
+            )),
+            screwdrivers = screwdrivers.ConvertAll(screwdriver => screwdriver.Clone()),
+        };
 }

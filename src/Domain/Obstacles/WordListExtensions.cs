@@ -5,6 +5,7 @@ internal static class WordListExtensions
 {
     /// <summary>Whether the word's category has completed. An index that names no word must not hold anything for ever.</summary>
     public static bool IsDoneWith(this List<LevelCell> words, int sequenceIndex, string category) =>
-        sequenceIndex < 0 || sequenceIndex >= words.Count
-            || words[sequenceIndex].GetCategoryText().Equals(category, StringComparison.OrdinalIgnoreCase);
+        sequenceIndex < 0
+        || sequenceIndex >= words.Count
+        || words[sequenceIndex].GetCategoryText().Equals(category, StringComparison.OrdinalIgnoreCase);
 }

@@ -7,7 +7,8 @@ public sealed class SeasonEventService(ISeasonEventCatalog catalog, ISeasonEvent
     private readonly ISeasonEventStore _store = store;
     private readonly IDateTimeProvider _clock = clock;
 
-    private SeasonEventDefinition? Event => _catalog.IsEnabled && _catalog.TryGetActiveDefinition(out var def) ? def : null;
+    private SeasonEventDefinition? Event =>
+        _catalog.IsEnabled && _catalog.TryGetActiveDefinition(out var def) ? def : null;
 
     /// <param name="journeyLevel">The player's level in the main game.</param>
     public SeasonEventStatus Evaluate(int journeyLevel)
@@ -28,9 +29,11 @@ public sealed class SeasonEventService(ISeasonEventCatalog catalog, ISeasonEvent
             : SeasonEventStatus.NotAvailable;
     }
 
-    public bool ShouldShowUnlockPopup(int journeyLevel) => Evaluate(journeyLevel) == SeasonEventStatus.Active && !_store.UnlockShown;
+    public bool ShouldShowUnlockPopup(int journeyLevel) =>
+        Evaluate(journeyLevel) == SeasonEventStatus.Active && !_store.UnlockShown;
 
-    public bool ShouldShowTutorial(int journeyLevel) => Evaluate(journeyLevel) == SeasonEventStatus.Active && !_store.TutorialDone;
+    public bool ShouldShowTutorial(int journeyLevel) =>
+        Evaluate(journeyLevel) == SeasonEventStatus.Active && !_store.TutorialDone;
 
     /// <summary>Whether time ran out on the player. Whether that was told already is for the caller to ask.</summary>
     public bool ShouldShowFailedWindow() =>
@@ -39,7 +42,9 @@ public sealed class SeasonEventService(ISeasonEventCatalog catalog, ISeasonEvent
     public bool ShouldShowWidget()
     {
         var now = _clock.UtcNow;
-        return Event is { } def && !_store.FinalClaimed && now >= def.StartUtc
+        return Event is { } def
+            && !_store.FinalClaimed
+            && now >= def.StartUtc
             && (now <= def.EndUtc || (_store.CompletedLevels > 0 && !_store.FailedAcknowledged));
     }
 
@@ -83,15 +88,22 @@ public sealed class SeasonEventService(ISeasonEventCatalog catalog, ISeasonEvent
     public IReadOnlyList<SeasonReward> FinalRewards() =>
         FindFinalMilestone(Definition?.Milestones, _catalog.TotalLevels)?.Rewards ?? [];
 
-    internal static SeasonMilestone? FindFinalMilestone(IReadOnlyList<SeasonMilestone>? milestones, int total) => total < 1
-        ? null
-        : milestones?.Where(milestone => milestone.HasRewards && milestone.Levels >= total).MinBy(static milestone => milestone.Levels);
+    internal static SeasonMilestone? FindFinalMilestone(IReadOnlyList<SeasonMilestone>? milestones, int total) =>
+        total < 1
+            ? null
+            : milestones
+                ?.Where(milestone => milestone.HasRewards && milestone.Levels >= total)
+                .MinBy(static milestone => milestone.Levels);
 
     internal bool IsAllCompleted() => _catalog.TotalLevels is >= 1 and var total && _store.CompletedLevels >= total;
 
     private SeasonEventDefinition? Definition => _catalog.TryGetActiveDefinition(out var def) ? def : null;
 
     /// <summary>The gifts before the last one that were not taken yet.</summary>
-    private IEnumerable<SeasonMilestone> MilestonesOnTheWay(int total) => (Definition?.Milestones ?? []).Where(milestone =>
-        milestone is { HasRewards: true, Levels: >= 1 } && (total < 1 || milestone.Levels < total) && !_store.IsMilestoneClaimed(milestone.Levels));
+    private IEnumerable<SeasonMilestone> MilestonesOnTheWay(int total) =>
+        (Definition?.Milestones ?? []).Where(milestone =>
+            milestone is { HasRewards: true, Levels: >= 1 }
+            && (total < 1 || milestone.Levels < total)
+            && !_store.IsMilestoneClaimed(milestone.Levels)
+        );
 }

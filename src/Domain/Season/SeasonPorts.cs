@@ -88,9 +88,20 @@ public interface ISeasonEventAnalytics
 
     void Started(SeasonEventDefinition def);
 
-    void WindowShown(SeasonEventDefinition def, bool isFirstShown, int eventLevel, int eventLevelsTotal, long timeToEndSeconds);
+    void WindowShown(
+        SeasonEventDefinition def,
+        bool isFirstShown,
+        int eventLevel,
+        int eventLevelsTotal,
+        long timeToEndSeconds
+    );
 
-    void RewardCollected(SeasonEventDefinition def, RewardSlot slot, int eventLevel, IReadOnlyList<SeasonReward>? rewards);
+    void RewardCollected(
+        SeasonEventDefinition def,
+        RewardSlot slot,
+        int eventLevel,
+        IReadOnlyList<SeasonReward>? rewards
+    );
 
     void Finished(SeasonEventDefinition def, bool completed, long timeToEndSeconds, int eventLevelsCompleted);
 
@@ -126,7 +137,13 @@ public interface ISeasonEventPresenter
     Task ShowUnlockAsync(SeasonEventDefinition def, CancellationToken ct);
 
     Task ShowMainWindowAsync(
-        SeasonProgress progress, bool isFirstShown, bool isAutoOpen, bool animateCompletion, bool isFtue, CancellationToken ct);
+        SeasonProgress progress,
+        bool isFirstShown,
+        bool isAutoOpen,
+        bool animateCompletion,
+        bool isFtue,
+        CancellationToken ct
+    );
 
     void ReleaseMainWindowFtue();
 

@@ -15,7 +15,8 @@ public sealed class AnimationPlan
     public required IReadOnlyList<State> States { get; init; }
 
     internal State Find(string state) =>
-        States.FirstOrDefault(known => known.Name == state) ?? throw new ArgumentException($"There is no state '{state}'.");
+        States.FirstOrDefault(known => known.Name == state)
+        ?? throw new ArgumentException($"There is no state '{state}'.");
 
     internal bool Knows(string parameter) =>
         Bools.Contains(parameter) || Ints.Contains(parameter) || Triggers.Contains(parameter);
@@ -39,7 +40,9 @@ public sealed class AnimationPlan
             {
                 if (!Knows(condition.Parameter) || condition.IsTrigger != Triggers.Contains(condition.Parameter))
                 {
-                    throw new ArgumentException($"State '{state.Name}' asks for '{condition.Parameter}', which the plan doesn't have as such.");
+                    throw new ArgumentException(
+                        $"State '{state.Name}' asks for '{condition.Parameter}', which the plan doesn't have as such."
+                    );
                 }
             }
         }

@@ -68,7 +68,11 @@ internal sealed class Animations
         if (places.Remove(animated, out var place))
         {
             running[place] = null;
-            if (animated is Tween { Target: { } target } tween && tweens[target].Remove(tween) && tweens[target].Count == 0)
+            if (
+                animated is Tween { Target: { } target } tween
+                && tweens[target].Remove(tween)
+                && tweens[target].Count == 0
+            )
             {
                 tweens.Remove(target);
             }

@@ -8,7 +8,10 @@ public sealed partial class Animator
 
     private void FindChannels()
     {
-        var all = plan.States.SelectMany(static each => each.Clip.Tracks).Select(static track => (track.Target, track.Channel)).Distinct();
+        var all = plan
+            .States.SelectMany(static each => each.Clip.Tracks)
+            .Select(static track => (track.Target, track.Channel))
+            .Distinct();
         channels = [.. all.Select(each => new Animated(Resolve(each.Target), each.Target, each.Channel))];
     }
 

@@ -47,7 +47,16 @@ public sealed partial class Animator
         Type[] arguments = moment.Argument == null ? [] : [moment.Argument.GetType()];
         foreach (var component in Object.Components)
         {
-            if (component.GetType().GetMethod(moment.Method, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, arguments) is not { } method)
+            if (
+                component
+                    .GetType()
+                    .GetMethod(
+                        moment.Method,
+                        BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic,
+                        arguments
+                    )
+                is not { } method
+            )
             {
                 continue;
             }
@@ -65,6 +74,8 @@ public sealed partial class Animator
             }
         }
 
-        throw new InvalidOperationException($"No component of '{Object.Name}' has the method {moment.Method}({string.Join(", ", arguments.Select(static type => type.Name))}).");
+        throw new InvalidOperationException(
+            $"No component of '{Object.Name}' has the method {moment.Method}({string.Join(", ", arguments.Select(static type => type.Name))})."
+        );
     }
 }

@@ -68,8 +68,10 @@ public sealed partial class Animator
 
         foreach (var entry in next.When)
         {
-            if (entry.Any(condition => condition.IsTrigger || changed.Contains(condition.Parameter))
-                && entry.All(condition => parameters.GetValueOrDefault(condition.Parameter) == condition.Value))
+            if (
+                entry.Any(condition => condition.IsTrigger || changed.Contains(condition.Parameter))
+                && entry.All(condition => parameters.GetValueOrDefault(condition.Parameter) == condition.Value)
+            )
             {
                 foreach (var condition in entry)
                 {

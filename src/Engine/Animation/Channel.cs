@@ -11,34 +11,42 @@ public sealed record Channel(string Name, Func<SceneObject, Vector4> Read, Actio
     public static readonly Channel Offset = new(
         "offset",
         static sceneObject => new(sceneObject.Box.Offset, 0, 0),
-        static (sceneObject, value) => sceneObject.Box.Offset = new(value.X, value.Y));
+        static (sceneObject, value) => sceneObject.Box.Offset = new(value.X, value.Y)
+    );
 
     /// <summary>The sideways part of the offset alone, for what shakes.</summary>
     public static readonly Channel Aside = new(
         "aside",
         static sceneObject => new(sceneObject.Box.Offset.X, 0, 0, 0),
-        static (sceneObject, value) => sceneObject.Box.Offset = sceneObject.Box.Offset with { X = value.X });
+        static (sceneObject, value) => sceneObject.Box.Offset = sceneObject.Box.Offset with { X = value.X }
+    );
 
     public static readonly Channel Scale = new(
         "scale",
         static sceneObject => new(sceneObject.Box.Scale, 0, 0),
-        static (sceneObject, value) => sceneObject.Box.Scale = new(value.X, value.Y));
+        static (sceneObject, value) => sceneObject.Box.Scale = new(value.X, value.Y)
+    );
 
     public static readonly Channel Turn = new(
         "turn",
         static sceneObject => new(sceneObject.Box.Turn, 0, 0, 0),
-        static (sceneObject, value) => sceneObject.Box.Turn = value.X);
+        static (sceneObject, value) => sceneObject.Box.Turn = value.X
+    );
 
     public static readonly Channel Fade = new(
         "fade",
         static sceneObject => new(GroupOf(sceneObject).Alpha, 0, 0, 0),
-        static (sceneObject, value) => GroupOf(sceneObject).Alpha = value.X);
+        static (sceneObject, value) => GroupOf(sceneObject).Alpha = value.X
+    );
 
     /// <summary>A number of a component on the object, by its name.</summary>
-    public static Channel Of<T>(string name, Func<T, float> read, Action<T, float> write) where T : Component => new(
-        $"{typeof(T).Name}.{name}",
-        sceneObject => new(read(Component<T>(sceneObject)), 0, 0, 0),
-        (sceneObject, value) => write(Component<T>(sceneObject), value.X));
+    public static Channel Of<T>(string name, Func<T, float> read, Action<T, float> write)
+        where T : Component =>
+        new(
+            $"{typeof(T).Name}.{name}",
+            sceneObject => new(read(Component<T>(sceneObject)), 0, 0, 0),
+            (sceneObject, value) => write(Component<T>(sceneObject), value.X)
+        );
 
     public bool Equals(Channel? other) => other?.Name == Name;
 
@@ -46,6 +54,8 @@ public sealed record Channel(string Name, Func<SceneObject, Vector4> Read, Actio
 
     private static Group GroupOf(SceneObject sceneObject) => sceneObject.Group ?? sceneObject.Add(new Group());
 
-    private static T Component<T>(SceneObject sceneObject) where T : Component =>
-        sceneObject.Get<T>() ?? throw new InvalidOperationException($"'{sceneObject.Name}' has no {typeof(T).Name} to animate.");
+    private static T Component<T>(SceneObject sceneObject)
+        where T : Component =>
+        sceneObject.Get<T>()
+        ?? throw new InvalidOperationException($"'{sceneObject.Name}' has no {typeof(T).Name} to animate.");
 }

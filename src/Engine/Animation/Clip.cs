@@ -33,7 +33,9 @@ public sealed class Clip(float length) : IEnumerable
     {
         if (moment.Time < 0 || moment.Time > Length)
         {
-            throw new ArgumentException($"{moment.Method} is called at {moment.Time} s, outside its clip of {Length} s.");
+            throw new ArgumentException(
+                $"{moment.Method} is called at {moment.Time} s, outside its clip of {Length} s."
+            );
         }
 
         // Moments of the same time keep the order in which they were written.

@@ -16,9 +16,7 @@ public sealed class Cue
         {
             await Frame.Delay(atMost, Time.Unscaled, over.Token);
         }
-        catch (OperationCanceledException)
-        {
-        }
+        catch (OperationCanceledException) { }
         finally
         {
             waiting -= over.Cancel;

@@ -12,7 +12,9 @@ public sealed class Ease
     public static readonly Ease OutBack = new(static t => 1 + 2.25f * Cube(t - 1) + 1.25f * (t - 1) * (t - 1));
 
     /// <summary>Falls ever faster, and springs up once from where it lands.</summary>
-    public static readonly Ease Fall = new(static t => t < Landing ? t * t / (Landing * Landing) : 1 - 0.4f * (t - Landing) * (1 - t) / (1 - Landing));
+    public static readonly Ease Fall = new(static t =>
+        t < Landing ? t * t / (Landing * Landing) : 1 - 0.4f * (t - Landing) * (1 - t) / (1 - Landing)
+    );
 
     private const float Landing = 0.6f;
 
@@ -66,8 +68,10 @@ public sealed class Ease
             var length = to.Time - from.Time;
             var x = (t - from.Time) / length;
             var (x2, x3) = (x * x, x * x * x);
-            return (2 * x3 - 3 * x2 + 1) * from.Value + (x3 - 2 * x2 + x) * length * from.SlopeAfter
-                + (-2 * x3 + 3 * x2) * to.Value + (x3 - x2) * length * to.SlopeBefore;
+            return (2 * x3 - 3 * x2 + 1) * from.Value
+                + (x3 - 2 * x2 + x) * length * from.SlopeAfter
+                + (-2 * x3 + 3 * x2) * to.Value
+                + (x3 - x2) * length * to.SlopeBefore;
         }
 
         return points[^1].Value;

@@ -38,7 +38,8 @@ public readonly record struct Condition(string Parameter, int Value, bool IsTrig
 
     public static Condition IfNot(string parameter) => new(parameter, 0);
 
-    public static Condition Is<T>(string parameter, T value) where T : struct, IConvertible => new(parameter, value.ToInt32(null));
+    public static Condition Is<T>(string parameter, T value)
+        where T : struct, IConvertible => new(parameter, value.ToInt32(null));
 
     /// <summary>A trigger that was pulled; entering the state uses it up.</summary>
     public static Condition On(string trigger) => new(trigger, 1, IsTrigger: true);

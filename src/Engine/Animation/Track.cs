@@ -35,8 +35,15 @@ public sealed class Track
 
     /// <summary>Through several values, each at its part of the clip. It sets off at once and arrives softly.</summary>
     public static Track Through(Channel channel, params (float At, float Value)[] points) =>
-        new(channel, [.. points.Select(static (point, place) =>
-            new Key(point.At, new(point.Value, point.Value, 0, 0), place == 1 ? Ease.Out : Ease.InOut))]);
+        new(
+            channel,
+            [
+                .. points.Select(
+                    static (point, place) =>
+                        new Key(point.At, new(point.Value, point.Value, 0, 0), place == 1 ? Ease.Out : Ease.InOut)
+                ),
+            ]
+        );
 
     /// <summary>The same for an object below the animator's own.</summary>
     public Track On(string path) => new(Channel, keys) { Target = path };

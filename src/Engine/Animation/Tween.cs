@@ -35,17 +35,39 @@ public sealed class Tween : IAnimated
     public Task Finished => Waits.Follow(end, (Target as Component)?.Destruction ?? default);
 
     /// <summary>Runs a value from 0 to 1, eased.</summary>
-    public static Tween Run(object? target, float duration, Action<float> apply, Ease? ease = null, Action? completed = null, Time clock = Time.Scaled) =>
-        new(target, duration, ease ?? Ease.Out, clock, apply, completed);
+    public static Tween Run(
+        object? target,
+        float duration,
+        Action<float> apply,
+        Ease? ease = null,
+        Action? completed = null,
+        Time clock = Time.Scaled
+    ) => new(target, duration, ease ?? Ease.Out, clock, apply, completed);
 
     /// <summary>Moves a box to a position in its parent.</summary>
-    public static Tween Move(Box box, Vector2 to, float duration, Ease? ease = null, Action? completed = null, object? target = null, Time clock = Time.Scaled)
+    public static Tween Move(
+        Box box,
+        Vector2 to,
+        float duration,
+        Ease? ease = null,
+        Action? completed = null,
+        object? target = null,
+        Time clock = Time.Scaled
+    )
     {
         var from = box.Position;
         return Run(target ?? box, duration, t => box.Position = Vector2.Lerp(from, to, t), ease, completed, clock);
     }
 
-    public static Tween Fade(Group group, float to, float duration, Ease? ease = null, Action? completed = null, object? target = null, Time clock = Time.Scaled)
+    public static Tween Fade(
+        Group group,
+        float to,
+        float duration,
+        Ease? ease = null,
+        Action? completed = null,
+        object? target = null,
+        Time clock = Time.Scaled
+    )
     {
         var from = group.Alpha;
         return Run(target ?? group, duration, t => group.Alpha = from + (to - from) * t, ease, completed, clock);

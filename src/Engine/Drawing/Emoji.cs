@@ -61,7 +61,10 @@ public sealed class Emoji
         if (!Known.TryGetValue(text, out var emoji))
         {
             using var turn = TextLayout.Shaping.EnterScope();
-            var picture = !CanBe(text) ? null : File.Exists(PathOf(text)) ? SKImage.FromEncodedData(PathOf(text)) : Draw(text);
+            var picture =
+                !CanBe(text) ? null
+                : File.Exists(PathOf(text)) ? SKImage.FromEncodedData(PathOf(text))
+                : Draw(text);
             Known[text] = emoji = picture != null ? new(picture) : null;
         }
 
@@ -114,7 +117,7 @@ public sealed class Emoji
     /// <summary>What people read as one sign each, however many characters it takes.</summary>
     private static IEnumerable<string> Signs(string text, int start)
     {
-        for (var place = start; place < text.Length;)
+        for (var place = start; place < text.Length; )
         {
             var sign = StringInfo.GetNextTextElement(text, place);
             yield return sign;
@@ -152,11 +155,14 @@ public sealed class Emoji
             }
 
             var scale = MathF.Pow(2, step);
-            using var surface = SKSurface.Create(new SKImageInfo((int)(scale * Width), (int)(scale * Height), SKColorType.Bgra8888, SKAlphaType.Premul));
+            using var surface = SKSurface.Create(
+                new SKImageInfo((int)(scale * Width), (int)(scale * Height), SKColorType.Bgra8888, SKAlphaType.Premul)
+            );
             surface.Canvas.DrawImage(
                 step > 0 ? picture : CopyOf(step + 1),
                 SKRect.Create(scale * Width, scale * Height),
-                step > 0 ? new SKSamplingOptions(SKCubicResampler.Mitchell) : new SKSamplingOptions(SKFilterMode.Linear));
+                step > 0 ? new SKSamplingOptions(SKCubicResampler.Mitchell) : new SKSamplingOptions(SKFilterMode.Linear)
+            );
             Copies[(this, step)] = copy = surface.Snapshot();
         }
 
@@ -166,12 +172,22 @@ public sealed class Emoji
     private static string PathOf(string text) => Path.Combine(Files.ContentFolder, "emoji", NameOf(text));
 
     /// <summary>The file in which the picture of an emoji lies.</summary>
-    public static string NameOf(string text) => string.Join('-', text.EnumerateRunes().Select(static rune => $"{rune.Value:x}")) + ".webp";
+    public static string NameOf(string text) =>
+        string.Join('-', text.EnumerateRunes().Select(static rune => $"{rune.Value:x}")) + ".webp";
 
     /// <summary>Whether a sign is to be shown as an emoji: because it says so, or because it is no letter of any text.</summary>
     private static bool CanBe(string text) =>
-        text.Length > 0 && (text.Contains(Look) || text.Contains(Keycap)
-            || (text[0] >= First && Rune.GetRuneAt(text, 0) is var rune && !Rune.IsLetter(rune) && !Script.All.Any(script => script.Has(rune.Value))));
+        text.Length > 0
+        && (
+            text.Contains(Look)
+            || text.Contains(Keycap)
+            || (
+                text[0] >= First
+                && Rune.GetRuneAt(text, 0) is var rune
+                && !Rune.IsLetter(rune)
+                && !Script.All.Any(script => script.Has(rune.Value))
+            )
+        );
 
     /// <summary>Draws it with the typeface; none when there it is nothing, or more than one sign.</summary>
     private static SKImage? Draw(string text)
@@ -204,7 +220,12 @@ public sealed class Emoji
             if (alpha[i] >= Faint)
             {
                 var (y, x) = Math.DivRem(i, bitmap.RowBytes);
-                (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x + 1), Math.Max(bottom, y + 1));
+                (left, top, right, bottom) = (
+                    Math.Min(left, x),
+                    Math.Min(top, y),
+                    Math.Max(right, x + 1),
+                    Math.Max(bottom, y + 1)
+                );
             }
         }
 

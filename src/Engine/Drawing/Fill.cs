@@ -24,7 +24,8 @@ public readonly record struct Fill(SKColor From, SKColor To, bool Across = false
             ? SKMatrix.CreateScaleTranslation(area.Width / Steps, 1, area.Left, 0)
             : SKMatrix.CreateScaleTranslation(1, area.Height / Steps, 0, area.Top);
         paint.Color = SKColors.Black;
-        paint.Shader = Strip().ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(), stretch);
+        paint.Shader = Strip()
+            .ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(), stretch);
     }
 
     private SKImage Strip()
@@ -36,7 +37,12 @@ public readonly record struct Fill(SKColor From, SKColor To, bool Across = false
 
         var (width, height) = Across ? (Steps, 1) : (1, Steps);
         using var surface = SKSurface.Create(new SKImageInfo(width, height));
-        using var gradient = SKShader.CreateLinearGradient(default, new(width, height), [From, To], SKShaderTileMode.Clamp);
+        using var gradient = SKShader.CreateLinearGradient(
+            default,
+            new(width, height),
+            [From, To],
+            SKShaderTileMode.Clamp
+        );
         using var paint = new SKPaint { Shader = gradient };
         surface.Canvas.DrawPaint(paint);
         return Strips[this] = surface.Snapshot();

@@ -23,7 +23,11 @@ internal static partial class Markup
 
     private static readonly Lazy<float> PlaceholderWidth = new(static () =>
     {
-        using var font = new SKFont(Typefaces.Find(Script.General, (int)SKFontStyleWeight.Bold), 1) { Subpixel = true, LinearMetrics = true };
+        using var font = new SKFont(Typefaces.Find(Script.General, (int)SKFontStyleWeight.Bold), 1)
+        {
+            Subpixel = true,
+            LinearMetrics = true,
+        };
         return font.MeasureText(Placeholder);
     });
 
@@ -43,7 +47,9 @@ internal static partial class Markup
             {
                 open.Add(tag);
             }
-            else if (open.FindLastIndex(one => one.Groups["name"].Value == tag.Groups["name"].Value) is >= 0 and var last)
+            else if (
+                open.FindLastIndex(one => one.Groups["name"].Value == tag.Groups["name"].Value) is >= 0 and var last
+            )
             {
                 open.RemoveAt(last);
             }
@@ -54,9 +60,14 @@ internal static partial class Markup
             yield return stretch;
         }
 
-        IEnumerable<(string, Piece)> Build(string part) => Emoji.Split(part).SelectMany(piece => piece.Emoji is { } emoji
-            ? [(Placeholder, BuildEmoji(emoji))]
-            : script.Split(piece.Text).Select(stretch => (stretch.Text, BuildPiece(stretch.Script))));
+        IEnumerable<(string, Piece)> Build(string part) =>
+            Emoji
+                .Split(part)
+                .SelectMany(piece =>
+                    piece.Emoji is { } emoji
+                        ? [(Placeholder, BuildEmoji(emoji))]
+                        : script.Split(piece.Text).Select(stretch => (stretch.Text, BuildPiece(stretch.Script)))
+                );
 
         Piece BuildEmoji(Emoji emoji)
         {

@@ -37,7 +37,10 @@ public sealed record PicturePart(string Path)
         using var paint = new SKPaint
         {
             IsAntialias = true,
-            Style = Line > 0 ? SKPaintStyle.Stroke : Rounded > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill,
+            Style =
+                Line > 0 ? SKPaintStyle.Stroke
+                : Rounded > 0 ? SKPaintStyle.StrokeAndFill
+                : SKPaintStyle.Fill,
             StrokeWidth = Line + Rounded,
             StrokeCap = SKStrokeCap.Round,
             StrokeJoin = SKStrokeJoin.Round,

@@ -40,7 +40,11 @@ public static class Pictures
                 const float LeastPlain = 0.45f;
                 var place = box.AspectFit(new(sprite.Width, sprite.Height));
                 var isPlain = canvas.TotalMatrix.ScaleX * place.Width > LeastPlain * sprite.Width;
-                canvas.DrawImage(sprite, place, new SKSamplingOptions(SKFilterMode.Linear, isPlain ? SKMipmapMode.None : SKMipmapMode.Linear));
+                canvas.DrawImage(
+                    sprite,
+                    place,
+                    new SKSamplingOptions(SKFilterMode.Linear, isPlain ? SKMipmapMode.None : SKMipmapMode.Linear)
+                );
             }
 
             return;
@@ -85,7 +89,9 @@ public static class Pictures
         var ink = Recipe(name) is { } parts
             ? parts.Select(part => part.Bounds).Aggregate(SKRect.Empty, SKRect.Union)
             : new(-Unit, -Unit, Unit, Unit);
-        return SKMatrix.CreateScaleTranslation(IsMirrored(name) ? -Scale(box) : Scale(box), Scale(box), box.MidX, box.MidY).MapRect(ink);
+        return SKMatrix
+            .CreateScaleTranslation(IsMirrored(name) ? -Scale(box) : Scale(box), Scale(box), box.MidX, box.MidY)
+            .MapRect(ink);
     }
 
     private static bool IsSprite(string name) => name.Contains('/');

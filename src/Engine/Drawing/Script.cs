@@ -13,9 +13,20 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
 {
     public static readonly Script Latin = new("Dosis", "Dosis-{0}.otf", 0.35f);
     public static readonly Script General = new("Noto Sans", "NotoSans-Bold.ttf", 0.36f);
-    public static readonly Script Arabic = new("Noto Sans Arabic", "NotoSansArabic-Bold.ttf", 0.24f, Joined: true, Distance: 1.28f);
-    public static readonly Script Devanagari =
-        new("Noto Sans Devanagari", "NotoSansDevanagari-Bold.ttf", 0.28f, Joined: true, Distance: 1.25f);
+    public static readonly Script Arabic = new(
+        "Noto Sans Arabic",
+        "NotoSansArabic-Bold.ttf",
+        0.24f,
+        Joined: true,
+        Distance: 1.28f
+    );
+    public static readonly Script Devanagari = new(
+        "Noto Sans Devanagari",
+        "NotoSansDevanagari-Bold.ttf",
+        0.28f,
+        Joined: true,
+        Distance: 1.25f
+    );
 
     /// <summary>No script of a text: its signs are shown as pictures.</summary>
     public static readonly Script Emoji = new("Noto Color Emoji", "NotoColorEmoji.ttf", 0.35f);
@@ -83,13 +94,21 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
     /// <summary>Letters look for their own face, and what stands between them keeps to the face of the letters before it.</summary>
     private Script FaceFor(Rune rune, Script current)
     {
-        if (Rune.GetUnicodeCategory(rune) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark
-            or UnicodeCategory.EnclosingMark or UnicodeCategory.Format or UnicodeCategory.ModifierSymbol)
+        if (
+            Rune.GetUnicodeCategory(rune)
+            is UnicodeCategory.NonSpacingMark
+                or UnicodeCategory.SpacingCombiningMark
+                or UnicodeCategory.EnclosingMark
+                or UnicodeCategory.Format
+                or UnicodeCategory.ModifierSymbol
+        )
         {
             return current;
         }
 
         var wished = Rune.IsLetter(rune) ? this : current;
-        return wished.Has(rune.Value) ? wished : Has(rune.Value) ? this : Array.Find(All, script => script.Has(rune.Value)) ?? current;
+        return wished.Has(rune.Value) ? wished
+            : Has(rune.Value) ? this
+            : Array.Find(All, script => script.Has(rune.Value)) ?? current;
     }
 }

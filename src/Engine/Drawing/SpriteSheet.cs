@@ -91,5 +91,10 @@ public sealed class SpriteSheet
     }
 
     private static bool IsWithin(SKRectI place, SKBitmap whole) =>
-        place.Left >= 0 && place.Top >= 0 && place.Left < place.Right && place.Top < place.Bottom && place.Right <= whole.Width && place.Bottom <= whole.Height;
+        place.Left >= 0
+        && place.Top >= 0
+        && place.Left < place.Right
+        && place.Top < place.Bottom
+        && place.Right <= whole.Width
+        && place.Bottom <= whole.Height;
 }

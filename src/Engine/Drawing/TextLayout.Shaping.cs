@@ -26,7 +26,9 @@ public sealed partial class TextLayout
         var script = Script.Of(text);
 
         // Those in the first word have no line above them.
-        hasHighMarks = script.Distance == 0 && text.AsSpan(Math.Max(0, text.AsSpan().IndexOfAny(" \n-"))).ContainsAny(MarkedCapitals);
+        hasHighMarks =
+            script.Distance == 0
+            && text.AsSpan(Math.Max(0, text.AsSpan().IndexOfAny(" \n-"))).ContainsAny(MarkedCapitals);
         (var block, size, var squeeze) = Fit(text, script, box);
         if (style.IsEven && block.Lines.Count > 1)
         {
@@ -52,7 +54,9 @@ public sealed partial class TextLayout
                 var piece = (Markup.Piece)run.Style;
                 if (piece.Emoji is { } picture)
                 {
-                    emoji.Add((picture, Emoji.PlaceAt(left + run.XCoord * squeeze, baseline, piece.EmojiSize, squeeze)));
+                    emoji.Add(
+                        (picture, Emoji.PlaceAt(left + run.XCoord * squeeze, baseline, piece.EmojiSize, squeeze))
+                    );
                 }
                 else if (Glyphs(run, squeeze, left, baseline) is { } glyphs)
                 {
@@ -62,7 +66,8 @@ public sealed partial class TextLayout
                 if (piece.Link != null)
                 {
                     links.TryAdd(piece.Link, []);
-                    links[piece.Link].Add(SKRect.Create(left + run.XCoord * squeeze, top, run.Width * squeeze, lineHeight));
+                    links[piece.Link]
+                        .Add(SKRect.Create(left + run.XCoord * squeeze, top, run.Width * squeeze, lineHeight));
                 }
             }
 
@@ -70,7 +75,10 @@ public sealed partial class TextLayout
         }
 
         Links = [.. links.Select(link => new TextLink(link.Key, link.Value))];
-        var letters = runs.Select(static run => run.Glyphs.Bounds).Concat(emoji.Select(static emoji => emoji.Place)).DefaultIfEmpty().Aggregate(SKRect.Union);
+        var letters = runs.Select(static run => run.Glyphs.Bounds)
+            .Concat(emoji.Select(static emoji => emoji.Place))
+            .DefaultIfEmpty()
+            .Aggregate(SKRect.Union);
         Bounds = style.Shadow.Around(SKRect.Inflate(letters, style.Outline.Width, style.Outline.Width));
     }
 
@@ -85,7 +93,11 @@ public sealed partial class TextLayout
             positions[i] = new(left + position.X * squeeze, position.Y + drop);
         }
 
-        using var font = new SKFont(run.Typeface, run.Style.FontSize, squeeze) { Subpixel = true, Hinting = SKFontHinting.None };
+        using var font = new SKFont(run.Typeface, run.Style.FontSize, squeeze)
+        {
+            Subpixel = true,
+            Hinting = SKFontHinting.None,
+        };
         using var builder = new SKTextBlobBuilder();
         builder.AddPositionedRun(run.Glyphs.AsSpan(), font, positions);
         return builder.Build();
@@ -132,7 +144,8 @@ public sealed partial class TextLayout
         {
             var width = (tooNarrow + wide) / 2;
             block.MaxWidth = width;
-            (tooNarrow, wide) = block.Lines.Count > lines || block.Lines.Any(BreaksWord) ? (width, wide) : (tooNarrow, width);
+            (tooNarrow, wide) =
+                block.Lines.Count > lines || block.Lines.Any(BreaksWord) ? (width, wide) : (tooNarrow, width);
         }
 
         block.MaxWidth = wide;
@@ -176,7 +189,8 @@ public sealed partial class TextLayout
 
     private float HeightOf(int lines, Script script) => style.LineHeight + (lines - 1) * Distance(script);
 
-    private static float WidthOf(TextBlock block) => block.Lines.Select(line => Extent(line).Width).DefaultIfEmpty().Max();
+    private static float WidthOf(TextBlock block) =>
+        block.Lines.Select(line => Extent(line).Width).DefaultIfEmpty().Max();
 
     /// <summary>Where the ink of a line begins and how wide it is, without the spacing after its last letter.</summary>
     private static (float Left, float Width) Extent(TextLine line)
@@ -190,7 +204,8 @@ public sealed partial class TextLayout
         return (left, last.XCoord + last.Width - last.Style.LetterSpacing - left);
     }
 
-    private static IEnumerable<FontRun> Visible(TextLine line) => line.Runs.Where(run => run.RunKind == FontRunKind.Normal);
+    private static IEnumerable<FontRun> Visible(TextLine line) =>
+        line.Runs.Where(run => run.RunKind == FontRunKind.Normal);
 
     private static bool BreaksWord(TextLine line)
     {

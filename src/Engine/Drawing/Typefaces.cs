@@ -28,7 +28,12 @@ internal sealed class Typefaces : FontMapper, ICharacterMatcher
         if (!Open.TryGetValue(file, out var typeface))
         {
             typeface = SKTypeface.FromFile(Path.Combine(AppContext.BaseDirectory, "content", "fonts", file))
-                ?? SKTypeface.FromFamilyName(script.Family, weight, (int)SKFontStyleWidth.Normal, SKFontStyleSlant.Upright);
+                ?? SKTypeface.FromFamilyName(
+                    script.Family,
+                    weight,
+                    (int)SKFontStyleWidth.Normal,
+                    SKFontStyleSlant.Upright
+                );
             Open[file] = typeface;
         }
         return typeface;
@@ -38,8 +43,14 @@ internal sealed class Typefaces : FontMapper, ICharacterMatcher
         Find(Script.All.FirstOrDefault(script => script.Family == style.FontFamily, Script.Emoji), style.FontWeight);
 
     public SKTypeface MatchCharacter(
-        string familyName, int weight, int width, SKFontStyleSlant slant, string[] bcp47, int character) =>
+        string familyName,
+        int weight,
+        int width,
+        SKFontStyleSlant slant,
+        string[] bcp47,
+        int character
+    ) =>
         character == EmojiLook ? Find(Script.Emoji, weight)
-            : Array.Find(Script.All, script => script.Has(character)) is { } known ? Find(known, weight)
-            : SKFontManager.Default.MatchCharacter(familyName, weight, width, slant, bcp47, character);
+        : Array.Find(Script.All, script => script.Has(character)) is { } known ? Find(known, weight)
+        : SKFontManager.Default.MatchCharacter(familyName, weight, width, slant, bcp47, character);
 }

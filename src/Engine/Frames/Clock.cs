@@ -45,12 +45,13 @@ public static class Clock
     /// <summary>Frame time since the last frame.</summary>
     public static float UnscaledDelta { get; private set; }
 
-    public static double Now(Time clock) => clock switch
-    {
-        Time.Scaled => Game,
-        Time.Unscaled => Frame,
-        _ => Real,
-    };
+    public static double Now(Time clock) =>
+        clock switch
+        {
+            Time.Scaled => Game,
+            Time.Unscaled => Frame,
+            _ => Real,
+        };
 
     /// <summary>What one frame of an animation shows of a clock.</summary>
     internal static float StepOf(Time clock) => clock == Time.Scaled ? Delta : UnscaledDelta;

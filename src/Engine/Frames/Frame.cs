@@ -68,9 +68,11 @@ public static class Frame
         Task.Factory.StartNew(work, token, TaskCreationOptions.DenyChildAttach, Workers);
 
     /// <summary>Does on other threads what also waits, for a host as a rule.</summary>
-    public static Task<T> OnWorker<T>(Func<Task<T>> work, CancellationToken token = default) => OnWorker<Task<T>>(work, token).Unwrap();
+    public static Task<T> OnWorker<T>(Func<Task<T>> work, CancellationToken token = default) =>
+        OnWorker<Task<T>>(work, token).Unwrap();
 
-    public static Task OnWorker(Func<Task> work, CancellationToken token = default) => OnWorker<Task>(work, token).Unwrap();
+    public static Task OnWorker(Func<Task> work, CancellationToken token = default) =>
+        OnWorker<Task>(work, token).Unwrap();
 
     /// <summary>
     /// Waits until the workers have done all that they can do now, and what comes of it is queued for the main thread; for who turns
@@ -80,7 +82,9 @@ public static class Frame
     public static bool SettleWorkers()
     {
         var wereBusy = Workers.AreBusy;
-        return SpinWait.SpinUntil(static () => !Workers.AreBusy, LongestWork) ? wereBusy : throw new TimeoutException("Work on another thread never ends.");
+        return SpinWait.SpinUntil(static () => !Workers.AreBusy, LongestWork)
+            ? wereBusy
+            : throw new TimeoutException("Work on another thread never ends.");
     }
 
     /// <summary>Runs the action on the main thread: from any thread, at the start of the next frame.</summary>
@@ -93,9 +97,7 @@ public static class Frame
         {
             await task;
         }
-        catch (OperationCanceledException)
-        {
-        }
+        catch (OperationCanceledException) { }
         catch (Exception exception)
         {
             Log.Exception(exception, "[Frame] Work that nobody waits for failed");

@@ -7,17 +7,22 @@ namespace Lexora.Engine;
 public sealed partial class SystemTime : ITimeSource
 {
     /// <summary>The system's clock that counts sleep. On Windows the stopwatch does so itself.</summary>
-    private static readonly int SleeplessClock = OperatingSystem.IsLinux() ? 7 : OperatingSystem.IsMacOS() ? 6 : -1;
+    private static readonly int SleeplessClock =
+        OperatingSystem.IsLinux() ? 7
+        : OperatingSystem.IsMacOS() ? 6
+        : -1;
 
-    private static readonly double Start = SinceMachineStart - (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;
+    private static readonly double Start =
+        SinceMachineStart - (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;
 
     public double Seconds => SinceMachineStart - Start;
 
     public DateTime UtcNow => DateTime.UtcNow;
 
-    private static double SinceMachineStart => SleeplessClock >= 0 && ReadClock(SleeplessClock, out var time) == 0
-        ? time.Seconds + time.Nanoseconds / 1e9
-        : Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+    private static double SinceMachineStart =>
+        SleeplessClock >= 0 && ReadClock(SleeplessClock, out var time) == 0
+            ? time.Seconds + time.Nanoseconds / 1e9
+            : Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
 
     [LibraryImport("libc", EntryPoint = "clock_gettime")]
     private static partial int ReadClock(int clock, out TimeSpec time);

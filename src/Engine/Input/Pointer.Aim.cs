@@ -31,7 +31,9 @@ public sealed partial class Pointer
     private SceneObject? OpenAt(Vector2 position)
     {
         var touched = UsableAt(position);
-        return Blocker.IsBlocked && touched?.SelfAndAbove.Any(static above => above.Group is { IgnoresBlocker: true }) != true
+        return
+            Blocker.IsBlocked
+            && touched?.SelfAndAbove.Any(static above => above.Group is { IgnoresBlocker: true }) != true
             ? null
             : touched;
     }
@@ -40,12 +42,21 @@ public sealed partial class Pointer
     private SceneObject? UsableAt(Vector2 position)
     {
         var touched = ObjectAt(position);
-        return touched?.SelfAndAbove.Any(static above => above.Group is { Interactable: false }) == true ? null : touched;
+        return touched?.SelfAndAbove.Any(static above => above.Group is { Interactable: false }) == true
+            ? null
+            : touched;
     }
 
     /// <summary>Goes through a tree in the order in which it is drawn, so that the topmost comes last.</summary>
     /// <param name="isHidden">Whether a mask hides it here. What is raised comes out of the mask.</param>
-    private void Aim(SceneObject sceneObject, Vector2 position, int order, bool isHidden, List<SceneObject> touched, List<SceneObject> raised)
+    private void Aim(
+        SceneObject sceneObject,
+        Vector2 position,
+        int order,
+        bool isHidden,
+        List<SceneObject> touched,
+        List<SceneObject> raised
+    )
     {
         var group = sceneObject.Group;
         if (!sceneObject.Active || group is { BlocksPointer: false } or { Alpha: <= 0 })

@@ -14,7 +14,8 @@ public sealed partial class Pointer
     private bool isPriceMeant;
 
     /// <summary>What a key would click now. There is nothing before the first step, and after each press of the pointer.</summary>
-    public SceneObject? Selected => selected != null && CanTakeKeys(selected) && (isPriceMeant || !HasPrice(selected)) ? selected : null;
+    public SceneObject? Selected =>
+        selected != null && CanTakeKeys(selected) && (isPriceMeant || !HasPrice(selected)) ? selected : null;
 
     /// <summary>What a key clicks before any step: the one thing that the player is asked for, if there is one. It is never a price.</summary>
     public Func<SceneObject?> Asked { get; set; } = static () => null;
@@ -30,7 +31,8 @@ public sealed partial class Pointer
     /// <summary>Whether a click on the middle of a thing could begin now and would reach it.</summary>
     public bool CanClick(SceneObject thing)
     {
-        var touched = pressed == null && dragged == null && thing.IsActiveInScene ? OpenAt(thing.Box.CanvasMiddle) : null;
+        var touched =
+            pressed == null && dragged == null && thing.IsActiveInScene ? OpenAt(thing.Box.CanvasMiddle) : null;
         return touched != null && HandlerOf<IPointerClick>(touched) == thing && Accepts(touched);
     }
 
@@ -46,14 +48,23 @@ public sealed partial class Pointer
         }
 
         lastStep = Clock.Frame;
-        var all = stage.FindAll<IPointerClick>().Select(static handler => ((Component)handler).Object).Distinct().Where(CanTakeKeys).ToList();
+        var all = stage
+            .FindAll<IPointerClick>()
+            .Select(static handler => ((Component)handler).Object)
+            .Distinct()
+            .Where(CanTakeKeys)
+            .ToList();
 
         // A popup can be clicked too, but its buttons are what matters.
         var around = all.SelectMany(static thing => thing.SelfAndAbove.Skip(1)).ToHashSet();
         var open = all.Where(thing => !around.Contains(thing));
         selected = Selected is { } from
-            ? open.Where(thing => Effort(from, thing, direction) < float.PositiveInfinity).MinBy(thing => Effort(from, thing, direction)) ?? from
-            : open.MaxBy(thing => (thing == First, !HasPrice(thing), thing.Box.CanvasRect.Width * thing.Box.CanvasRect.Height));
+            ? open.Where(thing => Effort(from, thing, direction) < float.PositiveInfinity)
+                .MinBy(thing => Effort(from, thing, direction))
+                ?? from
+            : open.MaxBy(thing =>
+                (thing == First, !HasPrice(thing), thing.Box.CanvasRect.Width * thing.Box.CanvasRect.Height)
+            );
         isPriceMeant = selected != null && HasPrice(selected);
     }
 
@@ -68,7 +79,9 @@ public sealed partial class Pointer
         var across = new Vector2(direction.Y, direction.X);
         var beside = Math.Abs(Vector2.Dot(way, across));
         var gap = Math.Max(0, beside - Half(from, across) - Half(to, across));
-        return along > Math.Max(Half(from, direction), Half(to, direction)) && gap <= 2 * along ? along + 2 * gap + beside / 4 : float.PositiveInfinity;
+        return along > Math.Max(Half(from, direction), Half(to, direction)) && gap <= 2 * along
+            ? along + 2 * gap + beside / 4
+            : float.PositiveInfinity;
 
         static float Half(SceneObject thing, Vector2 axis) =>
             Math.Abs(Vector2.Dot(new(thing.Box.CanvasRect.Width, thing.Box.CanvasRect.Height), axis)) / 2;

@@ -28,7 +28,8 @@ public sealed partial class Pointer
     private PointerEvent Now => new(Position, Presses: presses);
 
     /// <summary>Who answers a press: the nearest that hears it begin, else the nearest that can be clicked.</summary>
-    private static SceneObject? TakerOf(SceneObject? touched) => HandlerOf<IPointerDown>(touched) ?? HandlerOf<IPointerClick>(touched);
+    private static SceneObject? TakerOf(SceneObject? touched) =>
+        HandlerOf<IPointerDown>(touched) ?? HandlerOf<IPointerClick>(touched);
 
     private bool Accepts(SceneObject? touched) => stage.InputModule.Accepts(touched, HandlerOf<IPointerClick>(touched));
 
@@ -39,7 +40,10 @@ public sealed partial class Pointer
     {
         // A press that may not begin here is tried anew in every frame, so that it can slide to where it may.
         var touched = OpenAt(Position);
-        early = touched == null && UsableAt(Position) is { } closed && HandlerOf<IPointerDrag>(closed) != null ? (closed, Position) : null;
+        early =
+            touched == null && UsableAt(Position) is { } closed && HandlerOf<IPointerDrag>(closed) != null
+                ? (closed, Position)
+                : null;
         isTurnedAway = !Accepts(touched);
         if (isTurnedAway)
         {
@@ -60,7 +64,11 @@ public sealed partial class Pointer
         var (held, position) = (early, Position);
         while (!Blocker.IsBlocked && pressed == null && dragged == null && earlyDrags.TryDequeue(out var drag))
         {
-            if (Clock.Frame - drag.Time < LongestDelay && UsableAt(drag.Place) == drag.Touched && UsableAt(drag.End) == drag.Target)
+            if (
+                Clock.Frame - drag.Time < LongestDelay
+                && UsableAt(drag.Place) == drag.Touched
+                && UsableAt(drag.End) == drag.Target
+            )
             {
                 TakeUp(drag.Place, drag.End);
                 LetGo();
@@ -89,8 +97,13 @@ public sealed partial class Pointer
     /// <summary>Only what was carried from one thing to another is done later. A click would come as a surprise.</summary>
     private void KeepEarlyDrag()
     {
-        if (early is var (touched, place) && UsableAt(Position) is { } target
-            && HandlerOf<IPointerDrag>(touched) is { } carried && HandlerOf<IPointerDrag>(target) is { } other && carried != other)
+        if (
+            early is var (touched, place)
+            && UsableAt(Position) is { } target
+            && HandlerOf<IPointerDrag>(touched) is { } carried
+            && HandlerOf<IPointerDrag>(target) is { } other
+            && carried != other
+        )
         {
             earlyDrags.Enqueue(new(touched, place, target, Position, Clock.Frame));
         }
@@ -98,8 +111,11 @@ public sealed partial class Pointer
 
     private void Drag()
     {
-        if (dragged == null && HandlerOf<IPointerDrag>(pressed) is { } handler
-            && Vector2.Distance(start, Position) > handler.Get<IPointerDrag>()!.Slack)
+        if (
+            dragged == null
+            && HandlerOf<IPointerDrag>(pressed) is { } handler
+            && Vector2.Distance(start, Position) > handler.Get<IPointerDrag>()!.Slack
+        )
         {
             BeginDrag(handler);
         }
@@ -153,5 +169,11 @@ public sealed partial class Pointer
         TellSelf<IPointerDrag>(carried, target => target.OnEndDrag(Now));
     }
 
-    private readonly record struct EarlyDrag(SceneObject Touched, Vector2 Place, SceneObject Target, Vector2 End, double Time);
+    private readonly record struct EarlyDrag(
+        SceneObject Touched,
+        Vector2 Place,
+        SceneObject Target,
+        Vector2 End,
+        double Time
+    );
 }

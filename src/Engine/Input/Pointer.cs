@@ -160,9 +160,13 @@ public sealed partial class Pointer
     }
 
     /// <summary>The nearest object that answers: this one or one above it.</summary>
-    public static SceneObject? HandlerOf<T>(SceneObject? touched) where T : class
+    public static SceneObject? HandlerOf<T>(SceneObject? touched)
+        where T : class
     {
-        while (touched != null && (touched.IsDestroyed || !touched.Components.Any(static component => component is T && component.IsAwake)))
+        while (
+            touched != null
+            && (touched.IsDestroyed || !touched.Components.Any(static component => component is T && component.IsAwake))
+        )
         {
             touched = touched.Parent;
         }
@@ -171,9 +175,11 @@ public sealed partial class Pointer
     }
 
     /// <summary>Tells all that answer on the nearest object that does.</summary>
-    public static void Tell<T>(SceneObject? touched, Action<T> tell) where T : class => TellSelf(HandlerOf<T>(touched), tell);
+    public static void Tell<T>(SceneObject? touched, Action<T> tell)
+        where T : class => TellSelf(HandlerOf<T>(touched), tell);
 
-    private static void TellSelf<T>(SceneObject? handler, Action<T> tell) where T : class
+    private static void TellSelf<T>(SceneObject? handler, Action<T> tell)
+        where T : class
     {
         foreach (var component in handler?.Components.ToArray() ?? [])
         {

@@ -38,19 +38,13 @@ public interface IPointerDrag
     float Slack => 10;
 
     /// <summary>A press that may become a drag.</summary>
-    void OnPotentialDrag(PointerEvent press)
-    {
-    }
+    void OnPotentialDrag(PointerEvent press) { }
 
-    void OnBeginDrag(PointerEvent move)
-    {
-    }
+    void OnBeginDrag(PointerEvent move) { }
 
     void OnDrag(PointerEvent move);
 
-    void OnEndDrag(PointerEvent move)
-    {
-    }
+    void OnEndDrag(PointerEvent move) { }
 }
 
 /// <summary>

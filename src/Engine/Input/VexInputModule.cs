@@ -5,9 +5,7 @@ public sealed class VexInputModule
 {
     private readonly List<SceneObject> acceptInputTargets = [];
 
-    internal VexInputModule()
-    {
-    }
+    internal VexInputModule() { }
 
     public static VexInputModule Instance => Stage.Current!.InputModule;
 
@@ -19,6 +17,7 @@ public sealed class VexInputModule
     public void ResetRestriction() => acceptInputTargets.Clear();
 
     internal bool Accepts(SceneObject? touched, SceneObject? clicked) =>
-        acceptInputTargets.Count == 0 || acceptInputTargets.Exists(target => target == touched || target == clicked)
+        acceptInputTargets.Count == 0
+        || acceptInputTargets.Exists(target => target == touched || target == clicked)
         || touched?.SelfAndAbove.Any(static above => above.Group is { IgnoresRestriction: true }) == true;
 }

@@ -124,7 +124,13 @@ public sealed class Box : Component
         get
         {
             var rect = DrawingRect;
-            Span<Vector2> corners = [new(rect.Left, rect.Top), new(rect.Right, rect.Top), new(rect.Left, rect.Bottom), new(rect.Right, rect.Bottom)];
+            Span<Vector2> corners =
+            [
+                new(rect.Left, rect.Top),
+                new(rect.Right, rect.Top),
+                new(rect.Left, rect.Bottom),
+                new(rect.Right, rect.Bottom),
+            ];
             var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
             foreach (var corner in corners)
             {
@@ -151,9 +157,15 @@ public sealed class Box : Component
 
     /// <summary>A box of fixed size at one anchor.</summary>
     public static Box Sized(float width, float height, Anchor? anchor = null, float x = 0, float y = 0) =>
-        new() { Anchor = anchor ?? Anchor.Center, Size = new(width, height), Position = new(x, y) };
+        new()
+        {
+            Anchor = anchor ?? Anchor.Center,
+            Size = new(width, height),
+            Position = new(x, y),
+        };
 
-    public static Box Square(float side, Anchor? anchor = null, float x = 0, float y = 0) => Sized(side, side, anchor, x, y);
+    public static Box Square(float side, Anchor? anchor = null, float x = 0, float y = 0) =>
+        Sized(side, side, anchor, x, y);
 
     /// <summary>A box that fills its parent up to these margins.</summary>
     public static Box Stretch(float left = 0, float top = 0, float right = 0, float bottom = 0) =>
@@ -175,7 +187,9 @@ public sealed class Box : Component
     public Vector2 ToLocal(Vector2 canvasPoint)
     {
         Settle();
-        return Matrix3x2.Invert(toCanvas, out var inverse) ? Flip(Vector2.Transform(canvasPoint, inverse)) : Vector2.Zero;
+        return Matrix3x2.Invert(toCanvas, out var inverse)
+            ? Flip(Vector2.Transform(canvasPoint, inverse))
+            : Vector2.Zero;
     }
 
     /// <summary>A point of this box's own frame (around its pivot, y up) on the canvas.</summary>
@@ -230,7 +244,8 @@ public sealed class Box : Component
 
     private static Vector2 Flip(Vector2 point) => point with { Y = -point.Y };
 
-    private void Change<T>(ref T field, T value) where T : IEquatable<T>
+    private void Change<T>(ref T field, T value)
+        where T : IEquatable<T>
     {
         if (!field.Equals(value))
         {
@@ -276,5 +291,7 @@ public sealed class Box : Component
         (anchorMin + (anchorMax - anchorMin) * pivot - parent.pivot) * parent.ActualSize;
 
     private Matrix3x2 LocalMatrix(Vector2 place) =>
-        Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(turn * MathF.PI / 180) * Matrix3x2.CreateTranslation(place.X, -place.Y);
+        Matrix3x2.CreateScale(scale)
+        * Matrix3x2.CreateRotation(turn * MathF.PI / 180)
+        * Matrix3x2.CreateTranslation(place.X, -place.Y);
 }

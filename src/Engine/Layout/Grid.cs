@@ -20,7 +20,8 @@ public sealed class Grid : LayoutGroup
     public override void Arrange()
     {
         var rows = ArrangedChildren().Chunk(Columns).ToArray();
-        var cell = rows.SelectMany(static row => row).Aggregate(Vector2.Zero, static (largest, child) => Vector2.Max(largest, child.Box.ActualSize));
+        var cell = rows.SelectMany(static row => row)
+            .Aggregate(Vector2.Zero, static (largest, child) => Vector2.Max(largest, child.Box.ActualSize));
         var height = LengthOf(rows.Length, cell.Y, Spacing.Y);
         if (FitsContent)
         {
@@ -33,11 +34,16 @@ public sealed class Grid : LayoutGroup
             var width = LengthOf(row.Length, cell.X, Spacing.X);
             foreach (var (column, child) in row.Index())
             {
-                var middle = shift - Align * new Vector2(width, height) + new Vector2(column, rowIndex) * (cell + Spacing) + cell / 2;
+                var middle =
+                    shift
+                    - Align * new Vector2(width, height)
+                    + new Vector2(column, rowIndex) * (cell + Spacing)
+                    + cell / 2;
                 Place(child, Align, middle);
             }
         }
     }
 
-    private static float LengthOf(int count, float size, float spacing) => count * size + Math.Max(0, count - 1) * spacing;
+    private static float LengthOf(int count, float size, float spacing) =>
+        count * size + Math.Max(0, count - 1) * spacing;
 }

@@ -64,7 +64,9 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
 
     public override void Arrange()
     {
-        Content.Box.Anchor = Vertical ? new(new(0, 1), Vector2.One, new(0.5f, 1)) : new(Vector2.Zero, new(0, 1), new(0, 0.5f));
+        Content.Box.Anchor = Vertical
+            ? new(new(0, 1), Vector2.One, new(0.5f, 1))
+            : new(Vector2.Zero, new(0, 1), new(0, 0.5f));
         if (centred is { IsDestroyed: false })
         {
             Land(MiddleOf(centred), 0);

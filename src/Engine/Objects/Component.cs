@@ -56,7 +56,8 @@ public abstract class Component
         }
     }
 
-    public T? Get<T>() where T : class => Object.Get<T>();
+    public T? Get<T>()
+        where T : class => Object.Get<T>();
 
     /// <summary>The next frame, unless this component is destroyed before.</summary>
     public Task Next() => Frame.Next(Destruction);
@@ -68,7 +69,8 @@ public abstract class Component
     public Task Until(Func<bool> condition) => Frame.Until(condition, Destruction);
 
     /// <summary>Starts work that ends when this component is disabled, unless <see cref="Routine.Stop"/> ends it before.</summary>
-    public Routine Run(Func<CancellationToken, Task> work) => Routine.Start(work, IsDestroyed ? Destruction : (this.work ??= new()).Token);
+    public Routine Run(Func<CancellationToken, Task> work) =>
+        Routine.Start(work, IsDestroyed ? Destruction : (this.work ??= new()).Token);
 
     /// <summary>Removes this component alone, at once.</summary>
     public void Destroy()
@@ -84,26 +86,16 @@ public abstract class Component
     }
 
     /// <summary>Once, when the object first becomes active; the whole scene is built by then.</summary>
-    protected virtual void OnCreated()
-    {
-    }
+    protected virtual void OnCreated() { }
 
-    protected virtual void OnEnabled()
-    {
-    }
+    protected virtual void OnEnabled() { }
 
     /// <summary>Once, before the first update.</summary>
-    protected virtual void OnStarted()
-    {
-    }
+    protected virtual void OnStarted() { }
 
-    protected virtual void OnDisabled()
-    {
-    }
+    protected virtual void OnDisabled() { }
 
-    protected virtual void OnDestroyed()
-    {
-    }
+    protected virtual void OnDestroyed() { }
 
     internal void Attach(SceneObject sceneObject)
     {

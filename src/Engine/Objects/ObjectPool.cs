@@ -16,9 +16,7 @@ public sealed class ObjectPool(Func<SceneObject> make)
     public SceneObject Take(SceneObject parent)
     {
         SceneObject? next;
-        while (resting.TryPop(out next) && next.IsDestroyed)
-        {
-        }
+        while (resting.TryPop(out next) && next.IsDestroyed) { }
 
         next ??= make();
         next.SetParent(parent, keepPlace: false);

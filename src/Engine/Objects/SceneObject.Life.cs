@@ -44,7 +44,8 @@ public sealed partial class SceneObject
     }
 
     /// <summary>Whether the object lives on a stage and it and all its parents are switched on.</summary>
-    public bool IsActiveInScene => Stage != null && active && !IsDestroyed && (Parent == null || Parent.IsActiveInScene);
+    public bool IsActiveInScene =>
+        Stage != null && active && !IsDestroyed && (Parent == null || Parent.IsActiveInScene);
 
     /// <summary>Takes the object and all below it away at the end of the frame.</summary>
     public void Destroy()

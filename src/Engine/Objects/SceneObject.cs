@@ -23,7 +23,8 @@ public sealed partial class SceneObject
     internal Group? Group => group;
 
     /// <summary>Adds a component; on a living object it is created at once.</summary>
-    public T Add<T>(T component) where T : Component
+    public T Add<T>(T component)
+        where T : Component
     {
         if (component is Box newBox)
         {
@@ -70,8 +71,18 @@ public sealed partial class SceneObject
     {
         foreach (var component in components)
         {
-            if (component.IsAwake && component is Graphic { StopsPointer: true } or IPointerDown or IPointerUp or IPointerClick
-                or IPointerDrag or IPointerHover or IPointerDrop or IPointerScroll)
+            if (
+                component.IsAwake
+                && component
+                    is Graphic { StopsPointer: true }
+                        or IPointerDown
+                        or IPointerUp
+                        or IPointerClick
+                        or IPointerDrag
+                        or IPointerHover
+                        or IPointerDrop
+                        or IPointerScroll
+            )
             {
                 return true;
             }
@@ -81,7 +92,8 @@ public sealed partial class SceneObject
     }
 
     /// <summary>The first component of the type on this object.</summary>
-    public T? Get<T>() where T : class
+    public T? Get<T>()
+        where T : class
     {
         foreach (var component in components)
         {
@@ -95,10 +107,12 @@ public sealed partial class SceneObject
     }
 
     /// <summary>The first component of the type on this object or below it, in tree order.</summary>
-    public T? Find<T>(bool includeInactive = false) where T : class => FindAll<T>(includeInactive).FirstOrDefault();
+    public T? Find<T>(bool includeInactive = false)
+        where T : class => FindAll<T>(includeInactive).FirstOrDefault();
 
     /// <summary>All components of the type on this object and below it, in tree order.</summary>
-    public IEnumerable<T> FindAll<T>(bool includeInactive = false) where T : class
+    public IEnumerable<T> FindAll<T>(bool includeInactive = false)
+        where T : class
     {
         if (!includeInactive && !active)
         {

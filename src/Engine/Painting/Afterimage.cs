@@ -11,7 +11,12 @@ public sealed class Afterimage : Graphic
     private Afterimage(Photograph picture, float scale)
     {
         this.picture = picture;
-        place = SKRect.Create(picture.Corner.X / scale, picture.Corner.Y / scale, picture.Image.Width / scale, picture.Image.Height / scale);
+        place = SKRect.Create(
+            picture.Corner.X / scale,
+            picture.Corner.Y / scale,
+            picture.Image.Width / scale,
+            picture.Image.Height / scale
+        );
     }
 
     /// <summary>An object with the present look of another one, for the same place in the same parent. None when there is nothing to see.</summary>
@@ -25,7 +30,12 @@ public sealed class Afterimage : Graphic
 
         return new($"{seen.Name} before")
         {
-            new Box { Anchor = seen.Box.Anchor, Position = seen.Box.Position, Size = seen.Box.Size },
+            new Box
+            {
+                Anchor = seen.Box.Anchor,
+                Position = seen.Box.Position,
+                Size = seen.Box.Size,
+            },
             new Group { BlocksPointer = false },
             new Afterimage(picture, scale),
         };

@@ -42,7 +42,10 @@ public sealed class KeptPicture : Component
     }
 
     /// <summary>Whether something in the branch may be drawn above other things, even where the branch itself can't be seen.</summary>
-    internal bool HoldsLifted => holdsLifted ??= Object.Children.SelectMany(static child => child.FindAll<Group>()).Any(static group => group.Order > 0);
+    internal bool HoldsLifted =>
+        holdsLifted ??= Object
+            .Children.SelectMany(static child => child.FindAll<Group>())
+            .Any(static group => group.Order > 0);
 
     /// <summary>Whether masks reach out of the branch or into it, so that it has no look of its own.</summary>
     private bool IsTiedToOthers => Object.FindAll<Graphic>().Any(static graphic => graphic.Stencil != null);
@@ -86,7 +89,8 @@ public sealed class KeptPicture : Component
             var window = Object.Stage!.PixelSize;
             var isHuge = seen.Width * seen.Height * pictureScale * pictureScale > MostWindows * window.X * window.Y;
             DropPicture();
-            picture = isRestless || isHuge || IsTiedToOthers ? null : Photograph.Take(Object, seen, pictureScale, order);
+            picture =
+                isRestless || isHuge || IsTiedToOthers ? null : Photograph.Take(Object, seen, pictureScale, order);
         }
 
         return picture;

@@ -9,9 +9,7 @@ public class Label : Graphic
     private string text = "";
     private TextStyle style = new();
 
-    public Label()
-    {
-    }
+    public Label() { }
 
     public Label(string text, TextStyle style) => (this.text, this.style) = (text, style);
 

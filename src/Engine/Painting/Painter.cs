@@ -47,7 +47,12 @@ public sealed class Painter
     internal static Painter DrawBranch(SceneObject root, SKCanvas target, Matrix3x2 rootToDevice, int order)
     {
         Matrix3x2.Invert(root.Box.ToCanvasMatrix, out var fromCanvas);
-        var painter = new Painter(root.Stage!) { canvas = target, toDevice = fromCanvas * rootToDevice, order = order };
+        var painter = new Painter(root.Stage!)
+        {
+            canvas = target,
+            toDevice = fromCanvas * rootToDevice,
+            order = order,
+        };
         painter.DrawContent(root);
         return painter;
     }
@@ -64,7 +69,9 @@ public sealed class Painter
 
     /// <summary>A rectangle around both, as far as they have any area.</summary>
     internal static SKRect Join(SKRect one, SKRect other) =>
-        other.Width <= 0 || other.Height <= 0 ? one : one.IsEmpty ? other : SKRect.Union(one, other);
+        other.Width <= 0 || other.Height <= 0 ? one
+        : one.IsEmpty ? other
+        : SKRect.Union(one, other);
 
     /// <summary>
     /// The pixel at which a place lies. Halves go one way, wherever the count begins: else what is drawn into a picture of its parent
@@ -93,15 +100,27 @@ public sealed class Painter
         {
             if (CanBeSeen(child))
             {
-                below = Join(below, child.Kept is { } kept ? ToSkia(child.Box.ToCanvasMatrix * toRoot).MapRect(kept.Ink) : InkOf(child, toRoot));
+                below = Join(
+                    below,
+                    child.Kept is { } kept
+                        ? ToSkia(child.Box.ToCanvasMatrix * toRoot).MapRect(kept.Ink)
+                        : InkOf(child, toRoot)
+                );
             }
         }
 
-        return Join(own, sceneObject.Get<Mask>() is { CutsOut: false } ? SKRect.Intersect(below, matrix.MapRect(sceneObject.Box.DrawingRect)) : below);
+        return Join(
+            own,
+            sceneObject.Get<Mask>() is { CutsOut: false }
+                ? SKRect.Intersect(below, matrix.MapRect(sceneObject.Box.DrawingRect))
+                : below
+        );
     }
 
     private static bool CanBeSeen(SceneObject sceneObject) =>
-        sceneObject.Active && sceneObject.Group is not { Alpha: <= 0 } && sceneObject.Box.ToCanvasMatrix.GetDeterminant() != 0;
+        sceneObject.Active
+        && sceneObject.Group is not { Alpha: <= 0 }
+        && sceneObject.Box.ToCanvasMatrix.GetDeterminant() != 0;
 
     private void DrawTree(SceneObject sceneObject)
     {
@@ -192,12 +211,26 @@ public sealed class Painter
         if (kept.Box.Scale == Vector2.One)
         {
             canvas.ResetMatrix();
-            canvas.DrawImage(picture.Image, matrix.M31 + picture.Corner.X, matrix.M32 + picture.Corner.Y, new SKSamplingOptions(), paint);
+            canvas.DrawImage(
+                picture.Image,
+                matrix.M31 + picture.Corner.X,
+                matrix.M32 + picture.Corner.Y,
+                new SKSamplingOptions(),
+                paint
+            );
         }
         else
         {
-            canvas.SetMatrix(SKMatrix.CreateScaleTranslation(kept.Box.Scale.X, kept.Box.Scale.Y, matrix.M31, matrix.M32));
-            canvas.DrawImage(picture.Image, picture.Corner.X, picture.Corner.Y, new SKSamplingOptions(SKFilterMode.Linear), paint);
+            canvas.SetMatrix(
+                SKMatrix.CreateScaleTranslation(kept.Box.Scale.X, kept.Box.Scale.Y, matrix.M31, matrix.M32)
+            );
+            canvas.DrawImage(
+                picture.Image,
+                picture.Corner.X,
+                picture.Corner.Y,
+                new SKSamplingOptions(SKFilterMode.Linear),
+                paint
+            );
         }
 
         HighestOrder = Math.Max(HighestOrder, picture.HighestOrder);

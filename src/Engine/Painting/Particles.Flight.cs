@@ -36,17 +36,31 @@ public sealed partial class Particles
         {
             var (place, size) = (PlaceOf(particle), Scale.At(particle.Done, particle.Lot));
             var middle = matrix.MapPoint(place.X, -place.Y);
-            paint.Color = SKColors.White.WithAlpha((byte)(255 * Math.Clamp(Opacity.At(particle.Done, particle.Lot), 0, 1)));
+            paint.Color = SKColors.White.WithAlpha(
+                (byte)(255 * Math.Clamp(Opacity.At(particle.Done, particle.Lot), 0, 1))
+            );
             if (size == 1)
             {
                 // Whole pixels cost a fifth.
                 canvas.ResetMatrix();
-                canvas.DrawImage(image, MathF.Round(middle.X - image.Width / 2f), MathF.Round(middle.Y - image.Height / 2f), new SKSamplingOptions(), paint);
+                canvas.DrawImage(
+                    image,
+                    MathF.Round(middle.X - image.Width / 2f),
+                    MathF.Round(middle.Y - image.Height / 2f),
+                    new SKSamplingOptions(),
+                    paint
+                );
                 continue;
             }
 
             canvas.SetMatrix(SKMatrix.CreateScaleTranslation(size, size, middle.X, middle.Y));
-            canvas.DrawImage(image, -image.Width / 2f, -image.Height / 2f, new SKSamplingOptions(SKFilterMode.Linear), paint);
+            canvas.DrawImage(
+                image,
+                -image.Width / 2f,
+                -image.Height / 2f,
+                new SKSamplingOptions(SKFilterMode.Linear),
+                paint
+            );
         }
 
         canvas.SetMatrix(matrix);
@@ -78,7 +92,8 @@ public sealed partial class Particles
         {
             Move(particle, step);
             particle.IsOver |= particle.Age >= particle.Life;
-            var isThere = Target != null && ((IsLed && particle.IsOver) || Target.Contains(Box.ToCanvas(PlaceOf(particle))));
+            var isThere =
+                Target != null && ((IsLed && particle.IsOver) || Target.Contains(Box.ToCanvas(PlaceOf(particle))));
             if (isThere == particle.HasArrived)
             {
                 continue;
@@ -104,7 +119,9 @@ public sealed partial class Particles
         if (away != Vector2.Zero)
         {
             away += step * Radial.At(done, lot) * Vector2.Normalize(away);
-            particle.Place = middle + Vector2.Transform(away, Matrix3x2.CreateRotation(-step * Orbit.At(done, lot) * MathF.PI / 180));
+            particle.Place =
+                middle
+                + Vector2.Transform(away, Matrix3x2.CreateRotation(-step * Orbit.At(done, lot) * MathF.PI / 180));
         }
     }
 
@@ -132,8 +149,11 @@ public sealed partial class Particles
         sprite?.Dispose();
         var side = SKRect.Create(-Size / 2, -Size / 2, Size, Size);
         var ink = Pictures.Bounds(Picture, side);
-        var reach = (int)MathF.Ceiling(scale * Math.Max(Math.Max(-ink.Left, ink.Right), Math.Max(-ink.Top, ink.Bottom))) + 1;
-        using var surface = SKSurface.Create(new SKImageInfo(2 * reach, 2 * reach, SKColorType.Bgra8888, SKAlphaType.Premul));
+        var reach =
+            (int)MathF.Ceiling(scale * Math.Max(Math.Max(-ink.Left, ink.Right), Math.Max(-ink.Top, ink.Bottom))) + 1;
+        using var surface = SKSurface.Create(
+            new SKImageInfo(2 * reach, 2 * reach, SKColorType.Bgra8888, SKAlphaType.Premul)
+        );
         surface.Canvas.Translate(reach, reach);
         surface.Canvas.Scale(scale);
         Pictures.Draw(surface.Canvas, Picture, side, Tint);

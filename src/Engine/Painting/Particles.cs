@@ -79,11 +79,15 @@ public sealed partial class Particles : Graphic, IUpdated
     public int Living => living.Count;
 
     /// <summary>The place of each on the canvas, and how well it can be seen.</summary>
-    public IEnumerable<(SKRect Place, float Opacity)> Seen => living.Select(particle =>
-    {
-        var (middle, reach) = (Box.ToCanvas(PlaceOf(particle)), Size * Scale.At(particle.Done, particle.Lot) / 2);
-        return (new SKRect(middle.X - reach, middle.Y - reach, middle.X + reach, middle.Y + reach), Opacity.At(particle.Done, particle.Lot));
-    });
+    public IEnumerable<(SKRect Place, float Opacity)> Seen =>
+        living.Select(particle =>
+        {
+            var (middle, reach) = (Box.ToCanvas(PlaceOf(particle)), Size * Scale.At(particle.Done, particle.Lot) / 2);
+            return (
+                new SKRect(middle.X - reach, middle.Y - reach, middle.X + reach, middle.Y + reach),
+                Opacity.At(particle.Done, particle.Lot)
+            );
+        });
 
     /// <summary>Whether more may start.</summary>
     public bool IsStarting { get; private set; }

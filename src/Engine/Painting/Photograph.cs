@@ -7,13 +7,17 @@ namespace Lexora.Engine;
 /// <param name="Corner">Where the picture begins, in its own pixels, seen from the root's pivot.</param>
 /// <param name="Lifted">What is missing on it, since it is drawn above other things.</param>
 /// <param name="HighestOrder">The highest order of a group that is on it.</param>
-internal sealed record Photograph(SKImage Image, SKPoint Corner, IReadOnlyList<LiftedTree> Lifted, int HighestOrder) : IDisposable
+internal sealed record Photograph(SKImage Image, SKPoint Corner, IReadOnlyList<LiftedTree> Lifted, int HighestOrder)
+    : IDisposable
 {
     /// <summary>None when there is nothing to see.</summary>
     public static Photograph? Take(SceneObject root, SKRect ink, float scale, int order)
     {
         var corner = new SKPoint(MathF.Floor(ink.Left * scale) - 1, MathF.Floor(ink.Top * scale) - 1);
-        var (width, height) = ((int)(MathF.Ceiling(ink.Right * scale) + 1 - corner.X), (int)(MathF.Ceiling(ink.Bottom * scale) + 1 - corner.Y));
+        var (width, height) = (
+            (int)(MathF.Ceiling(ink.Right * scale) + 1 - corner.X),
+            (int)(MathF.Ceiling(ink.Bottom * scale) + 1 - corner.Y)
+        );
         if (ink.Width <= 0 || ink.Height <= 0)
         {
             return null;

@@ -9,9 +9,7 @@ public sealed class Picture : Graphic
     private SKColor tint = SKColors.Black;
     private SpriteSheet? sheet;
 
-    public Picture()
-    {
-    }
+    public Picture() { }
 
     public Picture(string name, SKColor tint = default) => (this.name, this.tint) = (name, tint);
 

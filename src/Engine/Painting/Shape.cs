@@ -7,9 +7,7 @@ public sealed class Shape : Graphic
 {
     private Body body = new();
 
-    public Shape()
-    {
-    }
+    public Shape() { }
 
     public Shape(Body body) => this.body = body;
 
@@ -23,5 +21,6 @@ public sealed class Shape : Graphic
 
     protected internal override SKRect Ink(SKRect box) => body.Bounds(box);
 
-    protected internal override SKRoundRect Outline(SKRect box) => body.Corner.Round(box with { Top = box.Top + body.Sunk });
+    protected internal override SKRoundRect Outline(SKRect box) =>
+        body.Corner.Round(box with { Top = box.Top + body.Sunk });
 }

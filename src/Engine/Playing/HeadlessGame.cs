@@ -29,13 +29,17 @@ public sealed class HeadlessGame : IDisposable
     public Action? Meanwhile { get; set; }
 
     /// <summary>Made for the first picture: many games are never drawn.</summary>
-    private SKSurface Surface => surface ??= SKSurface.Create(new SKImageInfo((int)Stage.PixelSize.X, (int)Stage.PixelSize.Y, SKColorType.Bgra8888, SKAlphaType.Premul));
+    private SKSurface Surface =>
+        surface ??= SKSurface.Create(
+            new SKImageInfo((int)Stage.PixelSize.X, (int)Stage.PixelSize.Y, SKColorType.Bgra8888, SKAlphaType.Premul)
+        );
 
     /// <summary>All texts that can be seen, from back to front.</summary>
     public IReadOnlyList<string> Texts => TextsOf(Stage.Root);
 
     /// <summary>All that can be read on one part of it.</summary>
-    public IReadOnlyList<string> TextsOf(SceneObject part) => [.. VisibleLabels(part).Select(static label => OneLine(label.Text))];
+    public IReadOnlyList<string> TextsOf(SceneObject part) =>
+        [.. VisibleLabels(part).Select(static label => OneLine(label.Text))];
 
     /// <summary>Goes on in a window of another shape.</summary>
     public void Resize(int width, int height)
@@ -54,8 +58,7 @@ public sealed class HeadlessGame : IDisposable
             Time.Advance(FrameTime);
             Meanwhile?.Invoke();
             Stage.RunFrame(IsDrawn ? Shown ?? (painter => painter.Draw(Surface.Canvas)) : null);
-        }
-        while (Time.Seconds < end);
+        } while (Time.Seconds < end);
     }
 
     public void Tap(string text) => Tap(PlaceOf(text));
@@ -111,7 +114,9 @@ public sealed class HeadlessGame : IDisposable
     public Vector2 PlaceOf(string text)
     {
         var label = VisibleLabels(Stage.Root).LastOrDefault(label => OneLine(label.Text) == text)
-            ?? throw new InvalidOperationException($"\"{text}\" can't be read on the screen, only: {string.Join(", ", Texts)}");
+            ?? throw new InvalidOperationException(
+                $"\"{text}\" can't be read on the screen, only: {string.Join(", ", Texts)}"
+            );
         return label.Box.CanvasMiddle;
     }
 

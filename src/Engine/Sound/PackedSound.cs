@@ -18,7 +18,14 @@ internal static class PackedSound
     private const int MostBytes = 4;
 
     /// <summary>How the samples before lead to the next, the last one first.</summary>
-    private static readonly int[][] Fixed = [[], [1], [2, -1], [3, -3, 1], [4, -6, 4, -1]];
+    private static readonly int[][] Fixed =
+    [
+        [],
+        [1],
+        [2, -1],
+        [3, -3, 1],
+        [4, -6, 4, -1],
+    ];
 
     /// <summary>The length of the sound, of its longest block, and where the first one begins; none when it is no 16-bit stereo sound of the mixer's rate.</summary>
     public static (int Frames, int Block, int Start)? Open(ReadOnlySpan<byte> file)
@@ -29,15 +36,26 @@ internal static class PackedSound
         }
 
         var kind = BinaryPrimitives.ReadUInt64BigEndian(file[18..]);
-        var (rate, channels, width, frames) = (kind >> 44, (kind >> 41 & 7) + 1, (kind >> 36 & 31) + 1, kind & 0xF_FFFF_FFFF);
+        var (rate, channels, width, frames) = (
+            kind >> 44,
+            (kind >> 41 & 7) + 1,
+            (kind >> 36 & 31) + 1,
+            kind & 0xF_FFFF_FFFF
+        );
         var block = BinaryPrimitives.ReadUInt16BigEndian(file[10..]);
-        if (rate != Mixer.Rate || channels != 2 || width != 16 || frames is 0 or > int.MaxValue / 2 || block > LongestBlock)
+        if (
+            rate != Mixer.Rate
+            || channels != 2
+            || width != 16
+            || frames is 0 or > int.MaxValue / 2
+            || block > LongestBlock
+        )
         {
             return null;
         }
 
         var start = 4;
-        for (var isLast = false; !isLast && start + 4 <= file.Length;)
+        for (var isLast = false; !isLast && start + 4 <= file.Length; )
         {
             isLast = (file[start] & 0x80) != 0;
             start += 4 + (BinaryPrimitives.ReadInt32BigEndian(file[start..]) & 0xFF_FFFF);
@@ -74,7 +92,14 @@ internal static class PackedSound
                 7 => bits.Read(16) + 1,
                 _ => 256 << (sizeKind - 8),
             };
-            bits.Read(rateKind switch { 12 => 8, 13 or 14 => 16, _ => 0 });
+            bits.Read(
+                rateKind switch
+                {
+                    12 => 8,
+                    13 or 14 => 16,
+                    _ => 0,
+                }
+            );
             bits.Read(8);
             if (2 * length > into.Length)
             {
@@ -82,7 +107,8 @@ internal static class PackedSound
             }
 
             bits.EndAt(HeaderSize + MostBytes * 2 * length);
-            Span<int> first = stackalloc int[length], second = stackalloc int[length];
+            Span<int> first = stackalloc int[length],
+                second = stackalloc int[length];
             ReadChannel(ref bits, first, channels == 9 ? 17 : 16);
             ReadChannel(ref bits, second, channels is 8 or 10 ? 17 : 16);
             for (var n = 0; n < length; n++)
@@ -92,7 +118,10 @@ internal static class PackedSound
                 {
                     8 => ((short)one, (short)(one - other)),
                     9 => ((short)(one + other), (short)other),
-                    10 => ((short)((2 * one + (other & 1) + other) >> 1), (short)((2 * one + (other & 1) - other) >> 1)),
+                    10 => (
+                        (short)((2 * one + (other & 1) + other) >> 1),
+                        (short)((2 * one + (other & 1) - other) >> 1)
+                    ),
                     _ => ((short)one, (short)other),
                 };
             }

@@ -92,7 +92,8 @@ public static unsafe class SoundDevice
         Wake();
     }
 
-    public static void Remove(Mixer mixer) => ImmutableInterlocked.Update(ref beside, static (all, removed) => all.Remove(removed), mixer);
+    public static void Remove(Mixer mixer) =>
+        ImmutableInterlocked.Update(ref beside, static (all, removed) => all.Remove(removed), mixer);
 
     /// <summary>Opens the device where it rests, on another thread: whoever plays a sound doesn't wait for it.</summary>
     private static void Wake()
@@ -104,19 +105,20 @@ public static unsafe class SoundDevice
     }
 
     /// <summary>A device went away, or may have come: the connection to the sound service may be dead, and is made anew.</summary>
-    internal static void Renew() => ThreadPool.QueueUserWorkItem(static _ =>
-    {
-        lock (changing)
+    internal static void Renew() =>
+        ThreadPool.QueueUserWorkItem(static _ =>
         {
-            CloseStream();
-            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        }
+            lock (changing)
+            {
+                CloseStream();
+                SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+            }
 
-        if (!IsSilent)
-        {
-            OpenStream();
-        }
-    });
+            if (!IsSilent)
+            {
+                OpenStream();
+            }
+        });
 
     private static void Rest()
     {
@@ -190,10 +192,16 @@ public static unsafe class SoundDevice
 
     private static bool TryOpen()
     {
-        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Mixer.Rate };
-        stream = SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) != 0 || SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)
-            ? SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Feed, 0)
-            : null;
+        var format = new SDL_AudioSpec
+        {
+            format = SDL_AUDIO_F32,
+            channels = 2,
+            freq = Mixer.Rate,
+        };
+        stream =
+            SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) != 0 || SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)
+                ? SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Feed, 0)
+                : null;
         if (stream == null)
         {
             return false;
@@ -205,9 +213,7 @@ public static unsafe class SoundDevice
 
     /// <summary>SDL tells what went wrong.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Overhear()
-    {
-    }
+    private static void Overhear() { }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Feed(nint context, SDL_AudioStream* wanting, int bytes, int total)

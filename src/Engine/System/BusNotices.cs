@@ -25,7 +25,8 @@ public sealed class BusNotices : INotices
         try
         {
             var bus = await Connect();
-            return (await bus.ListServicesAsync()).Contains(Service) || (await bus.ListActivatableServicesAsync()).Contains(Service);
+            return (await bus.ListServicesAsync()).Contains(Service)
+                || (await bus.ListActivatableServicesAsync()).Contains(Service);
         }
         catch (Exception exception) when (IsMissing(exception))
         {
@@ -39,7 +40,9 @@ public sealed class BusNotices : INotices
         try
         {
             var bus = await Connect();
-            return await bus.CallMethodAsync(Notify(bus, title, text, icon), static (message, _) => message.GetBodyReader().ReadUInt32());
+            return await bus.CallMethodAsync(Notify(bus, title, text, icon), static (message, _) =>
+                message.GetBodyReader().ReadUInt32()
+            );
         }
         catch (Exception exception) when (IsMissing(exception))
         {
@@ -67,7 +70,11 @@ public sealed class BusNotices : INotices
     }
 
     private static bool IsMissing(Exception exception) =>
-        exception is DBusExceptionBase or PlatformNotSupportedException or IOException or System.Net.Sockets.SocketException;
+        exception
+            is DBusExceptionBase
+                or PlatformNotSupportedException
+                or IOException
+                or System.Net.Sockets.SocketException;
 
     private static MessageBuffer Notify(DBusConnection bus, string title, string text, string icon)
     {
@@ -79,7 +86,9 @@ public sealed class BusNotices : INotices
         writer.WriteString(title);
 
         // The text may have markup, so what looks like some must not be.
-        writer.WriteString(text.Replace("&", "&amp;", StringComparison.Ordinal).Replace("<", "&lt;", StringComparison.Ordinal));
+        writer.WriteString(
+            text.Replace("&", "&amp;", StringComparison.Ordinal).Replace("<", "&lt;", StringComparison.Ordinal)
+        );
         writer.WriteArray(new[] { Press, "" });
         writer.WriteDictionary(new Dictionary<string, VariantValue>());
         writer.WriteInt32(-1);
@@ -98,34 +107,46 @@ public sealed class BusNotices : INotices
 
     private async Task<DBusConnection> Open()
     {
-        var bus = new DBusConnection(DBusAddress.Session ?? throw new PlatformNotSupportedException("There is no message bus."));
+        var bus = new DBusConnection(
+            DBusAddress.Session ?? throw new PlatformNotSupportedException("There is no message bus.")
+        );
         await bus.ConnectAsync();
         await Watch("ActivationToken", static (message, _) => ReadNotice(message), told => right = told.Text);
-        await Watch("ActionInvoked", static (message, _) => ReadNotice(message), told =>
-        {
-            if (told.Text == Press)
-            {
-                Pressed?.Invoke(told.Notice, right);
-            }
-        });
-        await Watch("NotificationClosed", static (message, _) => message.GetBodyReader().ReadUInt32(), notice => Closed?.Invoke(notice));
-        return bus;
-
-        async Task Watch<T>(string signal, MessageValueReader<T> read, Action<T> take) => await bus.WatchSignalAsync(
-            null,
-            Path,
-            Service,
-            signal,
-            read,
+        await Watch(
+            "ActionInvoked",
+            static (message, _) => ReadNotice(message),
             told =>
             {
-                if (told.HasValue)
+                if (told.Text == Press)
                 {
-                    take(told.Value);
+                    Pressed?.Invoke(told.Notice, right);
                 }
-            },
-            ObserverFlags.None,
-            emitOnCapturedContext: false);
+            }
+        );
+        await Watch(
+            "NotificationClosed",
+            static (message, _) => message.GetBodyReader().ReadUInt32(),
+            notice => Closed?.Invoke(notice)
+        );
+        return bus;
+
+        async Task Watch<T>(string signal, MessageValueReader<T> read, Action<T> take) =>
+            await bus.WatchSignalAsync(
+                null,
+                Path,
+                Service,
+                signal,
+                read,
+                told =>
+                {
+                    if (told.HasValue)
+                    {
+                        take(told.Value);
+                    }
+                },
+                ObserverFlags.None,
+                emitOnCapturedContext: false
+            );
     }
 
     private static (uint Notice, string Text) ReadNotice(Message message)

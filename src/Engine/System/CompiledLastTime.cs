@@ -25,7 +25,11 @@ public sealed class CompiledLastTime : IDisposable
         isRunning = Try(() =>
         {
             var first = new FileInfo(Path.Combine(programFolder, Name));
-            if (File.GetLastWriteTimeUtc(path) <= first.LastWriteTimeUtc || !File.Exists(sealPath) || !File.ReadAllBytes(sealPath).SequenceEqual(Seal()))
+            if (
+                File.GetLastWriteTimeUtc(path) <= first.LastWriteTimeUtc
+                || !File.Exists(sealPath)
+                || !File.ReadAllBytes(sealPath).SequenceEqual(Seal())
+            )
             {
                 File.Delete(path);
                 if (first.Exists)

@@ -18,8 +18,14 @@ public static class Files
     private static readonly int[] InUse = [11, 35, unchecked((int)0x80070020)];
 
     /// <summary>The folder that the platform has for the player's files.</summary>
-    public static string UsualDataFolder { get; } = Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Lexora");
+    public static string UsualDataFolder { get; } =
+        Path.Combine(
+            Environment.GetFolderPath(
+                Environment.SpecialFolder.LocalApplicationData,
+                Environment.SpecialFolderOption.DoNotVerify
+            ),
+            "Lexora"
+        );
 
     /// <summary>The player's own files.</summary>
     public static string DataFolder { get; set; } = UsualDataFolder;
@@ -40,7 +46,12 @@ public static class Files
         {
             Directory.CreateDirectory(DataFolder);
             KeepPrivate();
-            return new FileStream(Path.Combine(DataFolder, "in-use"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            return new FileStream(
+                Path.Combine(DataFolder, "in-use"),
+                FileMode.OpenOrCreate,
+                FileAccess.ReadWrite,
+                FileShare.None
+            );
         }
         catch (IOException exception) when (InUse.Contains(exception.HResult))
         {
@@ -60,7 +71,10 @@ public static class Files
         {
             if (!OperatingSystem.IsWindows())
             {
-                File.SetUnixFileMode(DataFolder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+                File.SetUnixFileMode(
+                    DataFolder,
+                    UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute
+                );
             }
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -108,12 +122,13 @@ public static class Files
     }
 
     /// <summary>Moves a folder that was just written. No frame should wait for it.</summary>
-    public static void MoveFolder(string from, string to) => OnceFree(() =>
-    {
-        Waiting?.Invoke();
-        Directory.Move(from, to);
-        return to;
-    });
+    public static void MoveFolder(string from, string to) =>
+        OnceFree(() =>
+        {
+            Waiting?.Invoke();
+            Directory.Move(from, to);
+            return to;
+        });
 
     /// <summary>
     /// Works with a file or a folder that another program may hold. Where a scanner looks through every new file, the first tries can
@@ -128,8 +143,12 @@ public static class Files
             {
                 return work();
             }
-            catch (Exception exception) when (left > TimeSpan.Zero
-                && exception is (IOException or UnauthorizedAccessException) and not (FileNotFoundException or DirectoryNotFoundException))
+            catch (Exception exception)
+                when (left > TimeSpan.Zero
+                    && exception
+                        is (IOException or UnauthorizedAccessException)
+                            and not (FileNotFoundException or DirectoryNotFoundException)
+                )
             {
                 Thread.Sleep(Step);
             }
@@ -137,7 +156,8 @@ public static class Files
     }
 
     /// <summary>Reads a file as <paramref name="parse"/> understands it; none when it isn't there or can't be understood.</summary>
-    public static T? Read<T>(string path, Func<byte[], T> parse) where T : class
+    public static T? Read<T>(string path, Func<byte[], T> parse)
+        where T : class
     {
         try
         {

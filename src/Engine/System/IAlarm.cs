@@ -10,9 +10,7 @@ public interface IAlarm
     void Set(DateTime? utc);
 
     /// <summary>Waits until what was set last will hold.</summary>
-    void Finish()
-    {
-    }
+    void Finish() { }
 }
 
 /// <summary>None, as on systems that can't wake a program, and wherever nobody has chosen one.</summary>
@@ -20,7 +18,5 @@ internal sealed class NoAlarm : IAlarm
 {
     public Task<bool> IsHere() => Task.FromResult(false);
 
-    public void Set(DateTime? utc)
-    {
-    }
+    public void Set(DateTime? utc) { }
 }

@@ -12,13 +12,12 @@ public interface IDesktop
     /// Opens a mail in the player's own program, with files attached; false when no program has taken it, or where none can be
     /// handed files.
     /// </summary>
-    Task<bool> OpenMail(Uri mail, IReadOnlyList<string> attachments) => Task.FromResult(attachments.Count == 0 && Open(mail));
+    Task<bool> OpenMail(Uri mail, IReadOnlyList<string> attachments) =>
+        Task.FromResult(attachments.Count == 0 && Open(mail));
 
     /// <summary>Shows the game's window again, in front of all others.</summary>
     /// <param name="right">What the desktop gave out for that when the player asked for the game.</param>
-    void ComeToFront(string right = "")
-    {
-    }
+    void ComeToFront(string right = "") { }
 
     /// <summary>Ends the game as if the player had closed its window.</summary>
     void Quit();
@@ -38,9 +37,10 @@ public static class Desktop
     public static IAlarm Alarm { get; set; } = new NoAlarm();
 
     /// <summary>The words that start the program. Without one of its own, the game is the first word that the runtime was given.</summary>
-    public static IReadOnlyList<string> Program => Path.GetFileNameWithoutExtension(Environment.ProcessPath) != "dotnet"
-        ? [Environment.ProcessPath!]
-        : [Environment.ProcessPath!, Path.GetFullPath(Environment.GetCommandLineArgs()[0])];
+    public static IReadOnlyList<string> Program =>
+        Path.GetFileNameWithoutExtension(Environment.ProcessPath) != "dotnet"
+            ? [Environment.ProcessPath!]
+            : [Environment.ProcessPath!, Path.GetFullPath(Environment.GetCommandLineArgs()[0])];
 
     public static void CopyText(string text) => Current.CopyText(text);
 
@@ -75,5 +75,6 @@ public static class Desktop
             : Task.FromResult(false);
 
     /// <summary>Shows one of the game's own folders to the player.</summary>
-    public static bool OpenFolder(string path) => Directory.Exists(path) && Current.Open(new Uri(Path.GetFullPath(path)));
+    public static bool OpenFolder(string path) =>
+        Directory.Exists(path) && Current.Open(new Uri(Path.GetFullPath(path)));
 }

@@ -41,12 +41,16 @@ public sealed class KeyValueStore
     public IEnumerable<string> GetCopies(string key) => copies.Select(copy => copy.GetValueOrDefault(key, ""));
 
     public int GetInt(string key, int fallback = 0) =>
-        int.TryParse(GetText(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : fallback;
+        int.TryParse(GetText(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value)
+            ? value
+            : fallback;
 
     public bool GetBool(string key, bool fallback = false) => GetInt(key, fallback ? 1 : 0) == 1;
 
     public float GetFloat(string key, float fallback = 0) =>
-        float.TryParse(GetText(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : fallback;
+        float.TryParse(GetText(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var value)
+            ? value
+            : fallback;
 
     public void Set(string key, string value)
     {
@@ -95,11 +99,20 @@ public sealed class KeyValueStore
 
         isChanged = false;
         var home = SynchronizationContext.Current ?? new();
-        placing = placing.ContinueWith(_ => Place(exception => home.Post(_ =>
-        {
-            Fail(exception);
-            refused?.Invoke();
-        }, null)), TaskScheduler.Default);
+        placing = placing.ContinueWith(
+            _ =>
+                Place(exception =>
+                    home.Post(
+                        _ =>
+                        {
+                            Fail(exception);
+                            refused?.Invoke();
+                        },
+                        null
+                    )
+                ),
+            TaskScheduler.Default
+        );
         return true;
     }
 
@@ -177,8 +190,16 @@ public sealed class KeyValueStore
         var text = new StringBuilder(line.Length);
         for (var i = 0; i < line.Length; i++)
         {
-            if (line[i] == '\\' && i + 4 < line.Length
-                && ushort.TryParse(line.AsSpan(i + 1, 4), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var unit))
+            if (
+                line[i] == '\\'
+                && i + 4 < line.Length
+                && ushort.TryParse(
+                    line.AsSpan(i + 1, 4),
+                    NumberStyles.AllowHexSpecifier,
+                    CultureInfo.InvariantCulture,
+                    out var unit
+                )
+            )
             {
                 text.Append((char)unit);
                 i += 4;

@@ -10,10 +10,20 @@ public static class Machine
     private const string WindowsBios = @"HKEY_LOCAL_MACHINE\HARDWARE\DESCRIPTION\System\BIOS";
 
     /// <summary>What makers leave in place of a name.</summary>
-    private static readonly string[] Nothing = ["System Product Name", "Default string", "O.E.M.", "OEM", "Not Specified"];
+    private static readonly string[] Nothing =
+    [
+        "System Product Name",
+        "Default string",
+        "O.E.M.",
+        "OEM",
+        "Not Specified",
+    ];
 
     private static readonly Lazy<string> KnownModel = new(static () =>
-        Read()?.Trim() is { Length: > 0 } name && !Array.Exists(Nothing, name.Contains) ? name : RuntimeInformation.OSDescription);
+        Read()?.Trim() is { Length: > 0 } name && !Array.Exists(Nothing, name.Contains)
+            ? name
+            : RuntimeInformation.OSDescription
+    );
 
     /// <summary>The model of the machine; its system where it has no name.</summary>
     public static string Model => KnownModel.Value;
@@ -26,7 +36,8 @@ public static class Machine
                 : OperatingSystem.IsMacOS() ? ReadFromKernel("hw.model")
                 : File.ReadAllText(LinuxModel);
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or System.Security.SecurityException)
+        catch (Exception exception)
+            when (exception is IOException or UnauthorizedAccessException or System.Security.SecurityException)
         {
             return null;
         }
@@ -35,9 +46,17 @@ public static class Machine
     private static string? ReadFromKernel(string name)
     {
         var (text, length) = (new byte[256], (nint)256);
-        return SysCtl(name, text, ref length, 0, 0) == 0 ? System.Text.Encoding.UTF8.GetString(text, 0, (int)length).TrimEnd('\0') : null;
+        return SysCtl(name, text, ref length, 0, 0) == 0
+            ? System.Text.Encoding.UTF8.GetString(text, 0, (int)length).TrimEnd('\0')
+            : null;
     }
 
     [DllImport("libc", EntryPoint = "sysctlbyname")]
-    private static extern int SysCtl([MarshalAs(UnmanagedType.LPUTF8Str)] string name, byte[] value, ref nint length, nint newValue, nint newLength);
+    private static extern int SysCtl(
+        [MarshalAs(UnmanagedType.LPUTF8Str)] string name,
+        byte[] value,
+        ref nint length,
+        nint newValue,
+        nint newLength
+    );
 }

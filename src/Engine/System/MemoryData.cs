@@ -16,13 +16,18 @@ public readonly partial record struct MemoryData(float FreeMemory, float TotalMe
             return new(Megabytes("MemAvailable:"), Megabytes("MemTotal:"));
 
             float Megabytes(string name) =>
-                float.Parse(figures.First(line => line.StartsWith(name, StringComparison.Ordinal))[name.Length..^"kB".Length], CultureInfo.InvariantCulture) / 1024;
+                float.Parse(
+                    figures.First(line => line.StartsWith(name, StringComparison.Ordinal))[name.Length..^"kB".Length],
+                    CultureInfo.InvariantCulture
+                ) / 1024;
         }
 
         if (OperatingSystem.IsWindows())
         {
             var status = new WindowsStatus { Length = (uint)Marshal.SizeOf<WindowsStatus>() };
-            return ReadWindows(ref status) ? new(status.FreeBytes / Megabyte, status.TotalBytes / Megabyte) : new(-1, -1);
+            return ReadWindows(ref status)
+                ? new(status.FreeBytes / Megabyte, status.TotalBytes / Megabyte)
+                : new(-1, -1);
         }
 
         if (OperatingSystem.IsMacOS())

@@ -31,7 +31,10 @@ public sealed class OpenCopy : IDisposable
     }
 
     /// <summary>The place where copies with the same files meet. Where it is a file, it lies where other users can't come.</summary>
-    private static string Name => OperatingSystem.IsWindows() ? Files.NameOfPlayer : Path.Combine(Path.GetFullPath(Files.DataFolder), "open-copy");
+    private static string Name =>
+        OperatingSystem.IsWindows()
+            ? Files.NameOfPlayer
+            : Path.Combine(Path.GetFullPath(Files.DataFolder), "open-copy");
 
     /// <summary>Claims the player's files, or hands over to the copy that has them; neither when it has them and doesn't answer.</summary>
     public static (Stream? Files, bool IsHandedOver) ClaimOrHandOver(string link)
@@ -60,7 +63,12 @@ public sealed class OpenCopy : IDisposable
     {
         try
         {
-            await using var pipe = new NamedPipeClientStream(".", Name, PipeDirection.InOut, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+            await using var pipe = new NamedPipeClientStream(
+                ".",
+                Name,
+                PipeDirection.InOut,
+                PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly
+            );
             await pipe.ConnectAsync(Moment, patience);
             if (OperatingSystem.IsWindows())
             {
@@ -71,7 +79,8 @@ public sealed class OpenCopy : IDisposable
             await pipe.WriteAsync(Encoding.UTF8.GetBytes($"{link.ReplaceLineEndings("")}\n{right}\n"), patience);
             return await pipe.ReadAsync(new byte[1], patience) == 1;
         }
-        catch (Exception exception) when (exception is TimeoutException or OperationCanceledException || IsRefusal(exception))
+        catch (Exception exception)
+            when (exception is TimeoutException or OperationCanceledException || IsRefusal(exception))
         {
             return false;
         }
@@ -84,7 +93,12 @@ public sealed class OpenCopy : IDisposable
             while (true)
             {
                 await using var pipe = new NamedPipeServerStream(
-                    Name, PipeDirection.InOut, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+                    Name,
+                    PipeDirection.InOut,
+                    1,
+                    PipeTransmissionMode.Byte,
+                    PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly
+                );
                 try
                 {
                     await pipe.WaitForConnectionAsync(closing.Token);
@@ -113,7 +127,10 @@ public sealed class OpenCopy : IDisposable
         try
         {
             using var reader = new StreamReader(pipe, leaveOpen: true);
-            if (await reader.ReadLineAsync(patience.Token) is { } link && await reader.ReadLineAsync(patience.Token) is { } right)
+            if (
+                await reader.ReadLineAsync(patience.Token) is { } link
+                && await reader.ReadLineAsync(patience.Token) is { } right
+            )
             {
                 await reopened(link, right).WaitAsync(patience.Token);
                 await pipe.WriteAsync(new byte[1], patience.Token);
@@ -126,7 +143,8 @@ public sealed class OpenCopy : IDisposable
     }
 
     /// <summary>Whether the system refused, as it also does where the way to the player's files is too long for a channel.</summary>
-    private static bool IsRefusal(Exception exception) => exception is IOException or UnauthorizedAccessException or ArgumentException;
+    private static bool IsRefusal(Exception exception) =>
+        exception is IOException or UnauthorizedAccessException or ArgumentException;
 
     [DllImport("user32")]
     private static extern int AllowSetForegroundWindow(int process);

@@ -69,7 +69,9 @@ internal sealed partial class SavedFile(string path)
         isHeld = copies.Take(best >= 0 ? best : copies.Count).Any(static copy => copy.State == State.Held);
         if (HasLost)
         {
-            Log.Error($"[SavedFile] {Path.GetFileName(path)} is {(isHeld ? "held by another program" : "damaged")}{(best > 0 ? ", and the one before it serves" : "")}");
+            Log.Error(
+                $"[SavedFile] {Path.GetFileName(path)} is {(isHeld ? "held by another program" : "damaged")}{(best > 0 ? ", and the one before it serves" : "")}"
+            );
         }
 
         if (best > 0)
@@ -78,7 +80,12 @@ internal sealed partial class SavedFile(string path)
             copies.RemoveAt(best + 1);
         }
 
-        return [.. copies.Take(best >= 0 && copies[0].State == State.Sealed ? 1 : copies.Count).Select(static copy => copy.Lines)];
+        return
+        [
+            .. copies
+                .Take(best >= 0 && copies[0].State == State.Sealed ? 1 : copies.Count)
+                .Select(static copy => copy.Lines),
+        ];
     }
 
     /// <summary>Writes the lines. They outlive the process from now on, and a power cut after <see cref="Place"/>.</summary>
@@ -173,28 +180,38 @@ internal sealed partial class SavedFile(string path)
 
         // An editor may have changed the ends of the lines.
         var lines = Encoding.UTF8.GetString(bytes).Replace("\r\n", "\n").Split('\n');
-        if (lines.Length < 2 || lines[^1].Length > 0 || End().Match(lines[^2]) is not { Success: true } end
-            || end.Groups[1].Value != $"{lines.Length - 2}")
+        if (
+            lines.Length < 2
+            || lines[^1].Length > 0
+            || End().Match(lines[^2]) is not { Success: true } end
+            || end.Groups[1].Value != $"{lines.Length - 2}"
+        )
         {
             return (State.Damaged, lines);
         }
 
         var lastLine = bytes.AsSpan()[..^1].LastIndexOf((byte)'\n') + 1;
-        return (end.Groups[2] switch
-        {
-            { Success: false } => State.Counted,
-            { Value: var checksum } when checksum == Checksum(bytes.AsSpan(0, lastLine)) => State.Sealed,
-            _ => State.Damaged,
-        }, lines[..^2]);
+        return (
+            end.Groups[2] switch
+            {
+                { Success: false } => State.Counted,
+                { Value: var checksum } when checksum == Checksum(bytes.AsSpan(0, lastLine)) => State.Sealed,
+                _ => State.Damaged,
+            },
+            lines[..^2]
+        );
     }
 
-    private static string Checksum(ReadOnlySpan<byte> bytes) => Convert.ToHexStringLower(SHA256.HashData(bytes).AsSpan(0, 8));
+    private static string Checksum(ReadOnlySpan<byte> bytes) =>
+        Convert.ToHexStringLower(SHA256.HashData(bytes).AsSpan(0, 8));
 
     [GeneratedRegex("^#end ([0-9]+)(?: ([0-9a-f]{16}))?$")]
     private static partial Regex End();
 
     private IEnumerable<(string Path, long Number)> UnplacedFiles() =>
-        from file in Directory.Exists(folder) ? Directory.GetFiles(folder, Path.GetFileName(path) + Unplaced + "*", new EnumerationOptions()) : []
+        from file in Directory.Exists(folder)
+            ? Directory.GetFiles(folder, Path.GetFileName(path) + Unplaced + "*", new EnumerationOptions())
+            : []
         let number = long.TryParse(file.AsSpan(path.Length + Unplaced.Length), out var parsed) ? parsed : 0
         where number > 0
         select (file, number);

@@ -19,7 +19,12 @@ internal sealed class SystemDesktop : IDesktop
     public Task<bool> OpenMail(Uri mail, IReadOnlyList<string> attachments)
     {
         // The usual way to open an address never tells whether anything opened, and hands over no files.
-        var program = Start(["xdg-email", "--utf8", .. attachments.SelectMany(static path => new[] { "--attach", path }), mail.AbsoluteUri]);
+        var program = Start([
+            "xdg-email",
+            "--utf8",
+            .. attachments.SelectMany(static path => new[] { "--attach", path }),
+            mail.AbsoluteUri,
+        ]);
         return program != 0 ? HasOpened(program) : Task.FromResult(attachments.Count == 0 && Open(mail));
     }
 
@@ -85,8 +90,16 @@ internal sealed class SystemDesktop : IDesktop
         words[command.Length] = 0;
         var properties = SDL_CreateProperties();
         SDL_SetPointerProperty(properties, SDL_PROP_PROCESS_CREATE_ARGS_POINTER, (nint)words);
-        SDL_SetNumberProperty(properties, SDL_PROP_PROCESS_CREATE_STDOUT_NUMBER, (long)SDL_ProcessIO.SDL_PROCESS_STDIO_NULL);
-        SDL_SetNumberProperty(properties, SDL_PROP_PROCESS_CREATE_STDERR_NUMBER, (long)SDL_ProcessIO.SDL_PROCESS_STDIO_NULL);
+        SDL_SetNumberProperty(
+            properties,
+            SDL_PROP_PROCESS_CREATE_STDOUT_NUMBER,
+            (long)SDL_ProcessIO.SDL_PROCESS_STDIO_NULL
+        );
+        SDL_SetNumberProperty(
+            properties,
+            SDL_PROP_PROCESS_CREATE_STDERR_NUMBER,
+            (long)SDL_ProcessIO.SDL_PROCESS_STDIO_NULL
+        );
         var program = SDL_CreateProcessWithProperties(properties);
         SDL_DestroyProperties(properties);
         for (var i = 0; i < command.Length; i++)

@@ -16,7 +16,13 @@ public sealed class UserTimer(string argument) : IAlarm
 
     /// <summary>Where the manager looks for a user's own units.</summary>
     private static readonly string Folder = Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.DoNotVerify), "systemd", "user");
+        Environment.GetFolderPath(
+            Environment.SpecialFolder.ApplicationData,
+            Environment.SpecialFolderOption.DoNotVerify
+        ),
+        "systemd",
+        "user"
+    );
 
     /// <summary>Within it, one wish may follow another, and the game has better things to do when it starts.</summary>
     private static readonly TimeSpan Moment = TimeSpan.FromSeconds(5);
@@ -65,7 +71,9 @@ public sealed class UserTimer(string argument) : IAlarm
     {
         // A program that the player has opened from the reminder goes on without it. One that finds no desktop yet is started again, for some
         // minutes after the login, and one that was deleted never.
-        Write(Service, $"""
+        Write(
+            Service,
+            $"""
             [Unit]
             Description=Lexora reminds its player
             ConditionPathExists={Desktop.Program[^1].Replace("%", "%%")}
@@ -78,8 +86,11 @@ public sealed class UserTimer(string argument) : IAlarm
             KillMode=process
             Restart=on-failure
             RestartSec=15
-            """);
-        Write(Timer, $"""
+            """
+        );
+        Write(
+            Timer,
+            $"""
             [Unit]
             Description=When Lexora reminds its player
 
@@ -90,7 +101,8 @@ public sealed class UserTimer(string argument) : IAlarm
 
             [Install]
             WantedBy=timers.target
-            """);
+            """
+        );
         await Manage("daemon-reload");
         await Manage("enable", "--quiet", Timer);
         await Manage("restart", Timer);
@@ -109,7 +121,8 @@ public sealed class UserTimer(string argument) : IAlarm
         }
     }
 
-    private static void Write(string unit, string text) => Files.Write(Path.Combine(Folder, unit), Encoding.UTF8.GetBytes(text + "\n"));
+    private static void Write(string unit, string text) =>
+        Files.Write(Path.Combine(Folder, unit), Encoding.UTF8.GetBytes(text + "\n"));
 
     private static string Quoted(string word) =>
         $"\"{word.Replace(@"\", @"\\").Replace("\"", "\\\"").Replace("%", "%%")}\"";
@@ -119,7 +132,9 @@ public sealed class UserTimer(string argument) : IAlarm
     {
         try
         {
-            using var asked = Process.Start(new ProcessStartInfo("systemctl", ["--user", .. words]) { RedirectStandardError = true })!;
+            using var asked = Process.Start(
+                new ProcessStartInfo("systemctl", ["--user", .. words]) { RedirectStandardError = true }
+            )!;
             var complaint = await asked.StandardError.ReadToEndAsync();
             await asked.WaitForExitAsync();
             if (asked.ExitCode != 0)

@@ -13,7 +13,12 @@ public static class Web
 
     public static HttpClient Client
     {
-        get => field ??= new(new Switchboard()) { Timeout = TimeSpan.FromSeconds(30), MaxResponseContentBufferSize = LargestAnswer };
+        get =>
+            field ??= new(new Switchboard())
+            {
+                Timeout = TimeSpan.FromSeconds(30),
+                MaxResponseContentBufferSize = LargestAnswer,
+            };
         set;
     }
 
@@ -25,10 +30,17 @@ public static class Web
     }
 
     private sealed class Switchboard(bool followsRedirects = true)
-        : DelegatingHandler(new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(5), AllowAutoRedirect = followsRedirects })
+        : DelegatingHandler(
+            new SocketsHttpHandler
+            {
+                PooledConnectionLifetime = TimeSpan.FromMinutes(5),
+                AllowAutoRedirect = followsRedirects,
+            }
+        )
     {
         protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token) =>
-            LocalHosts.TryGetValue(request.RequestUri!.Host, out var host) ? new HttpMessageInvoker(host(), disposeHandler: false).SendAsync(request, token)
+            LocalHosts.TryGetValue(request.RequestUri!.Host, out var host)
+                ? new HttpMessageInvoker(host(), disposeHandler: false).SendAsync(request, token)
             : request.RequestUri.Host.EndsWith(".localhost", StringComparison.Ordinal)
                 ? throw new HttpRequestException(HttpRequestError.ConnectionError, "There is no such host in the game")
             : base.SendAsync(request, token);

@@ -20,7 +20,11 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface(w
             return;
         }
 
-        var drawn = target->format is SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888 or SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888 ? target : Beside(target->w, target->h);
+        var drawn = target->format
+            is SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888
+                or SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888
+            ? target
+            : Beside(target->w, target->h);
         var info = new SKImageInfo(drawn->w, drawn->h, SKColorType.Bgra8888, SKAlphaType.Premul);
         using (var surface = SKSurface.Create(info, drawn->pixels, drawn->pitch))
         {

@@ -13,7 +13,8 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
     private GRBackendRenderTarget? target;
     private SKSurface? surface;
 
-    private OpenGlSurface(SDL_Window* window, SDL_GLContextState* context, GRContext graphics) : base(window)
+    private OpenGlSurface(SDL_Window* window, SDL_GLContextState* context, GRContext graphics)
+        : base(window)
     {
         this.context = context;
         this.graphics = graphics;
@@ -40,7 +41,11 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
         var context = SDL_GL_CreateContext(window);
         if (context != null)
         {
-            if ((takesAny || !IsImitated()) && GRGlInterface.Create() is { } gl && GRContext.CreateGl(gl) is { } graphics)
+            if (
+                (takesAny || !IsImitated())
+                && GRGlInterface.Create() is { } gl
+                && GRContext.CreateGl(gl) is { } graphics
+            )
             {
                 var opened = new OpenGlSurface(window, context, graphics);
                 if (opened.Canvas() != null)
@@ -84,13 +89,20 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
     /// <summary>The window as it is now; none when the card can't draw into it.</summary>
     private SKCanvas? Canvas()
     {
-        int width, height;
+        int width,
+            height;
         SDL_GetWindowSizeInPixels(Window, &width, &height);
         if (surface == null || target!.Width != width || target.Height != height)
         {
             surface?.Dispose();
             target?.Dispose();
-            target = new GRBackendRenderTarget(width, height, 0, 8, new GRGlFramebufferInfo(0, SKColorType.Rgba8888.ToGlSizedFormat()));
+            target = new GRBackendRenderTarget(
+                width,
+                height,
+                0,
+                8,
+                new GRGlFramebufferInfo(0, SKColorType.Rgba8888.ToGlSizedFormat())
+            );
             surface = SKSurface.Create(graphics, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
         }
 

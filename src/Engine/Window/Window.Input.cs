@@ -75,7 +75,8 @@ public sealed unsafe partial class Window
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 stage!.Pointer.Scroll(ToCanvas(happening.wheel.mouse_x, happening.wheel.mouse_y), happening.wheel.y);
                 break;
-            case SDL_EventType.SDL_EVENT_DROP_FILE when Marshal.PtrToStringUTF8((nint)happening.drop.data) is { } link && link.Contains("://"):
+            case SDL_EventType.SDL_EVENT_DROP_FILE
+                when Marshal.PtrToStringUTF8((nint)happening.drop.data) is { } link && link.Contains("://"):
                 // So macOS hands over the links that are the game's.
                 _ = stage!.NotifyReopened(link);
                 break;
@@ -96,7 +97,8 @@ public sealed unsafe partial class Window
 
     /// <summary>Where SDL takes the button for pressed though the stage has lost it, the system knows what is true.</summary>
     private void FindMissedRelease() =>
-        isReleaseMissed |= !isHeld && IsHeld(SDL_GetMouseState(null, null)) && !IsHeld(SDL_GetGlobalMouseState(null, null));
+        isReleaseMissed |=
+            !isHeld && IsHeld(SDL_GetMouseState(null, null)) && !IsHeld(SDL_GetGlobalMouseState(null, null));
 
     private static bool IsHeld(SDL_MouseButtonFlags buttons) => (buttons & SDL_MouseButtonFlags.SDL_BUTTON_LMASK) != 0;
 

@@ -17,7 +17,13 @@ public sealed unsafe partial class Window
         var plain = new SKImageInfo(picture.Width, picture.Height, SKColorType.Bgra8888, SKAlphaType.Unpremul);
         using var icon = new SKBitmap(plain);
         picture.PeekPixels().ReadPixels(plain, icon.GetPixels(), icon.RowBytes);
-        var pixels = SDL_CreateSurfaceFrom(picture.Width, picture.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888, icon.GetPixels(), icon.RowBytes);
+        var pixels = SDL_CreateSurfaceFrom(
+            picture.Width,
+            picture.Height,
+            SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888,
+            icon.GetPixels(),
+            icon.RowBytes
+        );
         SDL_SetWindowIcon(Surface.Window, pixels);
         SDL_DestroySurface(pixels);
     }
@@ -41,7 +47,10 @@ public sealed unsafe partial class Window
         for (var i = 0; i < screens?.Count; i++)
         {
             SDL_Rect screen;
-            if (SDL_GetDisplayUsableBounds(screens[i], &screen) && place.IsOn(SKRectI.Create(screen.x, screen.y, screen.w, screen.h)))
+            if (
+                SDL_GetDisplayUsableBounds(screens[i], &screen)
+                && place.IsOn(SKRectI.Create(screen.x, screen.y, screen.w, screen.h))
+            )
             {
                 return true;
             }
@@ -53,11 +62,17 @@ public sealed unsafe partial class Window
     /// <summary>Keeps the place to which a window returns that is hidden or fills its screen.</summary>
     private void NotePlace()
     {
-        const SDL_WindowFlags Elsewhere = SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN
-            | SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        const SDL_WindowFlags Elsewhere =
+            SDL_WindowFlags.SDL_WINDOW_MAXIMIZED
+            | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN
+            | SDL_WindowFlags.SDL_WINDOW_MINIMIZED
+            | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         if (!Has(Elsewhere))
         {
-            int x, y, width, height;
+            int x,
+                y,
+                width,
+                height;
             SDL_GetWindowPosition(Surface.Window, &x, &y);
             SDL_GetWindowSize(Surface.Window, &width, &height);
             place = new(x, y, width, height);

@@ -45,7 +45,10 @@ public sealed unsafe partial class Window : IDisposable
         }
 
         memory = kept?.GetAwaiter().GetResult();
-        place = WindowPlace.Parse(memory?.GetText(PlaceKey) ?? "") is { } former && IsOnAnyScreen(former) ? former : FirstPlace();
+        place =
+            WindowPlace.Parse(memory?.GetText(PlaceKey) ?? "") is { } former && IsOnAnyScreen(former)
+                ? former
+                : FirstPlace();
         Surface = WindowSurface.Open(title, place.Width, place.Height, drawnBy);
         SDL_SetWindowMinimumSize(Surface.Window, 270, 480);
         SDL_SetWindowPosition(Surface.Window, place.X, place.Y);
@@ -59,12 +62,16 @@ public sealed unsafe partial class Window : IDisposable
         SDL_AddEventWatch(&WhileResizing, GCHandle.ToIntPtr(self));
 
         // The end of the player's session or Ctrl+C closes the game as its window's own button does, so that it can save.
-        signals = [.. new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP }.Select(static signal =>
-            PosixSignalRegistration.Create(signal, static asked =>
-            {
-                asked.Cancel = true;
-                Push((uint)SDL_EventType.SDL_EVENT_QUIT);
-            }))];
+        signals =
+        [
+            .. new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP }.Select(static signal =>
+                PosixSignalRegistration.Create(signal, static asked =>
+                {
+                    asked.Cancel = true;
+                    Push((uint)SDL_EventType.SDL_EVENT_QUIT);
+                })
+            ),
+        ];
     }
 
     /// <summary>Opens the window, or tells the player in one sentence why it can't be.</summary>
@@ -91,7 +98,11 @@ public sealed unsafe partial class Window : IDisposable
     internal WindowSurface Surface { get; set; }
 
     private bool IsSeen =>
-        !Has(SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_OCCLUDED);
+        !Has(
+            SDL_WindowFlags.SDL_WINDOW_MINIMIZED
+                | SDL_WindowFlags.SDL_WINDOW_HIDDEN
+                | SDL_WindowFlags.SDL_WINDOW_OCCLUDED
+        );
 
     /// <summary>Runs the stage until the window is closed.</summary>
     public void Run(Stage running)
@@ -147,8 +158,11 @@ public sealed unsafe partial class Window : IDisposable
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool WhileResizing(nint window, SDL_Event* happening)
     {
-        if (happening->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED
-            && GCHandle.FromIntPtr(window).Target is Window { stage: not null, isInFrame: false } self && Frame.IsMainThread)
+        if (
+            happening->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED
+            && GCHandle.FromIntPtr(window).Target is Window { stage: not null, isInFrame: false } self
+            && Frame.IsMainThread
+        )
         {
             self.Resize();
             self.RunFrame();
@@ -188,7 +202,12 @@ public sealed unsafe partial class Window : IDisposable
         {
             // The first thing that happens ends the rest. While the game only waits for other threads, that is soon: they need the memory.
             var isLittered = rest > LongRest && Garbage.IsMuch;
-            if (SDL_WaitEventTimeout(&happening, Milliseconds(Math.Min(rest, isLittered ? LongRest : Stage.LongestRest))))
+            if (
+                SDL_WaitEventTimeout(
+                    &happening,
+                    Milliseconds(Math.Min(rest, isLittered ? LongRest : Stage.LongestRest))
+                )
+            )
             {
                 Take(happening);
             }
@@ -202,9 +221,15 @@ public sealed unsafe partial class Window : IDisposable
         {
             // While something moves, all that happens until the next picture goes into it together. A picture that waited for the screen
             // has kept the pace already, as long as the card's driver is not told otherwise.
-            var pace = !isSeen ? UnseenFrameTime : isShown && Surface.WaitsForScreen ? Surface.FrameTime / 2 : Surface.FrameTime;
+            var pace =
+                !isSeen ? UnseenFrameTime
+                : isShown && Surface.WaitsForScreen ? Surface.FrameTime / 2
+                : Surface.FrameTime;
             nextFrameAt = Math.Max(nextFrameAt + pace, Clock.Real);
-            while (nextFrameAt - Clock.Real > 0.0005 && SDL_WaitEventTimeout(&happening, Milliseconds(nextFrameAt - Clock.Real)))
+            while (
+                nextFrameAt - Clock.Real > 0.0005
+                && SDL_WaitEventTimeout(&happening, Milliseconds(nextFrameAt - Clock.Real))
+            )
             {
                 Take(happening);
                 if (happening.type == wakeEvent)
@@ -225,7 +250,8 @@ public sealed unsafe partial class Window : IDisposable
 
     private void Resize()
     {
-        int width, height;
+        int width,
+            height;
         SDL_GetWindowSizeInPixels(Surface.Window, &width, &height);
         if (stage!.PixelSize != new Vector2(width, height) && width > 0 && height > 0)
         {

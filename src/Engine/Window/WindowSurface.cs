@@ -8,7 +8,9 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
 {
     /// <summary>A window appears when it has its place and its icon.</summary>
     protected const SDL_WindowFlags Flags =
-        SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        SDL_WindowFlags.SDL_WINDOW_RESIZABLE
+        | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY
+        | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
 
     public SDL_Window* Window { get; } = window;
 
@@ -27,7 +29,10 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
 
     public static WindowSurface Open(string title, int width, int height, DrawnBy? wished)
     {
-        if (wished != DrawnBy.Memory && OpenGlSurface.TryOpen(title, width, height, takesAny: wished == DrawnBy.Card) is { } card)
+        if (
+            wished != DrawnBy.Memory
+            && OpenGlSurface.TryOpen(title, width, height, takesAny: wished == DrawnBy.Card) is { } card
+        )
         {
             return card;
         }
@@ -44,15 +49,15 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
         }
 
         var window = SDL_CreateWindow(title, width, height, Flags);
-        return window != null ? new MemorySurface(window) : throw new InvalidOperationException($"there is no screen for its window ({SDL_GetError()})");
+        return window != null
+            ? new MemorySurface(window)
+            : throw new InvalidOperationException($"there is no screen for its window ({SDL_GetError()})");
     }
 
     public abstract void Show(Painter painter);
 
     /// <summary>Lets go of what was kept for the next pictures.</summary>
-    public virtual void GiveBack()
-    {
-    }
+    public virtual void GiveBack() { }
 
     public virtual void Dispose() => SDL_DestroyWindow(Window);
 }

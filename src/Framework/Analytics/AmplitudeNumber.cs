@@ -19,13 +19,23 @@ public sealed class AmplitudeNumber(IAmplitude amplitude) : NumbersBase
         amplitude.LogEvent(key, data);
     }
 
-    protected override void SendAdImpressionEventInternal(string key, AdRevenuePaidEventData eventData, EventParameters? data)
+    protected override void SendAdImpressionEventInternal(
+        string key,
+        AdRevenuePaidEventData eventData,
+        EventParameters? data
+    )
     {
-        Log.Info($"[AmplitudeNumber] SendRevenueEvent: {key} {EventParameters.TextOf(eventData.Amount)} {eventData.Currency}");
+        Log.Info(
+            $"[AmplitudeNumber] SendRevenueEvent: {key} {EventParameters.TextOf(eventData.Amount)} {eventData.Currency}"
+        );
         amplitude.LogRevenue(new(key, 1, eventData.Amount));
     }
 
-    protected override void SendIapCompletedEventInternal(string key, IAPSuccessEventData eventData, EventParameters? data)
+    protected override void SendIapCompletedEventInternal(
+        string key,
+        IAPSuccessEventData eventData,
+        EventParameters? data
+    )
     {
         Log.Info($"[AmplitudeNumber] Before SendIapCompletedEvent : {key} : {eventData}");
         var properties = new EventParameters
@@ -38,13 +48,15 @@ public sealed class AmplitudeNumber(IAmplitude amplitude) : NumbersBase
             { "placement", eventData.Placement },
         };
         properties.Add(data);
-        amplitude.LogRevenue(new(eventData.ProductId, eventData.Quantity, (double)eventData.Amount)
-        {
-            Receipt = eventData.Receipt,
-            Signature = eventData.Signature,
-            RevenueType = "purchase",
-            Properties = properties,
-        });
+        amplitude.LogRevenue(
+            new(eventData.ProductId, eventData.Quantity, (double)eventData.Amount)
+            {
+                Receipt = eventData.Receipt,
+                Signature = eventData.Signature,
+                RevenueType = "purchase",
+                Properties = properties,
+            }
+        );
         Log.Info($"[AmplitudeNumber] After SendIapCompletedEvent : {key} : {eventData}");
     }
 

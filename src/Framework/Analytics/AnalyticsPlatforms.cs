@@ -37,7 +37,12 @@ public interface IAppsFlyer
     /// <param name="network">Who has paid for the advert.</param>
     /// <param name="mediation">Who has chosen that network.</param>
     void LogAdRevenue(
-        string? network, string mediation, string currency, double revenue, IReadOnlyCollection<KeyValuePair<string, string>> parameters);
+        string? network,
+        string mediation,
+        string currency,
+        double revenue,
+        IReadOnlyCollection<KeyValuePair<string, string>> parameters
+    );
 }
 
 /// <summary>Hears what AppsFlyer has to say.</summary>
@@ -84,5 +89,6 @@ public sealed record AmplitudeRevenue(string ProductId, int Quantity, double Pri
 
     public EventParameters? Properties { get; init; }
 
-    public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{ProductId}, {Quantity}, {Price}");
+    public override string ToString() =>
+        string.Create(CultureInfo.InvariantCulture, $"{ProductId}, {Quantity}, {Price}");
 }

@@ -10,7 +10,10 @@ namespace Vex.Numbers;
 /// </summary>
 /// <param name="path">The file. At its limit it gives way to a new one, and the last full one is kept beside it.</param>
 /// <param name="isAllowed">Whether the player lets a service know anything.</param>
-public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAllowed) : IFirebase, IAppsFlyer, IAmplitude
+public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAllowed)
+    : IFirebase,
+        IAppsFlyer,
+        IAmplitude
 {
     private const int SizeLimit = 2_000_000;
     private const string Hidden = "***";
@@ -18,14 +21,19 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
     private const string InstanceKey = "analytics_instance_id";
     private const int Accepted = 200;
 
-    private static readonly FrameworkRecords Readable = new(new()
-    {
-        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
-        NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
-    });
+    private static readonly FrameworkRecords Readable = new(
+        new()
+        {
+            Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+            NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
+        }
+    );
 
     /// <summary>The last calls that say who plays and how, for services that may not know it. Players change their minds.</summary>
-    private readonly Dictionary<AnalyticsService, OrderedDictionary<string, (string Call, string? Name, object? Value)>> withheld = [];
+    private readonly Dictionary<
+        AnalyticsService,
+        OrderedDictionary<string, (string Call, string? Name, object? Value)>
+    > withheld = [];
 
     private readonly Lock ordering = new();
     private Task writing = Task.CompletedTask;
@@ -54,19 +62,24 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
     }
 
     /// <summary>The store has sold something, and the player has it.</summary>
-    public void Sold(string productId, decimal price, string currency) => Write(
-        AnalyticsService.AppsFlyer, "purchase", productId, Table<object?>([new("price", price), new("currency", currency)]),
-        isWritten =>
-        {
-            if (isWritten)
+    public void Sold(string productId, decimal price, string currency) =>
+        Write(
+            AnalyticsService.AppsFlyer,
+            "purchase",
+            productId,
+            Table<object?>([new("price", price), new("currency", currency)]),
+            isWritten =>
             {
-                appsFlyerListener?.didReceivePurchaseRevenueValidationInfo(productId);
+                if (isWritten)
+                {
+                    appsFlyerListener?.didReceivePurchaseRevenueValidationInfo(productId);
+                }
+                else
+                {
+                    appsFlyerListener?.didReceivePurchaseRevenueError(productId);
+                }
             }
-            else
-            {
-                appsFlyerListener?.didReceivePurchaseRevenueError(productId);
-            }
-        });
+        );
 
     /// <summary>Waits until all that was told is written.</summary>
     public void Finish() => writing.Wait();
@@ -87,34 +100,57 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
 
     void IAppsFlyer.ObservePurchases(bool isSandbox, IAppsFlyerListener listener) => appsFlyerListener = listener;
 
-    void IAppsFlyer.SendEvent(string name, IReadOnlyCollection<KeyValuePair<string, string>> parameters) => Write(
-        AnalyticsService.AppsFlyer, "event", name, Table(parameters),
-        isWritten => appsFlyerListener?.OnInAppResponse(isWritten ? Accepted : null));
+    void IAppsFlyer.SendEvent(string name, IReadOnlyCollection<KeyValuePair<string, string>> parameters) =>
+        Write(AnalyticsService.AppsFlyer, "event", name, Table(parameters), isWritten =>
+            appsFlyerListener?.OnInAppResponse(isWritten ? Accepted : null)
+        );
 
     void IAppsFlyer.LogAdRevenue(
-        string? network, string mediation, string currency, double revenue, IReadOnlyCollection<KeyValuePair<string, string>> parameters) =>
-        Write(AnalyticsService.AppsFlyer, "ad_revenue", network, Table<object?>([new("mediation", mediation), new("currency", currency), new("revenue", revenue), new("parameters", Table(parameters))]));
+        string? network,
+        string mediation,
+        string currency,
+        double revenue,
+        IReadOnlyCollection<KeyValuePair<string, string>> parameters
+    ) =>
+        Write(
+            AnalyticsService.AppsFlyer,
+            "ad_revenue",
+            network,
+            Table<object?>([
+                new("mediation", mediation),
+                new("currency", currency),
+                new("revenue", revenue),
+                new("parameters", Table(parameters)),
+            ])
+        );
 
     void IAmplitude.Start(string apiKey, string userId) => Write(AnalyticsService.Amplitude, "start", userId);
 
     void IAmplitude.SetUserId(string id) => Write(AnalyticsService.Amplitude, "user_id", id);
 
-    void IAmplitude.SetUserProperty(string key, object value) => Write(AnalyticsService.Amplitude, "user_property", key, value);
+    void IAmplitude.SetUserProperty(string key, object value) =>
+        Write(AnalyticsService.Amplitude, "user_property", key, value);
 
-    void IAmplitude.AddUserProperty(string key, double value) => Write(AnalyticsService.Amplitude, "add_user_property", key, value);
+    void IAmplitude.AddUserProperty(string key, double value) =>
+        Write(AnalyticsService.Amplitude, "add_user_property", key, value);
 
     void IAmplitude.LogEvent(string name, EventParameters? properties) =>
         Write(AnalyticsService.Amplitude, "event", name, Table(properties ?? []));
 
-    void IAmplitude.LogRevenue(AmplitudeRevenue revenue) => Write(AnalyticsService.Amplitude, "revenue", revenue.ProductId, Table<object?>(
-    [
-        new("Quantity", revenue.Quantity),
-        new("Price", revenue.Price),
-        new("RevenueType", revenue.RevenueType),
-        new("Receipt", revenue.Receipt == null ? null : Hidden),
-        new("Signature", revenue.Signature == null ? null : Hidden),
-        new("Properties", Table(revenue.Properties ?? [])),
-    ]));
+    void IAmplitude.LogRevenue(AmplitudeRevenue revenue) =>
+        Write(
+            AnalyticsService.Amplitude,
+            "revenue",
+            revenue.ProductId,
+            Table<object?>([
+                new("Quantity", revenue.Quantity),
+                new("Price", revenue.Price),
+                new("RevenueType", revenue.RevenueType),
+                new("Receipt", revenue.Receipt == null ? null : Hidden),
+                new("Signature", revenue.Signature == null ? null : Hidden),
+                new("Properties", Table(revenue.Properties ?? [])),
+            ])
+        );
 
     private static OrderedDictionary<string, object?> Table<T>(IEnumerable<KeyValuePair<string, T>> entries) =>
         new(entries.Select(static entry => KeyValuePair.Create(entry.Key, EventParameters.Plain(entry.Value))));
@@ -128,7 +164,13 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
     }
 
     /// <param name="answer">Told later whether the call stands in the file.</param>
-    private void Write(AnalyticsService service, string call, string? name, object? value = null, Action<bool>? answer = null)
+    private void Write(
+        AnalyticsService service,
+        string call,
+        string? name,
+        object? value = null,
+        Action<bool>? answer = null
+    )
     {
         var subject = call == "user_property" ? $"{call} {name}" : call;
         if (!isAllowed(service))
@@ -148,14 +190,20 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
             player.Values.ToList().ForEach(earlier => Write(service, earlier.Call, earlier.Name, earlier.Value));
         }
 
-        var line = JsonSerializer.Serialize(new(Clock.UtcNow, $"{service}", call, name, EventParameters.Plain(value)), Readable.AnalyticsLine) + "\n";
+        var line =
+            JsonSerializer.Serialize(
+                new(Clock.UtcNow, $"{service}", call, name, EventParameters.Plain(value)),
+                Readable.AnalyticsLine
+            ) + "\n";
         var home = SynchronizationContext.Current ?? new();
         lock (ordering)
         {
             var earlier = writing;
             writing = Frame.OnWorker(async () =>
             {
-                await earlier.ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
+                await earlier.ConfigureAwait(
+                    ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing
+                );
                 var isWritten = Append(line);
                 if (answer != null)
                 {

@@ -13,7 +13,8 @@ public sealed class AppsFlyerNumber(IAppsFlyer appsFlyer) : NumbersBase, IAppsFl
 
     public void onConversionDataSuccess(string conversionData) => Tell("Conversion Data Success", conversionData);
 
-    public void didReceivePurchaseRevenueValidationInfo(string validationInfo) => Tell("Purchase Revenue Validation Info", validationInfo);
+    public void didReceivePurchaseRevenueValidationInfo(string validationInfo) =>
+        Tell("Purchase Revenue Validation Info", validationInfo);
 
     public void didReceivePurchaseRevenueError(string error) => Tell("Purchase Revenue Error", error);
 
@@ -33,7 +34,9 @@ public sealed class AppsFlyerNumber(IAppsFlyer appsFlyer) : NumbersBase, IAppsFl
 
         // A desktop has no address for messages by which an uninstalled game could be told.
         Log.Info("[AppsFlyerUninstall] FCM token is null or empty, uninstall not registered");
-        Log.Info($"[AppsFlyerNumber] AppsFlyer Initialized{settings.UserId} + {settings.IsTestUser} + {settings.AppsFlyerData.AppId}");
+        Log.Info(
+            $"[AppsFlyerNumber] AppsFlyer Initialized{settings.UserId} + {settings.IsTestUser} + {settings.AppsFlyerData.AppId}"
+        );
     }
 
     protected override void SendDesignEventInternal(string key, EventParameters? data)
@@ -43,11 +46,25 @@ public sealed class AppsFlyerNumber(IAppsFlyer appsFlyer) : NumbersBase, IAppsFl
         Log.Info($"[AppsFlyerNumber] AppsFlyer Sending event {key} with {parameters.Count}");
     }
 
-    protected override void SendAdImpressionEventInternal(string key, AdRevenuePaidEventData eventData, EventParameters? data)
+    protected override void SendAdImpressionEventInternal(
+        string key,
+        AdRevenuePaidEventData eventData,
+        EventParameters? data
+    )
     {
-        var parameters = new EventParameters { { "ad_unit", eventData.AdUnit }, { "ad_type", eventData.AdType }, { "placement", eventData.Placement } }
-            .As(EventParameters.TextOf);
-        appsFlyer.LogAdRevenue(eventData.AdNetwork, IAppsFlyer.Mediation, eventData.Currency, eventData.Amount, parameters);
+        var parameters = new EventParameters
+        {
+            { "ad_unit", eventData.AdUnit },
+            { "ad_type", eventData.AdType },
+            { "placement", eventData.Placement },
+        }.As(EventParameters.TextOf);
+        appsFlyer.LogAdRevenue(
+            eventData.AdNetwork,
+            IAppsFlyer.Mediation,
+            eventData.Currency,
+            eventData.Amount,
+            parameters
+        );
         Log.Info($"[AppsFlyerNumber] AppsFlyer Sending event impression: with {parameters.Count}:{eventData}");
     }
 

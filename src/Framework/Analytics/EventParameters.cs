@@ -8,9 +8,7 @@ public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
     private static readonly HashSet<string> Repeated = [];
     private readonly OrderedDictionary<string, object?> values = [];
 
-    public EventParameters()
-    {
-    }
+    public EventParameters() { }
 
     public EventParameters(IEnumerable<KeyValuePair<string, object?>> others) => Add(others);
 
@@ -42,35 +40,55 @@ public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
 
     /// <summary>The parameters that have a value, each in the type that a service takes.</summary>
     public List<KeyValuePair<string, T>> As<T>(Func<object, T> convert) =>
-        [.. values.Where(static entry => entry.Value != null).Select(entry => KeyValuePair.Create(entry.Key, convert(entry.Value!)))];
+        [
+            .. values
+                .Where(static entry => entry.Value != null)
+                .Select(entry => KeyValuePair.Create(entry.Key, convert(entry.Value!))),
+        ];
 
     /// <summary>A parameter that is left out when there is nothing to tell.</summary>
-    public static EventParameters Optional(string key, object? value) => value is null or "" ? [] : new() { { key, value } };
+    public static EventParameters Optional(string key, object? value) =>
+        value is null or "" ? [] : new() { { key, value } };
 
     /// <summary>A value as a text that reads the same on every system.</summary>
-    public static string TextOf(object value) => value switch
-    {
-        string text => text,
-        DateTime time => time.ToString("yyyy-MM-ddTHH:mm:ss", CultureInfo.InvariantCulture),
-        IEnumerable list => string.Join(", ", list.Cast<object>().Select(TextOf)),
-        _ => Convert.ToString(value, CultureInfo.InvariantCulture)!,
-    };
+    public static string TextOf(object value) =>
+        value switch
+        {
+            string text => text,
+            DateTime time => time.ToString("yyyy-MM-ddTHH:mm:ss", CultureInfo.InvariantCulture),
+            IEnumerable list => string.Join(", ", list.Cast<object>().Select(TextOf)),
+            _ => Convert.ToString(value, CultureInfo.InvariantCulture)!,
+        };
 
     /// <summary>A value as something that JSON has a form for, whatever an event may tell.</summary>
-    public static object? Plain(object? value) => value switch
-    {
-        null or string or bool or int or long or float or double or decimal or DateTime or OrderedDictionary<string, object?> => value,
-        Enum or byte or short or uint => Convert.ToInt64(value, CultureInfo.InvariantCulture),
-        IEnumerable<KeyValuePair<string, object?>> entries =>
-            new OrderedDictionary<string, object?>(entries.Select(static entry => KeyValuePair.Create(entry.Key, Plain(entry.Value)))),
-        IEnumerable list => list.Cast<object?>().Select(Plain).ToList(),
-        _ => TextOf(value),
-    };
+    public static object? Plain(object? value) =>
+        value switch
+        {
+            null
+            or string
+            or bool
+            or int
+            or long
+            or float
+            or double
+            or decimal
+            or DateTime
+            or OrderedDictionary<string, object?> => value,
+            Enum or byte or short or uint => Convert.ToInt64(value, CultureInfo.InvariantCulture),
+            IEnumerable<KeyValuePair<string, object?>> entries => new OrderedDictionary<string, object?>(
+                entries.Select(static entry => KeyValuePair.Create(entry.Key, Plain(entry.Value)))
+            ),
+            IEnumerable list => list.Cast<object?>().Select(Plain).ToList(),
+            _ => TextOf(value),
+        };
 
     public IEnumerator<KeyValuePair<string, object?>> GetEnumerator() => values.GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
     public override string ToString() =>
-        string.Join(", ", values.Select(static entry => $"{entry.Key}: {(entry.Value is { } value ? TextOf(value) : "")}"));
+        string.Join(
+            ", ",
+            values.Select(static entry => $"{entry.Key}: {(entry.Value is { } value ? TextOf(value) : "")}")
+        );
 }

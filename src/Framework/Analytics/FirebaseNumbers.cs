@@ -25,12 +25,18 @@ public sealed class FirebaseNumbers : NumbersBase
     protected override void SendDesignEventInternal(string key, EventParameters? data)
     {
         var parameters = (data ?? []).As(NumberOrText);
-        Log.Info($"[FirebaseNumbers] : Firebase send event - {key} {string.Concat(parameters.Select(
-            static parameter => $"( {parameter.Key} : {EventParameters.TextOf(parameter.Value)} )"))}");
+        Log.Info(
+            $"[FirebaseNumbers] : Firebase send event - {key} {string.Concat(parameters.Select(
+            static parameter => $"( {parameter.Key} : {EventParameters.TextOf(parameter.Value)} )"))}"
+        );
         firebase.LogEvent(key, parameters);
     }
 
-    protected override void SendAdImpressionEventInternal(string key, AdRevenuePaidEventData eventData, EventParameters? data)
+    protected override void SendAdImpressionEventInternal(
+        string key,
+        AdRevenuePaidEventData eventData,
+        EventParameters? data
+    )
     {
         var parameters = new EventParameters
         {
@@ -45,7 +51,11 @@ public sealed class FirebaseNumbers : NumbersBase
         Log.Info($"[FirebaseNumbers] : Firebase send event impression: with {parameters.Count}:{eventData}");
     }
 
-    protected override void SendIapCompletedEventInternal(string key, IAPSuccessEventData eventData, EventParameters? data)
+    protected override void SendIapCompletedEventInternal(
+        string key,
+        IAPSuccessEventData eventData,
+        EventParameters? data
+    )
     {
         var parameters = new EventParameters
         {
@@ -61,8 +71,11 @@ public sealed class FirebaseNumbers : NumbersBase
             { "level_id", eventData.LevelId },
             { "product_type", eventData.ProductType },
         };
-        parameters.Add((data ?? []).Select(static entry =>
-            KeyValuePair.Create(entry.Key, entry.Value is { } value ? (object)EventParameters.TextOf(value) : null)));
+        parameters.Add(
+            (data ?? []).Select(static entry =>
+                KeyValuePair.Create(entry.Key, entry.Value is { } value ? (object)EventParameters.TextOf(value) : null)
+            )
+        );
         Log.Info($"[FirebaseNumbers] SendIapCompletedEventInternal: {key} {eventData}");
         firebase.LogEvent("purchase", parameters.As(static value => value));
     }
@@ -82,6 +95,8 @@ public sealed class FirebaseNumbers : NumbersBase
     private static object NumberOrText(object value)
     {
         var text = EventParameters.TextOf(value);
-        return double.TryParse(text, CultureInfo.InvariantCulture, out var number) && double.IsFinite(number) ? number : text;
+        return double.TryParse(text, CultureInfo.InvariantCulture, out var number) && double.IsFinite(number)
+            ? number
+            : text;
     }
 }

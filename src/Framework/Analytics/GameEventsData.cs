@@ -4,9 +4,16 @@ namespace Vex.Numbers;
 public abstract class GameEventsData
 {
     public sealed record AdRevenuePaidEventData(
-        double Amount, string Currency, string? AdNetwork, string? AdUnit, string? AdType, string? Placement)
+        double Amount,
+        string Currency,
+        string? AdNetwork,
+        string? AdUnit,
+        string? AdType,
+        string? Placement
+    )
     {
-        public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{Amount}:{AdNetwork}:{AdUnit}:{AdType}:{Placement}");
+        public override string ToString() =>
+            string.Create(CultureInfo.InvariantCulture, $"{Amount}:{AdNetwork}:{AdUnit}:{AdType}:{Placement}");
     }
 
     public record AdEventData;
@@ -35,26 +42,87 @@ public abstract class GameEventsData
 
     /// <summary>A purchase in dollars; the store's own price and currency travel beside it.</summary>
     public abstract record IAPEventData(
-        string ProductType, string ProductId, decimal Amount, string Currency, string? Placement, int Quantity,
-        string LocaleCurrencyCode, decimal LocalCurrencyPrice, int Level, string LevelId);
+        string ProductType,
+        string ProductId,
+        decimal Amount,
+        string Currency,
+        string? Placement,
+        int Quantity,
+        string LocaleCurrencyCode,
+        decimal LocalCurrencyPrice,
+        int Level,
+        string LevelId
+    );
 
     public sealed record IAPSuccessEventData(
-        string ProductType, string ProductId, decimal Amount, string Currency, string? Placement, int Quantity,
-        string LocaleCurrencyCode, decimal LocalCurrencyPrice, int HintsAfter, int Level, string LevelId,
-        string? OrderId, string? Receipt, string? Signature)
-        : IAPEventData(ProductType, ProductId, Amount, Currency, Placement, Quantity, LocaleCurrencyCode, LocalCurrencyPrice, Level, LevelId)
+        string ProductType,
+        string ProductId,
+        decimal Amount,
+        string Currency,
+        string? Placement,
+        int Quantity,
+        string LocaleCurrencyCode,
+        decimal LocalCurrencyPrice,
+        int HintsAfter,
+        int Level,
+        string LevelId,
+        string? OrderId,
+        string? Receipt,
+        string? Signature
+    )
+        : IAPEventData(
+            ProductType,
+            ProductId,
+            Amount,
+            Currency,
+            Placement,
+            Quantity,
+            LocaleCurrencyCode,
+            LocalCurrencyPrice,
+            Level,
+            LevelId
+        )
     {
-        public override string ToString() => string.Create(CultureInfo.InvariantCulture,
-            $"IAPSuccessEventData: ProductType={ProductType}, ProductId={ProductId}, Amount={Amount}, Currency={Currency}, "
-            + $"Placement={Placement}, Quantity={Quantity}, LocaleCurrencyCode={LocaleCurrencyCode}, "
-            + $"LocalCurrencyPrice={LocalCurrencyPrice}, HintsAfter={HintsAfter}, Level={Level}, LevelId={LevelId}, "
-            + $"OrderId={OrderId}, Receipt=***, Signature=***");
+        public override string ToString() =>
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"IAPSuccessEventData: ProductType={ProductType}, ProductId={ProductId}, Amount={Amount}, Currency={Currency}, "
+                    + $"Placement={Placement}, Quantity={Quantity}, LocaleCurrencyCode={LocaleCurrencyCode}, "
+                    + $"LocalCurrencyPrice={LocalCurrencyPrice}, HintsAfter={HintsAfter}, Level={Level}, LevelId={LevelId}, "
+                    + $"OrderId={OrderId}, Receipt=***, Signature=***"
+            );
     }
 
     public sealed record IAPFailedEventData(
-        string ProductType, string ProductId, decimal Amount, string Currency, string Error, string? Placement, int Quantity,
-        string LocaleCurrencyCode, decimal LocalCurrencyPrice, int Level, string LevelId)
-        : IAPEventData(ProductType, ProductId, Amount, Currency, Placement, Quantity, LocaleCurrencyCode, LocalCurrencyPrice, Level, LevelId);
+        string ProductType,
+        string ProductId,
+        decimal Amount,
+        string Currency,
+        string Error,
+        string? Placement,
+        int Quantity,
+        string LocaleCurrencyCode,
+        decimal LocalCurrencyPrice,
+        int Level,
+        string LevelId
+    )
+        : IAPEventData(
+            ProductType,
+            ProductId,
+            Amount,
+            Currency,
+            Placement,
+            Quantity,
+            LocaleCurrencyCode,
+            LocalCurrencyPrice,
+            Level,
+            LevelId
+        );
 
-    public sealed record PushNotificationEventData(string Id, bool IsLocal, DateTime NotificationReceiveTime, DateTime NotificationClickTime);
+    public sealed record PushNotificationEventData(
+        string Id,
+        bool IsLocal,
+        DateTime NotificationReceiveTime,
+        DateTime NotificationClickTime
+    );
 }

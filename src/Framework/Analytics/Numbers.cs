@@ -15,7 +15,11 @@ public static partial class Numbers
     public static event Action<string, EventParameters>? DesignEventEnricher;
 
     /// <summary>Makes the adapters of the enabled services, one for each, in the order in which every call reaches them.</summary>
-    public static void SetupNumbers(NumbersSettings settings, UserPropertyKeysHolder holder, AnalyticsPlatforms platforms)
+    public static void SetupNumbers(
+        NumbersSettings settings,
+        UserPropertyKeysHolder holder,
+        AnalyticsPlatforms platforms
+    )
     {
         userPropertyKeysHolder = holder;
         Add(settings.IsFirebaseEnabled, AnalyticsService.Firebase, () => new FirebaseNumbers(platforms.Firebase));
@@ -49,13 +53,19 @@ public static partial class Numbers
         SendEnriched("design", key, services, data);
 
     public static void SendAdImpressionEvent(
-        string key, AnalyticsService services, AdRevenuePaidEventData eventData, EventParameters? data = null) =>
-        Send(services, service => service.SendAdImpressionEvent(key, eventData, data));
+        string key,
+        AnalyticsService services,
+        AdRevenuePaidEventData eventData,
+        EventParameters? data = null
+    ) => Send(services, service => service.SendAdImpressionEvent(key, eventData, data));
 
     /// <summary>Every service hears of a purchase.</summary>
     public static void SendIapCompletedEvent(
-        string key, IAPSuccessEventData eventData, AnalyticsService services, EventParameters? data = null) =>
-        Send(All, service => service.SendIapCompletedEvent(key, eventData, data));
+        string key,
+        IAPSuccessEventData eventData,
+        AnalyticsService services,
+        EventParameters? data = null
+    ) => Send(All, service => service.SendIapCompletedEvent(key, eventData, data));
 
     public static void SendUserProperty(string key, string value, AnalyticsService services = WithProperties) =>
         SendProperty(key, value, services);
@@ -71,7 +81,9 @@ public static partial class Numbers
     /// <summary>Adds to what the service has counted.</summary>
     public static void AddUserProperty(string key, double value)
     {
-        Send(AnalyticsService.Amplitude, service => service.AddUserProperty(userPropertyKeysHolder.GetKey(service.ServiceType, key), value));
+        Send(AnalyticsService.Amplitude, service =>
+            service.AddUserProperty(userPropertyKeysHolder.GetKey(service.ServiceType, key), value)
+        );
         Log.Info($"[Analytics] : Add user property - {key} - {EventParameters.TextOf(value)}");
     }
 
@@ -103,7 +115,9 @@ public static partial class Numbers
 
     private static void SendProperty(string key, object value, AnalyticsService services = WithProperties)
     {
-        Send(services, service => service.SendUserProperty(userPropertyKeysHolder.GetKey(service.ServiceType, key), value));
+        Send(services, service =>
+            service.SendUserProperty(userPropertyKeysHolder.GetKey(service.ServiceType, key), value)
+        );
         Log.Info($"[Analytics] : Send user property - {key} - {EventParameters.TextOf(value)}");
     }
 

@@ -52,32 +52,33 @@ public abstract class NumbersBase
 
     protected abstract void SendDesignEventInternal(string key, EventParameters? data);
 
-    protected abstract void SendAdImpressionEventInternal(string key, AdRevenuePaidEventData eventData, EventParameters? data);
+    protected abstract void SendAdImpressionEventInternal(
+        string key,
+        AdRevenuePaidEventData eventData,
+        EventParameters? data
+    );
 
     /// <summary>A service that learns of purchases from the store itself does nothing here.</summary>
-    protected virtual void SendIapCompletedEventInternal(string key, IAPSuccessEventData eventData, EventParameters? data)
-    {
-    }
+    protected virtual void SendIapCompletedEventInternal(
+        string key,
+        IAPSuccessEventData eventData,
+        EventParameters? data
+    ) { }
 
-    protected virtual void SendUserPropertyInternal(string key, object value)
-    {
-    }
+    protected virtual void SendUserPropertyInternal(string key, object value) { }
 
-    protected virtual void AddUserPropertyInternal(string key, double value)
-    {
-    }
+    protected virtual void AddUserPropertyInternal(string key, double value) { }
 
-    protected virtual void SetUserIdInternal(string id)
-    {
-    }
+    protected virtual void SetUserIdInternal(string id) { }
 
-    private static string NameOf(object value) => value switch
-    {
-        string => "string",
-        int => "int",
-        bool => "bool",
-        _ => "double",
-    };
+    private static string NameOf(object value) =>
+        value switch
+        {
+            string => "string",
+            int => "int",
+            bool => "bool",
+            _ => "double",
+        };
 
     private void Call(string kind, string key, EventParameters? data, Action<EventParameters?> send)
     {

@@ -9,7 +9,8 @@ public static class FloatExtension
 
     public static int FloorToInt(this double value) => ((float)value).FloorToInt();
 
-    public static int CeilToInt(this float value) => float.IsPositiveInfinity(value) ? int.MinValue : (int)MathF.Ceiling(value);
+    public static int CeilToInt(this float value) =>
+        float.IsPositiveInfinity(value) ? int.MinValue : (int)MathF.Ceiling(value);
 
     public static int CeilToInt(this double value) => ((float)value).CeilToInt();
 

@@ -23,8 +23,11 @@ public static class Archive
         using var packed = new MemoryStream();
         using (var archive = new ZipArchive(packed, ZipArchiveMode.Create, leaveOpen: true))
         {
-            var files = Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
-                .Select(file => (File: file, Name: Path.GetRelativePath(folder, file).Replace(Path.DirectorySeparatorChar, '/')));
+            var files = Directory
+                .EnumerateFiles(folder, "*", SearchOption.AllDirectories)
+                .Select(file =>
+                    (File: file, Name: Path.GetRelativePath(folder, file).Replace(Path.DirectorySeparatorChar, '/'))
+                );
             foreach (var (file, entryName) in files.OrderBy(static file => file.Name, StringComparer.Ordinal))
             {
                 var entry = archive.CreateEntry(entryName, CompressionLevel.SmallestSize);

@@ -17,42 +17,62 @@ public static class Download
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 
     /// <summary>A short text, without the white space around it.</summary>
-    public static Task<string> Text(string address, CancellationToken token = default) => Frame.OnWorker(
-        async () =>
-        {
-            using var text = new MemoryStream();
-            await Copy(address, text, LargestText, null, token);
-            return Encoding.UTF8.GetString(text.GetBuffer(), 0, (int)text.Length).Trim();
-        },
-        token);
+    public static Task<string> Text(string address, CancellationToken token = default) =>
+        Frame.OnWorker(
+            async () =>
+            {
+                using var text = new MemoryStream();
+                await Copy(address, text, LargestText, null, token);
+                return Encoding.UTF8.GetString(text.GetBuffer(), 0, (int)text.Length).Trim();
+            },
+            token
+        );
 
     /// <summary>Writes an answer into a file, in place of an earlier one.</summary>
     /// <param name="largest">The most bytes that it may have.</param>
     /// <param name="progress">Is told the part that is there, from 0 to 1, when the host says how much comes.</param>
-    public static Task ToFile(string address, string path, long largest, IProgress<float>? progress = null, CancellationToken token = default) => Frame.OnWorker(
-        async () =>
-        {
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-            try
+    public static Task ToFile(
+        string address,
+        string path,
+        long largest,
+        IProgress<float>? progress = null,
+        CancellationToken token = default
+    ) =>
+        Frame.OnWorker(
+            async () =>
             {
-                using var file = File.Create(path);
-                await Copy(address, file, largest, progress, token);
-            }
-            catch
-            {
-                File.Delete(path);
-                throw;
-            }
-        },
-        token);
+                Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+                try
+                {
+                    using var file = File.Create(path);
+                    await Copy(address, file, largest, progress, token);
+                }
+                catch
+                {
+                    File.Delete(path);
+                    throw;
+                }
+            },
+            token
+        );
 
-    private static async Task Copy(string address, Stream target, long largest, IProgress<float>? progress, CancellationToken token)
+    private static async Task Copy(
+        string address,
+        Stream target,
+        long largest,
+        IProgress<float>? progress,
+        CancellationToken token
+    )
     {
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(token);
         try
         {
             patience.CancelAfter(Patience);
-            using var response = await Web.Client.GetAsync(Checked(address), HttpCompletionOption.ResponseHeadersRead, patience.Token);
+            using var response = await Web.Client.GetAsync(
+                Checked(address),
+                HttpCompletionOption.ResponseHeadersRead,
+                patience.Token
+            );
             response.EnsureSuccessStatusCode();
             var expected = response.Content.Headers.ContentLength;
             if (expected > largest)
@@ -62,7 +82,11 @@ public static class Download
 
             await using var answer = await response.Content.ReadAsStreamAsync(patience.Token);
             var block = new byte[BlockSize];
-            for (long sum = 0; await Read(answer, block, patience.Token) is > 0 and var count; patience.CancelAfter(Patience))
+            for (
+                long sum = 0;
+                await Read(answer, block, patience.Token) is > 0 and var count;
+                patience.CancelAfter(Patience)
+            )
             {
                 sum += count;
                 if (sum > largest)
@@ -99,7 +123,9 @@ public static class Download
     private static Uri Checked(string address)
     {
         var place = new Uri(address);
-        return place.Scheme == Uri.UriSchemeHttps ? place : throw new InvalidDataException($"'{place.Scheme}' is no safe way to a host");
+        return place.Scheme == Uri.UriSchemeHttps
+            ? place
+            : throw new InvalidDataException($"'{place.Scheme}' is no safe way to a host");
     }
 
     private static InvalidDataException TooLarge(long largest) => new($"It has more than {largest} bytes");

@@ -15,51 +15,57 @@ public sealed class HostedFolder(string address, string place, long largest = Ho
     private const int HashLength = 64;
 
     /// <summary>The newest copy on this machine, if there is one.</summary>
-    public string? Held => Directory.Exists(place)
-        ? Directory.EnumerateDirectories(place).Where(static copy => IsHash(Path.GetFileName(copy))).MaxBy(Directory.GetLastWriteTimeUtc)
-        : null;
+    public string? Held =>
+        Directory.Exists(place)
+            ? Directory
+                .EnumerateDirectories(place)
+                .Where(static copy => IsHash(Path.GetFileName(copy)))
+                .MaxBy(Directory.GetLastWriteTimeUtc)
+            : null;
 
     /// <summary>
     /// The folder with the newest copy, downloaded if the host has another one. While the host can't be reached, the copy that is there
     /// serves; without one the failure goes to the caller. The caller resumes where it was, as after any wait.
     /// </summary>
-    public Task<string> Get(CancellationToken token = default) => Frame.OnWorker(
-        async () =>
-        {
-            var held = Held;
-            try
+    public Task<string> Get(CancellationToken token = default) =>
+        Frame.OnWorker(
+            async () =>
             {
-                var hash = (await Download.Text(address + Archive.HashExtension, token)).ToLowerInvariant();
-                return !IsHash(hash) ? throw new InvalidDataException("There is no hash")
-                    : held != null && Path.GetFileName(held) == hash ? held
-                    : await Replace(hash);
-            }
-            catch (Exception exception) when (held != null && exception is not OperationCanceledException)
-            {
-                Log.Warning($"[Downloads] {address} can't be had, so the former copy serves: {exception.Message}");
-                return held;
-            }
-
-            async Task<string> Replace(string hash)
-            {
-                var archive = Path.Combine(place, Unfinished + Archive.Extension);
-                var unpacked = Path.Combine(place, Unfinished);
-                await Download.ToFile(address + Archive.Extension, archive, largest, null, token);
-                if (Archive.Hash(archive) != hash)
+                var held = Held;
+                try
                 {
-                    throw new InvalidDataException("It isn't what its hash says");
+                    var hash = (await Download.Text(address + Archive.HashExtension, token)).ToLowerInvariant();
+                    return !IsHash(hash) ? throw new InvalidDataException("There is no hash")
+                        : held != null && Path.GetFileName(held) == hash ? held
+                        : await Replace(hash);
+                }
+                catch (Exception exception) when (held != null && exception is not OperationCanceledException)
+                {
+                    Log.Warning($"[Downloads] {address} can't be had, so the former copy serves: {exception.Message}");
+                    return held;
                 }
 
-                var copy = Path.Combine(place, hash);
-                Forget(except: held);
-                Archive.Unpack(archive, unpacked, largest, token);
-                Files.MoveFolder(unpacked, copy);
-                File.Delete(archive);
-                Forget(except: copy);
-                return copy;
-            }
-        },
-        token);
+                async Task<string> Replace(string hash)
+                {
+                    var archive = Path.Combine(place, Unfinished + Archive.Extension);
+                    var unpacked = Path.Combine(place, Unfinished);
+                    await Download.ToFile(address + Archive.Extension, archive, largest, null, token);
+                    if (Archive.Hash(archive) != hash)
+                    {
+                        throw new InvalidDataException("It isn't what its hash says");
+                    }
+
+                    var copy = Path.Combine(place, hash);
+                    Forget(except: held);
+                    Archive.Unpack(archive, unpacked, largest, token);
+                    Files.MoveFolder(unpacked, copy);
+                    File.Delete(archive);
+                    Forget(except: copy);
+                    return copy;
+                }
+            },
+            token
+        );
 
     /// <summary>Reads the newest copy, on another thread. One that can't be read is damaged: it goes, and the folder is fetched once more.</summary>
     public async Task<T> Read<T>(Func<string, T> read, CancellationToken token = default)

@@ -118,10 +118,11 @@ public sealed class EventManager : SceneSingleton<EventManager>
         var type = observer.GetType();
         if (!handled.TryGetValue(type, out var kinds))
         {
-            handled[type] = kinds =
-            [
+            handled[type] = kinds = [
                 .. type.GetInterfaces()
-                    .Where(static known => known.IsGenericType && known.GetGenericTypeDefinition() == typeof(IEventObserver<>))
+                    .Where(static known =>
+                        known.IsGenericType && known.GetGenericTypeDefinition() == typeof(IEventObserver<>)
+                    )
                     .Select(static known => known.GenericTypeArguments[0]),
             ];
         }

@@ -39,7 +39,9 @@ public sealed class Subject(Type kind)
         else
         {
             observers = [.. observers.Where(other => !other.Equals(observer))];
-            Log.Info($"[Subject] Unregistered observer for {kind.Name} events. Remaining observers: {observers.Length}");
+            Log.Info(
+                $"[Subject] Unregistered observer for {kind.Name} events. Remaining observers: {observers.Length}"
+            );
         }
     }
 
@@ -59,8 +61,10 @@ public sealed class Subject(Type kind)
             }
             catch (Exception exception)
             {
-                Log.Error($"[Subject] Error notifying observer {observer.GetType().Name} for {kind.Name} event: "
-                    + $"{exception.Message}\n{exception.StackTrace}");
+                Log.Error(
+                    $"[Subject] Error notifying observer {observer.GetType().Name} for {kind.Name} event: "
+                        + $"{exception.Message}\n{exception.StackTrace}"
+                );
             }
         }
     }

@@ -35,25 +35,35 @@ public static class JsonRecord
     /// <summary>Makes a project's records known. It must come before anything else that the project does.</summary>
     public static void Know<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(T context)
         where T : JsonSerializerContext =>
-        Known.Enqueue((context, static () => typeof(T).GetProperties()
-            .Where(static property => property.PropertyType is { IsGenericType: true })
-            .Select(static property => property.PropertyType.GenericTypeArguments[0])));
+        Known.Enqueue(
+            (context, static () =>
+                typeof(T)
+                    .GetProperties()
+                    .Where(static property => property.PropertyType is { IsGenericType: true })
+                    .Select(static property => property.PropertyType.GenericTypeArguments[0])
+            )
+        );
 
     /// <summary>Whether the build has made code for a class.</summary>
     public static bool IsKnown(Type type) => Exact.TryGetTypeInfo(type, out _);
 
     /// <summary>The classes of all records of a kind.</summary>
     public static IEnumerable<Type> FindAll<T>() =>
-        Known.SelectMany(static records => records.FindAll()).Where(static type => !type.IsAbstract && type.IsSubclassOf(typeof(T))).Distinct();
+        Known
+            .SelectMany(static records => records.FindAll())
+            .Where(static type => !type.IsAbstract && type.IsSubclassOf(typeof(T)))
+            .Distinct();
 
     /// <summary>A new record, with the values that its class gives it.</summary>
     [UnconditionalSuppressMessage("Trimming", "IL2067", Justification = "All of our own assemblies are kept whole.")]
-    public static object Create(Type type) => IsRecord(type)
-        ? Activator.CreateInstance(type)!
-        : Makers.GetOrAdd(type, static type => KnownRecords.Find(type, Exact)!.CreateObject!)();
+    public static object Create(Type type) =>
+        IsRecord(type)
+            ? Activator.CreateInstance(type)!
+            : Makers.GetOrAdd(type, static type => KnownRecords.Find(type, Exact)!.CreateObject!)();
 
     /// <summary>A copy that can be filled while the record stays as it is. Lists are the same ones, since filling replaces them as a whole.</summary>
-    public static T Copy<T>(T record) where T : class
+    public static T Copy<T>(T record)
+        where T : class
     {
         var copy = Create(record.GetType());
         Restore(copy, record);
@@ -79,13 +89,17 @@ public static class JsonRecord
 
     /// <summary>What is written of a record of this class, in its order.</summary>
     public static IEnumerable<FieldInfo> FieldsOf(Type type) =>
-        Exact.GetTypeInfo(type).Properties.Where(static field => field.Get != null).Select(static field => (FieldInfo)field.AttributeProvider!);
+        Exact
+            .GetTypeInfo(type)
+            .Properties.Where(static field => field.Get != null)
+            .Select(static field => (FieldInfo)field.AttributeProvider!);
 
     /// <summary>The record's fields as one JSON object.</summary>
     public static string Write(object record) => JsonSerializer.Serialize(record, Exact.GetTypeInfo(record.GetType()));
 
     /// <summary>Reads a text of another maker, whose keys may differ in letter case.</summary>
-    public static T? Read<T>(string json) => JsonSerializer.Deserialize(json, (JsonTypeInfo<T>)AnyCase.GetTypeInfo(typeof(T)));
+    public static T? Read<T>(string json) =>
+        JsonSerializer.Deserialize(json, (JsonTypeInfo<T>)AnyCase.GetTypeInfo(typeof(T)));
 
     /// <summary>Reads such a text as <see cref="Fill(object, string)"/> does.</summary>
     /// <param name="faults">Learns what can't be read, which costs itself alone.</param>
@@ -94,7 +108,9 @@ public static class JsonRecord
         where T : class
     {
         using var document = JsonDocument.Parse(json, EditedByHand);
-        return document.RootElement.ValueKind == JsonValueKind.Null ? null : (T?)new Reading(AnyCase, faults).Read(typeof(T), document.RootElement, "");
+        return document.RootElement.ValueKind == JsonValueKind.Null
+            ? null
+            : (T?)new Reading(AnyCase, faults).Read(typeof(T), document.RootElement, "");
     }
 
     /// <summary>
@@ -201,20 +217,31 @@ public static class JsonRecord
 
     [UnconditionalSuppressMessage("Trimming", "IL2070", Justification = "All of our own assemblies are kept whole.")]
     private static FieldInfo[]? FindFillable(Type type) =>
-        type.IsClass && type != typeof(object) && !type.IsAssignableTo(typeof(IEnumerable)) && type.GetConstructor([]) != null && !type.IsDefined(typeof(JsonConverterAttribute))
-            ? [.. type.GetFields().Where(static field => !field.IsStatic && !field.IsDefined(typeof(JsonIgnoreAttribute)))]
+        type.IsClass
+        && type != typeof(object)
+        && !type.IsAssignableTo(typeof(IEnumerable))
+        && type.GetConstructor([]) != null
+        && !type.IsDefined(typeof(JsonConverterAttribute))
+            ?
+            [
+                .. type.GetFields()
+                    .Where(static field => !field.IsStatic && !field.IsDefined(typeof(JsonIgnoreAttribute))),
+            ]
             : null;
 
-    private static JsonSerializerOptions OptionsFor(bool anyCase) => new()
-    {
-        IncludeFields = true,
-        PropertyNameCaseInsensitive = anyCase,
-        AllowTrailingCommas = true,
-        ReadCommentHandling = JsonCommentHandling.Skip,
-        NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
-        Converters = { new AnyTextConverter(), new ColorConverter(), new EnumConverter() },
-        TypeInfoResolver = new KnownRecords().WithAddedModifier(KeepFieldsOnly).WithAddedModifier(KeepRequiredValues),
-    };
+    private static JsonSerializerOptions OptionsFor(bool anyCase) =>
+        new()
+        {
+            IncludeFields = true,
+            PropertyNameCaseInsensitive = anyCase,
+            AllowTrailingCommas = true,
+            ReadCommentHandling = JsonCommentHandling.Skip,
+            NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
+            Converters = { new AnyTextConverter(), new ColorConverter(), new EnumConverter() },
+            TypeInfoResolver = new KnownRecords()
+                .WithAddedModifier(KeepFieldsOnly)
+                .WithAddedModifier(KeepRequiredValues),
+        };
 
     private static void KeepFieldsOnly(JsonTypeInfo type)
     {
@@ -260,7 +287,11 @@ public static class JsonRecord
                     continue;
                 }
 
-                if (value.ValueKind == JsonValueKind.Object && IsRecord(field.FieldType) && field.GetValue(record) is { } inner)
+                if (
+                    value.ValueKind == JsonValueKind.Object
+                    && IsRecord(field.FieldType)
+                    && field.GetValue(record) is { } inner
+                )
                 {
                     Fill(inner, value, $"{path}{field.Name}.");
                     continue;
@@ -286,8 +317,10 @@ public static class JsonRecord
                 return record;
             }
 
-            return source.ValueKind == JsonValueKind.Array && EntryOf(type) is { } entry ? ReadList(type, entry, source, path)
-                : source.ValueKind == JsonValueKind.Object && ValueOf(type) is { } value ? ReadTable(type, value, source, path)
+            return source.ValueKind == JsonValueKind.Array && EntryOf(type) is { } entry
+                    ? ReadList(type, entry, source, path)
+                : source.ValueKind == JsonValueKind.Object && ValueOf(type) is { } value
+                    ? ReadTable(type, value, source, path)
                 : ReadPlain(type, source) ?? source.Deserialize(options.GetTypeInfo(type));
         }
 
@@ -298,7 +331,10 @@ public static class JsonRecord
         {
             if (!record.TryGetProperty(name, out value) && options.PropertyNameCaseInsensitive)
             {
-                value = record.EnumerateObject().LastOrDefault(property => property.Name.Equals(name, StringComparison.OrdinalIgnoreCase)).Value;
+                value = record
+                    .EnumerateObject()
+                    .LastOrDefault(property => property.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
+                    .Value;
             }
 
             return value.ValueKind != JsonValueKind.Undefined;
@@ -313,31 +349,47 @@ public static class JsonRecord
             else
             {
                 // Whether there may be none, only the description of the field tells.
-                Exact.GetTypeInfo(record.GetType()).Properties.First(known => known.Name == field.Name).Set!(record, value);
+                Exact
+                    .GetTypeInfo(record.GetType())
+                    .Properties.First(known => known.Name == field.Name)
+                    .Set!(record, value);
             }
         }
 
         /// <summary>What most values are is read as it is; the serializer would first describe each type to itself.</summary>
-        private static object? ReadPlain(Type type, JsonElement source) => source.ValueKind switch
-        {
-            JsonValueKind.True or JsonValueKind.False when type == typeof(bool) => source.GetBoolean(),
-            JsonValueKind.String when type == typeof(string) && !JsonMarshal.GetRawUtf8Value(source).Contains((byte)'\\') => source.GetString(),
-            JsonValueKind.String when type.IsEnum && Enum.TryParse(type, source.GetString(), ignoreCase: true, out var member) => member,
-            JsonValueKind.Number when type == typeof(int) && source.TryGetInt32(out var number) => number,
-            JsonValueKind.Number when type == typeof(float) && source.TryGetSingle(out var number) => number,
-            JsonValueKind.Number when type.IsEnum && source.TryGetInt32(out var number) => Enum.ToObject(type, number),
-            _ => null,
-        };
+        private static object? ReadPlain(Type type, JsonElement source) =>
+            source.ValueKind switch
+            {
+                JsonValueKind.True or JsonValueKind.False when type == typeof(bool) => source.GetBoolean(),
+                JsonValueKind.String
+                    when type == typeof(string) && !JsonMarshal.GetRawUtf8Value(source).Contains((byte)'\\') =>
+                    source.GetString(),
+                JsonValueKind.String
+                    when type.IsEnum && Enum.TryParse(type, source.GetString(), ignoreCase: true, out var member) =>
+                    member,
+                JsonValueKind.Number when type == typeof(int) && source.TryGetInt32(out var number) => number,
+                JsonValueKind.Number when type == typeof(float) && source.TryGetSingle(out var number) => number,
+                JsonValueKind.Number when type.IsEnum && source.TryGetInt32(out var number) => Enum.ToObject(
+                    type,
+                    number
+                ),
+                _ => null,
+            };
 
         /// <summary>What a list is made of, if its entries stand each for itself.</summary>
         private static Type? EntryOf(Type type) =>
-            type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) && type.GenericTypeArguments[0] is { IsValueType: false } entry
+            type.IsGenericType
+            && type.GetGenericTypeDefinition() == typeof(List<>)
+            && type.GenericTypeArguments[0] is { IsValueType: false } entry
                 ? entry
                 : null;
 
         /// <summary>What a table holds by name.</summary>
         private static Type? ValueOf(Type type) =>
-            type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>) && type.GenericTypeArguments is [var name, var value] && name == typeof(string)
+            type.IsGenericType
+            && type.GetGenericTypeDefinition() == typeof(Dictionary<,>)
+            && type.GenericTypeArguments is [var name, var value]
+            && name == typeof(string)
                 ? value
                 : null;
 
@@ -349,7 +401,8 @@ public static class JsonRecord
                 try
                 {
                     // Only of a text there may be none.
-                    table[part.Name] = Read(valueType, part.Value, Inside(path) + part.Name) ?? (valueType == typeof(string) ? null : throw new JsonException("It is no entry"));
+                    table[part.Name] = Read(valueType, part.Value, Inside(path) + part.Name)
+                        ?? (valueType == typeof(string) ? null : throw new JsonException("It is no entry"));
                 }
                 catch (JsonException exception)
                 {
@@ -383,7 +436,9 @@ public static class JsonRecord
     private sealed class KnownRecords : IJsonTypeInfoResolver
     {
         public static JsonTypeInfo? Find(Type type, JsonSerializerOptions options) =>
-            Known.Select(records => records.Code.GetTypeInfo(type, options)).FirstOrDefault(static info => info != null);
+            Known
+                .Select(records => records.Code.GetTypeInfo(type, options))
+                .FirstOrDefault(static info => info != null);
 
         public JsonTypeInfo? GetTypeInfo(Type type, JsonSerializerOptions options) => Find(type, options);
     }

@@ -83,7 +83,10 @@ public sealed class MemoryTrackerService : SceneSingleton<MemoryTrackerService>,
             return;
         }
 
-        var (level, before) = ((MemoryUsageLevel)(limits.Count(limit => memory.FreeMemory <= limit) - 1), Status.MemoryUsageLevel);
+        var (level, before) = (
+            (MemoryUsageLevel)(limits.Count(limit => memory.FreeMemory <= limit) - 1),
+            Status.MemoryUsageLevel
+        );
         Status.FreeMemory = memory.FreeMemory;
         Status.FreeMemoryPercent = 100 * memory.FreeMemory / memory.TotalMemory;
         Status.MemoryThreshold = level == MemoryUsageLevel.Low ? -1 : limits[(int)level];

@@ -46,7 +46,8 @@ public sealed class NetworkWatch
 
     private void Report() => report(IsAvailable ? "true" : "false");
 
-    private void OnSystemChange(object? sender, NetworkAvailabilityEventArgs change) => DispatcherHelper.InvokeAsync(Report);
+    private void OnSystemChange(object? sender, NetworkAvailabilityEventArgs change) =>
+        DispatcherHelper.InvokeAsync(Report);
 
     private void OnSwitched(object sender, FileSystemEventArgs change) => DispatcherHelper.InvokeAsync(Report);
 }

@@ -91,7 +91,9 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
     }
 
     private bool ShouldProcessCloudSave() =>
-        Clock.Real - CloudSaveTime > CloudSaveDelay && Clock.Real >= cloudRetryTime && CloudSaveService is not { CanProcessSaves: false };
+        Clock.Real - CloudSaveTime > CloudSaveDelay
+        && Clock.Real >= cloudRetryTime
+        && CloudSaveService is not { CanProcessSaves: false };
 
     private void DoSyncLocal()
     {

@@ -50,7 +50,12 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
     /// Loads the local record and lets the two records meet. What the cloud holds joins them when it arrives. Records that are
     /// in use already stay as they are.
     /// </summary>
-    public void Initialize(ISaveService cloudSaveService, ISaveService localSaveService, TCloud cloudSaveData, TLocal localSaveData)
+    public void Initialize(
+        ISaveService cloudSaveService,
+        ISaveService localSaveService,
+        TCloud cloudSaveData,
+        TLocal localSaveData
+    )
     {
         if (IsLocalSaveScheduled)
         {
@@ -58,8 +63,10 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
         }
 
         LeaveStores();
-        Info($"Initializing with {cloudSaveService.GetType().Name}, {localSaveService.GetType().Name}, "
-            + $"{typeof(TCloud).Name} and {typeof(TLocal).Name}");
+        Info(
+            $"Initializing with {cloudSaveService.GetType().Name}, {localSaveService.GetType().Name}, "
+                + $"{typeof(TCloud).Name} and {typeof(TLocal).Name}"
+        );
         (CloudSaveService, LocalSaveService) = (cloudSaveService, localSaveService);
         if (LocalSaveConfig != localSaveData)
         {
@@ -79,9 +86,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
     }
 
     /// <summary>The device's record is there, if only a new one, and meets the other next.</summary>
-    protected virtual void OnLocalLoaded()
-    {
-    }
+    protected virtual void OnLocalLoaded() { }
 
     protected override void OnCreated()
     {

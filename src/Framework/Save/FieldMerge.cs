@@ -20,8 +20,7 @@ public static class FieldMerge
 
     /// <summary>Merges the other copy into this one, except the named fields, and tells whether anything changed.</summary>
     public static bool Join<T>(T mine, T? other, params ReadOnlySpan<string> except)
-        where T : class =>
-        Join(FieldsOf<T>.All, mine, other, except);
+        where T : class => Join(FieldsOf<T>.All, mine, other, except);
 
     /// <summary>How two copies of a record of this type meet: by its own Merge, else field by field.</summary>
     [UnconditionalSuppressMessage("Trimming", "IL2070", Justification = "All of our own assemblies are kept whole.")]
@@ -38,8 +37,7 @@ public static class FieldMerge
 
     /// <summary>Gives every field but the named ones the value that it has in a new record.</summary>
     public static void Reset<T>(T record, params ReadOnlySpan<string> except)
-        where T : new() =>
-        Take(record, new T(), except);
+        where T : new() => Take(record, new T(), except);
 
     /// <summary>Gives every field but the named ones the other copy's value.</summary>
     public static void Take<T>(T mine, T other, params ReadOnlySpan<string> except)
@@ -102,15 +100,16 @@ public static class FieldMerge
         return changed;
     }
 
-    private static object? Merged(object? mine, object? other) => (mine, other) switch
-    {
-        (bool on, bool otherOn) => on || otherOn,
-        (string, "") => mine,
-        (string, _) => other,
-        (IComparable number, _) => number.CompareTo(other) >= 0 ? mine : other,
-        (_, IList list) => CopyOf(list),
-        _ => mine,
-    };
+    private static object? Merged(object? mine, object? other) =>
+        (mine, other) switch
+        {
+            (bool on, bool otherOn) => on || otherOn,
+            (string, "") => mine,
+            (string, _) => other,
+            (IComparable number, _) => number.CompareTo(other) >= 0 ? mine : other,
+            (_, IList list) => CopyOf(list),
+            _ => mine,
+        };
 
     private static IList CopyOf(IList list)
     {

@@ -18,8 +18,13 @@ public sealed class LocalStoreService(string key) : ISaveService
     public string GetSave()
     {
         var values = KeyValueStore.Current;
-        var copies = values.GetCopies(key).Zip(values.GetCopies(formerKey), static (newest, former) => new[] { newest, former })
-            .SelectMany(static copy => copy).Where(static stored => stored.Length > 0).Select(Unscramble).ToList();
+        var copies = values
+            .GetCopies(key)
+            .Zip(values.GetCopies(formerKey), static (newest, former) => new[] { newest, former })
+            .SelectMany(static copy => copy)
+            .Where(static stored => stored.Length > 0)
+            .Select(Unscramble)
+            .ToList();
         if (copies.Count == 0)
         {
             Log.Info($"[LocalStoreService] No data found for key: {key}");
@@ -83,8 +88,11 @@ public sealed class LocalStoreService(string key) : ISaveService
         try
         {
             using var record = JsonDocument.Parse(text);
-            if (record.RootElement.TryGetProperty(nameof(SaveConfig.saveVersion), out var version)
-                && version.ValueKind == JsonValueKind.Number && version.GetDouble() <= 0)
+            if (
+                record.RootElement.TryGetProperty(nameof(SaveConfig.saveVersion), out var version)
+                && version.ValueKind == JsonValueKind.Number
+                && version.GetDouble() <= 0
+            )
             {
                 throw new JsonException("It is of no version");
             }

@@ -28,7 +28,11 @@ public static class PossibleValues
     private static void SetRight(object record, string path, List<string> faults)
     {
         var usual = JsonRecord.Create(record.GetType());
-        foreach (var field in JsonRecord.FieldsOf(record.GetType()).Where(static field => !field.IsDefined(typeof(AnyValueAttribute))))
+        foreach (
+            var field in JsonRecord
+                .FieldsOf(record.GetType())
+                .Where(static field => !field.IsDefined(typeof(AnyValueAttribute)))
+        )
         {
             var (name, value) = (path + field.Name, field.GetValue(record));
             switch (value)
@@ -36,7 +40,12 @@ public static class PossibleValues
                 case null:
                     break;
                 case IDictionary table:
-                    foreach (var key in table.Keys.Cast<object>().Where(key => IsFault($"{name}.{key}", table[key]!, faults)).ToArray())
+                    foreach (
+                        var key in table
+                            .Keys.Cast<object>()
+                            .Where(key => IsFault($"{name}.{key}", table[key]!, faults))
+                            .ToArray()
+                    )
                     {
                         table.Remove(key);
                     }
@@ -82,7 +91,8 @@ public static class PossibleValues
         {
             // -1 stands for none.
             int and (< -1 or > Most) or long and (< -1 or > MostParts) or float and not (>= -1 and <= Most) => true,
-            string { Length: > 0 } text => (name.Contains("Time") || name.Contains("Date")) && (!SavedDate.TryRead(text, out var date) || date.Year > LastYear),
+            string { Length: > 0 } text => (name.Contains("Time") || name.Contains("Date"))
+                && (!SavedDate.TryRead(text, out var date) || date.Year > LastYear),
             _ => false,
         };
         if (isFault)

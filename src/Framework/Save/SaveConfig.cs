@@ -68,9 +68,7 @@ public abstract class SaveConfig
 
     public virtual bool IsEqualTo(SaveConfig? other) => other?.GetType() == GetType() && other.GetJson() == GetJson();
 
-    public virtual void DeleteSave()
-    {
-    }
+    public virtual void DeleteSave() { }
 
     /// <summary>The same for the same record on every machine.</summary>
     public virtual string GetDataHash() =>

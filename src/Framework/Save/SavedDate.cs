@@ -12,7 +12,8 @@ public static class SavedDate
 
     /// <summary>Whether the text is a date.</summary>
     public static bool TryRead(string text, out DateTime date) =>
-        DateTime.TryParse(text, CultureInfo.InvariantCulture, AsUtc, out date) || DateTime.TryParse(text, CultureInfo.CurrentCulture, AsUtc, out date);
+        DateTime.TryParse(text, CultureInfo.InvariantCulture, AsUtc, out date)
+        || DateTime.TryParse(text, CultureInfo.CurrentCulture, AsUtc, out date);
 
     /// <summary>To the fraction of a second, in UTC; no text for the earliest date, which stands for none.</summary>
     public static string WriteUtc(DateTime date) =>

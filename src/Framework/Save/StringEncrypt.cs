@@ -20,23 +20,26 @@ public static class StringEncrypt
 
     public static string Decrypt(string data) => Crypt(data, OffsetMode.Decrypt);
 
-    public static string Crypt(string data, OffsetMode mode) => mode switch
-    {
-        OffsetMode.Encrypt => VERSION_CODE + Shifted(data, mode, place => place % CycleLength + BaseOffset),
-        OffsetMode.Decrypt when data[..VERSION_CODE.Length] != VERSION_CODE => CryptLegacy(data, mode),
-        OffsetMode.Decrypt => Shifted(data[VERSION_CODE.Length..], mode, place => place % CycleLength + BaseOffset),
-        _ => "",
-    };
+    public static string Crypt(string data, OffsetMode mode) =>
+        mode switch
+        {
+            OffsetMode.Encrypt => VERSION_CODE + Shifted(data, mode, place => place % CycleLength + BaseOffset),
+            OffsetMode.Decrypt when data[..VERSION_CODE.Length] != VERSION_CODE => CryptLegacy(data, mode),
+            OffsetMode.Decrypt => Shifted(data[VERSION_CODE.Length..], mode, place => place % CycleLength + BaseOffset),
+            _ => "",
+        };
 
     /// <summary>The older way, without a version at the head.</summary>
-    public static string CryptLegacy(string data, OffsetMode mode) => Shifted(data, mode, place => place % LegacyModulus);
+    public static string CryptLegacy(string data, OffsetMode mode) =>
+        Shifted(data, mode, place => place % LegacyModulus);
 
-    public static char CharOffset(char c, int offset, OffsetMode mode) => mode switch
-    {
-        OffsetMode.Encrypt => (char)(c + offset),
-        OffsetMode.Decrypt => (char)(c - offset),
-        _ => c,
-    };
+    public static char CharOffset(char c, int offset, OffsetMode mode) =>
+        mode switch
+        {
+            OffsetMode.Encrypt => (char)(c + offset),
+            OffsetMode.Decrypt => (char)(c - offset),
+            _ => c,
+        };
 
     private static string Shifted(string data, OffsetMode mode, Func<int, int> offset) =>
         string.Concat(data.Select((c, place) => CharOffset(c, offset(place), mode)));

@@ -46,15 +46,15 @@ public abstract class AbstractConfig
     /// <summary>Takes over a remote text of another shape: what was read is given to the record, a null changes nothing.</summary>
     protected void ApplyJson<T>(string json, Action<T> store)
         where T : class => Apply(json, "", faults =>
-    {
-        if (JsonRecord.Read<T>(json, faults) is not { } values || (CountsWhole && faults.Count > 0))
         {
-            return false;
-        }
+            if (JsonRecord.Read<T>(json, faults) is not { } values || (CountsWhole && faults.Count > 0))
+            {
+                return false;
+            }
 
-        store(values);
-        return true;
-    });
+            store(values);
+            return true;
+        });
 
     /// <summary>Takes over a remote table, which is empty without a text.</summary>
     protected void ApplyTable<T>(string json, Action<List<T>> store)
@@ -80,10 +80,10 @@ public abstract class AbstractConfig
     }
 
     protected void Overwrite(string json) => Apply(json, $"= {ConfigID} : ", faults =>
-    {
-        faults.AddRange(JsonRecord.Fill(this, json));
-        return true;
-    });
+        {
+            faults.AddRange(JsonRecord.Fill(this, json));
+            return true;
+        });
 
     /// <summary>Lets new values in, but for what can't be right and what the game couldn't be played with.</summary>
     /// <param name="fill">Brings them, and tells whether there are any.</param>
@@ -113,17 +113,21 @@ public abstract class AbstractConfig
     }
 
     /// <summary>Puts back the field without which the game couldn't be played. False where it isn't one alone.</summary>
-    private bool KeepPlayable(AbstractConfig former) => Lack == null || JsonRecord.FillableOf(GetType())!.Any(field =>
-    {
-        var value = field.GetValue(this);
-        field.SetValue(this, field.GetValue(former));
-        if (Lack != null)
-        {
-            field.SetValue(this, value);
-        }
+    private bool KeepPlayable(AbstractConfig former) =>
+        Lack == null
+        || JsonRecord
+            .FillableOf(GetType())!
+            .Any(field =>
+            {
+                var value = field.GetValue(this);
+                field.SetValue(this, field.GetValue(former));
+                if (Lack != null)
+                {
+                    field.SetValue(this, value);
+                }
 
-        return Lack == null;
-    });
+                return Lack == null;
+            });
 
     private void Apply(string json, string name, Func<List<string>, bool> fill)
     {

@@ -3,8 +3,9 @@ namespace Vex.RemoteConfigs;
 /// <summary>Hands out the settings records by type, each loaded when it is first asked for, and applies remote variants to them.</summary>
 public sealed class ConfigController : SceneSingleton<ConfigController>
 {
-    private static readonly Lazy<List<Type>> RecordTypes =
-        new(static () => [.. JsonRecord.FindAll<AbstractConfig>().OrderBy(static type => type.Name, StringComparer.Ordinal)]);
+    private static readonly Lazy<List<Type>> RecordTypes = new(static () =>
+        [.. JsonRecord.FindAll<AbstractConfig>().OrderBy(static type => type.Name, StringComparer.Ordinal)]
+    );
 
     private readonly Dictionary<Type, AbstractConfig> configMap = [];
     private Task? loading;
@@ -17,26 +18,21 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
 
     /// <summary>Reads a record from the files alone, for tools that run without the game.</summary>
     public static T GetEditorConfig<T>()
-        where T : AbstractConfig, new() =>
-        (T)SettingsFiles.Load(typeof(T));
+        where T : AbstractConfig, new() => (T)SettingsFiles.Load(typeof(T));
 
     /// <summary>Fills a reader's own reference on first use, so that later reads cost nothing.</summary>
     public static T ConfigNullChecker<T>(ref T? config)
-        where T : AbstractConfig, new() =>
-        config ??= Instance.GetConfig<T>();
+        where T : AbstractConfig, new() => config ??= Instance.GetConfig<T>();
 
     /// <summary>The one record of a class, which stays the same object for the whole run.</summary>
     public T GetConfig<T>()
-        where T : AbstractConfig, new() =>
-        (T)GetConfig(typeof(T));
+        where T : AbstractConfig, new() => (T)GetConfig(typeof(T));
 
     public T? GetConfig<T>(string configID)
-        where T : AbstractConfig, new() =>
-        GetConfig<T>() is var config && config.ConfigID == configID ? config : null;
+        where T : AbstractConfig, new() => GetConfig<T>() is var config && config.ConfigID == configID ? config : null;
 
     public T? GetCredentialsConfig<T>()
-        where T : AbstractConfig, new() =>
-        GetConfig<T>("Android");
+        where T : AbstractConfig, new() => GetConfig<T>("Android");
 
     /// <summary>Every record of the game, in the order of their names.</summary>
     public List<AbstractConfig> GetAllConfigs() => [.. RecordTypes.Value.Select(GetConfig)];
@@ -45,7 +41,8 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
     public void TryApplyRemote(AbstractConfig config) => TryApply(config, NewVariantOf(config));
 
     /// <summary>Whether another variant of a record is loaded than the one that it has, also an older one.</summary>
-    public bool IsBehind(AbstractConfig config) => VariantOf(config) is { } variant && variant.v != config.LastUpdateTime;
+    public bool IsBehind(AbstractConfig config) =>
+        VariantOf(config) is { } variant && variant.v != config.LastUpdateTime;
 
     /// <summary>Applies the variant that is loaded by now. Where a calendar was ahead, what it brought goes again.</summary>
     public void CatchUp(AbstractConfig config) => TryApply(config, IsBehind(config) ? VariantOf(config) : null);
@@ -82,7 +79,11 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
     private async Task LoadOthers()
     {
         var known = configMap.Keys.ToHashSet();
-        foreach (var config in await Frame.OnWorker(() => RecordTypes.Value.Where(type => !known.Contains(type)).Select(SettingsFiles.Load).ToList()))
+        foreach (
+            var config in await Frame.OnWorker(() =>
+                RecordTypes.Value.Where(type => !known.Contains(type)).Select(SettingsFiles.Load).ToList()
+            )
+        )
         {
             if (configMap.TryAdd(config.GetType(), config))
             {
@@ -95,7 +96,8 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
         VariantOf(config) is { } variant && variant.v > config.LastUpdateTime ? variant : null;
 
     private BatchFileEntity? VariantOf(AbstractConfig config) =>
-        config is { IsRemote: true, RemoteConfigPlatform: RemoteConfigPlatform.Skyloom } && RemoteVariants(config.ConfigID) is { variantContent.Length: > 0 } variant
+        config is { IsRemote: true, RemoteConfigPlatform: RemoteConfigPlatform.Skyloom }
+        && RemoteVariants(config.ConfigID) is { variantContent.Length: > 0 } variant
             ? variant
             : null;
 

@@ -28,17 +28,26 @@ internal static class SettingsCheck
         }
     }
 
-    private static bool IsRight(object? value, bool isAmount, string path, List<string> faults) => value switch
-    {
-        null or string or bool => true,
-        int number => number >= 0 || !isAmount,
-        float or double => Convert.ToSingle(value) is var number && Math.Abs(number) <= int.MaxValue && (number >= 0 || !isAmount),
-        IGift { IsEmpty: true } => false,
-        IDictionary table => table.Values.Cast<object?>().All(entry => IsRight(entry, isAmount, path, faults)),
-        IList { IsFixedSize: false } rows when rows.Count > 0 && rows[0] is not ValueType => KeepRows(rows, path, faults),
-        IEnumerable list => list.Cast<object?>().All(entry => IsRight(entry, isAmount, path, faults)),
-        _ => (JsonRecord.FillableOf(value.GetType()) ?? []).All(field => IsRight(field.GetValue(value), field.IsDefined(typeof(AmountAttribute)), $"{path}.{field.Name}", faults)),
-    };
+    private static bool IsRight(object? value, bool isAmount, string path, List<string> faults) =>
+        value switch
+        {
+            null or string or bool => true,
+            int number => number >= 0 || !isAmount,
+            float or double => Convert.ToSingle(value) is var number
+                && Math.Abs(number) <= int.MaxValue
+                && (number >= 0 || !isAmount),
+            IGift { IsEmpty: true } => false,
+            IDictionary table => table.Values.Cast<object?>().All(entry => IsRight(entry, isAmount, path, faults)),
+            IList { IsFixedSize: false } rows when rows.Count > 0 && rows[0] is not ValueType => KeepRows(
+                rows,
+                path,
+                faults
+            ),
+            IEnumerable list => list.Cast<object?>().All(entry => IsRight(entry, isAmount, path, faults)),
+            _ => (JsonRecord.FillableOf(value.GetType()) ?? []).All(field =>
+                IsRight(field.GetValue(value), field.IsDefined(typeof(AmountAttribute)), $"{path}.{field.Name}", faults)
+            ),
+        };
 
     /// <summary>Whether any row is right. The others leave.</summary>
     private static bool KeepRows(IList rows, string path, List<string> faults)

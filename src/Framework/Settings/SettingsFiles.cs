@@ -38,7 +38,11 @@ internal static class SettingsFiles
     {
         var folder = Path.Combine(Files.ContentFolder, "settings");
         var files = Directory.Exists(folder) ? Directory.GetFiles(folder, $"{type.Name}*json") : [];
-        foreach (var file in files.Where(file => Path.GetFileName(file).StartsWith($"{type.Name}.", StringComparison.Ordinal)).Order(StringComparer.Ordinal))
+        foreach (
+            var file in files
+                .Where(file => Path.GetFileName(file).StartsWith($"{type.Name}.", StringComparison.Ordinal))
+                .Order(StringComparer.Ordinal)
+        )
         {
             yield return (Path.GetFileName(file), () => File.ReadAllText(file));
         }

@@ -112,7 +112,9 @@ public static partial class Locally
         settings.Init();
         locallySettings = settings;
         activeLanguages.Clear();
-        activeLanguages.UnionWith(settings.LocallyLanguageDataList.Select(language => language.languageId).Where(id => id.Length > 0));
+        activeLanguages.UnionWith(
+            settings.LocallyLanguageDataList.Select(language => language.languageId).Where(id => id.Length > 0)
+        );
     }
 
     private static bool IsReadyFor(string languageId)

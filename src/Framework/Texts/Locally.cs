@@ -75,12 +75,18 @@ public static partial class Locally
     }
 
     /// <summary>An amount as it is written in the player's language: what parts thousands in one parts cents in another.</summary>
-    public static string Number(int amount) => amount.ToString("N0", CultureInfo.InvariantCulture).Replace(',', SelectedLanguage switch
-    {
-        "de" or "es" => '.',
-        "fr" => '\u00a0',
-        _ => ',',
-    });
+    public static string Number(int amount) =>
+        amount
+            .ToString("N0", CultureInfo.InvariantCulture)
+            .Replace(
+                ',',
+                SelectedLanguage switch
+                {
+                    "de" or "es" => '.',
+                    "fr" => '\u00a0',
+                    _ => ',',
+                }
+            );
 
     public static string GetLocal(string key) => GetLocal(key, SelectedLanguage);
 
@@ -127,5 +133,6 @@ public static partial class Locally
 
     public static bool IsKeyExist(string key) => localizationProvider?.HasKey(SelectedLanguage, key) == true;
 
-    public static bool IsKeyExist(string key, LocallyAddressable addressable) => addressable.Translations?.ContainsKey(key) == true;
+    public static bool IsKeyExist(string key, LocallyAddressable addressable) =>
+        addressable.Translations?.ContainsKey(key) == true;
 }

@@ -55,7 +55,11 @@ public class LocallyTmpUiText : Component
         Refresh();
     }
 
-    public virtual void SetTextByKey(string locallyKey, LocallyAddressable locallyAddressable, params (string Placeholder, string Value)[] stringParams)
+    public virtual void SetTextByKey(
+        string locallyKey,
+        LocallyAddressable locallyAddressable,
+        params (string Placeholder, string Value)[] stringParams
+    )
     {
         Addressable = locallyAddressable;
         SetTextByKey(locallyKey, stringParams);
@@ -84,7 +88,11 @@ public class LocallyTmpUiText : Component
     {
         if (locallyKey.Length > 0)
         {
-            Show(RefreshColor(Locally.GetLocal(locallyKey, Addressable) ?? Locally.GetLocal(locallyKey, previewLanguageId)));
+            Show(
+                RefreshColor(
+                    Locally.GetLocal(locallyKey, Addressable) ?? Locally.GetLocal(locallyKey, previewLanguageId)
+                )
+            );
         }
     }
 
@@ -101,13 +109,14 @@ public class LocallyTmpUiText : Component
 
     protected override void OnDestroyed() => Locally.Unfollow(Refresh);
 
-    private string RefreshColor(string value) => value switch
-    {
-        _ when HighlightColors.Count == 0 => value,
-        _ when value.Contains("{COLOR}") => value.ReplaceColors("{COLOR}", HighlightColors),
-        _ when overrideHighlightColor => value.ReplaceColors(HighlightColors),
-        _ => value,
-    };
+    private string RefreshColor(string value) =>
+        value switch
+        {
+            _ when HighlightColors.Count == 0 => value,
+            _ when value.Contains("{COLOR}") => value.ReplaceColors("{COLOR}", HighlightColors),
+            _ when overrideHighlightColor => value.ReplaceColors(HighlightColors),
+            _ => value,
+        };
 
     private void Keep((string, string)[] stringParams)
     {

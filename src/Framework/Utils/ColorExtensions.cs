@@ -29,9 +29,11 @@ public static class ColorExtensions
         return match.Success;
     }
 
-    public static SKColor NewColorWithAlpha(this SKColor color, float alpha) => color.WithAlpha((byte)MathF.Round(alpha * 255));
+    public static SKColor NewColorWithAlpha(this SKColor color, float alpha) =>
+        color.WithAlpha((byte)MathF.Round(alpha * 255));
 
-    public static SKColor SetColor(this SKColor changed, SKColor color, bool keepAlpha = false) => keepAlpha ? color.WithAlpha(changed.Alpha) : color;
+    public static SKColor SetColor(this SKColor changed, SKColor color, bool keepAlpha = false) =>
+        keepAlpha ? color.WithAlpha(changed.Alpha) : color;
 
     /// <summary>The same hue and saturation at another brightness, from 0 to 1, opaque.</summary>
     public static SKColor SetBrightness(this SKColor color, float brightness)
@@ -45,5 +47,9 @@ public static class ColorExtensions
 
     /// <summary>A colour of any hue; a seed always gives the same.</summary>
     public static SKColor RandomColor(int seed = -1, float saturation = 1, float value = 1) =>
-        SKColor.FromHsv((seed == -1 ? Random.Shared : new Random(seed)).NextSingle() * 360, saturation * 100, value * 100);
+        SKColor.FromHsv(
+            (seed == -1 ? Random.Shared : new Random(seed)).NextSingle() * 360,
+            saturation * 100,
+            value * 100
+        );
 }

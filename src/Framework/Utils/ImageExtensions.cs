@@ -12,7 +12,8 @@ public static class ImageExtensions
         return image;
     }
 
-    public static Shape SetAlpha(this Shape image, float alpha) => image.SetColor(image.Body.Fill.From.WithAlpha((byte)MathF.Round(alpha * 255)));
+    public static Shape SetAlpha(this Shape image, float alpha) =>
+        image.SetColor(image.Body.Fill.From.WithAlpha((byte)MathF.Round(alpha * 255)));
 
     /// <summary>Gives the colour another hue, from 0 to 1. Unless its transparency is kept, it becomes opaque.</summary>
     public static Shape SetHue(this Shape image, float hue, bool keepAlpha = false)

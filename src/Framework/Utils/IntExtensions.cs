@@ -5,8 +5,19 @@ public static class IntExtensions
 {
     private static readonly (int Value, string Numeral)[] Numerals =
     [
-        (1000, "M"), (900, "CM"), (500, "D"), (400, "CD"), (100, "C"), (90, "XC"), (50, "L"), (40, "XL"),
-        (10, "X"), (9, "IX"), (5, "V"), (4, "IV"), (1, "I"),
+        (1000, "M"),
+        (900, "CM"),
+        (500, "D"),
+        (400, "CD"),
+        (100, "C"),
+        (90, "XC"),
+        (50, "L"),
+        (40, "XL"),
+        (10, "X"),
+        (9, "IX"),
+        (5, "V"),
+        (4, "IV"),
+        (1, "I"),
     ];
 
     public static string ToRoman(this int number)
@@ -36,14 +47,15 @@ public static class IntExtensions
             throw new ArgumentOutOfRangeException(nameof(number), "Number must be positive.");
         }
 
-        return number + (number % 100, number % 10) switch
-        {
-            (11 or 12 or 13, _) => "th",
-            (_, 1) => "st",
-            (_, 2) => "nd",
-            (_, 3) => "rd",
-            _ => "th",
-        };
+        return number
+            + (number % 100, number % 10) switch
+            {
+                (11 or 12 or 13, _) => "th",
+                (_, 1) => "st",
+                (_, 2) => "nd",
+                (_, 3) => "rd",
+                _ => "th",
+            };
     }
 
     public static bool Within(this int value, (int Lower, int Upper) range) =>

@@ -5,7 +5,11 @@ public static class SceneObjectExtensions
 {
     /// <summary>The component in the field, which is looked up again when there is none or it was destroyed.</summary>
     public static T? ComponentNullCheckGetter<T>(
-        this SceneObject sceneObject, ref T? component, bool includeChildren = false, bool includeInactive = false)
+        this SceneObject sceneObject,
+        ref T? component,
+        bool includeChildren = false,
+        bool includeInactive = false
+    )
         where T : Component
     {
         if (component is not { IsDestroyed: false })
@@ -18,9 +22,12 @@ public static class SceneObjectExtensions
 
     /// <summary>The same for what is known by an interface alone. It stays in the field when it was destroyed.</summary>
     public static T? InterfaceNullCheckGetter<T>(
-        this SceneObject sceneObject, ref T? component, bool includeChildren = false, bool includeInactive = false)
-        where T : class =>
-        component ??= includeChildren ? sceneObject.Find<T>(includeInactive) : sceneObject.Get<T>();
+        this SceneObject sceneObject,
+        ref T? component,
+        bool includeChildren = false,
+        bool includeInactive = false
+    )
+        where T : class => component ??= includeChildren ? sceneObject.Find<T>(includeInactive) : sceneObject.Get<T>();
 
     /// <summary>Shows the object at this place of a list, and hides the others.</summary>
     public static void ActivateAtIndex(this IReadOnlyList<SceneObject> objects, int index)

@@ -28,9 +28,12 @@ public static class StringExtensions
         }
 
         var characters = new StringInfo(text);
-        return string.Concat(Enumerable.Range(0, characters.LengthInTextElements)
-            .Reverse()
-            .Select(place => characters.SubstringByTextElements(place, 1)));
+        return string.Concat(
+            Enumerable
+                .Range(0, characters.LengthInTextElements)
+                .Reverse()
+                .Select(place => characters.SubstringByTextElements(place, 1))
+        );
     }
 
     /// <summary>Splits a text, empty pieces included, and prints the pieces.</summary>

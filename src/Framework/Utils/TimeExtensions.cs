@@ -21,13 +21,14 @@ public static class TimeExtensions
     }
 
     /// <summary>The largest unit of which a remaining time has more than one, at most hours: "51h", "60m", "40s" or "&lt;1m".</summary>
-    public static string FromTimeSpanToString(this TimeSpan time, bool showSeconds = true) => time switch
-    {
-        { TotalHours: > 1 } => $"{time.TotalHours.FloorToInt()}{CACHED_HOURS_SHORT}",
-        { TotalMinutes: > 1 } => $"{time.TotalMinutes.FloorToInt()}{CACHED_MINUTES_SHORT}",
-        _ when showSeconds => $"{time.TotalSeconds.FloorToInt()}{CACHED_SECONDS_SHORT}",
-        _ => $"<1{CACHED_MINUTES_SHORT}",
-    };
+    public static string FromTimeSpanToString(this TimeSpan time, bool showSeconds = true) =>
+        time switch
+        {
+            { TotalHours: > 1 } => $"{time.TotalHours.FloorToInt()}{CACHED_HOURS_SHORT}",
+            { TotalMinutes: > 1 } => $"{time.TotalMinutes.FloorToInt()}{CACHED_MINUTES_SHORT}",
+            _ when showSeconds => $"{time.TotalSeconds.FloorToInt()}{CACHED_SECONDS_SHORT}",
+            _ => $"<1{CACHED_MINUTES_SHORT}",
+        };
 
     /// <summary>The two largest units of a remaining time: "2d 5h", "3h 0m", "1m 30s" or "40s".</summary>
     public static string FromTimeSpanToString2Components(this TimeSpan time) =>
@@ -56,16 +57,17 @@ public static class TimeExtensions
 
     public static bool Within(this DateTime date, DateTime start, DateTime end) => start <= date && date <= end;
 
-    public static TimeSpan ToTimeSpan(this TimeUnit unit, float amount) => unit switch
-    {
-        TimeUnit.Millisecond => amount.FromMillisecondsToTimeSpan(),
-        TimeUnit.Second => amount.FromSecondsToTimeSpan(),
-        TimeUnit.Minute => amount.FromMinutesToTimeSpan(),
-        TimeUnit.Hour => amount.FromHoursToTimeSpan(),
-        TimeUnit.Day => amount.FromDaysToTimeSpan(),
-        TimeUnit.Week => amount.FromWeeksToTimeSpan(),
-        _ => throw new NotImplementedException($"No length is known for the time unit {unit}."),
-    };
+    public static TimeSpan ToTimeSpan(this TimeUnit unit, float amount) =>
+        unit switch
+        {
+            TimeUnit.Millisecond => amount.FromMillisecondsToTimeSpan(),
+            TimeUnit.Second => amount.FromSecondsToTimeSpan(),
+            TimeUnit.Minute => amount.FromMinutesToTimeSpan(),
+            TimeUnit.Hour => amount.FromHoursToTimeSpan(),
+            TimeUnit.Day => amount.FromDaysToTimeSpan(),
+            TimeUnit.Week => amount.FromWeeksToTimeSpan(),
+            _ => throw new NotImplementedException($"No length is known for the time unit {unit}."),
+        };
 
     public static TimeSpan FromMillisecondsToTimeSpan(this float amount) => WholeMilliseconds(amount, 1);
 

@@ -41,7 +41,13 @@ public sealed partial class AdService
     {
         // To make all its parts takes longer than a frame may.
         var (module, services) = await Frame.OnWorker(
-            static () => (ISingleton<IAdvertisementModule>.Instance!, ISingleton<IAdvertisementModuleServicesProvider>.Instance!), Destruction);
+            static () =>
+                (
+                    ISingleton<IAdvertisementModule>.Instance!,
+                    ISingleton<IAdvertisementModuleServicesProvider>.Instance!
+                ),
+            Destruction
+        );
         AdModule = new EmberwickAdModule(services, AdsSettings.FlexibleAd);
         var hasStarted = false;
         module.Initialized += OnEmberwickAdModuleInitialized;

@@ -23,9 +23,7 @@ public sealed partial class AdService : SceneSingleton<AdService>, IService
     private AdUnitsSettings AdUnitsSettings => ConfigController.ConfigNullChecker(ref field);
 
     /// <summary>Adverts start only when it is known what the player allows.</summary>
-    public void Initialize()
-    {
-    }
+    public void Initialize() { }
 
     public void Initialize(bool? hasConsent, bool? doNotSell)
     {
@@ -43,7 +41,9 @@ public sealed partial class AdService : SceneSingleton<AdService>, IService
         }
 
         void Tell(string name) =>
-            Log.Info($"AdService {name} AdModule Initialize with HasUserConsent: {hasConsent} and DoNotSell: {doNotSell}");
+            Log.Info(
+                $"AdService {name} AdModule Initialize with HasUserConsent: {hasConsent} and DoNotSell: {doNotSell}"
+            );
     }
 
     public string[]? GetInterstitialAdUnits() => AdUnitsSettings.InterstitialAdIds;

@@ -22,13 +22,14 @@ public sealed partial class AdsManager
 
     public HalcyraAdInfo? GetBannerAdInfo() => _bannerAdInfo;
 
-    public HalcyraAdInfo? GetAdInfo(AdType type) => type switch
-    {
-        AdType.Banner => _bannerAdInfo,
-        AdType.Interstitial => _interstitialAdInfo,
-        AdType.Rewarded => _rewardedAdInfo,
-        _ => null,
-    };
+    public HalcyraAdInfo? GetAdInfo(AdType type) =>
+        type switch
+        {
+            AdType.Banner => _bannerAdInfo,
+            AdType.Interstitial => _interstitialAdInfo,
+            AdType.Rewarded => _rewardedAdInfo,
+            _ => null,
+        };
 
     /// <summary>Tells analytics, where it has changed, whether the player has bought a time without adverts, and how much of it is left.</summary>
     public static void SendNoAdsBalanceUserProperty()
@@ -61,7 +62,10 @@ public sealed partial class AdsManager
             { "level_id", $"{level?.levelId}" },
             { "level_start_id", level?.guid ?? "" },
             { "level", GetAnalyticsLevel(placement) },
-            { "level_type", gameType == GameType.SeasonEvent ? LevelType.SeasonEvent.ToAnalyticsString() : level?.type ?? "" },
+            {
+                "level_type",
+                gameType == GameType.SeasonEvent ? LevelType.SeasonEvent.ToAnalyticsString() : level?.type ?? ""
+            },
             { "cd_app_used", cdAppUsed },
             { "free_memory", FreeMemoryTracker.FreeMemory },
         };
@@ -80,9 +84,10 @@ public sealed partial class AdsManager
     public static string GetLevelType(string placement)
     {
         var (gameType, level) = CurrentLevel();
-        var type = placement == DAILY_CHALLENGE_REWARDED_AD_PLACEMENT
-            ? LevelType.DailyChallenge
-            : LevelManager.Instance.GetAnalyticsLevelType(level?.type ?? "", gameType);
+        var type =
+            placement == DAILY_CHALLENGE_REWARDED_AD_PLACEMENT
+                ? LevelType.DailyChallenge
+                : LevelManager.Instance.GetAnalyticsLevelType(level?.type ?? "", gameType);
         return type.ToAnalyticsString();
     }
 
@@ -176,7 +181,9 @@ public sealed partial class AdsManager
         if (info != null)
         {
             info.AdReviewCreativeIdentifier = reviewed.AdReviewCreativeIdentifier;
-            info.CreativeIdentifier = info.CreativeIdentifier is { Length: > 0 } known ? known : reviewed.AdReviewCreativeIdentifier;
+            info.CreativeIdentifier = info.CreativeIdentifier is { Length: > 0 } known
+                ? known
+                : reviewed.AdReviewCreativeIdentifier;
         }
     }
 
@@ -184,7 +191,8 @@ public sealed partial class AdsManager
     {
         UpdateAdRevenue(info);
         AnalyticsHelpers.Send<AdImpressionAnalyticsEvent, AdImpressionEventData>(() =>
-            new(info.Revenue, "USD", info.NetworkName, info.AdUnitIdentifier, info.AdFormat, info.Placement));
+            new(info.Revenue, "USD", info.NetworkName, info.AdUnitIdentifier, info.AdFormat, info.Placement)
+        );
     }
 
     private static void UpdateAdRevenue(HalcyraAdInfo info)
@@ -206,8 +214,12 @@ public sealed partial class AdsManager
                 break;
         }
 
-        Log.Info(string.Create(
-            CultureInfo.InvariantCulture, $"[AdsManager] Total revenue: {SaveManager.TotalAdRevenue} nanos : {info.Revenue} : {type} : {info.AdFormat}"));
+        Log.Info(
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"[AdsManager] Total revenue: {SaveManager.TotalAdRevenue} nanos : {info.Revenue} : {type} : {info.AdFormat}"
+            )
+        );
         Numbers.AddUserProperty(UserPropertyKeys.AdRevenueTotal, info.Revenue);
     }
 
@@ -221,9 +233,15 @@ public sealed partial class AdsManager
 
         var isDecidedAfar = type == AdType.Interstitial && InterstitialCdAppUsed;
         Log.Info($"[AdsManager] Sending ad started event for {type} with placement {placement}");
-        Log.Info($"[AdsManager] SendAdStartedAnalyticsEvent: cd_app_used={isDecidedAfar} (source={_lastInterCooldownSource}, adType={type})");
+        Log.Info(
+            $"[AdsManager] SendAdStartedAnalyticsEvent: cd_app_used={isDecidedAfar} (source={_lastInterCooldownSource}, adType={type})"
+        );
         AnalyticsHelpers.Send<AdStartedAnalyticsEvent, AdStartedEventData>(() =>
-            Describe<AdStartedEventData>(type, placement, info) with { cdAppUsed = isDecidedAfar });
+            Describe<AdStartedEventData>(type, placement, info) with
+            {
+                cdAppUsed = isDecidedAfar,
+            }
+        );
     }
 
     /// <param name="end">None where the advertising module tells of it itself.</param>
@@ -235,40 +253,46 @@ public sealed partial class AdsManager
             return;
         }
 
-        Log.Info($"[AdsManager] Sending ad ended event for {type} with placement {end.adPlacement}, reason {end.reason}");
+        Log.Info(
+            $"[AdsManager] Sending ad ended event for {type} with placement {end.adPlacement}, reason {end.reason}"
+        );
         AnalyticsHelpers.Send<AdEndedAnalyticsEvent, AdEndedEventData>(() => end);
     }
 
     /// <returns>None where the advertising module tells of the end itself.</returns>
-    private AdEndedEventData? DescribeEnd(Show show, string reason) => GetAdInfo(show.Type) is { } info ? DescribeEnd(show, reason, info) : null;
+    private AdEndedEventData? DescribeEnd(Show show, string reason) =>
+        GetAdInfo(show.Type) is { } info ? DescribeEnd(show, reason, info) : null;
 
-    private static AdEndedEventData DescribeEnd(Show show, string reason, HalcyraAdInfo info) => Describe<AdEndedEventData>(show.Type, show.Placement, info) with
-    {
-        adDuration = (long)Math.Round(Clock.Real - show.Start),
-        reason = reason,
-        adReviewCreativeId = info.AdReviewCreativeIdentifier,
-    };
+    private static AdEndedEventData DescribeEnd(Show show, string reason, HalcyraAdInfo info) =>
+        Describe<AdEndedEventData>(show.Type, show.Placement, info) with
+        {
+            adDuration = (long)Math.Round(Clock.Real - show.Start),
+            reason = reason,
+            adReviewCreativeId = info.AdReviewCreativeIdentifier,
+        };
 
     private void SendAdFailedAnalyticsEvent(AdType type, HalcyraErrorInfo error) =>
-        AnalyticsHelpers.Send<AdStartFailedAnalyticsEvent, AdStartFailedEventData>(() => new()
-        {
-            adType = type,
-            isInterstitial = error.AdInfo?.GetAdType() == AdType.Interstitial,
-            adUnitId = error.AdInfo?.AdUnitIdentifier ?? "",
-            adCooldown = GetCooldownSecondsLeft(),
-            errorCode = error.Code,
-            errorMessage = error.Message[..Math.Min(LongestMessage, error.Message.Length)],
-            mediatedNetworkErrorCode = $"{error.MediatedNetworkErrorCode}",
-            adLoadFailureInfo = error.AdLoadFailureInfo,
-            adWaterfallInfo = error.WaterfallInfo?.TestName,
-            waterfallLatency = error.WaterfallInfo?.LatencyMillis ?? 0,
-            timeFromSessionStart = (int)Clock.Real,
-            adPlacement = error.AdInfo?.Placement ?? "",
-            retryCount = error.AdInfo?.RetryAttempts ?? 0,
-            readyCount = error.AdInfo?.ReadyAdUnitsCount ?? 0,
-            waterfallAdUnit = AdUnitOf(error.AdInfo),
-            levelType = GetLevelType(error.AdInfo?.Placement ?? ""),
-        });
+        AnalyticsHelpers.Send<AdStartFailedAnalyticsEvent, AdStartFailedEventData>(() =>
+            new()
+            {
+                adType = type,
+                isInterstitial = error.AdInfo?.GetAdType() == AdType.Interstitial,
+                adUnitId = error.AdInfo?.AdUnitIdentifier ?? "",
+                adCooldown = GetCooldownSecondsLeft(),
+                errorCode = error.Code,
+                errorMessage = error.Message[..Math.Min(LongestMessage, error.Message.Length)],
+                mediatedNetworkErrorCode = $"{error.MediatedNetworkErrorCode}",
+                adLoadFailureInfo = error.AdLoadFailureInfo,
+                adWaterfallInfo = error.WaterfallInfo?.TestName,
+                waterfallLatency = error.WaterfallInfo?.LatencyMillis ?? 0,
+                timeFromSessionStart = (int)Clock.Real,
+                adPlacement = error.AdInfo?.Placement ?? "",
+                retryCount = error.AdInfo?.RetryAttempts ?? 0,
+                readyCount = error.AdInfo?.ReadyAdUnitsCount ?? 0,
+                waterfallAdUnit = AdUnitOf(error.AdInfo),
+                levelType = GetLevelType(error.AdInfo?.Placement ?? ""),
+            }
+        );
 
     private static T Describe<T>(AdType type, string placement, HalcyraAdInfo info)
         where T : ShownAdEventData, new()

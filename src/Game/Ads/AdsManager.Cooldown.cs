@@ -18,7 +18,8 @@ public sealed partial class AdsManager
     private CooldownSource _lastInterCooldownSource;
 
     /// <summary>Until the first advert, the start of the game counts, with the settings that have come since.</summary>
-    private DateTime? LocalDeadline => _localNextInterAllowed ?? start?.AddSeconds(AdsSettings.InterstitialStartTimeout);
+    private DateTime? LocalDeadline =>
+        _localNextInterAllowed ?? start?.AddSeconds(AdsSettings.InterstitialStartTimeout);
 
     public bool InterstitialCdAppUsed => _lastInterCooldownSource == CooldownSource.AdPool;
 
@@ -48,7 +49,9 @@ public sealed partial class AdsManager
         }
 
         var isAllowed = deadline == null || Clock.UtcNow >= deadline;
-        Log.Info($"[AdsManager] CanShowInterstitialAd: decision={(isAllowed ? "ALLOW" : "BLOCK")} via {_lastInterCooldownSource} (deadline={deadline:o})");
+        Log.Info(
+            $"[AdsManager] CanShowInterstitialAd: decision={(isAllowed ? "ALLOW" : "BLOCK")} via {_lastInterCooldownSource} (deadline={deadline:o})"
+        );
         return isAllowed;
     }
 
@@ -69,9 +72,12 @@ public sealed partial class AdsManager
 
     private void UpdateAdWatchedTime(AdType type)
     {
-        var seconds = type == AdType.Interstitial ? AdsSettings.InterstitialTimeout : AdsSettings.TimeoutAfterRewardedAd;
+        var seconds =
+            type == AdType.Interstitial ? AdsSettings.InterstitialTimeout : AdsSettings.TimeoutAfterRewardedAd;
         lastClosed = type == AdType.Interstitial ? Clock.UtcNow : lastClosed;
         _localNextInterAllowed = Clock.UtcNow.AddSeconds(seconds);
-        Log.Info($"[AdsManager] UpdateAdWatchedTime: {type.ToAnalyticsString()} closed → next allowed at {_localNextInterAllowed:o}");
+        Log.Info(
+            $"[AdsManager] UpdateAdWatchedTime: {type.ToAnalyticsString()} closed → next allowed at {_localNextInterAllowed:o}"
+        );
     }
 }

@@ -31,24 +31,26 @@ public sealed partial class AdsManager
         }
     }
 
-    private OwedReward Owe(Show show) => new()
-    {
-        id = $"{Guid.NewGuid():N}",
-        placement = show.Placement,
-        amount = AdvertReward.In(show.Placement)?.Amount() ?? 0,
-        gameType = GameManager.Instance.CurrentGameType,
-        day = show.Day,
+    private OwedReward Owe(Show show) =>
+        new()
+        {
+            id = $"{Guid.NewGuid():N}",
+            placement = show.Placement,
+            amount = AdvertReward.In(show.Placement)?.Amount() ?? 0,
+            gameType = GameManager.Instance.CurrentGameType,
+            day = show.Day,
 
-        // Whoever else tells of it does so only when it is closed.
-        end = DescribeEnd(show, "complete", GetAdInfo(show.Type) ?? new()),
-    };
+            // Whoever else tells of it does so only when it is closed.
+            end = DescribeEnd(show, "complete", GetAdInfo(show.Type) ?? new()),
+        };
 
     /// <summary>The reward and the note that it is paid reach the disk together. Not every network tells when it is ready.</summary>
-    private void Pay(Show show) => Save.InOneWrite(() =>
-    {
-        var owed = Save.OwedReward.placement == show.Placement ? Save.OwedReward : Owe(show);
-        owed.end = DescribeEnd(show, "complete");
-        Pay(owed);
-        show.Callback(AdStatus.Success);
-    });
+    private void Pay(Show show) =>
+        Save.InOneWrite(() =>
+        {
+            var owed = Save.OwedReward.placement == show.Placement ? Save.OwedReward : Owe(show);
+            owed.end = DescribeEnd(show, "complete");
+            Pay(owed);
+            show.Callback(AdStatus.Success);
+        });
 }

@@ -56,7 +56,8 @@ public sealed partial class AdsManager
             return false;
         }
 
-        AdReward? reward = type == AdType.Rewarded ? AdvertReward.In(placement)?.Description ?? default(AdReward) : null;
+        AdReward? reward =
+            type == AdType.Rewarded ? AdvertReward.In(placement)?.Description ?? default(AdReward) : null;
         var context = BuildContextParams(placement, type == AdType.Interstitial && InterstitialCdAppUsed);
         current = new(type, placement, callback, day);
         SetFullscreenAdShowing(true);
@@ -133,7 +134,10 @@ public sealed partial class AdsManager
             return;
         }
 
-        var isAvailable = type == AdType.Interstitial ? AdModule!.IsInterstitialAdAvailable(show.Placement) : IsRewardedAdAvailable(show.Placement);
+        var isAvailable =
+            type == AdType.Interstitial
+                ? AdModule!.IsInterstitialAdAvailable(show.Placement)
+                : IsRewardedAdAvailable(show.Placement);
         if (isAvailable && !show.IsSecondTry && !error.IsSilence)
         {
             show.IsSecondTry = true;
@@ -184,8 +188,10 @@ public sealed partial class AdsManager
             SaveManager.RewardedAdCount++;
         }
 
-        Log.Info("[AdsManager] SendEndedNextFrame — incremented "
-            + $"{type} count → rewarded={SaveManager.RewardedAdCount}, interstitial={SaveManager.InterstitialAdCount}");
+        Log.Info(
+            "[AdsManager] SendEndedNextFrame — incremented "
+                + $"{type} count → rewarded={SaveManager.RewardedAdCount}, interstitial={SaveManager.InterstitialAdCount}"
+        );
         SendAdEndedAnalyticsEvent(type, end);
     }
 

@@ -44,7 +44,8 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
 
     private AdsSettings AdsSettings => ConfigController.ConfigNullChecker(ref field);
 
-    public void PlayButtonClicked(int level, Action<AdStatus> callback) => PlayButtonClicked(level, GameType.MainGame, callback);
+    public void PlayButtonClicked(int level, Action<AdStatus> callback) =>
+        PlayButtonClicked(level, GameType.MainGame, callback);
 
     public void DailyChallengePlayButtonClicked(int calendarLevel, Action<AdStatus> callback) =>
         PlayButtonClicked(calendarLevel, GameType.DailyChallenge, callback);
@@ -70,8 +71,14 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
     {
         var (firstLevel, placement) = gameType switch
         {
-            GameType.DailyChallenge => (AdsSettings.ShowInterAfterLevelCompleteCalendar, LEVEL_COMPLETED_DC_INT_AD_PLACEMENT),
-            GameType.SeasonEvent => (AdsSettings.ShowInterAfterLevelCompleteSeasonEvent, LEVEL_COMPLETED_SE_INT_AD_PLACEMENT),
+            GameType.DailyChallenge => (
+                AdsSettings.ShowInterAfterLevelCompleteCalendar,
+                LEVEL_COMPLETED_DC_INT_AD_PLACEMENT
+            ),
+            GameType.SeasonEvent => (
+                AdsSettings.ShowInterAfterLevelCompleteSeasonEvent,
+                LEVEL_COMPLETED_SE_INT_AD_PLACEMENT
+            ),
             _ => (AdsSettings.ShowInterAfterLevelComplete, LEVEL_COMPLETED_INT_AD_PLACEMENT),
         };
         return ShowFrom(firstLevel, level, gameType, placement, callback);
@@ -96,15 +103,20 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
 
     public void HintButtonClicked(Action<AdStatus> callback) => ShowRewardedAd(HINT_REWARDED_AD_PLACEMENT, callback);
 
-    public void OutOfEnergyButtonClicked(Action<AdStatus> callback) => ShowRewardedAd(OUT_OF_ENERGY_REWARDED_AD_PLACEMENT, callback);
+    public void OutOfEnergyButtonClicked(Action<AdStatus> callback) =>
+        ShowRewardedAd(OUT_OF_ENERGY_REWARDED_AD_PLACEMENT, callback);
 
-    public void FreeCoinsButtonClicked(Action<AdStatus> callback) => ShowRewardedAd(FREE_COINS_REWARDED_AD_PLACEMENT, callback);
+    public void FreeCoinsButtonClicked(Action<AdStatus> callback) =>
+        ShowRewardedAd(FREE_COINS_REWARDED_AD_PLACEMENT, callback);
 
-    public void PowerUpButtonClicked(Action<AdStatus> callback) => ShowRewardedAd(POWERUP_REWARDED_AD_PLACEMENT, callback);
+    public void PowerUpButtonClicked(Action<AdStatus> callback) =>
+        ShowRewardedAd(POWERUP_REWARDED_AD_PLACEMENT, callback);
 
-    public void DoubleCoinsButtonClicked(Action<AdStatus> callback) => ShowRewardedAd(DOUBLE_COINS_REWARDED_AD_PLACEMENT, callback);
+    public void DoubleCoinsButtonClicked(Action<AdStatus> callback) =>
+        ShowRewardedAd(DOUBLE_COINS_REWARDED_AD_PLACEMENT, callback);
 
-    public void EmojiLevelButtonClicked(Action<AdStatus> callback) => ShowRewardedAd(EMOJI_LEVEL_REWARDED_AD_PLACEMENT, callback);
+    public void EmojiLevelButtonClicked(Action<AdStatus> callback) =>
+        ShowRewardedAd(EMOJI_LEVEL_REWARDED_AD_PLACEMENT, callback);
 
     /// <param name="day">The past day that the player wants to play.</param>
     public void DailyChallengeButtonClicked(Action<AdStatus> callback, string day = "") =>
@@ -113,10 +125,15 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
     /// <returns>Whether the banner is on its way to the screen.</returns>
     public bool ShowBanner()
     {
-        if ((AdsSettings.BannerLowMemoryOptimization && MemoryTrackerService.Instance.Status.MemoryUsageLevel == MemoryUsageLevel.Critical)
+        if (
+            (
+                AdsSettings.BannerLowMemoryOptimization
+                && MemoryTrackerService.Instance.Status.MemoryUsageLevel == MemoryUsageLevel.Critical
+            )
             || NoAdsManager.Instance.IsNoAdsPurchased
             || AdModule?.ShowBannerAd(BANNER_AD_PLACEMENT) != true
-            || _bannerAdInfo == null)
+            || _bannerAdInfo == null
+        )
         {
             return false;
         }
@@ -180,7 +197,13 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
 
     /// <param name="firstLevel">The first level with an advert in this place; 0 for none at all.</param>
     private bool ShowFrom(
-        int firstLevel, int level, GameType gameType, string placement, Action<AdStatus> callback, [CallerMemberName] string caller = "")
+        int firstLevel,
+        int level,
+        GameType gameType,
+        string placement,
+        Action<AdStatus> callback,
+        [CallerMemberName] string caller = ""
+    )
     {
         if (firstLevel <= 0)
         {

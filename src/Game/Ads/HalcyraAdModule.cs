@@ -143,5 +143,10 @@ public sealed class HalcyraAdModule : IAdModule
     public void HideBannerAd() => Halcyra.HideBannerAd();
 
     private static HalcyraErrorInfo Refusal(string placement) =>
-        new() { Code = -1, Message = "No advert could be shown", AdInfo = new() { Placement = placement } };
+        new()
+        {
+            Code = -1,
+            Message = "No advert could be shown",
+            AdInfo = new() { Placement = placement },
+        };
 }

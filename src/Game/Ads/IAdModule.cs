@@ -15,15 +15,51 @@ public interface IAdModule
     event Action<HalcyraErrorInfo> RewardedAdFailedToDisplayEvent;
 
     // The game needs these for its analytics alone. Who tells those by itself never raises them.
-    event Action<AdType> OnAdStarted { add { } remove { } }
-    event Action<HalcyraAdInfo> AdRevenuePaidEvent { add { } remove { } }
-    event Action<HalcyraAdInfo> InterstitialAdLoadedEvent { add { } remove { } }
-    event Action<HalcyraAdInfo> InterstitialAdDisplayedEvent { add { } remove { } }
-    event Action<HalcyraAdInfo> InterstitialGoingToShowEvent { add { } remove { } }
-    event Action<HalcyraAdInfo> InterstitialAdReviewCreativeIdGeneratedEvent { add { } remove { } }
-    event Action<HalcyraAdInfo> RewardedAdDisplayedEvent { add { } remove { } }
-    event Action<HalcyraAdInfo> RewardedGoingToShowEvent { add { } remove { } }
-    event Action<HalcyraAdInfo> RewardedAdReviewCreativeIdGeneratedEvent { add { } remove { } }
+    event Action<AdType> OnAdStarted
+    {
+        add { }
+        remove { }
+    }
+    event Action<HalcyraAdInfo> AdRevenuePaidEvent
+    {
+        add { }
+        remove { }
+    }
+    event Action<HalcyraAdInfo> InterstitialAdLoadedEvent
+    {
+        add { }
+        remove { }
+    }
+    event Action<HalcyraAdInfo> InterstitialAdDisplayedEvent
+    {
+        add { }
+        remove { }
+    }
+    event Action<HalcyraAdInfo> InterstitialGoingToShowEvent
+    {
+        add { }
+        remove { }
+    }
+    event Action<HalcyraAdInfo> InterstitialAdReviewCreativeIdGeneratedEvent
+    {
+        add { }
+        remove { }
+    }
+    event Action<HalcyraAdInfo> RewardedAdDisplayedEvent
+    {
+        add { }
+        remove { }
+    }
+    event Action<HalcyraAdInfo> RewardedGoingToShowEvent
+    {
+        add { }
+        remove { }
+    }
+    event Action<HalcyraAdInfo> RewardedAdReviewCreativeIdGeneratedEvent
+    {
+        add { }
+        remove { }
+    }
 
     /// <summary>Whether it tells analytics by itself what it shows.</summary>
     bool HandlesAnalyticsInternally { get; }

@@ -37,17 +37,18 @@ public abstract record ShownAdEventData
 
     public int freeMemory = FreeMemoryTracker.FreeMemory;
 
-    internal EventParameters Parameters => new()
-    {
-        { "ad_unit_id", adUnitId },
-        { "ad_placement", adPlacement },
-        { "level_id", levelId },
-        { "level_start_id", levelStartId },
-        { "level", level },
-        { "waterfall_mediated_network", waterfallMediatedNetwork },
-        { "waterfall_name", waterfallName },
-        { "waterfall_test_name", waterfallTestName },
-    };
+    internal EventParameters Parameters =>
+        new()
+        {
+            { "ad_unit_id", adUnitId },
+            { "ad_placement", adPlacement },
+            { "level_id", levelId },
+            { "level_start_id", levelStartId },
+            { "level", level },
+            { "waterfall_mediated_network", waterfallMediatedNetwork },
+            { "waterfall_name", waterfallName },
+            { "waterfall_test_name", waterfallTestName },
+        };
 }
 
 public sealed record AdStartedEventData : ShownAdEventData
@@ -57,23 +58,26 @@ public sealed record AdStartedEventData : ShownAdEventData
 }
 
 /// <summary>An advert has begun.</summary>
-public sealed class AdStartedAnalyticsEvent() : AnalyticsEvent<AdStartedEventData>(data => new()
-{
-    data.Parameters,
-    { "ad_creative_id", data.adCreativeId },
-    { "waterfall_total_latency", data.waterfallTotalLatency },
-    { "waterfall_latency", data.waterfallLatency },
-    { "ad_value", data.adValue },
-    { "dsp_name", data.dspName },
-    { "is_interstitial", data.isInterstitial },
-    { "retry_count", data.retryCount },
-    { "rc", data.readyCount },
-    { "waterfall_ad_unit", data.waterfallAdUnit },
-    { "level_type", data.levelType },
-    { "cd_app_used", data.cdAppUsed },
-    { "grid_size", data.gridSize },
-    { "free_memory", data.freeMemory },
-})
+public sealed class AdStartedAnalyticsEvent()
+    : AnalyticsEvent<AdStartedEventData>(data =>
+        new()
+        {
+            data.Parameters,
+            { "ad_creative_id", data.adCreativeId },
+            { "waterfall_total_latency", data.waterfallTotalLatency },
+            { "waterfall_latency", data.waterfallLatency },
+            { "ad_value", data.adValue },
+            { "dsp_name", data.dspName },
+            { "is_interstitial", data.isInterstitial },
+            { "retry_count", data.retryCount },
+            { "rc", data.readyCount },
+            { "waterfall_ad_unit", data.waterfallAdUnit },
+            { "level_type", data.levelType },
+            { "cd_app_used", data.cdAppUsed },
+            { "grid_size", data.gridSize },
+            { "free_memory", data.freeMemory },
+        }
+    )
 {
     protected override string NameFor(AdStartedEventData data) => $"{data.adType.ToAnalyticsString()}_{eventName}";
 
@@ -103,25 +107,28 @@ public sealed record AdEndedEventData : ShownAdEventData
 }
 
 /// <summary>An advert has ended.</summary>
-public sealed class AdEndedAnalyticsEvent() : AnalyticsEvent<AdEndedEventData>(data => new()
-{
-    data.Parameters,
-    { "waterfall_total_latency", data.waterfallTotalLatency },
-    { "waterfall_latency", data.waterfallLatency },
-    { "ad_value", data.adValue },
-    { "is_interstitial", data.isInterstitial },
-    { "dsp_name", data.dspName },
-    { "ad_duration", data.adDuration },
-    { "reason", data.reason },
-    { "ad_creative_id", data.adCreativeId ?? "" },
-    { "ad_review_creative_id", data.adReviewCreativeId ?? "" },
-    { "retry_count", data.retryCount },
-    { "rc", data.readyCount },
-    { "waterfall_ad_unit", data.waterfallAdUnit },
-    { "level_type", data.levelType },
-    { "grid_size", data.gridSize },
-    { "free_memory", data.freeMemory },
-})
+public sealed class AdEndedAnalyticsEvent()
+    : AnalyticsEvent<AdEndedEventData>(data =>
+        new()
+        {
+            data.Parameters,
+            { "waterfall_total_latency", data.waterfallTotalLatency },
+            { "waterfall_latency", data.waterfallLatency },
+            { "ad_value", data.adValue },
+            { "is_interstitial", data.isInterstitial },
+            { "dsp_name", data.dspName },
+            { "ad_duration", data.adDuration },
+            { "reason", data.reason },
+            { "ad_creative_id", data.adCreativeId ?? "" },
+            { "ad_review_creative_id", data.adReviewCreativeId ?? "" },
+            { "retry_count", data.retryCount },
+            { "rc", data.readyCount },
+            { "waterfall_ad_unit", data.waterfallAdUnit },
+            { "level_type", data.levelType },
+            { "grid_size", data.gridSize },
+            { "free_memory", data.freeMemory },
+        }
+    )
 {
     protected override string NameFor(AdEndedEventData data) => $"{data.adType.ToAnalyticsString()}_{eventName}";
 
@@ -132,7 +139,9 @@ public sealed class AdEndedAnalyticsEvent() : AnalyticsEvent<AdEndedEventData>(d
     {
         if (data.adType == AdType.Interstitial)
         {
-            AnalyticsHelpers.Send<InterstitialAdEndedNAnalyticsEvent, int>(static () => SaveManager.InterstitialAdCount);
+            AnalyticsHelpers.Send<InterstitialAdEndedNAnalyticsEvent, int>(static () =>
+                SaveManager.InterstitialAdCount
+            );
         }
         else if (data.adType == AdType.Rewarded)
         {
@@ -142,12 +151,14 @@ public sealed class AdEndedAnalyticsEvent() : AnalyticsEvent<AdEndedEventData>(d
 }
 
 /// <summary>The player has seen so many adverts between levels.</summary>
-public sealed class InterstitialAdEndedNAnalyticsEvent() : MilestoneAnalyticsEvent(
-    "Ad count {0} is not in configs list {1}", static config => config.interstitialAdStartedN);
+public sealed class InterstitialAdEndedNAnalyticsEvent()
+    : MilestoneAnalyticsEvent("Ad count {0} is not in configs list {1}", static config =>
+        config.interstitialAdStartedN
+    );
 
 /// <summary>The player has watched so many adverts for a reward.</summary>
-public sealed class RewardedAdEndedNAnalyticsEvent() : MilestoneAnalyticsEvent(
-    "Ad count {0} is not in configs list {1}", static config => config.rewardedAdEndedN);
+public sealed class RewardedAdEndedNAnalyticsEvent()
+    : MilestoneAnalyticsEvent("Ad count {0} is not in configs list {1}", static config => config.rewardedAdEndedN);
 
 public sealed record AdStartFailedEventData
 {
@@ -181,45 +192,67 @@ public sealed record AdStartFailedEventData
 }
 
 /// <summary>An advert could not be shown.</summary>
-public sealed class AdStartFailedAnalyticsEvent() : AnalyticsEvent<AdStartFailedEventData>(data => new()
-{
-    { "ad_unit_id", data.adUnitId },
-    { "ad_cooldown", data.adCooldown },
-    { "is_downloaded", data.isDownloaded },
-    { "error_code", data.errorCode },
-    { "error_message", Short(data.errorMessage) },
-    { "mediated_network_error_code", data.mediatedNetworkErrorCode },
-    { "ad_load_failure_info", data.adLoadFailureInfo },
-    { "ad_waterfall_info", data.adWaterfallInfo },
-    { "waterfall_latency", data.waterfallLatency },
-    { "time_from_session_start", data.timeFromSessionStart },
-    { "inter_timeout_time_left", data.adCooldown },
-    { "ad_placement", data.adPlacement },
-    { "is_interstitial", data.isInterstitial },
-    { "retry_count", data.retryCount },
-    { "rc", data.readyCount },
-    { "waterfall_ad_unit", data.waterfallAdUnit },
-    { "free_memory", data.freeMemory },
-    { "level_type", data.levelType },
-})
+public sealed class AdStartFailedAnalyticsEvent()
+    : AnalyticsEvent<AdStartFailedEventData>(data =>
+        new()
+        {
+            { "ad_unit_id", data.adUnitId },
+            { "ad_cooldown", data.adCooldown },
+            { "is_downloaded", data.isDownloaded },
+            { "error_code", data.errorCode },
+            { "error_message", Short(data.errorMessage) },
+            { "mediated_network_error_code", data.mediatedNetworkErrorCode },
+            { "ad_load_failure_info", data.adLoadFailureInfo },
+            { "ad_waterfall_info", data.adWaterfallInfo },
+            { "waterfall_latency", data.waterfallLatency },
+            { "time_from_session_start", data.timeFromSessionStart },
+            { "inter_timeout_time_left", data.adCooldown },
+            { "ad_placement", data.adPlacement },
+            { "is_interstitial", data.isInterstitial },
+            { "retry_count", data.retryCount },
+            { "rc", data.readyCount },
+            { "waterfall_ad_unit", data.waterfallAdUnit },
+            { "free_memory", data.freeMemory },
+            { "level_type", data.levelType },
+        }
+    )
 {
     private const int LongestMessage = 100;
 
     protected override string NameFor(AdStartFailedEventData data) => $"{data.adType.ToAnalyticsString()}_{eventName}";
 
-    private static string Short(string? message) => message switch
-    {
-        null or "" => "Unknown Error",
-        { Length: > LongestMessage } => message[..(LongestMessage - 1)],
-        _ => message,
-    };
+    private static string Short(string? message) =>
+        message switch
+        {
+            null or "" => "Unknown Error",
+            { Length: > LongestMessage } => message[..(LongestMessage - 1)],
+            _ => message,
+        };
 }
 
-public sealed record AdImpressionEventData(double amount, string currency, string? adNetwork, string? adUnit, string? adType, string? placement);
+public sealed record AdImpressionEventData(
+    double amount,
+    string currency,
+    string? adNetwork,
+    string? adUnit,
+    string? adType,
+    string? placement
+);
 
 /// <summary>An advert has brought money.</summary>
 public sealed class AdImpressionAnalyticsEvent : AnalyticsEvent<AdImpressionEventData>
 {
-    protected override void Send(string name, AdImpressionEventData data, EventParameters? parameters) => Numbers.SendAdImpressionEvent(
-        name, services, new AdRevenuePaidEventData(data.amount, data.currency, data.adNetwork, data.adUnit, data.adType, data.placement));
+    protected override void Send(string name, AdImpressionEventData data, EventParameters? parameters) =>
+        Numbers.SendAdImpressionEvent(
+            name,
+            services,
+            new AdRevenuePaidEventData(
+                data.amount,
+                data.currency,
+                data.adNetwork,
+                data.adUnit,
+                data.adType,
+                data.placement
+            )
+        );
 }

@@ -9,7 +9,8 @@ public sealed class AnalyticsController : SceneSingleton<AnalyticsController>
     private readonly Dictionary<Type, AbstractAnalyticsEvent?> eventMap = [];
     private readonly AnalyticsSink sink;
 
-    public AnalyticsController() => sink = new(Path.Combine(Files.DataFolder, "analytics.jsonl"), service => Consent.IsAllowed(service));
+    public AnalyticsController() =>
+        sink = new(Path.Combine(Files.DataFolder, "analytics.jsonl"), service => Consent.IsAllowed(service));
 
     /// <summary>Knows which services may learn anything.</summary>
     public ConsentPlatform Consent { get; init; } = new();
@@ -28,7 +29,11 @@ public sealed class AnalyticsController : SceneSingleton<AnalyticsController>
             if (Names.groups.Find(static group => group.events.ContainsKey(typeof(T).Name)) is { } group)
             {
                 var name = group.events[typeof(T).Name];
-                known = new T { eventName = name is { Length: > 0 } ? name : typeof(T).Name, services = group.services };
+                known = new T
+                {
+                    eventName = name is { Length: > 0 } ? name : typeof(T).Name,
+                    services = group.services,
+                };
                 Log.Info($"Registered analytics event: {known.eventName} of type: {typeof(T).Name}");
             }
 

@@ -35,10 +35,9 @@ public abstract class AnalyticsEvent<T>(Func<T, EventParameters>? parameters = n
 
     protected virtual string NameFor(T data) => eventName;
 
-    protected virtual void Send(string name, T data, EventParameters? parameters) => Numbers.SendDesignEvent(name, services, parameters);
+    protected virtual void Send(string name, T data, EventParameters? parameters) =>
+        Numbers.SendDesignEvent(name, services, parameters);
 
     /// <summary>What is sent after the event and because of it.</summary>
-    protected virtual void Follow(T data)
-    {
-    }
+    protected virtual void Follow(T data) { }
 }

@@ -7,11 +7,20 @@ public static class CoinAnalyticsHelper
 
     public static void SendCurrencyReceived(int amount, string receiveReason, string? sourceId) =>
         AnalyticsHelpers.Send<CurrencyReceivedAnalyticsEvent, CurrencyReceivedEventData>(() =>
-            Describe(new CurrencyReceivedEventData { amount = amount, receiveReason = receiveReason, sourceId = sourceId }));
+            Describe(
+                new CurrencyReceivedEventData
+                {
+                    amount = amount,
+                    receiveReason = receiveReason,
+                    sourceId = sourceId,
+                }
+            )
+        );
 
     public static void SendCurrencyUsed(int amount, string reason) =>
         AnalyticsHelpers.Send<CurrencyUsedAnalyticsEvent, CurrencyUsedEventData>(() =>
-            Describe(new CurrencyUsedEventData { amount = amount, reason = reason }));
+            Describe(new CurrencyUsedEventData { amount = amount, reason = reason })
+        );
 
     private static T Describe<T>(T data)
         where T : CurrencyEventData
@@ -24,7 +33,9 @@ public static class CoinAnalyticsHelper
             levelId = EventParameters.TextOf(level?.levelId ?? 0),
 
             // What was paid for late may come with a start, before any level is loaded.
-            levelType = levels.GetAnalyticsLevelType(levels.CurrentLoadedLevel?.type ?? "", GameManager.Instance.CurrentGameType).ToAnalyticsString(),
+            levelType = levels
+                .GetAnalyticsLevelType(levels.CurrentLoadedLevel?.type ?? "", GameManager.Instance.CurrentGameType)
+                .ToAnalyticsString(),
             levelDifficulty = level == null ? Unknown : level.levelDifficulty,
             gridSize = level?.GetSize() ?? Unknown,
         };
@@ -42,16 +53,17 @@ public abstract record CurrencyEventData
     public string gridSize { get; init; } = "";
     public int amount { get; init; }
 
-    internal EventParameters Parameters => new()
-    {
-        { "currency_name", currencyName },
-        { "level", level },
-        { "level_id", levelId },
-        { "level_type", levelType },
-        { "level_difficulty", levelDifficulty },
-        { "grid_size", gridSize },
-        { "amount", amount },
-    };
+    internal EventParameters Parameters =>
+        new()
+        {
+            { "currency_name", currencyName },
+            { "level", level },
+            { "level_id", levelId },
+            { "level_type", levelType },
+            { "level_difficulty", levelDifficulty },
+            { "grid_size", gridSize },
+            { "amount", amount },
+        };
 }
 
 public sealed record CurrencyReceivedEventData : CurrencyEventData
@@ -61,12 +73,15 @@ public sealed record CurrencyReceivedEventData : CurrencyEventData
 }
 
 /// <summary>The player has received coins.</summary>
-public sealed class CurrencyReceivedAnalyticsEvent() : AnalyticsEvent<CurrencyReceivedEventData>(data => new()
-{
-    data.Parameters,
-    { "receive_reason", data.receiveReason },
-    EventParameters.Optional("source_id", data.sourceId),
-});
+public sealed class CurrencyReceivedAnalyticsEvent()
+    : AnalyticsEvent<CurrencyReceivedEventData>(data =>
+        new()
+        {
+            data.Parameters,
+            { "receive_reason", data.receiveReason },
+            EventParameters.Optional("source_id", data.sourceId),
+        }
+    );
 
 public sealed record CurrencyUsedEventData : CurrencyEventData
 {
@@ -74,4 +89,5 @@ public sealed record CurrencyUsedEventData : CurrencyEventData
 }
 
 /// <summary>The player has spent coins.</summary>
-public sealed class CurrencyUsedAnalyticsEvent() : AnalyticsEvent<CurrencyUsedEventData>(data => new() { data.Parameters, { "reason", data.reason } });
+public sealed class CurrencyUsedAnalyticsEvent()
+    : AnalyticsEvent<CurrencyUsedEventData>(data => new() { data.Parameters, { "reason", data.reason } });

@@ -1,7 +1,10 @@
 namespace Lexora.Analytics;
 
 /// <summary>Lets analytics know how much memory players have left, at the moments that need it.</summary>
-public sealed class FreeMemoryTracker : SceneSingleton<FreeMemoryTracker>, IEventObserver<LevelStartedEvent>, IEventObserver<LevelCompletedEvent>
+public sealed class FreeMemoryTracker
+    : SceneSingleton<FreeMemoryTracker>,
+        IEventObserver<LevelStartedEvent>,
+        IEventObserver<LevelCompletedEvent>
 {
     /// <summary>Whole megabytes that the machine can still give; -1 when nobody knows.</summary>
     public static int FreeMemory => (int)MemoryTrackerService.Instance.Status.FreeMemory;

@@ -3,72 +3,94 @@ namespace Lexora.Analytics;
 /// <summary>How analytics names what waits at the end of the progress bar.</summary>
 public static class ProgressBarAnalyticsHelper
 {
-    public static string GetTargetType(ProgressBarGiftKind kind) => kind switch
-    {
-        ProgressBarGiftKind.Reward => "Hints",
-        ProgressBarGiftKind.Category => "New category",
-        _ => "New mechanic",
-    };
+    public static string GetTargetType(ProgressBarGiftKind kind) =>
+        kind switch
+        {
+            ProgressBarGiftKind.Reward => "Hints",
+            ProgressBarGiftKind.Category => "New category",
+            _ => "New mechanic",
+        };
 
     public static string GetTargetName(ProgressBarRewardData? reward) => reward?.displayTitleKey ?? "";
 }
 
 public record ProgressBarShownEventData(string targetType, string targetName, int level, int stepsToTarget)
 {
-    internal EventParameters Parameters => new()
-    {
-        { "target_type", targetType },
-        { "target_name", targetName },
-        { "level", level },
-        { "steps_to_target", stepsToTarget },
-    };
+    internal EventParameters Parameters =>
+        new()
+        {
+            { "target_type", targetType },
+            { "target_name", targetName },
+            { "level", level },
+            { "steps_to_target", stepsToTarget },
+        };
 }
 
 /// <summary>The player sees the way to the next gift.</summary>
-public sealed class ProgressBarShownAnalyticsEvent() : AnalyticsEvent<ProgressBarShownEventData>(data => data.Parameters);
+public sealed class ProgressBarShownAnalyticsEvent()
+    : AnalyticsEvent<ProgressBarShownEventData>(data => data.Parameters);
 
-public sealed record ProgressBarTargetUnlockedEventData(string targetType, string targetName, int level, int stepsToTarget, int? hint)
-    : ProgressBarShownEventData(targetType, targetName, level, stepsToTarget);
+public sealed record ProgressBarTargetUnlockedEventData(
+    string targetType,
+    string targetName,
+    int level,
+    int stepsToTarget,
+    int? hint
+) : ProgressBarShownEventData(targetType, targetName, level, stepsToTarget);
 
 /// <summary>The player has come to the gift.</summary>
-public sealed class ProgressBarTargetUnlockedAnalyticsEvent() : AnalyticsEvent<ProgressBarTargetUnlockedEventData>(data => new()
-{
-    data.Parameters,
-    ReturnGiftPopupShownAnalyticsEvent.Hints("hint", data.hint),
-});
+public sealed class ProgressBarTargetUnlockedAnalyticsEvent()
+    : AnalyticsEvent<ProgressBarTargetUnlockedEventData>(data =>
+        new() { data.Parameters, ReturnGiftPopupShownAnalyticsEvent.Hints("hint", data.hint) }
+    );
 
-public sealed record ReturnGiftPopupShownEventData(int day, string reason, int? availableHint, int availableTimeLimitedNoAds);
+public sealed record ReturnGiftPopupShownEventData(
+    int day,
+    string reason,
+    int? availableHint,
+    int availableTimeLimitedNoAds
+);
 
 /// <summary>The player has come back after days and sees what waits.</summary>
-public sealed class ReturnGiftPopupShownAnalyticsEvent() : AnalyticsEvent<ReturnGiftPopupShownEventData>(data => new()
-{
-    { "day", data.day },
-    { "reason", data.reason },
-    { "available_time_limited_noads", data.availableTimeLimitedNoAds },
-    Hints("available_hint", data.availableHint),
-})
+public sealed class ReturnGiftPopupShownAnalyticsEvent()
+    : AnalyticsEvent<ReturnGiftPopupShownEventData>(data =>
+        new()
+        {
+            { "day", data.day },
+            { "reason", data.reason },
+            { "available_time_limited_noads", data.availableTimeLimitedNoAds },
+            Hints("available_hint", data.availableHint),
+        }
+    )
 {
     /// <summary>A gift without hints says nothing of them.</summary>
-    internal static EventParameters Hints(string key, int? hints) => EventParameters.Optional(key, hints > 0 ? hints : null);
+    internal static EventParameters Hints(string key, int? hints) =>
+        EventParameters.Optional(key, hints > 0 ? hints : null);
 }
 
 public sealed record ReturnGiftRewardCollectedEventData(int day, int? hint, int timeLimitedNoAds);
 
 /// <summary>The player has taken the gift for coming back.</summary>
-public sealed class ReturnGiftRewardCollectedAnalyticsEvent() : AnalyticsEvent<ReturnGiftRewardCollectedEventData>(data => new()
-{
-    { "day", data.day },
-    { "time_limited_noads", data.timeLimitedNoAds },
-    ReturnGiftPopupShownAnalyticsEvent.Hints("hint", data.hint),
-});
+public sealed class ReturnGiftRewardCollectedAnalyticsEvent()
+    : AnalyticsEvent<ReturnGiftRewardCollectedEventData>(data =>
+        new()
+        {
+            { "day", data.day },
+            { "time_limited_noads", data.timeLimitedNoAds },
+            ReturnGiftPopupShownAnalyticsEvent.Hints("hint", data.hint),
+        }
+    );
 
 public sealed record LevelMilestoneRewardCollectedEventData(int level, int? nextMilestone, int hints, int coins);
 
 /// <summary>The player sees the gift of a level on the path.</summary>
-public sealed class LevelMilestoneRewardCollectedAnalyticsEvent() : AnalyticsEvent<LevelMilestoneRewardCollectedEventData>(data => new()
-{
-    { "level", data.level },
-    EventParameters.Optional("next_milestone", data.nextMilestone),
-    ReturnGiftPopupShownAnalyticsEvent.Hints("hint", data.hints),
-    ReturnGiftPopupShownAnalyticsEvent.Hints("coins", data.coins),
-});
+public sealed class LevelMilestoneRewardCollectedAnalyticsEvent()
+    : AnalyticsEvent<LevelMilestoneRewardCollectedEventData>(data =>
+        new()
+        {
+            { "level", data.level },
+            EventParameters.Optional("next_milestone", data.nextMilestone),
+            ReturnGiftPopupShownAnalyticsEvent.Hints("hint", data.hints),
+            ReturnGiftPopupShownAnalyticsEvent.Hints("coins", data.coins),
+        }
+    );

@@ -3,10 +3,27 @@ namespace Lexora.Analytics;
 public record PreFailPopUpShownEventData : LevelEventData
 {
     /// <summary>What is told of the level when the moves have run out.</summary>
-    public EventParameters Take() => Take(
-        "level", "level_id", "level_start_id", "level_locale_number", "level_type", "level_difficulty", "language", "attempt",
-        "categories_total_number", "categories_completed_number", "energy_start", "add_energy", "energy_ad_watched", "add_energy_coins",
-        "add_energy_ads", "energy_coins_spent", "add_energy_buys_count", "grid_size");
+    public EventParameters Take() =>
+        Take(
+            "level",
+            "level_id",
+            "level_start_id",
+            "level_locale_number",
+            "level_type",
+            "level_difficulty",
+            "language",
+            "attempt",
+            "categories_total_number",
+            "categories_completed_number",
+            "energy_start",
+            "add_energy",
+            "energy_ad_watched",
+            "add_energy_coins",
+            "add_energy_ads",
+            "energy_coins_spent",
+            "add_energy_buys_count",
+            "grid_size"
+        );
 }
 
 /// <summary>The player has run out of moves and is asked what to do.</summary>
@@ -27,24 +44,28 @@ public sealed record PreFailPopUpActionEventData : PreFailPopUpShownEventData
     public bool isRestartConfirmation { get; init; }
     public OutOfEnergyPopUpTapType result { get; init; }
 
-    public static string TapTypeToAnalyticsString(OutOfEnergyPopUpTapType tap) => tap switch
-    {
-        OutOfEnergyPopUpTapType.Home => "exit_home",
-        OutOfEnergyPopUpTapType.Restart => "restart",
-        OutOfEnergyPopUpTapType.WatchAdEnergy => "energy_ad_watched",
-        OutOfEnergyPopUpTapType.FreeEnergy => "energy_ad_tutorial",
-        OutOfEnergyPopUpTapType.PurchaseEnergy => "energy_purchased",
-        _ => "unknown",
-    };
+    public static string TapTypeToAnalyticsString(OutOfEnergyPopUpTapType tap) =>
+        tap switch
+        {
+            OutOfEnergyPopUpTapType.Home => "exit_home",
+            OutOfEnergyPopUpTapType.Restart => "restart",
+            OutOfEnergyPopUpTapType.WatchAdEnergy => "energy_ad_watched",
+            OutOfEnergyPopUpTapType.FreeEnergy => "energy_ad_tutorial",
+            OutOfEnergyPopUpTapType.PurchaseEnergy => "energy_purchased",
+            _ => "unknown",
+        };
 }
 
 /// <summary>The player has decided what to do without moves.</summary>
-public sealed class PreFailPopUpActionAnalyticsEvent() : AnalyticsEvent<PreFailPopUpActionEventData>(data => new()
-{
-    data.Take(),
-    { "is_restart_confirmation", data.isRestartConfirmation },
-    { "result", PreFailPopUpActionEventData.TapTypeToAnalyticsString(data.result) },
-});
+public sealed class PreFailPopUpActionAnalyticsEvent()
+    : AnalyticsEvent<PreFailPopUpActionEventData>(data =>
+        new()
+        {
+            data.Take(),
+            { "is_restart_confirmation", data.isRestartConfirmation },
+            { "result", PreFailPopUpActionEventData.TapTypeToAnalyticsString(data.result) },
+        }
+    );
 
 /// <summary>What a message tells the player.</summary>
 public enum ErrorPopupType
@@ -55,32 +76,43 @@ public enum ErrorPopupType
 
 public static class ErrorPopupTypeExtensions
 {
-    public static string ToAnalyticsString(this ErrorPopupType type) => type switch
-    {
-        ErrorPopupType.LostConnection => "lost_connection",
-        ErrorPopupType.Info => "info",
-        _ => $"{type}",
-    };
+    public static string ToAnalyticsString(this ErrorPopupType type) =>
+        type switch
+        {
+            ErrorPopupType.LostConnection => "lost_connection",
+            ErrorPopupType.Info => "info",
+            _ => $"{type}",
+        };
 }
 
 public sealed record ErrorPopupShownEventData(ErrorPopupType popUpType, TransitionScreenType popUpOpenSource);
 
 /// <summary>The player is told that something is wrong.</summary>
-public sealed class ErrorPopupShownAnalyticsEvent() : AnalyticsEvent<ErrorPopupShownEventData>(data => new()
-{
-    { "pop_up_type", data.popUpType.ToAnalyticsString() },
-    { "pop_up_open_source", data.popUpOpenSource.ToAnalyticsString() },
-});
+public sealed class ErrorPopupShownAnalyticsEvent()
+    : AnalyticsEvent<ErrorPopupShownEventData>(data =>
+        new()
+        {
+            { "pop_up_type", data.popUpType.ToAnalyticsString() },
+            { "pop_up_open_source", data.popUpOpenSource.ToAnalyticsString() },
+        }
+    );
 
-public sealed record ErrorPopupTappedEventData(ErrorPopupType popUpType, TransitionScreenType popUpOpenSource, string popUpTapType);
+public sealed record ErrorPopupTappedEventData(
+    ErrorPopupType popUpType,
+    TransitionScreenType popUpOpenSource,
+    string popUpTapType
+);
 
 /// <summary>The player has answered such a message.</summary>
-public sealed class ErrorPopupTappedAnalyticsEvent() : AnalyticsEvent<ErrorPopupTappedEventData>(data => new()
-{
-    { "pop_up_type", data.popUpType.ToAnalyticsString() },
-    { "pop_up_open_source", data.popUpOpenSource.ToAnalyticsString() },
-    { "pop_up_tap_type", data.popUpTapType },
-});
+public sealed class ErrorPopupTappedAnalyticsEvent()
+    : AnalyticsEvent<ErrorPopupTappedEventData>(data =>
+        new()
+        {
+            { "pop_up_type", data.popUpType.ToAnalyticsString() },
+            { "pop_up_open_source", data.popUpOpenSource.ToAnalyticsString() },
+            { "pop_up_tap_type", data.popUpTapType },
+        }
+    );
 
 public sealed record DailyGoalPanelTappedEventData(string panelState, int goalDay)
 {
@@ -89,44 +121,52 @@ public sealed record DailyGoalPanelTappedEventData(string panelState, int goalDa
 }
 
 /// <summary>The player has opened or closed the daily goals.</summary>
-public sealed class DailyGoalPanelTappedAnalyticsEvent() : AnalyticsEvent<DailyGoalPanelTappedEventData>(data => new()
-{
-    { "panel_state", data.panelState },
-    { "goal_day", data.goalDay },
-});
+public sealed class DailyGoalPanelTappedAnalyticsEvent()
+    : AnalyticsEvent<DailyGoalPanelTappedEventData>(data =>
+        new() { { "panel_state", data.panelState }, { "goal_day", data.goalDay } }
+    );
 
 public sealed record DailyGoalCompletedEventData(int goalId, int goalDay, int boosterHintReceived);
 
 /// <summary>The player has reached a daily goal.</summary>
-public sealed class DailyGoalCompletedAnalyticsEvent() : AnalyticsEvent<DailyGoalCompletedEventData>(data => new()
-{
-    { "goal_id", data.goalId },
-    { "goal_day", data.goalDay },
-    { "booster_hint_received", Math.Max(0, data.boosterHintReceived) },
-});
+public sealed class DailyGoalCompletedAnalyticsEvent()
+    : AnalyticsEvent<DailyGoalCompletedEventData>(data =>
+        new()
+        {
+            { "goal_id", data.goalId },
+            { "goal_day", data.goalDay },
+            { "booster_hint_received", Math.Max(0, data.boosterHintReceived) },
+        }
+    );
 
 public sealed record DailyChallengeCompleteEventData(bool IsActualMonth, string Month, int BoosterHintReceived);
 
 /// <summary>The player has won every day of a month.</summary>
-public sealed class DailyChallengeCompleteAnalyticsEvent() : AnalyticsEvent<DailyChallengeCompleteEventData>(data => new()
-{
-    { "is_actual_month", data.IsActualMonth },
-    { "month", data.Month },
-    { "booster_hint_received", data.BoosterHintReceived },
-});
+public sealed class DailyChallengeCompleteAnalyticsEvent()
+    : AnalyticsEvent<DailyChallengeCompleteEventData>(data =>
+        new()
+        {
+            { "is_actual_month", data.IsActualMonth },
+            { "month", data.Month },
+            { "booster_hint_received", data.BoosterHintReceived },
+        }
+    );
 
 /// <param name="duration">Seconds.</param>
 public record TutorialStepEventData(string stepId, string stepName, int level, string levelId, float duration);
 
 /// <summary>The player has done a step of the tutorial.</summary>
-public sealed class TutorialStepAnalyticsEvent() : AnalyticsEvent<TutorialStepEventData>(data => new()
-{
-    { "step_id", data.stepId },
-    { "step_name", data.stepName },
-    { "level", data.level },
-    { "level_id", data.levelId },
-    { "duration", data.duration },
-});
+public sealed class TutorialStepAnalyticsEvent()
+    : AnalyticsEvent<TutorialStepEventData>(data =>
+        new()
+        {
+            { "step_id", data.stepId },
+            { "step_name", data.stepName },
+            { "level", data.level },
+            { "level_id", data.levelId },
+            { "duration", data.duration },
+        }
+    );
 
 public sealed record TutorialCompletedEventData;
 
@@ -136,26 +176,37 @@ public sealed class TutorialCompleteAnalyticsEvent : AnalyticsEvent<TutorialComp
 public sealed record TutorialSkippedEventData(string stepId, string stepName, int level, float duration);
 
 /// <summary>The player has left the tutorial out. Nobody sends it.</summary>
-public sealed class TutorialSkippedAnalyticsEvent() : AnalyticsEvent<TutorialSkippedEventData>(data => new()
-{
-    { "step_id", data.stepId },
-    { "step_name", data.stepName },
-    { "level", data.level },
-    { "duration", data.duration },
-});
+public sealed class TutorialSkippedAnalyticsEvent()
+    : AnalyticsEvent<TutorialSkippedEventData>(data =>
+        new()
+        {
+            { "step_id", data.stepId },
+            { "step_name", data.stepName },
+            { "level", data.level },
+            { "duration", data.duration },
+        }
+    );
 
 /// <param name="boosterType">Only hints so far.</param>
-public record BoosterUsedEventData(string boosterType, string level, string levelId, string levelType, string? levelDifficulty, string gridSize)
+public record BoosterUsedEventData(
+    string boosterType,
+    string level,
+    string levelId,
+    string levelType,
+    string? levelDifficulty,
+    string gridSize
+)
 {
-    internal EventParameters Parameters => new()
-    {
-        { "booster_type", boosterType },
-        { "level", level },
-        { "level_id", levelId },
-        { "level_type", levelType },
-        { "level_difficulty", levelDifficulty },
-        { "grid_size", gridSize },
-    };
+    internal EventParameters Parameters =>
+        new()
+        {
+            { "booster_type", boosterType },
+            { "level", level },
+            { "level_id", levelId },
+            { "level_type", levelType },
+            { "level_difficulty", levelDifficulty },
+            { "grid_size", gridSize },
+        };
 }
 
 /// <summary>The player has used a hint.</summary>
@@ -166,18 +217,28 @@ public sealed class BoosterUsedAnalyticsEvent() : AnalyticsEvent<BoosterUsedEven
 }
 
 public sealed record BoosterReceivedEventData(
-    string receiveReason, int boosterAmount, string boosterType, string level, string levelId, string levelType, string? levelDifficulty,
-    string gridSize, string? sourceId)
-    : BoosterUsedEventData(boosterType, level, levelId, levelType, levelDifficulty, gridSize);
+    string receiveReason,
+    int boosterAmount,
+    string boosterType,
+    string level,
+    string levelId,
+    string levelType,
+    string? levelDifficulty,
+    string gridSize,
+    string? sourceId
+) : BoosterUsedEventData(boosterType, level, levelId, levelType, levelDifficulty, gridSize);
 
 /// <summary>The player has received hints.</summary>
-public sealed class BoosterReceivedAnalyticsEvent() : AnalyticsEvent<BoosterReceivedEventData>(data => new()
-{
-    { "receive_reason", data.receiveReason },
-    { "booster_amount", data.boosterAmount },
-    data.Parameters,
-    EventParameters.Optional("source_id", data.sourceId),
-});
+public sealed class BoosterReceivedAnalyticsEvent()
+    : AnalyticsEvent<BoosterReceivedEventData>(data =>
+        new()
+        {
+            { "receive_reason", data.receiveReason },
+            { "booster_amount", data.boosterAmount },
+            data.Parameters,
+            EventParameters.Optional("source_id", data.sourceId),
+        }
+    );
 
 public sealed record OfferShownEventData
 {
@@ -201,27 +262,29 @@ public sealed record OfferShownEventData
 }
 
 /// <summary>The player sees an offer.</summary>
-public sealed class OfferShownAnalyticsEvent() : AnalyticsEvent<OfferShownEventData>(data => new()
-{
-    { "level", data.level },
-    { "level_id", data.levelId },
-    { "offer_type", data.offerType },
-    { "offer_name", data.offerName },
-    { "product_id", data.productId },
-    { "bundle_id", data.bundleId },
-    { "price", data.price },
-    { "local_currency_code", data.localCurrencyCode },
-    { "local_currency_price", data.localCurrencyPrice },
-    { "reason", data.reason },
-    { "currency_hints", data.currencyHints },
-    { "time_to_end", data.timeToEnd },
-});
+public sealed class OfferShownAnalyticsEvent()
+    : AnalyticsEvent<OfferShownEventData>(data =>
+        new()
+        {
+            { "level", data.level },
+            { "level_id", data.levelId },
+            { "offer_type", data.offerType },
+            { "offer_name", data.offerName },
+            { "product_id", data.productId },
+            { "bundle_id", data.bundleId },
+            { "price", data.price },
+            { "local_currency_code", data.localCurrencyCode },
+            { "local_currency_price", data.localCurrencyPrice },
+            { "reason", data.reason },
+            { "currency_hints", data.currencyHints },
+            { "time_to_end", data.timeToEnd },
+        }
+    );
 
 public sealed record ScreenShownEventData(string screenName, string? reason);
 
 /// <summary>The player has come to a screen.</summary>
-public sealed class ScreenShownAnalyticsEvent() : AnalyticsEvent<ScreenShownEventData>(data => new()
-{
-    { "screen_name", data.screenName },
-    EventParameters.Optional("reason", data.reason),
-});
+public sealed class ScreenShownAnalyticsEvent()
+    : AnalyticsEvent<ScreenShownEventData>(data =>
+        new() { { "screen_name", data.screenName }, EventParameters.Optional("reason", data.reason) }
+    );

@@ -3,29 +3,52 @@ using static Vex.Numbers.GameEventsData;
 namespace Lexora.Analytics;
 
 /// <summary>An event of a level in play: the parameters that it names, then the day of a daily challenge and where the banner came from.</summary>
-public abstract class LevelAnalyticsEvent<T>(params string[] keys) : AnalyticsEvent<T>(data => new()
-{
-    data.Take(keys),
-    EventParameters.Optional("dc_level_day", data.dcLevelDay),
-    Banner(AdsManager.Instance.BannerWaterfall),
-})
+public abstract class LevelAnalyticsEvent<T>(params string[] keys)
+    : AnalyticsEvent<T>(data =>
+        new()
+        {
+            data.Take(keys),
+            EventParameters.Optional("dc_level_day", data.dcLevelDay),
+            Banner(AdsManager.Instance.BannerWaterfall),
+        }
+    )
     where T : LevelEventData
 {
-    private static EventParameters Banner(WaterfallInfo? waterfall) => waterfall == null ? [] : new()
-    {
-        { "waterfall_banner_latency", waterfall.LatencyMillis },
-        { "waterfall_banner_name", waterfall.Name },
-        { "waterfall_banner_test_name", waterfall.TestName },
-    };
+    private static EventParameters Banner(WaterfallInfo? waterfall) =>
+        waterfall == null
+            ? []
+            : new()
+            {
+                { "waterfall_banner_latency", waterfall.LatencyMillis },
+                { "waterfall_banner_name", waterfall.Name },
+                { "waterfall_banner_test_name", waterfall.TestName },
+            };
 }
 
 public sealed record LevelStartEventData : LevelEventData;
 
 /// <summary>A level was begun.</summary>
-public sealed class LevelStartAnalyticsEvent() : LevelAnalyticsEvent<LevelStartEventData>(
-    "level", "level_id", "level_start_id", "level_type", "level_difficulty", "words_total_number", "categories_total_number",
-    "is_extra_category", "level_start_type", "attempt", "is_looped_level", "language", "level_locale_number",
-    "localized_first_category_name", "energy_start", "grid_size", "is_screwdriver_level", "is_glued_tiles_level")
+public sealed class LevelStartAnalyticsEvent()
+    : LevelAnalyticsEvent<LevelStartEventData>(
+        "level",
+        "level_id",
+        "level_start_id",
+        "level_type",
+        "level_difficulty",
+        "words_total_number",
+        "categories_total_number",
+        "is_extra_category",
+        "level_start_type",
+        "attempt",
+        "is_looped_level",
+        "language",
+        "level_locale_number",
+        "localized_first_category_name",
+        "energy_start",
+        "grid_size",
+        "is_screwdriver_level",
+        "is_glued_tiles_level"
+    )
 {
     protected override void Send(string name, LevelStartEventData data, EventParameters? parameters) =>
         Numbers.SendLevelStartEvent(name, services, new ProgressionStartEventData(data.level), parameters);
@@ -34,13 +57,43 @@ public sealed class LevelStartAnalyticsEvent() : LevelAnalyticsEvent<LevelStartE
 public sealed record LevelContinueEventData : LevelEventData;
 
 /// <summary>A saved level goes on.</summary>
-public sealed class LevelContinuedAnalyticsEvent() : LevelAnalyticsEvent<LevelContinueEventData>(
-    "level", "level_id", "level_start_id", "level_type", "level_difficulty", "words_total_number", "categories_total_number",
-    "words_completed_number", "categories_completed_number", "categories_completed", "swipes_made", "is_extra_category",
-    "level_start_type", "attempt", "playtime", "booster_hint_used", "is_looped_level", "language", "tooltip_used_total",
-    "tooltip_icon_names", "color_level_resets_count", "level_locale_number", "localized_first_category_name", "energy_start",
-    "energy_spent", "add_energy", "energy_ad_watched", "add_energy_coins", "add_energy_ads", "grid_size", "energy_coins_spent",
-    "add_energy_buys_count", "is_screwdriver_level", "is_glued_tiles_level")
+public sealed class LevelContinuedAnalyticsEvent()
+    : LevelAnalyticsEvent<LevelContinueEventData>(
+        "level",
+        "level_id",
+        "level_start_id",
+        "level_type",
+        "level_difficulty",
+        "words_total_number",
+        "categories_total_number",
+        "words_completed_number",
+        "categories_completed_number",
+        "categories_completed",
+        "swipes_made",
+        "is_extra_category",
+        "level_start_type",
+        "attempt",
+        "playtime",
+        "booster_hint_used",
+        "is_looped_level",
+        "language",
+        "tooltip_used_total",
+        "tooltip_icon_names",
+        "color_level_resets_count",
+        "level_locale_number",
+        "localized_first_category_name",
+        "energy_start",
+        "energy_spent",
+        "add_energy",
+        "energy_ad_watched",
+        "add_energy_coins",
+        "add_energy_ads",
+        "grid_size",
+        "energy_coins_spent",
+        "add_energy_buys_count",
+        "is_screwdriver_level",
+        "is_glued_tiles_level"
+    )
 {
     protected override void Send(string name, LevelContinueEventData data, EventParameters? parameters) =>
         Numbers.SendLevelStartEvent(name, services, new ProgressionStartEventData(data.level), parameters);
@@ -54,23 +107,53 @@ public sealed record LevelCategoryCompletedEventData : LevelEventData
 
     protected override bool IsFirst => attempt == 1;
 
-    protected override object? ValueOf(string key) => key switch
-    {
-        "category_name" => categoryName,
-        "category_type" => categoryType,
-        "all_words_available" => allWordsAvailable,
-        _ => base.ValueOf(key),
-    };
+    protected override object? ValueOf(string key) =>
+        key switch
+        {
+            "category_name" => categoryName,
+            "category_type" => categoryType,
+            "all_words_available" => allWordsAvailable,
+            _ => base.ValueOf(key),
+        };
 }
 
 /// <summary>A category was found.</summary>
-public sealed class LevelCategoryCompletedAnalyticsEvent() : LevelAnalyticsEvent<LevelCategoryCompletedEventData>(
-    "level", "level_id", "level_start_id", "level_type", "level_difficulty", "words_total_number", "categories_total_number",
-    "words_completed_number", "swipes_made", "category_name", "category_type", "level_start_type", "attempt", "playtime",
-    "booster_hint_used", "all_words_available", "is_looped_level", "categories_completed_number", "language", "tooltip_used_total",
-    "tooltip_icon_names", "color_level_resets_count", "level_locale_number", "localized_first_category_name", "energy_start",
-    "energy_spent", "add_energy", "energy_ad_watched", "add_energy_coins", "add_energy_ads", "grid_size", "energy_coins_spent",
-    "add_energy_buys_count");
+public sealed class LevelCategoryCompletedAnalyticsEvent()
+    : LevelAnalyticsEvent<LevelCategoryCompletedEventData>(
+        "level",
+        "level_id",
+        "level_start_id",
+        "level_type",
+        "level_difficulty",
+        "words_total_number",
+        "categories_total_number",
+        "words_completed_number",
+        "swipes_made",
+        "category_name",
+        "category_type",
+        "level_start_type",
+        "attempt",
+        "playtime",
+        "booster_hint_used",
+        "all_words_available",
+        "is_looped_level",
+        "categories_completed_number",
+        "language",
+        "tooltip_used_total",
+        "tooltip_icon_names",
+        "color_level_resets_count",
+        "level_locale_number",
+        "localized_first_category_name",
+        "energy_start",
+        "energy_spent",
+        "add_energy",
+        "energy_ad_watched",
+        "add_energy_coins",
+        "add_energy_ads",
+        "grid_size",
+        "energy_coins_spent",
+        "add_energy_buys_count"
+    );
 
 public sealed record LevelOverEventData : LevelEventData
 {
@@ -80,29 +163,68 @@ public sealed record LevelOverEventData : LevelEventData
 
     public bool IsWon => levelOverReason == LevelOverType.Over;
 
-    protected override object? ValueOf(string key) => key switch
-    {
-        "User ID" => PlayerSave.Instance.UserId,
-        "trophies_count" => categoriesTotalNumber,
-        "local_timestamp" => new DateTimeOffset(Clock.UtcNow).ToLocalTime().ToString("yyyy-MM-dd'T'HH:mm:sszzz", CultureInfo.InvariantCulture),
-        "is win" => IsWon ? "TRUE" : "FALSE",
-        "level_over_reason" => levelOverReason.ToAnalyticsString(),
-        "with_interstitial_after" => withInterstitialAfter,
-        "coins_reward" => coinsReward,
-        "localized_first_category_name" when localisedFirstCategory.Length == 0 => "default",
-        _ => base.ValueOf(key),
-    };
+    protected override object? ValueOf(string key) =>
+        key switch
+        {
+            "User ID" => PlayerSave.Instance.UserId,
+            "trophies_count" => categoriesTotalNumber,
+            "local_timestamp" => new DateTimeOffset(Clock.UtcNow)
+                .ToLocalTime()
+                .ToString("yyyy-MM-dd'T'HH:mm:sszzz", CultureInfo.InvariantCulture),
+            "is win" => IsWon ? "TRUE" : "FALSE",
+            "level_over_reason" => levelOverReason.ToAnalyticsString(),
+            "with_interstitial_after" => withInterstitialAfter,
+            "coins_reward" => coinsReward,
+            "localized_first_category_name" when localisedFirstCategory.Length == 0 => "default",
+            _ => base.ValueOf(key),
+        };
 }
 
 /// <summary>An attempt at a level has ended, won or not.</summary>
-public sealed class LevelOverAnalyticsEvent() : LevelAnalyticsEvent<LevelOverEventData>(
-    "level", "User ID", "trophies_count", "local_timestamp", "is win", "level_id", "level_start_id", "level_type", "level_difficulty",
-    "words_total_number", "categories_total_number", "words_completed_number", "categories_completed_number", "categories_completed",
-    "swipes_made", "is_extra_category", "level_start_type", "attempt", "playtime", "booster_hint_used", "level_over_reason",
-    "is_looped_level", "language", "tooltip_used_total", "tooltip_icon_names", "color_level_resets_count", "level_locale_number",
-    "localized_first_category_name", "with_interstitial_after", "energy_start", "energy_spent", "add_energy", "coins_reward",
-    "add_energy_coins", "add_energy_ads", "grid_size", "energy_coins_spent", "add_energy_buys_count", "energy_ad_watched",
-    "is_screwdriver_level", "is_glued_tiles_level")
+public sealed class LevelOverAnalyticsEvent()
+    : LevelAnalyticsEvent<LevelOverEventData>(
+        "level",
+        "User ID",
+        "trophies_count",
+        "local_timestamp",
+        "is win",
+        "level_id",
+        "level_start_id",
+        "level_type",
+        "level_difficulty",
+        "words_total_number",
+        "categories_total_number",
+        "words_completed_number",
+        "categories_completed_number",
+        "categories_completed",
+        "swipes_made",
+        "is_extra_category",
+        "level_start_type",
+        "attempt",
+        "playtime",
+        "booster_hint_used",
+        "level_over_reason",
+        "is_looped_level",
+        "language",
+        "tooltip_used_total",
+        "tooltip_icon_names",
+        "color_level_resets_count",
+        "level_locale_number",
+        "localized_first_category_name",
+        "with_interstitial_after",
+        "energy_start",
+        "energy_spent",
+        "add_energy",
+        "coins_reward",
+        "add_energy_coins",
+        "add_energy_ads",
+        "grid_size",
+        "energy_coins_spent",
+        "add_energy_buys_count",
+        "energy_ad_watched",
+        "is_screwdriver_level",
+        "is_glued_tiles_level"
+    )
 {
     protected override void Send(string name, LevelOverEventData data, EventParameters? parameters)
     {
@@ -127,18 +249,20 @@ public sealed class LevelOverAnalyticsEvent() : LevelAnalyticsEvent<LevelOverEve
 public sealed record LevelCompletedEventData(int level);
 
 /// <summary>A level was won.</summary>
-public sealed class LevelCompletedAnalyticsEvent() : AnalyticsEvent<LevelCompletedEventData>(data => new() { { "level", data.level } });
+public sealed class LevelCompletedAnalyticsEvent()
+    : AnalyticsEvent<LevelCompletedEventData>(data => new() { { "level", data.level } });
 
 /// <summary>A certain level was won.</summary>
-public sealed class LevelCompletedNAnalyticsEvent() : MilestoneAnalyticsEvent(
-    "Level is not in configs list", static config => config.levelCompleteN);
+public sealed class LevelCompletedNAnalyticsEvent()
+    : MilestoneAnalyticsEvent("Level is not in configs list", static config => config.levelCompleteN);
 
 /// <summary>A certain level has ended.</summary>
-public sealed class AnyLevelOverNAnalyticsEvent() : MilestoneAnalyticsEvent(
-    "Level {0} is not in configs list {1}", static config => config.anyLevelOverN);
+public sealed class AnyLevelOverNAnalyticsEvent()
+    : MilestoneAnalyticsEvent("Level {0} is not in configs list {1}", static config => config.anyLevelOverN);
 
 /// <summary>So many levels were won in a row, for the first time.</summary>
-public sealed class WinStreakNAnalyticsEvent() : MilestoneAnalyticsEvent("Win streak {0} is not in configs list {1}", static config => config.winStreakN)
+public sealed class WinStreakNAnalyticsEvent()
+    : MilestoneAnalyticsEvent("Win streak {0} is not in configs list {1}", static config => config.winStreakN)
 {
     public override void Raise(int count)
     {
@@ -148,5 +272,6 @@ public sealed class WinStreakNAnalyticsEvent() : MilestoneAnalyticsEvent("Win st
         }
     }
 
-    protected override void Follow(int count) => SaveManager.WinStreaksThreshold = [.. SaveManager.WinStreaksThreshold, count];
+    protected override void Follow(int count) =>
+        SaveManager.WinStreaksThreshold = [.. SaveManager.WinStreaksThreshold, count];
 }

@@ -4,18 +4,27 @@ namespace Lexora.Analytics;
 /// <param name="freeMemory">Megabytes.</param>
 /// <param name="timeFromSessionStart">Seconds.</param>
 public sealed record LowMemoryWarningEventData(
-    int memoryThreshold, int freeMemory, float freeMemoryPerc, int level, string levelId, int timeFromSessionStart);
+    int memoryThreshold,
+    int freeMemory,
+    float freeMemoryPerc,
+    int level,
+    string levelId,
+    int timeFromSessionStart
+);
 
 /// <summary>The machine has less memory left than a limit, or more again than the next lower one.</summary>
-public sealed class LowMemoryWarningAnalyticsEvent() : AnalyticsEvent<LowMemoryWarningEventData>(data => new()
-{
-    { "memory_threshold", data.memoryThreshold },
-    { "free_memory", data.freeMemory },
-    { "free_memory_perc", data.freeMemoryPerc },
-    { "level", data.level },
-    { "level_id", data.levelId },
-    { "time_from_session_start", data.timeFromSessionStart },
-});
+public sealed class LowMemoryWarningAnalyticsEvent()
+    : AnalyticsEvent<LowMemoryWarningEventData>(data =>
+        new()
+        {
+            { "memory_threshold", data.memoryThreshold },
+            { "free_memory", data.freeMemory },
+            { "free_memory_perc", data.freeMemoryPerc },
+            { "level", data.level },
+            { "level_id", data.levelId },
+            { "time_from_session_start", data.timeFromSessionStart },
+        }
+    );
 
 /// <summary>Has memory watched as the settings want it, and tells analytics when it becomes scarce.</summary>
 public sealed class LowMemoryWarningMonitor : SceneSingleton<LowMemoryWarningMonitor>
@@ -58,11 +67,22 @@ public sealed class LowMemoryWarningMonitor : SceneSingleton<LowMemoryWarningMon
         // Before the first level, asking for the managers would make new ones.
         var isPlaying = Object.Stage!.FindAll<GameManager>().Any(static game => game.IsGameActive);
         var level = isPlaying ? LevelManager.CurrentLevelIndex(GameType.MainGame) : 0;
-        var levelId = isPlaying && LevelManager.Instance.GetCurrentLevel(GameType.MainGame) is { } current ? EventParameters.TextOf(current.levelId) : "";
+        var levelId =
+            isPlaying && LevelManager.Instance.GetCurrentLevel(GameType.MainGame) is { } current
+                ? EventParameters.TextOf(current.levelId)
+                : "";
         var data = new LowMemoryWarningEventData(
-            status.MemoryThreshold, (int)status.FreeMemory, status.FreeMemoryPercent, level, levelId, (int)Clock.Real);
-        Log.Info($"{LogTag} low_memory_warning: level={status.MemoryUsageLevel} threshold={data.memoryThreshold}MB "
-            + $"free={data.freeMemory}MB ({data.freeMemoryPerc}%) level={level} levelId='{levelId}' t={data.timeFromSessionStart}s");
+            status.MemoryThreshold,
+            (int)status.FreeMemory,
+            status.FreeMemoryPercent,
+            level,
+            levelId,
+            (int)Clock.Real
+        );
+        Log.Info(
+            $"{LogTag} low_memory_warning: level={status.MemoryUsageLevel} threshold={data.memoryThreshold}MB "
+                + $"free={data.freeMemory}MB ({data.freeMemoryPerc}%) level={level} levelId='{levelId}' t={data.timeFromSessionStart}s"
+        );
         AnalyticsHelpers.Send<LowMemoryWarningAnalyticsEvent, LowMemoryWarningEventData>(() => data);
     }
 }

@@ -19,23 +19,26 @@ public record PurchaseInitiatedEventData
     public string? offerType { get; init; }
     public string? offerName { get; init; }
 
-    internal EventParameters Parameters => new()
-    {
-        { "name", name },
-        { "store_open_source", openSource },
-        { "level", level },
-        { "level_id", levelId },
-        { "product_id", productId },
-        { "price", price },
-        { "locale_currency_code", localeCurrencyCode },
-        { "local_currency_price", localCurrencyPrice },
-    };
+    internal EventParameters Parameters =>
+        new()
+        {
+            { "name", name },
+            { "store_open_source", openSource },
+            { "level", level },
+            { "level_id", levelId },
+            { "product_id", productId },
+            { "price", price },
+            { "locale_currency_code", localeCurrencyCode },
+            { "local_currency_price", localCurrencyPrice },
+        };
 
-    internal EventParameters Offer => new() { EventParameters.Optional("offer_type", offerType), EventParameters.Optional("offer_name", offerName) };
+    internal EventParameters Offer =>
+        new() { EventParameters.Optional("offer_type", offerType), EventParameters.Optional("offer_name", offerName) };
 }
 
 /// <summary>The player wants to buy something.</summary>
-public sealed class PurchaseInitiatedAnalyticsEvent() : AnalyticsEvent<PurchaseInitiatedEventData>(data => new() { data.Parameters, data.Offer });
+public sealed class PurchaseInitiatedAnalyticsEvent()
+    : AnalyticsEvent<PurchaseInitiatedEventData>(data => new() { data.Parameters, data.Offer });
 
 public sealed record PurchaseFailedEventData : PurchaseInitiatedEventData
 {
@@ -43,12 +46,10 @@ public sealed record PurchaseFailedEventData : PurchaseInitiatedEventData
 }
 
 /// <summary>A purchase has come to nothing.</summary>
-public sealed class PurchaseFailedAnalyticsEvent() : AnalyticsEvent<PurchaseFailedEventData>(data => new()
-{
-    data.Parameters,
-    { "error_message", data.errorMessage },
-    data.Offer,
-});
+public sealed class PurchaseFailedAnalyticsEvent()
+    : AnalyticsEvent<PurchaseFailedEventData>(data =>
+        new() { data.Parameters, { "error_message", data.errorMessage }, data.Offer }
+    );
 
 public sealed record PurchaseSucceedEventData : PurchaseInitiatedEventData
 {
@@ -72,28 +73,44 @@ public sealed record PurchaseSucceedEventData : PurchaseInitiatedEventData
 }
 
 /// <summary>The player has bought something.</summary>
-public sealed class PurchaseSucceedAnalyticsEvent() : AnalyticsEvent<PurchaseSucceedEventData>(data =>
-{
-    var parameters = new EventParameters();
-    foreach (var reward in data.rewards.Rewards)
+public sealed class PurchaseSucceedAnalyticsEvent()
+    : AnalyticsEvent<PurchaseSucceedEventData>(data =>
     {
-        // A later reward of the same kind holds.
-        parameters[$"currency_{reward.type}".ToLowerInvariant()] = EventParameters.TextOf(reward.value);
-    }
+        var parameters = new EventParameters();
+        foreach (var reward in data.rewards.Rewards)
+        {
+            // A later reward of the same kind holds.
+            parameters[$"currency_{reward.type}".ToLowerInvariant()] = EventParameters.TextOf(reward.value);
+        }
 
-    parameters.Add(data.Offer);
-    return parameters;
-})
+        parameters.Add(data.Offer);
+        return parameters;
+    })
 {
     private const string Dollars = "USD";
 
-    protected override void Send(string name, PurchaseSucceedEventData data, EventParameters? parameters) => Numbers.SendIapCompletedEvent(
-        name,
-        new IAPSuccessEventData(
-            data.productType, data.productId, data.price, Dollars, data.openSource, data.quantity, data.localeCurrencyCode,
-            data.localCurrencyPrice, data.hintsAfter, data.level, data.levelId, data.orderId, data.receipt, data.signature),
-        services,
-        parameters);
+    protected override void Send(string name, PurchaseSucceedEventData data, EventParameters? parameters) =>
+        Numbers.SendIapCompletedEvent(
+            name,
+            new IAPSuccessEventData(
+                data.productType,
+                data.productId,
+                data.price,
+                Dollars,
+                data.openSource,
+                data.quantity,
+                data.localeCurrencyCode,
+                data.localCurrencyPrice,
+                data.hintsAfter,
+                data.level,
+                data.levelId,
+                data.orderId,
+                data.receipt,
+                data.signature
+            ),
+            services,
+            parameters
+        );
 
     protected override void Follow(PurchaseSucceedEventData data) =>
         AnalyticsHelpers.Send<PurchaseMoreThanAnalyticsEvent, PurchaseMoreThanEventData>(() => new(data.price));
@@ -111,7 +128,12 @@ public sealed class PurchaseMoreThanAnalyticsEvent : AnalyticsEvent<PurchaseMore
     {
         if (data.priceInUSD < MIN_PRICE_IN_USD)
         {
-            Log.Info(string.Create(CultureInfo.InvariantCulture, $"[{nameof(PurchaseMoreThanAnalyticsEvent)}] Price is less than 11 USD: {data.priceInUSD}"));
+            Log.Info(
+                string.Create(
+                    CultureInfo.InvariantCulture,
+                    $"[{nameof(PurchaseMoreThanAnalyticsEvent)}] Price is less than 11 USD: {data.priceInUSD}"
+                )
+            );
         }
         else
         {
@@ -123,9 +145,12 @@ public sealed class PurchaseMoreThanAnalyticsEvent : AnalyticsEvent<PurchaseMore
 public sealed record StoreOpenEventData(string openSource, int level, string levelId);
 
 /// <summary>The player has opened the shop.</summary>
-public sealed class StoreOpenAnalyticsEvent() : AnalyticsEvent<StoreOpenEventData>(data => new()
-{
-    { "store_open_source", data.openSource },
-    { "level", data.level },
-    { "level_id", data.levelId },
-});
+public sealed class StoreOpenAnalyticsEvent()
+    : AnalyticsEvent<StoreOpenEventData>(data =>
+        new()
+        {
+            { "store_open_source", data.openSource },
+            { "level", data.level },
+            { "level_id", data.levelId },
+        }
+    );

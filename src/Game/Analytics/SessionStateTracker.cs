@@ -12,19 +12,20 @@ public static class SessionStateExtensions
     public const string BACKGROUND = "background";
     public const string FOREGROUND = "foreground";
 
-    public static string ToAnalyticsString(this SessionState state) => state switch
-    {
-        SessionState.Background => BACKGROUND,
-        SessionState.Foreground => FOREGROUND,
-        _ => $"{state}".ToLowerInvariant(),
-    };
+    public static string ToAnalyticsString(this SessionState state) =>
+        state switch
+        {
+            SessionState.Background => BACKGROUND,
+            SessionState.Foreground => FOREGROUND,
+            _ => $"{state}".ToLowerInvariant(),
+        };
 }
 
 public sealed record SessionStateChangedEventData(string sessionState);
 
 /// <summary>The player has hidden the game or come back to it.</summary>
-public sealed class SessionStateChangedAnalyticsEvent() : AnalyticsEvent<SessionStateChangedEventData>(data =>
-    new() { { "session_state", data.sessionState } });
+public sealed class SessionStateChangedAnalyticsEvent()
+    : AnalyticsEvent<SessionStateChangedEventData>(data => new() { { "session_state", data.sessionState } });
 
 /// <summary>
 /// Tells analytics when the player hides the game and comes back. An advert or the store's window that hides it for a while

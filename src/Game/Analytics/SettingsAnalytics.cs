@@ -4,41 +4,42 @@ namespace Lexora.Analytics;
 public sealed record HapticsButtonEventData(string settingChangeSource, bool hapticState);
 
 /// <summary>The player has switched vibration on or off.</summary>
-public sealed class HapticsButtonAnalyticsEvent() : AnalyticsEvent<HapticsButtonEventData>(data => new()
-{
-    { "setting_change_source", data.settingChangeSource },
-    { "haptic_state", data.hapticState },
-});
+public sealed class HapticsButtonAnalyticsEvent()
+    : AnalyticsEvent<HapticsButtonEventData>(data =>
+        new() { { "setting_change_source", data.settingChangeSource }, { "haptic_state", data.hapticState } }
+    );
 
 public sealed record MusicButtonEventData(string settingChangeSource, bool musicState);
 
 /// <summary>The player has switched music on or off.</summary>
-public sealed class MusicButtonAnalyticsEvent() : AnalyticsEvent<MusicButtonEventData>(data => new()
-{
-    { "setting_change_source", data.settingChangeSource },
-    { "music_state", data.musicState },
-});
+public sealed class MusicButtonAnalyticsEvent()
+    : AnalyticsEvent<MusicButtonEventData>(data =>
+        new() { { "setting_change_source", data.settingChangeSource }, { "music_state", data.musicState } }
+    );
 
 public sealed record SoundButtonEventData(string settingChangeSource, bool soundState);
 
 /// <summary>The player has switched sounds on or off.</summary>
-public sealed class SoundButtonAnalyticsEvent() : AnalyticsEvent<SoundButtonEventData>(data => new()
-{
-    { "setting_change_source", data.settingChangeSource },
-    { "sound_state", data.soundState },
-});
+public sealed class SoundButtonAnalyticsEvent()
+    : AnalyticsEvent<SoundButtonEventData>(data =>
+        new() { { "setting_change_source", data.settingChangeSource }, { "sound_state", data.soundState } }
+    );
 
 public sealed record SupportButtonEventData(string tapSource);
 
 /// <summary>The player writes to the makers.</summary>
-public sealed class SupportButtonAnalyticsEvent() : AnalyticsEvent<SupportButtonEventData>(data => new() { { "tap_source", data.tapSource } });
+public sealed class SupportButtonAnalyticsEvent()
+    : AnalyticsEvent<SupportButtonEventData>(data => new() { { "tap_source", data.tapSource } });
 
 public sealed record LanguageChangedEventData(string screenName, string languageBefore, string languageAfter);
 
 /// <summary>The player has chosen another language.</summary>
-public sealed class LanguageChangedAnalyticsEvent() : AnalyticsEvent<LanguageChangedEventData>(data => new()
-{
-    { "screen_name", data.screenName },
-    { "language_before", data.languageBefore },
-    { "language_after", data.languageAfter },
-});
+public sealed class LanguageChangedAnalyticsEvent()
+    : AnalyticsEvent<LanguageChangedEventData>(data =>
+        new()
+        {
+            { "screen_name", data.screenName },
+            { "language_before", data.languageBefore },
+            { "language_after", data.languageAfter },
+        }
+    );

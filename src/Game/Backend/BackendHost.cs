@@ -23,11 +23,19 @@ public sealed class BackendHost : Component
             Path.Combine(Files.DataFolder, "backend"),
             Path.Combine(Files.ContentFolder, "backend", "segments.json"),
             settings.Value.ToOptions(),
-            static line => Log.Error($"[LocalBackend] {line}"))
-        { IsReachable = static () => NetworkManager.IsNetworkAvailable, Calendar = static () => Clock.UtcNow };
-        foreach (var fault in settings.Value.MistypedFaults([.. started.Library.SelectMany(static part => part.MethodNames)]))
+            static line => Log.Error($"[LocalBackend] {line}")
+        )
         {
-            Log.Warning($"[LocalBackend] The fault '{fault}' will never come: there is no such method, or nothing that it does wrong");
+            IsReachable = static () => NetworkManager.IsNetworkAvailable,
+            Calendar = static () => Clock.UtcNow,
+        };
+        foreach (
+            var fault in settings.Value.MistypedFaults([.. started.Library.SelectMany(static part => part.MethodNames)])
+        )
+        {
+            Log.Warning(
+                $"[LocalBackend] The fault '{fault}' will never come: there is no such method, or nothing that it does wrong"
+            );
         }
 
         return started;

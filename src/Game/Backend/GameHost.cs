@@ -4,7 +4,10 @@ using Lexora.LocalBackend;
 namespace Lexora.Services;
 
 /// <summary>Lets a host of the web be in the game, for as long as that runs. It is made when somebody first asks it.</summary>
-public abstract class GameHost<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicParameterlessConstructor)] T> : Component where T : LocalHost
+public abstract class GameHost<
+    [DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicParameterlessConstructor)] T
+> : Component
+    where T : LocalHost
 {
     private readonly Lazy<T> answers;
     private readonly KeyValuePair<string, Func<HttpMessageHandler>> place;

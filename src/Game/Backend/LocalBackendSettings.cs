@@ -27,20 +27,26 @@ public sealed class LocalBackendSettings : AbstractConfig
     /// <summary>The faults that would never come, since something in them is mistyped.</summary>
     public IEnumerable<string> MistypedFaults(HashSet<string> methods) =>
         from fault in faults
-        where (fault.Key != "*" && !methods.Contains(fault.Key)) || fault.Value is not ({ codes.Length: 4 } or { silent: true } or { codes: null, delay: not null })
+        where
+            (fault.Key != "*" && !methods.Contains(fault.Key))
+            || fault.Value is not ({ codes.Length: 4 } or { silent: true } or { codes: null, delay: not null })
         select fault.Key;
 
-    public LocalBackendOptions ToOptions() => new()
-    {
-        IsDeveloper = isDeveloper,
-        TimeOffset = TimeSpan.FromHours(Math.Clamp(hoursAhead, -Century, Century)),
-        Faults = faults.ToDictionary(static fault => fault.Key, static fault => new LocalBackendOptions.Fault
+    public LocalBackendOptions ToOptions() =>
+        new()
         {
-            Codes = fault.Value.codes,
-            Silent = fault.Value.silent,
-            Delay = fault.Value.delay is { } seconds ? TimeSpan.FromSeconds(seconds) : null,
-        }),
-    };
+            IsDeveloper = isDeveloper,
+            TimeOffset = TimeSpan.FromHours(Math.Clamp(hoursAhead, -Century, Century)),
+            Faults = faults.ToDictionary(
+                static fault => fault.Key,
+                static fault => new LocalBackendOptions.Fault
+                {
+                    Codes = fault.Value.codes,
+                    Silent = fault.Value.silent,
+                    Delay = fault.Value.delay is { } seconds ? TimeSpan.FromSeconds(seconds) : null,
+                }
+            ),
+        };
 
     /// <summary>What a method does wrong.</summary>
     public sealed class MethodFault

@@ -22,12 +22,14 @@ public sealed class SkyloomRuntime(string installer) : ISkyloomRuntime
 
     public string LaunchUrl => DeepLinkController.Instance.DeepLink;
 
-    public DeviceFacts Device { get; } = new(
-        Machine.Model,
-        RuntimeInformation.OSDescription,
-        (int)Stage.Current!.PixelSize.X,
-        (int)Stage.Current.PixelSize.Y,
-        SystemMemory);
+    public DeviceFacts Device { get; } =
+        new(
+            Machine.Model,
+            RuntimeInformation.OSDescription,
+            (int)Stage.Current!.PixelSize.X,
+            (int)Stage.Current.PixelSize.Y,
+            SystemMemory
+        );
 
     public NetworkReachability Network =>
         NetworkManager.IsNetworkAvailable ? NetworkReachability.LocalNetwork : NetworkReachability.NotReachable;

@@ -70,7 +70,9 @@ public partial class SkyloomService
                 if (_forcedAuth != ForcedAuth.None)
                 {
                     LogService.CrashReporter?.SetCustomKey("forced_auth_failure", $"{_forcedAuth}");
-                    LogService.LogWarning($"{LOG_TAG} FORCED AUTH FAILURE ACTIVE: {_forcedAuth} - this launch cannot authenticate");
+                    LogService.LogWarning(
+                        $"{LOG_TAG} FORCED AUTH FAILURE ACTIVE: {_forcedAuth} - this launch cannot authenticate"
+                    );
                 }
             }
 
@@ -113,7 +115,9 @@ public partial class SkyloomService
         }
         catch (Exception exception) when (!IsDestroyed)
         {
-            LogService.LogError($"{LOG_TAG} Post-auth initialization threw: {exception.GetType().Name} - {exception.Message}");
+            LogService.LogError(
+                $"{LOG_TAG} Post-auth initialization threw: {exception.GetType().Name} - {exception.Message}"
+            );
             DispatcherHelper.InvokeAsync(() => OnAuthenticatedFailed?.Invoke());
             return false;
         }
@@ -155,14 +159,20 @@ public partial class SkyloomService
             return new(null, "Forced/NonRetryable", IsRetryable: false);
         }
 
-        Log.Info($"{LOG_TAG} SDK auth event (attempt {attempt}/{AUTH_MAX_ATTEMPTS}) {ServicesController.Instance.IsTestUser}");
+        Log.Info(
+            $"{LOG_TAG} SDK auth event (attempt {attempt}/{AUTH_MAX_ATTEMPTS}) {ServicesController.Instance.IsTestUser}"
+        );
         try
         {
             var request = _pendingAuth ??= StartAuthRequest(attempt);
             if (!await Frame.Within(request, timeout, Destruction))
             {
-                LogService.LogWarning(string.Create(
-                    CultureInfo.InvariantCulture, $"{LOG_TAG} SDK auth timed out after {timeout:0.#}s (attempt {attempt}/{AUTH_MAX_ATTEMPTS})"));
+                LogService.LogWarning(
+                    string.Create(
+                        CultureInfo.InvariantCulture,
+                        $"{LOG_TAG} SDK auth timed out after {timeout:0.#}s (attempt {attempt}/{AUTH_MAX_ATTEMPTS})"
+                    )
+                );
                 return new(null, "Timeout", IsRetryable: true);
             }
 
@@ -182,7 +192,9 @@ public partial class SkyloomService
             }
 
             var kind = outcome.Status.Kind;
-            LogService.LogWarning($"{LOG_TAG} SDK auth failed (attempt {attempt}/{AUTH_MAX_ATTEMPTS}): {kind} - {outcome.ErrorReport}");
+            LogService.LogWarning(
+                $"{LOG_TAG} SDK auth failed (attempt {attempt}/{AUTH_MAX_ATTEMPTS}): {kind} - {outcome.ErrorReport}"
+            );
             return new(null, $"{kind}", IsRetryable(kind));
         }
         catch (Exception exception) when (!IsDestroyed)
@@ -194,14 +206,15 @@ public partial class SkyloomService
         }
     }
 
-    private Task<Outcome<User, ApiError>> StartAuthRequest(int attempt) => ForcedAuthMode switch
-    {
-        ForcedAuth.Fail => Task.FromResult(default(Outcome<User, ApiError>)),
-        ForcedAuth.Flaky when attempt == 1 => Task.FromResult(default(Outcome<User, ApiError>)),
-        ForcedAuth.Throw => throw new InvalidOperationException("Forced auth throw (deep link)"),
-        ForcedAuth.Hang => new TaskCompletionSource<Outcome<User, ApiError>>().Task,
-        _ => SDK!.Joybay.Auth.Authenticate(ServicesController.Instance.IsTestUser),
-    };
+    private Task<Outcome<User, ApiError>> StartAuthRequest(int attempt) =>
+        ForcedAuthMode switch
+        {
+            ForcedAuth.Fail => Task.FromResult(default(Outcome<User, ApiError>)),
+            ForcedAuth.Flaky when attempt == 1 => Task.FromResult(default(Outcome<User, ApiError>)),
+            ForcedAuth.Throw => throw new InvalidOperationException("Forced auth throw (deep link)"),
+            ForcedAuth.Hang => new TaskCompletionSource<Outcome<User, ApiError>>().Task,
+            _ => SDK!.Joybay.Auth.Authenticate(ServicesController.Instance.IsTestUser),
+        };
 
     private static bool IsRetryable(SdkErrorKind kind) => kind is SdkErrorKind.Network or SdkErrorKind.Internal;
 
@@ -237,12 +250,16 @@ public partial class SkyloomService
         {
             if (!await Frame.Within(GetUserSegmentInfo(), PERSONALIZATION_TIMEOUT_SECONDS, Destruction))
             {
-                LogService.LogWarning($"{LOG_TAG} GetUserSegmentInfo timed out after {PERSONALIZATION_TIMEOUT_SECONDS}s");
+                LogService.LogWarning(
+                    $"{LOG_TAG} GetUserSegmentInfo timed out after {PERSONALIZATION_TIMEOUT_SECONDS}s"
+                );
             }
         }
         catch (Exception exception) when (!IsDestroyed)
         {
-            LogService.LogWarning($"{LOG_TAG} GetUserSegmentInfo threw: {exception.GetType().Name} - {exception.Message}");
+            LogService.LogWarning(
+                $"{LOG_TAG} GetUserSegmentInfo threw: {exception.GetType().Name} - {exception.Message}"
+            );
         }
     }
 
@@ -252,17 +269,20 @@ public partial class SkyloomService
         CurrentSession = session;
     }
 
-    private void SessionCollapsed() => DispatcherHelper.InvokeAsync(() =>
-    {
-        Log.Info($"{LOG_TAG} SessionCollapsed event");
-        SDK!.Joybay.Auth.SessionCollapsed -= SessionCollapsed;
-        (isSignedOut, IsAuthenticated) = (true, false);
-        if (hasFocus)
+    private void SessionCollapsed() =>
+        DispatcherHelper.InvokeAsync(() =>
         {
-            Log.Info("[Skyloom-IMP] Session collapsed while app is focused. Attempting to re-authenticate immediately.");
-            ReInitializeSdk().Forget();
-        }
-    });
+            Log.Info($"{LOG_TAG} SessionCollapsed event");
+            SDK!.Joybay.Auth.SessionCollapsed -= SessionCollapsed;
+            (isSignedOut, IsAuthenticated) = (true, false);
+            if (hasFocus)
+            {
+                Log.Info(
+                    "[Skyloom-IMP] Session collapsed while app is focused. Attempting to re-authenticate immediately."
+                );
+                ReInitializeSdk().Forget();
+            }
+        });
 
     private async Task ReInitializeSdk()
     {

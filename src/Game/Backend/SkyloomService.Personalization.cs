@@ -12,7 +12,11 @@ public partial class SkyloomService
     private const string LINKED_CONFIGS_KEY = "linked_configs";
     private const double GET_TIME_TIMEOUT_SECONDS = 8;
 
-    private readonly Dictionary<string, string> _featureFlags = new() { [SegmentFlag] = "default", [CreativeSegmentFlag] = "default" };
+    private readonly Dictionary<string, string> _featureFlags = new()
+    {
+        [SegmentFlag] = "default",
+        [CreativeSegmentFlag] = "default",
+    };
 
     public string? SegmentName => GetFeatureFlag(SegmentFlag);
 
@@ -25,7 +29,9 @@ public partial class SkyloomService
 
     /// <summary>The value of a flag, which a debug link can replace.</summary>
     public string? GetFeatureFlag(string featureFlag) =>
-        DeepLinkController.Instance.GetDebugModeArgument(featureFlag) is { Length: > 0 } wished ? wished : _featureFlags.GetValueOrDefault(featureFlag);
+        DeepLinkController.Instance.GetDebugModeArgument(featureFlag) is { Length: > 0 } wished
+            ? wished
+            : _featureFlags.GetValueOrDefault(featureFlag);
 
     /// <summary>Asks for the backend's time, which comes as <see cref="OnTimeReceived"/>.</summary>
     public void GetTime() => ReceiveTime().Forget();
@@ -41,7 +47,9 @@ public partial class SkyloomService
             var answer = SDK!.Joybay.System.RequestTime();
             if (!await Frame.Within(answer, GET_TIME_TIMEOUT_SECONDS, Destruction))
             {
-                LogService.LogWarning($"{LOG_TAG} SDK GetTime timed out after {GET_TIME_TIMEOUT_SECONDS}s, falling back to device time");
+                LogService.LogWarning(
+                    $"{LOG_TAG} SDK GetTime timed out after {GET_TIME_TIMEOUT_SECONDS}s, falling back to device time"
+                );
                 return null;
             }
 
@@ -52,11 +60,15 @@ public partial class SkyloomService
                 return outcome.Value.UtcNow;
             }
 
-            LogService.LogWarning($"{LOG_TAG} SDK GetTime failed, falling back to device time: {outcome.Status.Kind} - {outcome.ErrorReport}");
+            LogService.LogWarning(
+                $"{LOG_TAG} SDK GetTime failed, falling back to device time: {outcome.Status.Kind} - {outcome.ErrorReport}"
+            );
         }
         catch (Exception exception) when (!IsDestroyed)
         {
-            LogService.LogWarning($"{LOG_TAG} SDK GetTime threw, falling back to device time: {exception.GetType().Name} - {exception.Message}");
+            LogService.LogWarning(
+                $"{LOG_TAG} SDK GetTime threw, falling back to device time: {exception.GetType().Name} - {exception.Message}"
+            );
         }
 
         return null;
@@ -89,7 +101,8 @@ public partial class SkyloomService
         NotifyChangedFeatureFlags(previousFlags);
     }
 
-    private Dictionary<string, string?> GetEffectiveFeatureFlags() => _featureFlags.Keys.ToDictionary(static key => key, GetFeatureFlag);
+    private Dictionary<string, string?> GetEffectiveFeatureFlags() =>
+        _featureFlags.Keys.ToDictionary(static key => key, GetFeatureFlag);
 
     private void NotifyChangedFeatureFlags(Dictionary<string, string?> previousFlags)
     {
@@ -109,7 +122,10 @@ public partial class SkyloomService
     {
         try
         {
-            return configs.Where(static config => config.Key == LINKED_CONFIGS_KEY).Select(ReadLinkedConfigs).FirstOrDefault();
+            return configs
+                .Where(static config => config.Key == LINKED_CONFIGS_KEY)
+                .Select(ReadLinkedConfigs)
+                .FirstOrDefault();
         }
         catch (Exception exception)
         {
@@ -174,7 +190,9 @@ public partial class SkyloomService
             return;
         }
 
-        Log.Info($"{LOG_TAG} SDK GetCustomUserProperties : No properties received. {(outcome.IsOk ? "Empty list" : $"{outcome.ErrorReport}")}");
+        Log.Info(
+            $"{LOG_TAG} SDK GetCustomUserProperties : No properties received. {(outcome.IsOk ? "Empty list" : $"{outcome.ErrorReport}")}"
+        );
         DispatcherHelper.InvokeAsync(() => OnCustomUserPropertiesFailed?.Invoke());
     }
 }

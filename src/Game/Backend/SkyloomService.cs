@@ -60,17 +60,19 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
 
     public bool IsAttPermissionRequestStarted { get; private set; }
 
-    private static SkyloomCredentials? Credentials => ConfigController.Instance.GetCredentialsConfig<CredentialsConfigs>()?.Skyloom;
+    private static SkyloomCredentials? Credentials =>
+        ConfigController.Instance.GetCredentialsConfig<CredentialsConfigs>()?.Skyloom;
 
     public void Initialize() => InitializeAndTell().Forget();
 
     /// <summary>The key of the backend that a debug link asks for, else the app's own. Never log it.</summary>
-    public string? GetApiKey() => DeepLinkController.GetSkyloomEnvironment() switch
-    {
-        "" => Credentials?.ApiKey,
-        "dev" => Credentials?.DEV_API_KEY,
-        _ => Credentials?.PROD_API_KEY,
-    };
+    public string? GetApiKey() =>
+        DeepLinkController.GetSkyloomEnvironment() switch
+        {
+            "" => Credentials?.ApiKey,
+            "dev" => Credentials?.DEV_API_KEY,
+            _ => Credentials?.PROD_API_KEY,
+        };
 
     /// <summary>Asks whether the player may be tracked. There is no such question here, so the answer comes at once, and only once.</summary>
     public void RequestPermission(Action<TrackingAuthorization>? authorizationUpdated)
@@ -157,13 +159,14 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
             TellOfFailure(ERROR_CODE_INITIALIZATION_FAILED);
             LogService.LogException(exception);
         }
-
     }
 
     private async Task InitializeSdk(string apiKey)
     {
         Log.Info($"{LOG_TAG} InitializeSdk event");
-        var client = await creation ?? await (creation = Frame.OnWorker(Create)) ?? throw new InvalidOperationException("There is no SDK.");
+        var client = await creation
+            ?? await (creation = Frame.OnWorker(Create))
+            ?? throw new InvalidOperationException("There is no SDK.");
         var answer = client.Initialize(apiKey);
         initialization = answer;
         IsSilent = !await Frame.Within(answer, INITIALIZATION_TIMEOUT_SECONDS, Destruction);
@@ -197,5 +200,6 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
         DispatcherHelper.InvokeAsync(() => OnInitialized?.Invoke());
     }
 
-    private void TellOfFailure(int code) => DispatcherHelper.InvokeAsync(() => OnFailedToInitializeWithCode?.Invoke(code));
+    private void TellOfFailure(int code) =>
+        DispatcherHelper.InvokeAsync(() => OnFailedToInitializeWithCode?.Invoke(code));
 }

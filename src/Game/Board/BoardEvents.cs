@@ -27,21 +27,28 @@ public record struct CategoryFoundEvent(
     int rowIndex,
     int remainingCategories,
     int totalCategories,
-    BoardCategoryCompleteResult completionResult)
+    BoardCategoryCompleteResult completionResult
+)
 {
     public readonly bool IsPictureCategory => wordsInCategory.Any(word => word.IsPictureCategory);
 }
 
 /// <summary>The tiles of a picture category have merged into one icon.</summary>
 public record struct PictureCategoryFoundEvent(
-    WordItem word, string oldCategoryName, IReadOnlyList<WordItem> wordsInCategory);
+    WordItem word,
+    string oldCategoryName,
+    IReadOnlyList<WordItem> wordsInCategory
+);
 
 /// <summary>The reveal of a found category has finished. With none remaining the level is won.</summary>
 public record struct CategoryRevealedEvent(string categoryName, bool isExtraCategory, int remainingCategories);
 
 /// <summary>The categories of a level are set up.</summary>
 public record struct CategoriesInitializedEvent(
-    IReadOnlyList<string> categoryNames, int totalCategories, int remainingCategories);
+    IReadOnlyList<string> categoryNames,
+    int totalCategories,
+    int remainingCategories
+);
 
 /// <summary>The look of a category was refreshed.</summary>
 public record struct CategoryUIUpdateEvent;
@@ -60,7 +67,12 @@ public record struct ExtraCategoryModeStartedEvent(string extraCategory, bool ca
 
 /// <summary>The grid of a level is laid out. The total counts the extra row of picture levels.</summary>
 public record struct GridConfiguredEvent(
-    int totalRows, int totalColumns, int visibleRows, int totalSlots, GridController gridController);
+    int totalRows,
+    int totalColumns,
+    int visibleRows,
+    int totalSlots,
+    GridController gridController
+);
 
 /// <summary>Tiles have taken new places in the grid. Nobody sends it.</summary>
 public record struct GridPositionsUpdatedEvent(int affectedWords, bool withAnimation);

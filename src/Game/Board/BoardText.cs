@@ -24,9 +24,16 @@ public static class BoardText
             return "\n  <null>";
         }
 
-        var rows = Enumerable.Range(0, board.Rows).Reverse().Select(row =>
-            $"\n  r{row}: [ {string.Join(" | ", Enumerable.Range(row * board.Columns, board.Columns).Select(place => Cell(board.TryGetCellAtGridIndex(place))))} ]");
-        var hidden = board.Cells.Where(cell => cell.IsHidden).Select(cell => $"{cell.WordText}/{cell.Category}{Picture(cell)} @{cell.GridIndex}").ToList();
+        var rows = Enumerable
+            .Range(0, board.Rows)
+            .Reverse()
+            .Select(row =>
+                $"\n  r{row}: [ {string.Join(" | ", Enumerable.Range(row * board.Columns, board.Columns).Select(place => Cell(board.TryGetCellAtGridIndex(place))))} ]"
+            );
+        var hidden = board
+            .Cells.Where(cell => cell.IsHidden)
+            .Select(cell => $"{cell.WordText}/{cell.Category}{Picture(cell)} @{cell.GridIndex}")
+            .ToList();
         return string.Concat(rows) + (hidden.Count == 0 ? "" : $"\n  hidden ({hidden.Count}): [ {List(hidden)} ]");
     }
 
@@ -34,14 +41,17 @@ public static class BoardText
     public static string Applied(IReadOnlyList<BoardCategoryCompleteResult> completions)
     {
         var merges = completions.Count(static completion => completion.Merge != null);
-        var rows = completions.Select(static completion => $"row{completion.CompletedRow}:{(completion.Merge == null ? 'N' : 'M')}");
+        var rows = completions.Select(static completion =>
+            $"row{completion.CompletedRow}:{(completion.Merge == null ? 'N' : 'M')}"
+        );
         return $"[BoardModel] Swap applied. Category completions: {(completions.Count == 0 ? "none" : $"[{List(rows)}]")} "
             + $"(picture merges={merges}, normal completions={completions.Count - merges}).";
     }
 
     public static string Describe(BoardCategoryCompleteResult completion)
     {
-        var progress = $"completed={completion.CompletedCategories.Count}/{completion.CompletedCategories.Count + completion.RemainingCategories.Count}, "
+        var progress =
+            $"completed={completion.CompletedCategories.Count}/{completion.CompletedCategories.Count + completion.RemainingCategories.Count}, "
             + $"remaining={completion.RemainingCategories.Count}";
         return completion.Merge is { } merge
             ? $"picture merge: category='{completion.Category}', row={completion.CompletedRow}, {progress}, "
@@ -59,13 +69,21 @@ public static class BoardText
         var steps = new List<string>();
         if (merge.Substitute is { } icon)
         {
-            steps.Add($"  Substitute: picture(seq={icon.PictureSequenceIndex}) -> replacement(seq={icon.ReplacementSequenceIndex} "
-                + $"'{icon.ReplacementWordText}'/{icon.ReplacementCategory}) @gridIndex={icon.GridIndex}");
+            steps.Add(
+                $"  Substitute: picture(seq={icon.PictureSequenceIndex}) -> replacement(seq={icon.ReplacementSequenceIndex} "
+                    + $"'{icon.ReplacementWordText}'/{icon.ReplacementCategory}) @gridIndex={icon.GridIndex}"
+            );
         }
 
-        Add("Removes", merge.Removes, step => $"seq={step.SequenceIndex} from gridIndex={step.FromGridIndex} '{step.WordText}'/{step.Category}");
-        Add("Promotes", merge.Promotes, step => $"seq={step.SequenceIndex} to gridIndex={step.ToGridIndex} '{step.WordText}'/{step.Category}");
-        Add("Gravities", merge.Gravities, step => $"seq={step.SequenceIndex} from gridIndex={step.FromGridIndex} -> {step.ToGridIndex}");
+        Add("Removes", merge.Removes, step =>
+            $"seq={step.SequenceIndex} from gridIndex={step.FromGridIndex} '{step.WordText}'/{step.Category}"
+        );
+        Add("Promotes", merge.Promotes, step =>
+            $"seq={step.SequenceIndex} to gridIndex={step.ToGridIndex} '{step.WordText}'/{step.Category}"
+        );
+        Add("Gravities", merge.Gravities, step =>
+            $"seq={step.SequenceIndex} from gridIndex={step.FromGridIndex} -> {step.ToGridIndex}"
+        );
         return steps.Count == 0 ? "\n  (no ops)" : "\n" + string.Join("\n", steps);
 
         void Add<T>(string name, IReadOnlyList<T> all, Func<T, string> text)
@@ -79,7 +97,9 @@ public static class BoardText
     }
 
     private static string Cell(BoardCell? cell) =>
-        cell is { } found ? $"{found.WordText}/{found.Category}{(found.IsRevealed ? " [R]" : "")}{Picture(found)}" : "<empty>";
+        cell is { } found
+            ? $"{found.WordText}/{found.Category}{(found.IsRevealed ? " [R]" : "")}{Picture(found)}"
+            : "<empty>";
 
     private static string Picture(BoardCell cell) => cell.IsPictureCategory ? " [Pic]" : "";
 }

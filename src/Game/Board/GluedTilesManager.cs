@@ -8,14 +8,20 @@ public sealed class GluedTilesManager : SceneSingleton<GluedTilesManager>
     private GluedGroups groups = new();
 
     /// <summary>Whether the player has come to the levels with glue.</summary>
-    public bool Unlocked => SaveManager.HasReached(ConfigController.Instance.GetConfig<GameplaySettings>().GluedTiles_UnlockLevel);
+    public bool Unlocked =>
+        SaveManager.HasReached(ConfigController.Instance.GetConfig<GameplaySettings>().GluedTiles_UnlockLevel);
 
     public bool FTUECompleted => SaveManager.IsGluedTilesFTUECompleted;
 
     /// <summary>Reads the groups of a level, as they lie in the player's arrangement.</summary>
     /// <param name="shiftKey">What the level adds to every stored index.</param>
     public List<GluedGroupData> GetGluedData(
-        Level? level, int currentSequenceIndex, IReadOnlyList<int>? playerSequence, int columns, int shiftKey)
+        Level? level,
+        int currentSequenceIndex,
+        IReadOnlyList<int>? playerSequence,
+        int columns,
+        int shiftKey
+    )
     {
         groups = new();
         if (!Unlocked)
@@ -32,7 +38,11 @@ public sealed class GluedTilesManager : SceneSingleton<GluedTilesManager>
             if (GameManager.Instance.IsLoadingSave && !groups.IsEmpty)
             {
                 // Older versions could tear a group apart and saved it so.
-                groups.PartTorn(StartingSequences.GetSequence(level, currentSequenceIndex).Sequence, playerSequence ?? [], columns);
+                groups.PartTorn(
+                    StartingSequences.GetSequence(level, currentSequenceIndex).Sequence,
+                    playerSequence ?? [],
+                    columns
+                );
             }
         }
 
@@ -41,7 +51,10 @@ public sealed class GluedTilesManager : SceneSingleton<GluedTilesManager>
 
     /// <summary>The exchanges that carry a dragged group onto a tile.</summary>
     public bool TryGetGroupSwapPairs(
-        WordItem draggedTile, WordItem targetTile, [NotNullWhen(true)] out List<(WordItem Word, WordItem Other)>? swapPairs)
+        WordItem draggedTile,
+        WordItem targetTile,
+        [NotNullWhen(true)] out List<(WordItem Word, WordItem Other)>? swapPairs
+    )
     {
         swapPairs = null;
         var board = WordManager.Instance;
@@ -50,13 +63,20 @@ public sealed class GluedTilesManager : SceneSingleton<GluedTilesManager>
             return false;
         }
 
-        var pairs = groups.PairsFor(board.BoardModel, draggedTile.SequenceIndex, targetTile.SequenceIndex, out var refusal);
+        var pairs = groups.PairsFor(
+            board.BoardModel,
+            draggedTile.SequenceIndex,
+            targetTile.SequenceIndex,
+            out var refusal
+        );
         if (refusal != null)
         {
             Log.Warning(refusal);
         }
 
-        swapPairs = pairs?.ConvertAll(pair => (board.GetWordBySequenceIndex(pair.Word)!, board.GetWordBySequenceIndex(pair.Other)!));
+        swapPairs = pairs?.ConvertAll(pair =>
+            (board.GetWordBySequenceIndex(pair.Word)!, board.GetWordBySequenceIndex(pair.Other)!)
+        );
         return swapPairs != null;
     }
 

@@ -13,7 +13,14 @@ public sealed partial class GridController
         foreach (var (word, place) in coming)
         {
             var group = new Group { Alpha = 0 };
-            comingWords.Add(new SceneObject("Coming") { Box.Sized(CellSize.X, CellSize.Y, x: GetCellPosition(place).X, y: GetCellPosition(place).Y), group, word.BuildEcho() });
+            comingWords.Add(
+                new SceneObject("Coming")
+                {
+                    Box.Sized(CellSize.X, CellSize.Y, x: GetCellPosition(place).X, y: GetCellPosition(place).Y),
+                    group,
+                    word.BuildEcho(),
+                }
+            );
             Tween.Fade(group, Paleness, 0.12f);
         }
     }

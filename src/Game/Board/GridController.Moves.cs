@@ -19,14 +19,20 @@ public sealed partial class GridController
             0.15f,
             part => (group.Alpha, former.Box.Offset) = (1 - part, new(0, -Depth * part)),
             completed: former.Destroy,
-            clock: Time.Unscaled);
+            clock: Time.Unscaled
+        );
     }
 
     public void ResizeWord(WordItem word) => word.rectTransform.Size = CellSize;
 
     /// <summary>Brings a tile to a place, which becomes its grid index.</summary>
     public void PlaceWordAtIndex(
-        WordItem? word, int slotIndex, bool playAnimation, WordMoveAnimationType moveAnimationType, TileSwapDirection swapDirection)
+        WordItem? word,
+        int slotIndex,
+        bool playAnimation,
+        WordMoveAnimationType moveAnimationType,
+        TileSwapDirection swapDirection
+    )
     {
         if (word == null)
         {
@@ -79,13 +85,21 @@ public sealed partial class GridController
         var (place1, place2) = (word1.GridIndex, word2.GridIndex);
         if (place1 == -1 || place2 == -1)
         {
-            Log.Error($"[GridController] Could not find words to swap: '{word1.Object.Name}' = {place1}, '{word2.Object.Name}' = {place2}");
+            Log.Error(
+                $"[GridController] Could not find words to swap: '{word1.Object.Name}' = {place1}, '{word2.Object.Name}' = {place2}"
+            );
             return;
         }
 
         var direction = GetSwapDirection(word1, word2);
         PlaceWordAtIndex(word1, place2, true, WordMoveAnimationType.Place, direction);
-        PlaceWordAtIndex(word2, place1, true, forcePlaceAnimation ? WordMoveAnimationType.Place : WordMoveAnimationType.Swap, direction);
+        PlaceWordAtIndex(
+            word2,
+            place1,
+            true,
+            forcePlaceAnimation ? WordMoveAnimationType.Place : WordMoveAnimationType.Swap,
+            direction
+        );
     }
 
     public TileSwapDirection GetSwapDirection(WordItem word1, WordItem word2)
@@ -96,13 +110,21 @@ public sealed partial class GridController
         if (row1 == row2)
         {
             return column1 > column2
-                ? isNear ? TileSwapDirection.LeftNear : TileSwapDirection.Left
-                : isNear ? TileSwapDirection.RightNear : TileSwapDirection.Right;
+                ? isNear
+                    ? TileSwapDirection.LeftNear
+                    : TileSwapDirection.Left
+                : isNear
+                    ? TileSwapDirection.RightNear
+                    : TileSwapDirection.Right;
         }
 
         return row1 < row2
-            ? isNear ? TileSwapDirection.DownNear : TileSwapDirection.Down
-            : isNear ? TileSwapDirection.UpNear : TileSwapDirection.Up;
+            ? isNear
+                ? TileSwapDirection.DownNear
+                : TileSwapDirection.Down
+            : isNear
+                ? TileSwapDirection.UpNear
+                : TileSwapDirection.Up;
     }
 
     /// <summary>Draws the top row first and the bottom row above all others.</summary>

@@ -40,8 +40,12 @@ public sealed partial class GridController
             Log.Warning("[GridController] Grid not configured for position queries");
         }
 
-        return gridSlotPositions.Index().OrderBy(place => Vector2.DistanceSquared(place.Item, localPosition))
-            .Select(static place => place.Index).DefaultIfEmpty(-1).First();
+        return gridSlotPositions
+            .Index()
+            .OrderBy(place => Vector2.DistanceSquared(place.Item, localPosition))
+            .Select(static place => place.Index)
+            .DefaultIfEmpty(-1)
+            .First();
     }
 
     public (int row, int column) GetRowAndColumnFromGridIndex(int gridIndex) =>
@@ -50,7 +54,9 @@ public sealed partial class GridController
     public int GetGridIndexFromRowAndColumn(int row, int col) => col + row * VisibleColumns;
 
     public SceneObject GetRowParent(int gridIndex) =>
-        rowsTransform[IsInside(gridSlotPositions.Count, gridIndex, "grid index") ? gridIndex / VisibleColumns : 0].WordsParent;
+        rowsTransform[
+            IsInside(gridSlotPositions.Count, gridIndex, "grid index") ? gridIndex / VisibleColumns : 0
+        ].WordsParent;
 
     /// <summary>All that lies on a row, its strip included.</summary>
     public SceneObject GetRow(int row) => rowsTransform[row].Object;
@@ -58,7 +64,8 @@ public sealed partial class GridController
     public SceneObject GetCategoryParent(int row) =>
         rowsTransform[IsInside(rowsTransform.Count, row, "row index") ? row : 0].CategoryParent;
 
-    public WordItemEmpty? GetPlaceholderCellAtIndex(int index) => Entry(placeholderCells, index, "placeholder cell index");
+    public WordItemEmpty? GetPlaceholderCellAtIndex(int index) =>
+        Entry(placeholderCells, index, "placeholder cell index");
 
     /// <summary>Gives everything on the board its place again after the tray has changed its size.</summary>
     public void TestGridResize()
@@ -70,7 +77,12 @@ public sealed partial class GridController
             (empty.Box.Position, empty.Box.Size) = (gridSlotPositions[place], CellSize);
         }
 
-        foreach (var word in rowsTransform.SelectMany(row => row.WordsParent.Children).Select(child => child.Get<WordItem>()).OfType<WordItem>())
+        foreach (
+            var word in rowsTransform
+                .SelectMany(row => row.WordsParent.Children)
+                .Select(child => child.Get<WordItem>())
+                .OfType<WordItem>()
+        )
         {
             ResizeWord(word);
             word.rectTransform.Position = gridSlotPositions[word.GridIndex];
@@ -100,10 +112,12 @@ public sealed partial class GridController
     {
         CellSize = new(
             Share(Box.Width - gridPadding.left - gridPadding.right, spacing.X, VisibleColumns),
-            Share(Box.Height - gridPadding.top - gridPadding.bottom, spacing.Y, VisibleRows));
+            Share(Box.Height - gridPadding.top - gridPadding.bottom, spacing.Y, VisibleRows)
+        );
         CategorySize = new(
             Box.Width - categoryPadding.left - categoryPadding.right,
-            Share(Box.Height - categoryPadding.top - categoryPadding.bottom, categorySpacing, VisibleRows));
+            Share(Box.Height - categoryPadding.top - categoryPadding.bottom, categorySpacing, VisibleRows)
+        );
         Log.Info($"[GridController] Cell size calculated: {CellSize}");
         Log.Info($"[GridController] Category size calculated: {CategorySize}");
     }
@@ -114,7 +128,8 @@ public sealed partial class GridController
         categorySlotPositions.Clear();
         var first = new Vector2(
             Box.Width / 2 - gridPadding.left - CellSize.X / 2,
-            gridPadding.bottom - Box.Height / 2 + CellSize.Y / 2);
+            gridPadding.bottom - Box.Height / 2 + CellSize.Y / 2
+        );
         var step = CellSize + spacing;
         for (var row = 0; row < TotalRows; row++)
         {

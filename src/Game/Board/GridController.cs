@@ -55,7 +55,13 @@ public sealed partial class GridController : Component
     /// <summary>The tray with all that lies in it, from the back to the front.</summary>
     public static SceneObject Build()
     {
-        var grid = new GridController { spacing = new(12), gridPadding = 18, categorySpacing = 12, categoryPadding = 18 };
+        var grid = new GridController
+        {
+            spacing = new(12),
+            gridPadding = 18,
+            categorySpacing = 12,
+            categoryPadding = 18,
+        };
         foreach (var kind in Enum.GetValues<LevelModeUI>())
         {
             grid.backgroundParent.Add(new SceneObject("Tray") { new Shape(Bodies.Tray(Mode.Of(kind))) });
@@ -67,7 +73,13 @@ public sealed partial class GridController : Component
         {
             Box.Sized(1016, Height),
             grid,
-            new SceneObject("Back") { new KeptPicture(), grid.backgroundParent, grid.frameParent, grid.placeholderCellContainer },
+            new SceneObject("Back")
+            {
+                new KeptPicture(),
+                grid.backgroundParent,
+                grid.frameParent,
+                grid.placeholderCellContainer,
+            },
             grid.comingWords,
             grid.rows,
             grid.ExtraTileContainer,
@@ -82,7 +94,7 @@ public sealed partial class GridController : Component
     public void ConfigureGrid((int rows, int columns) dimensions, LevelModeUI levelModeUI)
     {
         Log.Info($"[GridController] Configuring grid: {dimensions.columns}x{dimensions.rows}");
-        if (dimensions is not ( > 0, > 0))
+        if (dimensions is not (> 0, > 0))
         {
             throw new InvalidDataException($"A grid of {dimensions.columns}x{dimensions.rows} has no place for a word");
         }
@@ -91,7 +103,10 @@ public sealed partial class GridController : Component
         TotalRows = VisibleRows + (LevelManager.Instance.GetCurrentLevelTotalPictureCategories() > 0 ? 1 : 0);
 
         ClearGrid();
-        Box.Size = Box.Size with { Y = Math.Clamp(VisibleRows * LeastRow + 24, Height, Math.Max(Height, MostHeight - AdsManager.BannerHeight)) };
+        Box.Size = Box.Size with
+        {
+            Y = Math.Clamp(VisibleRows * LeastRow + 24, Height, Math.Max(Height, MostHeight - AdsManager.BannerHeight)),
+        };
         CalculateSizes();
         CreateGrid(levelModeUI);
 
@@ -113,7 +128,17 @@ public sealed partial class GridController : Component
             row.Object.Active = false;
         }
 
-        foreach (var container in (SceneObject[])[comingWords, ExtraTileContainer, ExtraCategoryContainer, CompletedCategoriesParent, SwapParent, DragParent])
+        foreach (
+            var container in (SceneObject[])
+                [
+                    comingWords,
+                    ExtraTileContainer,
+                    ExtraCategoryContainer,
+                    CompletedCategoriesParent,
+                    SwapParent,
+                    DragParent,
+                ]
+        )
         {
             Empty(container);
         }
@@ -168,7 +193,9 @@ public sealed partial class GridController : Component
                 continue;
             }
 
-            Log.Warning($"[GridController] Found orphaned WordItem '{tile.WordText}' during ClearGrid - despawning to pool instead of destroying");
+            Log.Warning(
+                $"[GridController] Found orphaned WordItem '{tile.WordText}' during ClearGrid - despawning to pool instead of destroying"
+            );
             tile.RemoveWord();
         }
     }

@@ -12,8 +12,10 @@ public sealed class GridFillService(List<WordItem> words, List<WordItem> visible
             return;
         }
 
-        Log.Info($"[WordManager] Rearranging {hiddenWords.Count} hidden words across "
-            + $"{hiddenWords.CountBy(word => word.GridIndex / columns).Count()} rows");
+        Log.Info(
+            $"[WordManager] Rearranging {hiddenWords.Count} hidden words across "
+                + $"{hiddenWords.CountBy(word => word.GridIndex / columns).Count()} rows"
+        );
         foreach (var word in hiddenWords)
         {
             word.GridIndex += columns - 1 - 2 * (word.GridIndex % columns);

@@ -6,7 +6,8 @@ public sealed class ScrewdriverManager : SceneSingleton<ScrewdriverManager>
     private Planks planks = new();
 
     /// <summary>Whether the player has come to the levels with planks.</summary>
-    public bool Unlocked => SaveManager.HasReached(ConfigController.Instance.GetConfig<GameplaySettings>().Screwdriver_UnlockLevel);
+    public bool Unlocked =>
+        SaveManager.HasReached(ConfigController.Instance.GetConfig<GameplaySettings>().Screwdriver_UnlockLevel);
 
     public bool FTUECompleted => SaveManager.IsScrewdriverFTUECompleted;
 
@@ -57,7 +58,8 @@ public sealed class ScrewdriverManager : SceneSingleton<ScrewdriverManager>
     /// <summary>The words whose screwdrivers are collected, for <see cref="RestoreFromSave"/>.</summary>
     public HashSet<int> GetCollectedScrewdriverIndices() => planks.CollectedCarriers;
 
-    public void RestoreFromSave(IReadOnlySet<int> collectedScrewdriverIndices) => planks.Restore(collectedScrewdriverIndices);
+    public void RestoreFromSave(IReadOnlySet<int> collectedScrewdriverIndices) =>
+        planks.Restore(collectedScrewdriverIndices);
 
     public void Clear()
     {

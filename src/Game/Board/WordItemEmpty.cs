@@ -16,6 +16,9 @@ public sealed class WordItemEmpty : Component
     public void Init(LevelModeUI levelModeUI, Vector2 position, Vector2 size)
     {
         (Box.Position, Box.Size) = (position, size);
-        Get<Shape>()!.Body = Bodies.Flat(Mode.Of(levelModeUI).Place, Bodies.Tile(Coat.Porcelain, Math.Min(size.X, size.Y)).Corner.TopLeft);
+        Get<Shape>()!.Body = Bodies.Flat(
+            Mode.Of(levelModeUI).Place,
+            Bodies.Tile(Coat.Porcelain, Math.Min(size.X, size.Y)).Corner.TopLeft
+        );
     }
 }

@@ -14,7 +14,10 @@ public sealed partial class WordManager
     /// <param name="isMove">Whether the player has moved or painted. Who hasn't keeps the moves that are saved.</param>
     /// <param name="follow">Lets the tiles follow the rules before the board is saved.</param>
     public IReadOnlyList<BoardCategoryCompleteResult> CompleteCategories(
-        IReadOnlyList<BoardCategoryCompleteResult> completions, bool isMove = true, Action? follow = null)
+        IReadOnlyList<BoardCategoryCompleteResult> completions,
+        bool isMove = true,
+        Action? follow = null
+    )
     {
         if (isMove && completions.Count > 0)
         {
@@ -26,10 +29,12 @@ public sealed partial class WordManager
         {
             var completion = found[index];
             var isFromMove = isMove && index < completions.Count;
-            Log.Info(isFromMove
-                ? $"[CategoryManager] [BoardModel] Analytics fired at swap time: category='{completion.Category}' "
-                    + $"({(completion.Merge == null ? "normal reveal" : "picture merge")}, row={completion.CompletedRow}, {index + 1}/{completions.Count})."
-                : $"[WordManager] [BoardModel] Category completed by screwdriver unlock: {completion.Category}");
+            Log.Info(
+                isFromMove
+                    ? $"[CategoryManager] [BoardModel] Analytics fired at swap time: category='{completion.Category}' "
+                        + $"({(completion.Merge == null ? "normal reveal" : "picture merge")}, row={completion.CompletedRow}, {index + 1}/{completions.Count})."
+                    : $"[WordManager] [BoardModel] Category completed by screwdriver unlock: {completion.Category}"
+            );
             CategoryManager.Instance.RaiseCategoryCompleteAnalyticsEvent(completion, isExtraCategory: false);
             var (groups, planks) = ReleaseObstacles(completion.Category);
             releases[completion.Category] = new(groups, planks, !isFromMove);
@@ -38,7 +43,9 @@ public sealed partial class WordManager
 
         follow?.Invoke();
         SaveManager.Instance.UpdatePlayerSequenceFromBoardModel(
-            GameManager.Instance.CurrentGameType, isMove ? EnergyManager.Instance.CurrentEnergy : null);
+            GameManager.Instance.CurrentGameType,
+            isMove ? EnergyManager.Instance.CurrentEnergy : null
+        );
         return found;
     }
 
@@ -50,12 +57,20 @@ public sealed partial class WordManager
     {
         foreach (var (index, completion) in completions.Index())
         {
-            Log.Info($"[BoardModel] Category completion #{index + 1}/{completions.Count} — {BoardText.Describe(completion)}");
+            Log.Info(
+                $"[BoardModel] Category completion #{index + 1}/{completions.Count} — {BoardText.Describe(completion)}"
+            );
         }
 
-        Log.Info($"[BoardModel] Final shadow state after {completions.Count} completion(s):{BoardText.Dump(BoardModel)}");
+        Log.Info(
+            $"[BoardModel] Final shadow state after {completions.Count} completion(s):{BoardText.Dump(BoardModel)}"
+        );
         Log.Info($"{BoardText.Progress(BoardModel!, "Category progress after swap")}");
-        if (completions.Count(completion => completion.Kind == BoardCategoryCompleteKind.PictureMerge) is > 0 and var merges)
+        if (
+            completions.Count(completion => completion.Kind == BoardCategoryCompleteKind.PictureMerge)
+            is > 0
+                and var merges
+        )
         {
             SetPendingLegacyMerges(merges);
         }

@@ -47,7 +47,8 @@ public sealed partial class WordManager
         }
 
         var (row, _) = Grid.GetRowAndColumnFromGridIndex(tile.GridIndex);
-        var targets = GetWordsAtRow(row, Grid.VisibleColumns).FindAll(word => word != tile && tile.CanAcceptDropOn(word));
+        var targets = GetWordsAtRow(row, Grid.VisibleColumns)
+            .FindAll(word => word != tile && tile.CanAcceptDropOn(word));
         foreach (var word in words.Where(word => word != tile && !targets.Contains(word)))
         {
             word.PlayLockedAnimation();
@@ -69,5 +70,6 @@ public sealed partial class WordManager
         }
     }
 
-    private static bool IsMoving(WordItem word) => word.dragData.isDragging || word.currentWordState == WordState.Dragging;
+    private static bool IsMoving(WordItem word) =>
+        word.dragData.isDragging || word.currentWordState == WordState.Dragging;
 }

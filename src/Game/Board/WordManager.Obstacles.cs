@@ -17,7 +17,12 @@ public sealed partial class WordManager : IObstacles
                 {
                     glued.Add(word);
                     word.SetGluedRuntimeData(
-                        groupId, group.SequenceIndices.Where(index => index != tile.sequenceIndex), [.. tile.directions], instant, waitForLevelStart);
+                        groupId,
+                        group.SequenceIndices.Where(index => index != tile.sequenceIndex),
+                        [.. tile.directions],
+                        instant,
+                        waitForLevelStart
+                    );
                 }
             }
         }
@@ -28,7 +33,12 @@ public sealed partial class WordManager : IObstacles
         }
     }
 
-    public void ApplyScrewdriverDataToWords(ScrewdriverLevelData screwdriverData, bool init, bool instant, bool waitForLevelStart)
+    public void ApplyScrewdriverDataToWords(
+        ScrewdriverLevelData screwdriverData,
+        bool init,
+        bool instant,
+        bool waitForLevelStart
+    )
     {
         var (boarded, armed) = (new HashSet<WordItem>(), new HashSet<WordItem>());
         foreach (var data in screwdriverData.boardedWords)
@@ -36,9 +46,18 @@ public sealed partial class WordManager : IObstacles
             if (GetWordBySequenceIndex(data.sequenceIndex) is { } word)
             {
                 boarded.Add(word);
-                word.SetPlankPlaces(screwdriverData.screwdrivers
-                    .Where(screwdriver => screwdriver.targetBoardedWordIndex == data.sequenceIndex).Select(static screwdriver => screwdriver.screwdriverIndex));
-                word.SetBoardedRuntimeData(data.remainingPlanks, data.screwdriverSequenceIndices, init, instant, waitForLevelStart);
+                word.SetPlankPlaces(
+                    screwdriverData
+                        .screwdrivers.Where(screwdriver => screwdriver.targetBoardedWordIndex == data.sequenceIndex)
+                        .Select(static screwdriver => screwdriver.screwdriverIndex)
+                );
+                word.SetBoardedRuntimeData(
+                    data.remainingPlanks,
+                    data.screwdriverSequenceIndices,
+                    init,
+                    instant,
+                    waitForLevelStart
+                );
             }
         }
 
@@ -51,14 +70,22 @@ public sealed partial class WordManager : IObstacles
 
             if (screwdriver.isCollected)
             {
-                word.SetScrewdriverAnchor(word.GridIndex < Grid.VisibleCells ? Grid.GetPlaceholderCellAtIndex(word.GridIndex)?.ScrewdriverAnchor : null);
+                word.SetScrewdriverAnchor(
+                    word.GridIndex < Grid.VisibleCells
+                        ? Grid.GetPlaceholderCellAtIndex(word.GridIndex)?.ScrewdriverAnchor
+                        : null
+                );
             }
             else if (GetWordBySequenceIndex(screwdriver.targetBoardedWordIndex) is { } target)
             {
                 armed.Add(word);
                 word.SetScrewdriverRuntimeData(
-                    screwdriver.targetBoardedWordIndex, screwdriver.screwdriverIndex, target.GetPlankTarget(screwdriver.screwdriverIndex),
-                    instant, waitForLevelStart);
+                    screwdriver.targetBoardedWordIndex,
+                    screwdriver.screwdriverIndex,
+                    target.GetPlankTarget(screwdriver.screwdriverIndex),
+                    instant,
+                    waitForLevelStart
+                );
             }
         }
 
@@ -82,7 +109,9 @@ public sealed partial class WordManager : IObstacles
 
     /// <summary>The way from a screwdriver to the boarded tile that it frees.</summary>
     public List<GridDirection> GetScrewdriverDirections(WordItem screwdriverWord, int targetBoardedWordIndex) =>
-        GetWordBySequenceIndex(targetBoardedWordIndex) is { } target ? GetRelativeDirections(screwdriverWord, target) : [];
+        GetWordBySequenceIndex(targetBoardedWordIndex) is { } target
+            ? GetRelativeDirections(screwdriverWord, target)
+            : [];
 
     public List<GridDirection> GetRelativeDirections(WordItem word1, WordItem word2)
     {
@@ -102,41 +131,55 @@ public sealed partial class WordManager : IObstacles
         return directions;
     }
 
-    bool IObstacles.IsSequenceIndexGlued(int sequenceIndex) => GluedTilesManager.Instance.IsSequenceIndexGlued(sequenceIndex);
+    bool IObstacles.IsSequenceIndexGlued(int sequenceIndex) =>
+        GluedTilesManager.Instance.IsSequenceIndexGlued(sequenceIndex);
 
-    bool IObstacles.IsSequenceIndexBoarded(int sequenceIndex) => ScrewdriverManager.Instance.IsSequenceIndexBoarded(sequenceIndex);
+    bool IObstacles.IsSequenceIndexBoarded(int sequenceIndex) =>
+        ScrewdriverManager.Instance.IsSequenceIndexBoarded(sequenceIndex);
 
     /// <summary>A found category lets go of its glue and takes planks off other words.</summary>
-    private static (List<GluedGroupData> Groups, ScrewdriverLevelData Planks) ReleaseObstacles(string category) => (
-        GluedTilesManager.Instance.UpdateAfterCategoryCompletion(category),
-        ScrewdriverManager.Instance.UpdateAfterCategoryCompletion(category));
+    private static (List<GluedGroupData> Groups, ScrewdriverLevelData Planks) ReleaseObstacles(string category) =>
+        (
+            GluedTilesManager.Instance.UpdateAfterCategoryCompletion(category),
+            ScrewdriverManager.Instance.UpdateAfterCategoryCompletion(category)
+        );
 
     /// <summary>
     /// Finds what the player's arrangement holds complete already. The planks that this takes off can free further rows.
     /// Answers the obstacles that are left.
     /// </summary>
     private (List<GluedGroupData> Groups, ScrewdriverLevelData Planks) HydrateBoardModelFromSave(
-        List<GluedGroupData> groups, ScrewdriverLevelData planks)
+        List<GluedGroupData> groups,
+        ScrewdriverLevelData planks
+    )
     {
         var found = BoardModel!.HydrateCompletionsFromCurrentState();
-        Log.Info($"[BoardModel] Hydration from save: normal-completion rows={found.NormalRows.Count} [{string.Join(",", found.NormalRows)}], "
-            + $"normal categories=[{BoardText.List(found.NormalCategories)}], picture-merge categories=[{BoardText.List(found.PictureMergeCategories)}]. "
-            + $"Total inferred completions={found.TotalCompletions}.");
+        Log.Info(
+            $"[BoardModel] Hydration from save: normal-completion rows={found.NormalRows.Count} [{string.Join(",", found.NormalRows)}], "
+                + $"normal categories=[{BoardText.List(found.NormalCategories)}], picture-merge categories=[{BoardText.List(found.PictureMergeCategories)}]. "
+                + $"Total inferred completions={found.TotalCompletions}."
+        );
         Log.Info($"{BoardText.Progress(BoardModel, "Post-hydration category progress")}{BoardText.Dump(BoardModel)}");
         var all = found;
         while (!found.IsEmpty)
         {
             List<string> completed = [.. found.NormalCategories, .. found.PictureMergeCategories];
             completed.ForEach(category => (groups, planks) = ReleaseObstacles(category));
-            Log.Info($"[WordManager] [BoardModel] Glue hydration applied from completed categories: [{BoardText.List(completed)}].");
+            Log.Info(
+                $"[WordManager] [BoardModel] Glue hydration applied from completed categories: [{BoardText.List(completed)}]."
+            );
             found = BoardModel.HydrateCompletionsFromCurrentState();
             if (!found.IsEmpty)
             {
-                Log.Info($"[WordManager] [BoardModel] Screwdriver-unlocked completions recovered on resume: "
-                    + $"normal=[{BoardText.List(found.NormalCategories)}], picture=[{BoardText.List(found.PictureMergeCategories)}].");
+                Log.Info(
+                    $"[WordManager] [BoardModel] Screwdriver-unlocked completions recovered on resume: "
+                        + $"normal=[{BoardText.List(found.NormalCategories)}], picture=[{BoardText.List(found.PictureMergeCategories)}]."
+                );
                 all = new(
-                    [.. all.NormalRows, .. found.NormalRows], [.. all.NormalCategories, .. found.NormalCategories],
-                    [.. all.PictureMergeCategories, .. found.PictureMergeCategories]);
+                    [.. all.NormalRows, .. found.NormalRows],
+                    [.. all.NormalCategories, .. found.NormalCategories],
+                    [.. all.PictureMergeCategories, .. found.PictureMergeCategories]
+                );
             }
         }
 

@@ -13,14 +13,17 @@ public sealed partial class WordManager
 
     /// <summary>A text as a tile shows it. A long word breaks between two syllables, if the language's list knows it.</summary>
     public string GetLines(string text, int maxLineLength) =>
-        Find("lines", LevelsRepositoryService.WordsLanguage, text) ?? GameManager.FormatTwoLineString(text, maxLineLength);
+        Find("lines", LevelsRepositoryService.WordsLanguage, text)
+        ?? GameManager.FormatTwoLineString(text, maxLineLength);
 
     private string? Find(string list, string language, string word)
     {
         var path = Path.Combine(Files.ContentFolder, "levels", language, list + ".json");
         if (!lists.TryGetValue(path, out var entries))
         {
-            lists[path] = entries = Files.Read(path, static bytes => JsonSerializer.Deserialize(bytes, GameRecords.Default.DictionaryStringString)!) ?? [];
+            lists[path] = entries = Files.Read(path, static bytes =>
+                JsonSerializer.Deserialize(bytes, GameRecords.Default.DictionaryStringString)!
+            ) ?? [];
         }
 
         return entries.GetValueOrDefault(word);

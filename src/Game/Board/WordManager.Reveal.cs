@@ -69,15 +69,19 @@ public sealed partial class WordManager
         pendingLegacyMerges = count;
         if (count > 0)
         {
-            Log.Info($"[BoardModel] Shadow is now ahead of live by {count} picture merge(s). "
-                + $"Drift assertion suppressed until the legacy FillGrid forwarders converge.");
+            Log.Info(
+                $"[BoardModel] Shadow is now ahead of live by {count} picture merge(s). "
+                    + $"Drift assertion suppressed until the legacy FillGrid forwarders converge."
+            );
         }
     }
 
     /// <summary>Takes the merged tiles of a picture category off the board's lists.</summary>
     public void RemoveCategory(string oldCategory)
     {
-        Log.Info($"[BoardModel] Legacy merge step: RemoveCategory('{oldCategory}') — live catching up; shadow is ahead.");
+        Log.Info(
+            $"[BoardModel] Legacy merge step: RemoveCategory('{oldCategory}') — live catching up; shadow is ahead."
+        );
         FillService.RemoveCategory(GetWordsInCategory(oldCategory), oldCategory);
     }
 
@@ -100,8 +104,10 @@ public sealed partial class WordManager
     public void MarkLegacyMergeConvergedWithoutFillGrid()
     {
         pendingLegacyMerges = Math.Max(0, pendingLegacyMerges - 1);
-        Log.Info($"[BoardModel] Legacy merge convergence step completed. Pending legacy merges remaining: {pendingLegacyMerges}"
-            + $"{(pendingLegacyMerges > 0 ? " — still behind shadow, assertion suppressed." : " — convergence point reached.")}");
+        Log.Info(
+            $"[BoardModel] Legacy merge convergence step completed. Pending legacy merges remaining: {pendingLegacyMerges}"
+                + $"{(pendingLegacyMerges > 0 ? " — still behind shadow, assertion suppressed." : " — convergence point reached.")}"
+        );
     }
 
     /// <summary>Reveals the tiles of a category without the rules.</summary>

@@ -18,7 +18,8 @@ public sealed partial class WordManager
         LevelType levelType,
         LevelModeUI levelModeUI,
         List<GluedGroupData> gluedData,
-        ScrewdriverLevelData screwdriverData)
+        ScrewdriverLevelData screwdriverData
+    )
     {
         Log.Info($"[WordManager] Initializing with {levelCells.Count} level cells");
         if (levelCells.Count == 0)
@@ -31,7 +32,9 @@ public sealed partial class WordManager
         // The tiles ask the rules for their words, and the last level's would answer.
         BoardModel = null;
         Grid.ConfigureGrid(gridDimensions, levelModeUI);
-        foreach (var index in playerSequence is { Count: > 0 } ? playerSequence : [.. Enumerable.Range(0, levelCells.Count)])
+        foreach (
+            var index in playerSequence is { Count: > 0 } ? playerSequence : [.. Enumerable.Range(0, levelCells.Count)]
+        )
         {
             if (index < 0 || index >= levelCells.Count)
             {
@@ -78,15 +81,32 @@ public sealed partial class WordManager
     private void SpawnWord(LevelCell cell, int sequenceIndex, List<string> pictureCategories, LevelType levelType)
     {
         var data = new WordItemData(
-            cell.GetWordText(), cell.GetLocalizedWordText(), cell.GetCategoryText(), cell.GetLocalizedCategoryText(),
-            words.Count, cell.IsPictureCategory, cell.IsExtraCategory, sequenceIndex);
+            cell.GetWordText(),
+            cell.GetLocalizedWordText(),
+            cell.GetCategoryText(),
+            cell.GetLocalizedCategoryText(),
+            words.Count,
+            cell.IsPictureCategory,
+            cell.IsExtraCategory,
+            sequenceIndex
+        );
         var isVisible = data.viewGridIndex < Grid.VisibleCells;
-        var word = WordItem.Take(levelType, isVisible ? Grid.GetRowParent(data.viewGridIndex) : Grid.ExtraTileContainer);
+        var word = WordItem.Take(
+            levelType,
+            isVisible ? Grid.GetRowParent(data.viewGridIndex) : Grid.ExtraTileContainer
+        );
         word.Object.Name = $"{data.word}-{data.category}-{data.isPictureCategory}";
         var colours = ConfigController.Instance.GetConfig<ColorConfig>();
         word.Initialize(
-            data, pictureCategories.Contains(data.word), Grid.DragParent, Grid.SwapParent, Grid.Object, Grid,
-            colours.GetColorSettingInfo(ColorSetting.WordTextColor)!, colours.GetColorSettingInfo(ColorSetting.NormalTile)!);
+            data,
+            pictureCategories.Contains(data.word),
+            Grid.DragParent,
+            Grid.SwapParent,
+            Grid.Object,
+            Grid,
+            colours.GetColorSettingInfo(ColorSetting.WordTextColor)!,
+            colours.GetColorSettingInfo(ColorSetting.NormalTile)!
+        );
         if (IsResuming)
         {
             word.SkipAnimations(true);
@@ -96,7 +116,13 @@ public sealed partial class WordManager
         words.Add(word);
         if (isVisible)
         {
-            Grid.PlaceWordAtIndex(word, data.viewGridIndex, playAnimation: false, WordMoveAnimationType.Place, TileSwapDirection.Down);
+            Grid.PlaceWordAtIndex(
+                word,
+                data.viewGridIndex,
+                playAnimation: false,
+                WordMoveAnimationType.Place,
+                TileSwapDirection.Down
+            );
             visibleWords.Add(word);
         }
         else
@@ -106,7 +132,11 @@ public sealed partial class WordManager
         }
     }
 
-    private void BuildBoardModel(IReadOnlyList<LevelCell> levelCells, (int rows, int columns) gridDimensions, IReadOnlyList<int>? initSequence)
+    private void BuildBoardModel(
+        IReadOnlyList<LevelCell> levelCells,
+        (int rows, int columns) gridDimensions,
+        IReadOnlyList<int>? initSequence
+    )
     {
         pendingLegacyMerges = 0;
         releases.Clear();

@@ -25,10 +25,18 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
     {
         if (FindSwapPairs(word1, word2) is not { } pairs || !PerformTileSwap(dragLead, pairs))
         {
-            Log.Warning($"[WordManager] {(word1.IsGlued ? "Glued group swap" : "Swap")} rejected — resetting dragged tile.");
+            Log.Warning(
+                $"[WordManager] {(word1.IsGlued ? "Glued group swap" : "Swap")} rejected — resetting dragged tile."
+            );
             foreach (var word in DraggedWith(dragLead))
             {
-                Grid.PlaceWordAtIndex(word, word.GridIndex, playAnimation: true, WordMoveAnimationType.Place, TileSwapDirection.Down);
+                Grid.PlaceWordAtIndex(
+                    word,
+                    word.GridIndex,
+                    playAnimation: true,
+                    WordMoveAnimationType.Place,
+                    TileSwapDirection.Down
+                );
             }
         }
     }
@@ -68,8 +76,10 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
 
         if (!IsFree(word1) || !IsFree(word2))
         {
-            Log.Warning($"[WordManager] Cannot swap revealed words - '{word1.WordText}' revealed={word1.IsRevealed}, "
-                + $"'{word2.WordText}' revealed={word2.IsRevealed}");
+            Log.Warning(
+                $"[WordManager] Cannot swap revealed words - '{word1.WordText}' revealed={word1.IsRevealed}, "
+                    + $"'{word2.WordText}' revealed={word2.IsRevealed}"
+            );
             return false;
         }
 
@@ -106,17 +116,23 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
     {
         foreach (var (word, other) in pairs)
         {
-            Log.Info(word.IsGlued
-                ? $"[GluedGroup] Swapping '{word.WordText}' (grid {word.GridIndex}) <-> '{other.WordText}' (grid {other.GridIndex})."
-                : $"[BoardModel] Swap attempt: gridIndex {word.GridIndex} ('{word.WordText}'/{word.Category}) <-> "
-                    + $"gridIndex {other.GridIndex} ('{other.WordText}'/{other.Category}).");
+            Log.Info(
+                word.IsGlued
+                    ? $"[GluedGroup] Swapping '{word.WordText}' (grid {word.GridIndex}) <-> '{other.WordText}' (grid {other.GridIndex})."
+                    : $"[BoardModel] Swap attempt: gridIndex {word.GridIndex} ('{word.WordText}'/{word.Category}) <-> "
+                        + $"gridIndex {other.GridIndex} ('{other.WordText}'/{other.Category})."
+            );
         }
 
-        var delta = BoardModel!.TrySwapPairs(pairs.ConvertAll(pair => (pair.Word.SequenceIndex, pair.Other.SequenceIndex)));
+        var delta = BoardModel!.TrySwapPairs(
+            pairs.ConvertAll(pair => (pair.Word.SequenceIndex, pair.Other.SequenceIndex))
+        );
         if (delta.IsEmpty)
         {
-            Log.Error($"[BoardModel] Swap rejected by domain (empty delta) but ValidateSwapConditions accepted: "
-                + $"a={pairs[0].Word.GridIndex}, b={pairs[0].Other.GridIndex}. Shadow mirror has drifted from the live state.");
+            Log.Error(
+                $"[BoardModel] Swap rejected by domain (empty delta) but ValidateSwapConditions accepted: "
+                    + $"a={pairs[0].Word.GridIndex}, b={pairs[0].Other.GridIndex}. Shadow mirror has drifted from the live state."
+            );
             return false;
         }
 
@@ -137,7 +153,9 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
                 Grid.SwapWords(word, other, forcePlaceAnimation: carried.Contains(other));
             }
 
-            Log.Info($"[SaveManager] [BoardModel] Persisting player sequence from BoardModel at swap time. energy={EnergyManager.Instance.CurrentEnergy}.");
+            Log.Info(
+                $"[SaveManager] [BoardModel] Persisting player sequence from BoardModel at swap time. energy={EnergyManager.Instance.CurrentEnergy}."
+            );
         }
     }
 

@@ -4,8 +4,11 @@ namespace Lexora.Managers;
 /// The board of the level in play. The rules are asked first and hold the truth; the tiles follow them. Everything else
 /// finds its tiles here.
 /// </summary>
-public sealed partial class WordManager :
-    SceneSingleton<WordManager>, IEventObserver<LevelStartedEvent>, IEventObserver<ScreenTransitionCompletedEvent>, IEventObserver<HomeButtonClickedEvent>
+public sealed partial class WordManager
+    : SceneSingleton<WordManager>,
+        IEventObserver<LevelStartedEvent>,
+        IEventObserver<ScreenTransitionCompletedEvent>,
+        IEventObserver<HomeButtonClickedEvent>
 {
     /// <summary>All tiles of the level. The lists stay the same ones from level to level.</summary>
     public readonly List<WordItem> words = [];
@@ -28,16 +31,22 @@ public sealed partial class WordManager :
 
     public int CompletedWords => BoardModel?.CompletedWordsCount ?? 0;
 
-    public GridController Grid => field is { IsDestroyed: false } ? field : field = Object.Stage!.FindAll<GridController>(includeInactive: true).First();
+    public GridController Grid =>
+        field is { IsDestroyed: false }
+            ? field
+            : field = Object.Stage!.FindAll<GridController>(includeInactive: true).First();
 
-    private HintService Hints => field ??= new(
-        visibleWords, words, this, GetWordsAtRow, (word1, word2, colour) => OnHintShown?.Invoke(word1, word2, colour));
+    private HintService Hints =>
+        field ??= new(visibleWords, words, this, GetWordsAtRow, (word1, word2, colour) =>
+            OnHintShown?.Invoke(word1, word2, colour)
+        );
 
     private static AnimationData Timing => AnimationData.Current;
 
     private static bool IsResuming => GameManager.Instance.IsLoadingSave;
 
-    public WordItem? GetWordBySequenceIndex(int sequenceIndex) => words.Find(word => word.SequenceIndex == sequenceIndex);
+    public WordItem? GetWordBySequenceIndex(int sequenceIndex) =>
+        words.Find(word => word.SequenceIndex == sequenceIndex);
 
     /// <summary>The tile of a place, hidden places included.</summary>
     public WordItem? GetWordAtGridIndex(int gridIndex) => words.Find(word => word.GridIndex == gridIndex);
@@ -57,14 +66,20 @@ public sealed partial class WordManager :
             return [];
         }
 
-        return [.. Enumerable.Range(rowIndex * columnsPerRow, columnsPerRow).Select(GetWordAtGridIndex).OfType<WordItem>()];
+        return
+        [
+            .. Enumerable.Range(rowIndex * columnsPerRow, columnsPerRow).Select(GetWordAtGridIndex).OfType<WordItem>(),
+        ];
     }
 
-    public bool IsRowRevealed(int rowIndex) => GetWordsAtRow(rowIndex, Grid.VisibleColumns).TrueForAll(word => word.IsRevealed);
+    public bool IsRowRevealed(int rowIndex) =>
+        GetWordsAtRow(rowIndex, Grid.VisibleColumns).TrueForAll(word => word.IsRevealed);
 
     /// <summary>The marker that painted a category, else the selected one.</summary>
     public Marker? GetMarker(string category) =>
-        words.Find(word => word.IsOfCategory(category)) is { } word ? word.GetMarker() : MarkersManager.Instance.selectedMarker;
+        words.Find(word => word.IsOfCategory(category)) is { } word
+            ? word.GetMarker()
+            : MarkersManager.Instance.selectedMarker;
 
     public Vector2 GetCellPosition(int gridIndex) => Grid.GetCellPosition(gridIndex);
 

@@ -11,19 +11,31 @@ public static class BonusLevelAnalytics
         AnalyticsHelpers.Send<BonusLevelShownAnalyticsEvent, BonusLevelShownEventData>(() => new(level, bonusLevelId));
 
     public static void Started(int level, string bonusLevelId, string bonusLevelType) =>
-        AnalyticsHelpers.Send<BonusLevelStartedAnalyticsEvent, BonusLevelStartedEventData>(() => new(level, bonusLevelId, bonusLevelType));
+        AnalyticsHelpers.Send<BonusLevelStartedAnalyticsEvent, BonusLevelStartedEventData>(() =>
+            new(level, bonusLevelId, bonusLevelType)
+        );
 
     public static void Over(
-        int level, string bonusLevelId, string bonusLevelName, string bonusLevelType, string reason, int playtimeSeconds, bool hasReward, string rewardJson)
+        int level,
+        string bonusLevelId,
+        string bonusLevelName,
+        string bonusLevelType,
+        string reason,
+        int playtimeSeconds,
+        bool hasReward,
+        string rewardJson
+    )
     {
         AnalyticsHelpers.Send<BonusLevelOverAnalyticsEvent, BonusLevelOverEventData>(() =>
-            new(level, bonusLevelId, bonusLevelName, bonusLevelType, hasReward, playtimeSeconds, reason, rewardJson));
+            new(level, bonusLevelId, bonusLevelName, bonusLevelType, hasReward, playtimeSeconds, reason, rewardJson)
+        );
         Numbers.AddUserProperty(reason == BonusLevelAnalyticsReasons.Completed ? CompletedTotal : SkippedTotal, 1);
     }
 
     public static void LoadFailed(int level, string bonusLevelId, string failReason, int timeFromSessionStartSeconds) =>
         AnalyticsHelpers.Send<BonusLevelLoadFailedAnalyticsEvent, BonusLevelLoadFailedEventData>(() =>
-            new(level, bonusLevelId, failReason, timeFromSessionStartSeconds));
+            new(level, bonusLevelId, failReason, timeFromSessionStartSeconds)
+        );
 
     public static void SetAvailability(bool available) => Numbers.SendUserProperty(Available, available);
 }
@@ -40,41 +52,55 @@ public sealed record BonusLevelOverEventData(
     bool has_reward,
     int playtime,
     string reason,
-    string reward);
+    string reward
+);
 
-public sealed record BonusLevelLoadFailedEventData(int level, string bonus_level_id, string fail_reason, int time_from_session_start);
+public sealed record BonusLevelLoadFailedEventData(
+    int level,
+    string bonus_level_id,
+    string fail_reason,
+    int time_from_session_start
+);
 
 /// <summary>The lobby offers a bonus level.</summary>
-public sealed class BonusLevelShownAnalyticsEvent() : AnalyticsEvent<BonusLevelShownEventData>(data => new()
-{
-    { nameof(data.level), data.level },
-    { nameof(data.bonus_level_id), data.bonus_level_id },
-});
+public sealed class BonusLevelShownAnalyticsEvent()
+    : AnalyticsEvent<BonusLevelShownEventData>(data =>
+        new() { { nameof(data.level), data.level }, { nameof(data.bonus_level_id), data.bonus_level_id } }
+    );
 
-public sealed class BonusLevelStartedAnalyticsEvent() : AnalyticsEvent<BonusLevelStartedEventData>(data => new()
-{
-    { nameof(data.level), data.level },
-    { nameof(data.bonus_level_id), data.bonus_level_id },
-    { nameof(data.bonus_level_type), data.bonus_level_type },
-});
+public sealed class BonusLevelStartedAnalyticsEvent()
+    : AnalyticsEvent<BonusLevelStartedEventData>(data =>
+        new()
+        {
+            { nameof(data.level), data.level },
+            { nameof(data.bonus_level_id), data.bonus_level_id },
+            { nameof(data.bonus_level_type), data.bonus_level_type },
+        }
+    );
 
-public sealed class BonusLevelOverAnalyticsEvent() : AnalyticsEvent<BonusLevelOverEventData>(data => new()
-{
-    { nameof(data.level), data.level },
-    { nameof(data.bonus_level_id), data.bonus_level_id },
-    { nameof(data.bonus_level_name), data.bonus_level_name },
-    { nameof(data.bonus_level_type), data.bonus_level_type },
-    { nameof(data.has_reward), data.has_reward },
-    { nameof(data.playtime), data.playtime },
-    { nameof(data.reason), data.reason },
-    { nameof(data.reward), data.reward },
-});
+public sealed class BonusLevelOverAnalyticsEvent()
+    : AnalyticsEvent<BonusLevelOverEventData>(data =>
+        new()
+        {
+            { nameof(data.level), data.level },
+            { nameof(data.bonus_level_id), data.bonus_level_id },
+            { nameof(data.bonus_level_name), data.bonus_level_name },
+            { nameof(data.bonus_level_type), data.bonus_level_type },
+            { nameof(data.has_reward), data.has_reward },
+            { nameof(data.playtime), data.playtime },
+            { nameof(data.reason), data.reason },
+            { nameof(data.reward), data.reward },
+        }
+    );
 
 /// <summary>A level couldn't be downloaded, or its page couldn't be played.</summary>
-public sealed class BonusLevelLoadFailedAnalyticsEvent() : AnalyticsEvent<BonusLevelLoadFailedEventData>(data => new()
-{
-    { nameof(data.level), data.level },
-    { nameof(data.bonus_level_id), data.bonus_level_id },
-    { nameof(data.fail_reason), data.fail_reason },
-    { nameof(data.time_from_session_start), data.time_from_session_start },
-});
+public sealed class BonusLevelLoadFailedAnalyticsEvent()
+    : AnalyticsEvent<BonusLevelLoadFailedEventData>(data =>
+        new()
+        {
+            { nameof(data.level), data.level },
+            { nameof(data.bonus_level_id), data.bonus_level_id },
+            { nameof(data.fail_reason), data.fail_reason },
+            { nameof(data.time_from_session_start), data.time_from_session_start },
+        }
+    );

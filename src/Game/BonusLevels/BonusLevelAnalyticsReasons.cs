@@ -10,10 +10,11 @@ public static class BonusLevelAnalyticsReasons
     /// <summary>The game ended in the middle of the level.</summary>
     public const string AppRelaunch = "app_relaunch";
 
-    public static string ToAnalyticsString(this BonusLevelPlayResult result) => result switch
-    {
-        BonusLevelPlayResult.Success => Completed,
-        BonusLevelPlayResult.Fail => Failed,
-        _ => Exited,
-    };
+    public static string ToAnalyticsString(this BonusLevelPlayResult result) =>
+        result switch
+        {
+            BonusLevelPlayResult.Success => Completed,
+            BonusLevelPlayResult.Fail => Failed,
+            _ => Exited,
+        };
 }

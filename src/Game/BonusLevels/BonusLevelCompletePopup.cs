@@ -3,15 +3,20 @@ namespace Lexora.BonusLevels.Popups;
 /// <summary>The player has won a bonus level.</summary>
 public sealed class BonusLevelCompletePopup : PopUp
 {
-    private BonusLevelCompletePopup()
-    {
-    }
+    private BonusLevelCompletePopup() { }
 
     public static SceneObject Build()
     {
         var popUp = new BonusLevelCompletePopup();
-        return popUp.With(Card.Message(
-            Emblem.Build("gift", Palette.Butter, hasRays: true), LexoraKeys.WELL_DONE, LexoraKeys.BONUS_LEVEL_COMPLETE, LocallyKeys.CONTINUE, popUp.OnContinueClicked));
+        return popUp.With(
+            Card.Message(
+                Emblem.Build("gift", Palette.Butter, hasRays: true),
+                LexoraKeys.WELL_DONE,
+                LexoraKeys.BONUS_LEVEL_COMPLETE,
+                LocallyKeys.CONTINUE,
+                popUp.OnContinueClicked
+            )
+        );
     }
 
     public override void AppearSound()

@@ -12,7 +12,13 @@ public interface IBonusLevelConsumptionStore
     void MarkConsumed(string bonusLevelId, string bonusLevelName, string bonusLevelType, int mainLevel);
 
     /// <summary>The level that was begun and has not ended.</summary>
-    bool TryGetInFlight(out string? bonusLevelId, out string? bonusLevelName, out string? bonusLevelType, out int mainLevel, out float playtimeSeconds);
+    bool TryGetInFlight(
+        out string? bonusLevelId,
+        out string? bonusLevelName,
+        out string? bonusLevelType,
+        out int mainLevel,
+        out float playtimeSeconds
+    );
 
     void AddInFlightPlaytime(float seconds);
 
@@ -51,10 +57,19 @@ public sealed class BonusLevelConsumptionStore : IBonusLevelConsumptionStore
     }
 
     public bool TryGetInFlight(
-        out string? bonusLevelId, out string? bonusLevelName, out string? bonusLevelType, out int mainLevel, out float playtimeSeconds)
+        out string? bonusLevelId,
+        out string? bonusLevelName,
+        out string? bonusLevelType,
+        out int mainLevel,
+        out float playtimeSeconds
+    )
     {
         var record = Record is { HasInFlight: true } running ? running : null;
-        (bonusLevelId, bonusLevelName, bonusLevelType) = (record?.inFlightBonusLevelId, record?.inFlightBonusLevelName, record?.inFlightBonusLevelType);
+        (bonusLevelId, bonusLevelName, bonusLevelType) = (
+            record?.inFlightBonusLevelId,
+            record?.inFlightBonusLevelName,
+            record?.inFlightBonusLevelType
+        );
         (mainLevel, playtimeSeconds) = (record?.inFlightMainLevel ?? 0, record?.inFlightPlaytimeSeconds ?? 0);
         return record != null;
     }

@@ -33,7 +33,8 @@ public sealed class BonusLevelsCollection
 
     public int Count => _bonusLevels.Count;
 
-    public BonusLevelData? GetNextBonusLevel(int mainLevelIndex, Func<string, bool>? isConsumed) => Upcoming(mainLevelIndex, isConsumed).FirstOrDefault();
+    public BonusLevelData? GetNextBonusLevel(int mainLevelIndex, Func<string, bool>? isConsumed) =>
+        Upcoming(mainLevelIndex, isConsumed).FirstOrDefault();
 
     /// <summary>The next levels that have an archive of their own.</summary>
     public List<BonusLevelData> GetUpcomingBonusLevels(int mainLevelIndex, int count, Func<string, bool>? isConsumed) =>

@@ -1,7 +1,10 @@
 namespace Lexora.BonusLevels.Services;
 
 /// <summary>Leads from the lobby into a bonus level and back, and shows what a won one has paid.</summary>
-public sealed class BonusLevelLauncher : SceneSingleton<BonusLevelLauncher>, IEventObserver<BonusLevelRequestedEvent>, IEventObserver<ScreenTransitionCompletedEvent>
+public sealed class BonusLevelLauncher
+    : SceneSingleton<BonusLevelLauncher>,
+        IEventObserver<BonusLevelRequestedEvent>,
+        IEventObserver<ScreenTransitionCompletedEvent>
 {
     private const string LogPrefix = "[BonusLevelLauncher]";
 
@@ -34,7 +37,10 @@ public sealed class BonusLevelLauncher : SceneSingleton<BonusLevelLauncher>, IEv
     /// <summary>Tells the player back in the lobby that the level is won, and then what it has paid.</summary>
     public async Task ShowWonLevel(CancellationToken token)
     {
-        if (showCompletePopupOnReturn && PopUpsManager.ShowPopUp<BonusLevelCompletePopup>(placement: PopUpPlacement.Overlay) is { } popup)
+        if (
+            showCompletePopupOnReturn
+            && PopUpsManager.ShowPopUp<BonusLevelCompletePopup>(placement: PopUpPlacement.Overlay) is { } popup
+        )
         {
             showCompletePopupOnReturn = false;
             await popup.Finished.WaitAsync(token);
@@ -64,7 +70,8 @@ public sealed class BonusLevelLauncher : SceneSingleton<BonusLevelLauncher>, IEv
         Mixer.Main.Resume(nameof(BonusLevelLauncher));
     }
 
-    private static void ReturnToLobby() => EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, playAnimation: true));
+    private static void ReturnToLobby() =>
+        EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, playAnimation: true));
 
     private static void Interrupt() => SetPlaytimeInterrupted(true);
 
@@ -88,7 +95,8 @@ public sealed class BonusLevelLauncher : SceneSingleton<BonusLevelLauncher>, IEv
         LogService.Try(() =>
         {
             pendingRewards = Service?.GetState().Rewards;
-            hasBegun = Service?.Play(new() { OnLoaded = OnBonusLevelLoaded, OnFinished = OnBonusLevelFinished }) == true;
+            hasBegun =
+                Service?.Play(new() { OnLoaded = OnBonusLevelLoaded, OnFinished = OnBonusLevelFinished }) == true;
         });
         if (hasBegun)
         {

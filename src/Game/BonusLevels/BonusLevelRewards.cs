@@ -17,7 +17,11 @@ public static class BonusLevelRewards
         try
         {
             var rewards = new List<Reward>();
-            foreach (var item in (JsonRecord.Read<RewardItemRaw?[]>(rewardJson.Trim()) ?? []).OfType<RewardItemRaw>().Where(static item => item.amount > 0))
+            foreach (
+                var item in (JsonRecord.Read<RewardItemRaw?[]>(rewardJson.Trim()) ?? [])
+                    .OfType<RewardItemRaw>()
+                    .Where(static item => item.amount > 0)
+            )
             {
                 if (RewardTable.TryMapItemId(item.itemId, out var type))
                 {
@@ -25,7 +29,9 @@ public static class BonusLevelRewards
                 }
                 else
                 {
-                    Log.Warning($"{LogPrefix} Unknown reward itemId '{item.itemId}' (expected Hint/Coins/NoAds) - skipped.");
+                    Log.Warning(
+                        $"{LogPrefix} Unknown reward itemId '{item.itemId}' (expected Hint/Coins/NoAds) - skipped."
+                    );
                 }
             }
 
@@ -39,13 +45,19 @@ public static class BonusLevelRewards
     }
 
     /// <summary>The sums by kind, in the order in which the kinds come.</summary>
-    public static string ToAnalyticsJson(IReadOnlyList<Reward>? rewards) => rewards is not { Count: > 0 }
-        ? ""
-        : JsonRecord.Write(rewards.Together().ToDictionary(static reward => ToAnalyticsKey(reward.type), static reward => reward.amount));
+    public static string ToAnalyticsJson(IReadOnlyList<Reward>? rewards) =>
+        rewards is not { Count: > 0 }
+            ? ""
+            : JsonRecord.Write(
+                rewards
+                    .Together()
+                    .ToDictionary(static reward => ToAnalyticsKey(reward.type), static reward => reward.amount)
+            );
 
     public static string ToAnalyticsKey(RewardType type) => RewardKind.Of(type).AnalyticsKey;
 
-    public static void Grant(IReadOnlyList<Reward>? rewards, string bonusLevelName) => RewardGranter.Grant(rewards ?? [], ReceiveReason, bonusLevelName);
+    public static void Grant(IReadOnlyList<Reward>? rewards, string bonusLevelName) =>
+        RewardGranter.Grant(rewards ?? [], ReceiveReason, bonusLevelName);
 
     /// <summary>One entry of such a list.</summary>
     public sealed class RewardItemRaw

@@ -19,10 +19,17 @@ public sealed class BonusLevelSaveData
     /// <summary>When the level in play began; the first moment of all for none.</summary>
     public DateTime InFlightStartedAtUtc
     {
-        get => DateTime.TryParse(inFlightStartedAtUtc, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal, out var started)
-            ? started
-            : DateTime.MinValue;
-        set => inFlightStartedAtUtc = value == DateTime.MinValue ? "" : value.ToString("O", CultureInfo.InvariantCulture);
+        get =>
+            DateTime.TryParse(
+                inFlightStartedAtUtc,
+                CultureInfo.InvariantCulture,
+                DateTimeStyles.AdjustToUniversal,
+                out var started
+            )
+                ? started
+                : DateTime.MinValue;
+        set =>
+            inFlightStartedAtUtc = value == DateTime.MinValue ? "" : value.ToString("O", CultureInfo.InvariantCulture);
     }
 
     public bool IsConsumed(string? id) => !string.IsNullOrEmpty(id) && consumedIds?.Contains(id) == true;
@@ -53,7 +60,8 @@ public sealed class BonusLevelSaveData
             return false;
         }
 
-        var changed = FieldMerge.Unite(consumedIds, other.consumedIds) | (other.hasEverBeenAvailable && !hasEverBeenAvailable);
+        var changed =
+            FieldMerge.Unite(consumedIds, other.consumedIds) | (other.hasEverBeenAvailable && !hasEverBeenAvailable);
         hasEverBeenAvailable |= other.hasEverBeenAvailable;
         if (inFlightBonusLevelId.Length > 0 || other.inFlightBonusLevelId.Length == 0)
         {

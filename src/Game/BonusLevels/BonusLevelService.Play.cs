@@ -12,7 +12,8 @@ public sealed partial class BonusLevelService
     private DateTime? _playtimeResumedAt;
     private string? _unshownLevelId;
 
-    private static PlayableLevelPreferences CurrentPreferences => new(SaveManager.MusicEnabled, SaveManager.SoundEnabled, PlayableVibrationEnabled);
+    private static PlayableLevelPreferences CurrentPreferences =>
+        new(SaveManager.MusicEnabled, SaveManager.SoundEnabled, PlayableVibrationEnabled);
 
     public bool Play(BonusLevelPlayCallbacks callbacks)
     {
@@ -40,7 +41,9 @@ public sealed partial class BonusLevelService
         var language = Locally.SelectedLanguage;
         var code = ToPlayableLanguageCode(language);
         var (music, sound, vibration) = CurrentPreferences;
-        Log.Info($"{LogPrefix} Handing '{name}' the locale '{code}' (from '{language}'), music '{music}', sound '{sound}', vibration '{vibration}'.");
+        Log.Info(
+            $"{LogPrefix} Handing '{name}' the locale '{code}' (from '{language}'), music '{music}', sound '{sound}', vibration '{vibration}'."
+        );
 
         ReportInterruptedLevel();
         consumptionStore.MarkConsumed(run.Id, name, run.Type, mainLevel);
@@ -51,8 +54,16 @@ public sealed partial class BonusLevelService
         SaveManager.AudioSettingsChanged += PushPreferencesToPlayable;
         playableLevelService.LoadFromPersistentDataPath(
             indexPath,
-            new() { OnLoadStarted = () => OnLoadStarted(run), OnLoaded = () => OnLoaded(run), OnLoadFailed = failure => OnLoadFailed(run, failure), OnWon = () => Settle(run, BonusLevelPlayResult.Success), OnFinished = result => OnFinished(run, result) },
-            new(preferences: CurrentPreferences, language: code));
+            new()
+            {
+                OnLoadStarted = () => OnLoadStarted(run),
+                OnLoaded = () => OnLoaded(run),
+                OnLoadFailed = failure => OnLoadFailed(run, failure),
+                OnWon = () => Settle(run, BonusLevelPlayResult.Success),
+                OnFinished = result => OnFinished(run, result),
+            },
+            new(preferences: CurrentPreferences, language: code)
+        );
 
         // The level has begun, whatever becomes of who is told.
         LogService.Try(NotifyStateIfChanged);
@@ -91,7 +102,12 @@ public sealed partial class BonusLevelService
     private static int Rounded(float seconds) => (int)MathF.Round(seconds);
 
     private static void ReportLoadFailure(int mainLevel, string bonusLevelId, string failReason) =>
-        BonusLevelAnalytics.LoadFailed(mainLevel, bonusLevelId, failReason, Rounded(TimerService.Instance.ElapsedSeconds));
+        BonusLevelAnalytics.LoadFailed(
+            mainLevel,
+            bonusLevelId,
+            failReason,
+            Rounded(TimerService.Instance.ElapsedSeconds)
+        );
 
     private static void OnLoadStarted(PlayedLevel run)
     {
@@ -164,7 +180,15 @@ public sealed partial class BonusLevelService
         if (run.HasLoaded && !run.HasReportedLoadFailure)
         {
             BonusLevelAnalytics.Over(
-                run.MainLevel, run.Id, run.Name, run.Type, result.ToAnalyticsString(), Rounded(playtime), rewards is { Count: > 0 }, BonusLevelRewards.ToAnalyticsJson(rewards));
+                run.MainLevel,
+                run.Id,
+                run.Name,
+                run.Type,
+                result.ToAnalyticsString(),
+                Rounded(playtime),
+                rewards is { Count: > 0 },
+                BonusLevelRewards.ToAnalyticsJson(rewards)
+            );
         }
         else if (!run.HasReportedLoadFailure)
         {
@@ -175,10 +199,21 @@ public sealed partial class BonusLevelService
     /// <summary>The game ended in the middle of a level the last time.</summary>
     private void ReportInterruptedLevel()
     {
-        if (consumptionStore.TryGetInFlight(out var id, out var name, out var type, out var mainLevel, out var playtime))
+        if (
+            consumptionStore.TryGetInFlight(out var id, out var name, out var type, out var mainLevel, out var playtime)
+        )
         {
             Log.Info($"{LogPrefix} Previous session was interrupted on '{id}'; reporting it as an app relaunch.");
-            BonusLevelAnalytics.Over(mainLevel, id!, name!, type!, BonusLevelAnalyticsReasons.AppRelaunch, Rounded(playtime), hasReward: false, "");
+            BonusLevelAnalytics.Over(
+                mainLevel,
+                id!,
+                name!,
+                type!,
+                BonusLevelAnalyticsReasons.AppRelaunch,
+                Rounded(playtime),
+                hasReward: false,
+                ""
+            );
             consumptionStore.ClearInFlight();
         }
     }
@@ -193,7 +228,13 @@ public sealed partial class BonusLevelService
 
     /// <summary>A level while it is played.</summary>
     private sealed record PlayedLevel(
-        string Id, string Name, string Type, int MainLevel, IReadOnlyList<Reward>? Rewards, BonusLevelPlayCallbacks Callbacks)
+        string Id,
+        string Name,
+        string Type,
+        int MainLevel,
+        IReadOnlyList<Reward>? Rewards,
+        BonusLevelPlayCallbacks Callbacks
+    )
     {
         public bool HasLoaded { get; set; }
 

@@ -54,7 +54,9 @@ public sealed partial class BonusLevelService
     private void OnPrepareStarted(string? levelId) => Log.Info($"{LogPrefix} Precache started for '{levelId}'.");
 
     private void OnPrepareSucceeded(CachePrepareOutcome outcome) =>
-        Log.Info($"{LogPrefix} Precache succeeded for '{outcome.LevelId}'. wasAlreadyCached='{outcome.WasAlreadyCached}'.");
+        Log.Info(
+            $"{LogPrefix} Precache succeeded for '{outcome.LevelId}'. wasAlreadyCached='{outcome.WasAlreadyCached}'."
+        );
 
     private void OnPrepareFailed(CachePrepareOutcome outcome)
     {

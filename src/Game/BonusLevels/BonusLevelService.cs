@@ -25,7 +25,8 @@ public sealed partial class BonusLevelService : IBonusLevelService
         IBonusLevelStateFactory stateFactory,
         IPlayableLevelCache playableLevelCache,
         IPlayableLevelService playableLevelService,
-        IBonusLevelConsumptionStore consumptionStore)
+        IBonusLevelConsumptionStore consumptionStore
+    )
     {
         (this.progressBridge, this.configBridge, this.configProvider) = (progressBridge, configBridge, configProvider);
         (this.stateFactory, this.consumptionStore) = (stateFactory, consumptionStore);
@@ -76,10 +77,15 @@ public sealed partial class BonusLevelService : IBonusLevelService
     public BonusLevelState GetState()
     {
         var current = progressBridge.GetCurrentLevel();
-        return !IsInitialized || configProvider.GetNextBonusLevel(current) is not { LevelName.Length: > 0 } next
-            || !playableLevelCache.TryGetLocalIndexPath(next.LevelName, out _) ? stateFactory.CreateUnavailable()
+        return !IsInitialized
+            || configProvider.GetNextBonusLevel(current) is not { LevelName.Length: > 0 } next
+            || !playableLevelCache.TryGetLocalIndexPath(next.LevelName, out _)
+                ? stateFactory.CreateUnavailable()
             : current < next.MainLevelIndex ? stateFactory.CreateLocked(next.MainLevelIndex)
-            : stateFactory.CreatePlayable(next.Id, next.LevelName, next.ParsedRewards) with { HasFailed = next.Id == _unshownLevelId };
+            : stateFactory.CreatePlayable(next.Id, next.LevelName, next.ParsedRewards) with
+            {
+                HasFailed = next.Id == _unshownLevelId,
+            };
     }
 
     /// <summary>Loads the collection as soon as the player has come far enough.</summary>
@@ -145,7 +151,9 @@ public sealed partial class BonusLevelService : IBonusLevelService
         }
 
         _hasPendingCreativeSegmentReload = configProvider.NeedsReloadForCurrentCreativeSegment();
-        Log.Warning($"{LogPrefix} Failed to reload for the new creative segment. willRetry='{_hasPendingCreativeSegmentReload}'.");
+        Log.Warning(
+            $"{LogPrefix} Failed to reload for the new creative segment. willRetry='{_hasPendingCreativeSegmentReload}'."
+        );
         NotifyStateIfChanged();
     }
 
@@ -191,7 +199,9 @@ public sealed partial class BonusLevelService : IBonusLevelService
     {
         var state = GetState();
         ReportAvailabilityIfChanged();
-        Log.Info($"{LogPrefix} Notify state changed (last: {_lastPublishedState?.GetType().Name ?? "null"}) state: {state.GetType().Name}.");
+        Log.Info(
+            $"{LogPrefix} Notify state changed (last: {_lastPublishedState?.GetType().Name ?? "null"}) state: {state.GetType().Name}."
+        );
         if (!state.IsLike(_lastPublishedState))
         {
             _lastPublishedState = state;

@@ -28,7 +28,8 @@ public abstract record BonusLevelState
 
     /// <summary>Whether both offer the same. What it pays doesn't count.</summary>
     public bool IsLike(BonusLevelState? other) =>
-        (GetType(), UnlockLevel, BonusLevelId, BonusLevelName) == (other?.GetType(), other?.UnlockLevel, other?.BonusLevelId, other?.BonusLevelName);
+        (GetType(), UnlockLevel, BonusLevelId, BonusLevelName)
+        == (other?.GetType(), other?.UnlockLevel, other?.BonusLevelId, other?.BonusLevelName);
 }
 
 public sealed record UnavailableBonusLevelState : BonusLevelState

@@ -36,13 +36,19 @@ public enum BonusLevelsCollectionDownloadFailureReason
     InvalidContent,
 }
 
-public readonly record struct BonusLevelsCollectionDownloadFailure(BonusLevelsCollectionDownloadFailureReason Reason, string Message);
+public readonly record struct BonusLevelsCollectionDownloadFailure(
+    BonusLevelsCollectionDownloadFailureReason Reason,
+    string Message
+);
 
 /// <summary>
 /// Has the bonus levels of the player's creative segment, from the content host. The last good download is kept, and serves while the
 /// host can't be reached.
 /// </summary>
-public sealed class BonusLevelsConfigProvider(IBonusLevelsConfigBridge configBridge, IBonusLevelConsumptionStore consumptionStore) : IBonusLevelsConfigProvider
+public sealed class BonusLevelsConfigProvider(
+    IBonusLevelsConfigBridge configBridge,
+    IBonusLevelConsumptionStore consumptionStore
+) : IBonusLevelsConfigProvider
 {
     private const string LogPrefix = "[BonusLevelsConfigProvider]";
     private const string CacheFolderName = "bonus_levels_collection_cache";
@@ -67,13 +73,18 @@ public sealed class BonusLevelsConfigProvider(IBonusLevelsConfigBridge configBri
 
     public void Initialize() => InitializeAsync().Forget();
 
-    public BonusLevelData? GetNextBonusLevel(int mainLevelIndex) => _bonusLevels?.GetNextBonusLevel(mainLevelIndex, consumptionStore.IsConsumed);
+    public BonusLevelData? GetNextBonusLevel(int mainLevelIndex) =>
+        _bonusLevels?.GetNextBonusLevel(mainLevelIndex, consumptionStore.IsConsumed);
 
     public List<BonusLevelData> GetUpcomingBonusLevels(int mainLevelIndex, int count) =>
         _bonusLevels?.GetUpcomingBonusLevels(mainLevelIndex, count, consumptionStore.IsConsumed) ?? [];
 
-    private static string GetCachePath(string url) => Path.Combine(
-        Files.DataFolder, CacheFolderName, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(url))) + ".content");
+    private static string GetCachePath(string url) =>
+        Path.Combine(
+            Files.DataFolder,
+            CacheFolderName,
+            Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(url))) + ".content"
+        );
 
     private async Task InitializeAsync()
     {
@@ -131,12 +142,22 @@ public sealed class BonusLevelsConfigProvider(IBonusLevelsConfigBridge configBri
         catch (Exception exception)
         {
             content = "";
-            if (await Frame.OnWorker(() => Files.Read(GetCachePath(url), static bytes => Parse(Encoding.UTF8.GetString(bytes)))) is not { } cached)
+            if (
+                await Frame.OnWorker(() =>
+                    Files.Read(GetCachePath(url), static bytes => Parse(Encoding.UTF8.GetString(bytes)))
+                )
+                is not { } cached
+            )
             {
-                var (act, reason) = exception is JsonException
-                    ? ("parse", BonusLevelsCollectionDownloadFailureReason.InvalidContent)
-                    : ("fetch", BonusLevelsCollectionDownloadFailureReason.NetworkError);
-                return () => Fail($"Failed to {act} bonus level collection: {exception.Message}", new(reason, exception.Message));
+                var (act, reason) =
+                    exception is JsonException
+                        ? ("parse", BonusLevelsCollectionDownloadFailureReason.InvalidContent)
+                        : ("fetch", BonusLevelsCollectionDownloadFailureReason.NetworkError);
+                return () =>
+                    Fail(
+                        $"Failed to {act} bonus level collection: {exception.Message}",
+                        new(reason, exception.Message)
+                    );
             }
 
             Log.Warning($"{LogPrefix} Failed to fetch '{url}': {exception.Message}. Falling back to cached copy.");
@@ -149,7 +170,9 @@ public sealed class BonusLevelsConfigProvider(IBonusLevelsConfigBridge configBri
         }
 
         (_bonusLevels, _collectionUrl) = (new(levels), url);
-        Log.Info($"{LogPrefix} Initialized. bonusLevelsCount='{_bonusLevels.Count}', servedFromStaleCache='{servedFromStaleCache}'.");
+        Log.Info(
+            $"{LogPrefix} Initialized. bonusLevelsCount='{_bonusLevels.Count}', servedFromStaleCache='{servedFromStaleCache}'."
+        );
         return () =>
         {
             OnDownloadSucceeded?.Invoke(servedFromStaleCache);
@@ -159,7 +182,12 @@ public sealed class BonusLevelsConfigProvider(IBonusLevelsConfigBridge configBri
 
     /// <exception cref="JsonException">It isn't a collection, or has broken off.</exception>
     private static List<BonusLevelData> Parse(string content) =>
-        [.. (JsonRecord.Read<BonusLevelData?[]>(content) ?? throw new JsonException("Deserialized bonus levels content was null.")).OfType<BonusLevelData>()];
+        [
+            .. (
+                JsonRecord.Read<BonusLevelData?[]>(content)
+                ?? throw new JsonException("Deserialized bonus levels content was null.")
+            ).OfType<BonusLevelData>(),
+        ];
 
     /// <summary>Keeps the newest collection alone. One that can't be written is played all the same.</summary>
     private static void Keep(string url, string content)
@@ -191,7 +219,10 @@ public sealed class BonusLevelsConfigProvider(IBonusLevelsConfigBridge configBri
     }
 
     private string? ResolveCollectionUrl() =>
-        ConfigController.Instance.GetConfig<CreativeSegmentsCollection>()?.GetBonusLevelSegmentation(configBridge.GetCreativeSegmentId()) is { } segmentation
+        ConfigController
+            .Instance.GetConfig<CreativeSegmentsCollection>()
+            ?.GetBonusLevelSegmentation(configBridge.GetCreativeSegmentId())
+            is { } segmentation
             ? $"{configBridge.GetConfigUrl()}/{segmentation.BonusLevelCollectionUrl}.gz"
             : null;
 }

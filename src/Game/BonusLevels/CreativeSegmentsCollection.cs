@@ -18,5 +18,6 @@ public sealed class CreativeSegmentsCollection : AbstractConfig
         _segmentations.Find(segmentation => segmentation.Id == creativeSegmentId);
 
     /// <summary>From afar comes the list alone.</summary>
-    public override void ApplyJson(string json) => ApplyJson<List<CreativeSegmentationData>>(json, segmentations => _segmentations = segmentations);
+    public override void ApplyJson(string json) =>
+        ApplyJson<List<CreativeSegmentationData>>(json, segmentations => _segmentations = segmentations);
 }

@@ -38,7 +38,8 @@ public sealed class UrlProvider : IUrlProvider
     private string? _configUrl;
     private string? _dlcUrl;
 
-    private static string Environment => DeepLinkController.GetEnvironment() is { Length: > 0 } environment ? environment : Production;
+    private static string Environment =>
+        DeepLinkController.GetEnvironment() is { Length: > 0 } environment ? environment : Production;
 
     public string GetConfigUrl() => _configUrl ??= URLBuilder.BuildBaseUrl(Environment);
 

@@ -12,8 +12,16 @@ public sealed class NumberService : Component, IService
     /// <summary>From here on nothing that is sent is lost.</summary>
     public void SetupNumbers()
     {
-        (numbersSettings.IsAmplitudeEnabled, numbersSettings.IsAppsFlyerEnabled, numbersSettings.IsFirebaseEnabled) = (true, true, true);
-        Numbers.SetupNumbers(numbersSettings, ConfigController.Instance.GetConfig<UserPropertyKeysHolder>(), AnalyticsController.Instance.Platforms);
+        (numbersSettings.IsAmplitudeEnabled, numbersSettings.IsAppsFlyerEnabled, numbersSettings.IsFirebaseEnabled) = (
+            true,
+            true,
+            true
+        );
+        Numbers.SetupNumbers(
+            numbersSettings,
+            ConfigController.Instance.GetConfig<UserPropertyKeysHolder>(),
+            AnalyticsController.Instance.Platforms
+        );
     }
 
     /// <summary>Lets out what has waited.</summary>

@@ -11,7 +11,8 @@ public sealed class Patience(double seconds)
 
     private double left = seconds;
 
-    private static bool IsRunning => !PopUpsManager.IsAnySeen && (NetworkManager.IsNetworkAvailable || ServicesController.HasPlayed);
+    private static bool IsRunning =>
+        !PopUpsManager.IsAnySeen && (NetworkManager.IsNetworkAvailable || ServicesController.HasPlayed);
 
     /// <summary>Whether the task ended in time. It goes on when it didn't.</summary>
     public async Task<bool> Within(Task task, CancellationToken token)

@@ -20,7 +20,9 @@ public sealed partial class ServicesController
         AppLaunchInitiatedTimestampUtc = Clock.UtcNow;
         var data = new AppLaunchInitiatedEventData(IsFirstLaunch, (float)Clock.Real);
         AnalyticsHelpers.Send<AppLaunchInitiatedAnalyticsEvent, AppLaunchInitiatedEventData>(() => data);
-        Tell($"App launch initiated analytics event sent - isFirstLaunch: {data.isFirstLaunch}, loadingTime: {data.loadingTime}");
+        Tell(
+            $"App launch initiated analytics event sent - isFirstLaunch: {data.isFirstLaunch}, loadingTime: {data.loadingTime}"
+        );
     }
 
     private static void UpdatePlayerSegment(string? segmentName)
@@ -48,7 +50,8 @@ public sealed partial class ServicesController
     {
         Tell($"SendUserSegmentAnalyticsEvent() called - segmentBefore: {segmentBefore}, segmentAfter: {segmentAfter}");
         AnalyticsHelpers.Send<UserSegmentAnalyticsEvent, UserSegmentAnalyticsEventData>(() =>
-            new(segmentBefore, segmentAfter, (float)Clock.Real, GameVersion.Current));
+            new(segmentBefore, segmentAfter, (float)Clock.Real, GameVersion.Current)
+        );
         var change = $"{segmentBefore} -> {segmentAfter}";
         LogService.CrashReporter?.SetCustomKey(UserPropertyKeys.USER_SEGMENT, change);
         Tell($"Firebase Crashlytics set user segment: {change}");
@@ -59,15 +62,22 @@ public sealed partial class ServicesController
         var consent = UCConsentService.Instance;
         if (!consent.WasConsentBannerShownThisLaunch())
         {
-            Log.Info($"{CONSENT_LOG_TAG} app_launch_user_permission SKIPPED - consent restored from storage, no banner this launch");
+            Log.Info(
+                $"{CONSENT_LOG_TAG} app_launch_user_permission SKIPPED - consent restored from storage, no banner this launch"
+            );
             return;
         }
 
         var data = new AppLaunchUserPermissionAnalyticsEventData(IsFirstLaunch, (float)consent.ConsentPhaseSeconds);
-        AnalyticsHelpers.Send<AppLaunchUserPermissionAnalyticsEvent, AppLaunchUserPermissionAnalyticsEventData>(() => data);
-        Log.Info(string.Create(
-            CultureInfo.InvariantCulture,
-            $"{CONSENT_LOG_TAG} app_launch_user_permission SENT - selectTime: {data.selectTime:F2}s, isFirstLaunch: {data.isFirstLaunch}"));
+        AnalyticsHelpers.Send<AppLaunchUserPermissionAnalyticsEvent, AppLaunchUserPermissionAnalyticsEventData>(() =>
+            data
+        );
+        Log.Info(
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"{CONSENT_LOG_TAG} app_launch_user_permission SENT - selectTime: {data.selectTime:F2}s, isFirstLaunch: {data.isFirstLaunch}"
+            )
+        );
     }
 
     /// <summary>Every installation belongs for good to one of a hundred groups, which experiments choose from.</summary>
@@ -93,7 +103,9 @@ public sealed partial class ServicesController
     {
         TellCall();
         var loadingTime = (float)Clock.Real;
-        AnalyticsHelpers.Send<AppLaunchLoginSuccessAnalyticsEvent, AppLaunchLoginSuccessEventData>(() => new(loadingTime, IsFirstLaunch));
+        AnalyticsHelpers.Send<AppLaunchLoginSuccessAnalyticsEvent, AppLaunchLoginSuccessEventData>(() =>
+            new(loadingTime, IsFirstLaunch)
+        );
         Tell($"Login success analytics event sent - loadingTime: {loadingTime}");
     }
 
@@ -101,7 +113,9 @@ public sealed partial class ServicesController
     {
         TellCall();
         var loadingTime = (float)Clock.Real;
-        AnalyticsHelpers.Send<ConfigLoadedAnalyticsEvent, ConfigLoadedEventData>(() => new("app_launch", loadingTime, IsFirstLaunch, ""));
+        AnalyticsHelpers.Send<ConfigLoadedAnalyticsEvent, ConfigLoadedEventData>(() =>
+            new("app_launch", loadingTime, IsFirstLaunch, "")
+        );
         Tell($"Remote config loaded analytics event sent - loadingTime: {loadingTime}");
     }
 

@@ -40,7 +40,8 @@ public sealed partial class ServicesController
             new BonusLevelStateFactory(),
             cache,
             new PlayableLevelService(views),
-            store);
+            store
+        );
         BonusLevelService.Initialize();
     }
 }

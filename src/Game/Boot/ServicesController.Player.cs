@@ -173,7 +173,9 @@ public sealed partial class ServicesController
 
     private async Task RetryLevels()
     {
-        await PopUpsManager.ShowInfoPopUp(LocallyKeys.SOMETHING_WRONG, LexoraKeys.LEVELS_UNREADABLE, LocallyKeys.TRY_AGAIN)!.Finished;
+        await PopUpsManager
+            .ShowInfoPopUp(LocallyKeys.SOMETHING_WRONG, LexoraKeys.LEVELS_UNREADABLE, LocallyKeys.TRY_AGAIN)!
+            .Finished;
         InitializeLevelsRepository();
     }
 
@@ -212,8 +214,13 @@ public sealed partial class ServicesController
     {
         await Until(() => LoadedServices.HasFlag(LoadedServices.RemoteConfigs));
         await Delay(PauseBeforeAdverts);
-        var (hasConsent, doNotSell) = (UCConsentService.Instance.HasUserConsentRaw, UCConsentService.Instance.DoNotSellRaw);
-        Log.Info($"{CONSENT_LOG_TAG} ---- HANDOFF TO ADS ---- hasConsent: {UCConsentService.FormatFlag(hasConsent)}, doNotSell: {UCConsentService.FormatFlag(doNotSell)}");
+        var (hasConsent, doNotSell) = (
+            UCConsentService.Instance.HasUserConsentRaw,
+            UCConsentService.Instance.DoNotSellRaw
+        );
+        Log.Info(
+            $"{CONSENT_LOG_TAG} ---- HANDOFF TO ADS ---- hasConsent: {UCConsentService.FormatFlag(hasConsent)}, doNotSell: {UCConsentService.FormatFlag(doNotSell)}"
+        );
         AdService.Instance.Initialize(hasConsent, doNotSell);
         Tell($"Advertising services initialized - loaded services: {LoadedServices}");
     }

@@ -60,11 +60,13 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     /// <summary>Whether the player's settings and levels are on their way or there. They come once in a run, whoever signs in later.</summary>
     private bool HasBegun => started.Contains(RemoteConfigController.Instance);
 
-    private bool HasConsentResult => (LoadedServices & (LoadedServices.Usercentrics | LoadedServices.UsercentricsFailed)) != 0;
+    private bool HasConsentResult =>
+        (LoadedServices & (LoadedServices.Usercentrics | LoadedServices.UsercentricsFailed)) != 0;
 
     private NumbersSettings numbersSettings => numbersInitializer!.numbersSettings;
 
-    private CredentialsConfigs? _credentials => field ??= ConfigController.Instance.GetCredentialsConfig<CredentialsConfigs>();
+    private CredentialsConfigs? _credentials =>
+        field ??= ConfigController.Instance.GetCredentialsConfig<CredentialsConfigs>();
 
     protected override void OnCreated()
     {
@@ -125,7 +127,9 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         Tell("The first services have started");
 
         // Whoever has a sign-in fail on purpose wants to see what becomes of it.
-        if (!await new Patience(LongestStart).Within(readiness.Task, Destruction) && (HasBegun || !Skyloom.IsAuthForced))
+        if (
+            !await new Patience(LongestStart).Within(readiness.Task, Destruction) && (HasBegun || !Skyloom.IsAuthForced)
+        )
         {
             LogService.LogWarning($"{LOG_TAG} The services are late, so the game begins with what is here");
             lateness.SetResult();
@@ -260,7 +264,9 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
             return;
         }
 
-        AnalyticsHelpers.Send<ErrorMessageSentAnalyticsEvent, ErrorMessageSentEventData>(() => new("Skyloom failed to initialize", code, "skyloom"));
+        AnalyticsHelpers.Send<ErrorMessageSentAnalyticsEvent, ErrorMessageSentEventData>(() =>
+            new("Skyloom failed to initialize", code, "skyloom")
+        );
         if (PopUpsManager.IsOpen<ConsentQuestion>())
         {
             RetryAfterQuestion().Forget();
@@ -406,7 +412,10 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     private void RequestSkyloomAuth()
     {
         Tell($"RequestSkyloomAuth() called - LoadedServices: {LoadedServices}");
-        var isDue = LoadedServices.HasFlag(LoadedServices.SkyloomInitialized) && HasConsentResult && !LoadedServices.HasFlag(LoadedServices.SkyloomAuthenticated);
+        var isDue =
+            LoadedServices.HasFlag(LoadedServices.SkyloomInitialized)
+            && HasConsentResult
+            && !LoadedServices.HasFlag(LoadedServices.SkyloomAuthenticated);
         if (isDue && started.Add(nameof(RequestSkyloomAuth)))
         {
             Tell("Skyloom auth started");

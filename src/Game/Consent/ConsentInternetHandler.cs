@@ -13,7 +13,9 @@ public sealed class ConsentInternetHandler : IConsentServiceInitializationIntern
             return;
         }
 
-        Log.Warning($"{LogTag} No internet - consent (and therefore the whole boot) is blocked here. Showing NoConnectionPopup");
+        Log.Warning(
+            $"{LogTag} No internet - consent (and therefore the whole boot) is blocked here. Showing NoConnectionPopup"
+        );
         var popUp = PopUpsManager.ShowPopUp<NoConnectionPopup>();
         try
         {

@@ -11,8 +11,10 @@ public class ConsentProviderAdapter
     public ConsentProviderAdapter(IDoNotSellFlagProvider doNotSellFlagProvider, ConsentService consentService)
     {
         (_doNotSellFlagProvider, _consentService) = (doNotSellFlagProvider, consentService);
-        Log.Info($"{LogTag} ConsentProviderAdapter created - HasUserConsent: {UCConsentService.FormatFlag(HasUserConsent)}, "
-            + $"DoNotSell: {UCConsentService.FormatFlag(DoNotSell)}");
+        Log.Info(
+            $"{LogTag} ConsentProviderAdapter created - HasUserConsent: {UCConsentService.FormatFlag(HasUserConsent)}, "
+                + $"DoNotSell: {UCConsentService.FormatFlag(DoNotSell)}"
+        );
     }
 
     public event Action<bool> OnDoNotSellChanged
@@ -22,7 +24,6 @@ public class ConsentProviderAdapter
             Log.Info($"{LogTag} Ad module subscribed to OnDoNotSellChanged");
             _doNotSellFlagProvider.OnDoNotSellChanged += value;
         }
-
         remove
         {
             Log.Info($"{LogTag} Ad module unsubscribed from OnDoNotSellChanged");
@@ -37,7 +38,6 @@ public class ConsentProviderAdapter
             Log.Info($"{LogTag} Ad module subscribed to OnHasUserConsentChanged");
             _consentService.OnHasUserConsentChanged += value;
         }
-
         remove
         {
             Log.Info($"{LogTag} Ad module unsubscribed from OnHasUserConsentChanged");

@@ -57,16 +57,23 @@ public sealed class ConsentSettings : AbstractConfig
     public int faultyStarts = int.MaxValue;
 
     /// <summary>A place that can't be told might be in the EU, and so might a traveller's or a foreigner's machine: asking there does no harm.</summary>
-    public bool IsInEu => region == ConsentRegion.Eu
-        || (region == ConsentRegion.Auto && (Country.Length == 0 || euCountries.Contains(Country) || euTimeZones.Exists(TimeZone.StartsWith)));
+    public bool IsInEu =>
+        region == ConsentRegion.Eu
+        || (
+            region == ConsentRegion.Auto
+            && (Country.Length == 0 || euCountries.Contains(Country) || euTimeZones.Exists(TimeZone.StartsWith))
+        );
 
     /// <summary>The two letters of the player's country; empty when nobody knows it.</summary>
-    public string Country => region switch
-    {
-        ConsentRegion.Us => "US",
-        ConsentRegion.Auto when RegionInfo.CurrentRegion.TwoLetterISORegionName is { Length: 2 } country and not NoCountry => country,
-        _ => "",
-    };
+    public string Country =>
+        region switch
+        {
+            ConsentRegion.Us => "US",
+            ConsentRegion.Auto
+                when RegionInfo.CurrentRegion.TwoLetterISORegionName is { Length: 2 } country and not NoCountry =>
+                country,
+            _ => "",
+        };
 
     private static string TimeZone =>
         TimeZoneInfo.TryConvertWindowsIdToIanaId(TimeZoneInfo.Local.Id, out var name) ? name : TimeZoneInfo.Local.Id;
@@ -75,7 +82,5 @@ public sealed class ConsentSettings : AbstractConfig
     private const string NoCountry = "IV";
 
     /// <summary>Whose law holds is nothing that can be changed from afar.</summary>
-    public override void ApplyJson(string json)
-    {
-    }
+    public override void ApplyJson(string json) { }
 }

@@ -8,7 +8,9 @@ public sealed partial class UCConsentService
     {
         Log.Info($"{CONSENT_LOG_TAG} Amplitude ready - calling InitializeDoNotSell()");
         ConsentServices?.InitializeDoNotSell();
-        Log.Info($"{CONSENT_LOG_TAG} ---- PHASE 2 DONE ---- DoNotSell: {FormatFlag(DoNotSellRaw)}, CanModify: {FormatFlag(DnsModifier?.CanModify)}");
+        Log.Info(
+            $"{CONSENT_LOG_TAG} ---- PHASE 2 DONE ---- DoNotSell: {FormatFlag(DoNotSellRaw)}, CanModify: {FormatFlag(DnsModifier?.CanModify)}"
+        );
         ListenToChanges(true);
         Log.Info($"{CONSENT_LOG_TAG} Subscribed to focus changes for DoNotSell recalculation");
     }
@@ -24,15 +26,21 @@ public sealed partial class UCConsentService
             return;
         }
 
-        Log.Info($"{CONSENT_LOG_TAG} ---- RE-SHOW START ---- before: HasUserConsent: {FormatFlag(HasUserConsentRaw)}, DoNotSell: {FormatFlag(DoNotSellRaw)}");
-        Log.Info($"{CONSENT_LOG_TAG} Calling CheckConsentAsync() - shows the FIRST layer; app quits if dismissed with no choice");
+        Log.Info(
+            $"{CONSENT_LOG_TAG} ---- RE-SHOW START ---- before: HasUserConsent: {FormatFlag(HasUserConsentRaw)}, DoNotSell: {FormatFlag(DoNotSellRaw)}"
+        );
+        Log.Info(
+            $"{CONSENT_LOG_TAG} Calling CheckConsentAsync() - shows the FIRST layer; app quits if dismissed with no choice"
+        );
         try
         {
             await consent.CheckConsentAsync(Token);
             Log.Info($"{CONSENT_LOG_TAG} CheckConsentAsync() returned - user made a choice (no quit)");
             DnsModifier!.CheckAndUpdateDoNotSellFlagIfNeeded();
-            Log.Info($"{CONSENT_LOG_TAG} ---- RE-SHOW DONE ---- after: IsTcf: {IsTcf}, HasUserConsent: {FormatFlag(HasUserConsentRaw)}, "
-                + $"DoNotSell: {FormatFlag(DoNotSellRaw)}");
+            Log.Info(
+                $"{CONSENT_LOG_TAG} ---- RE-SHOW DONE ---- after: IsTcf: {IsTcf}, HasUserConsent: {FormatFlag(HasUserConsentRaw)}, "
+                    + $"DoNotSell: {FormatFlag(DoNotSellRaw)}"
+            );
         }
         catch (OperationCanceledException)
         {
@@ -57,9 +65,11 @@ public sealed partial class UCConsentService
         }
     }
 
-    private static void LogHasUserConsent(bool hasConsent) => Log.Info($"{CONSENT_LOG_TAG} EVENT HasUserConsent changed -> {hasConsent}");
+    private static void LogHasUserConsent(bool hasConsent) =>
+        Log.Info($"{CONSENT_LOG_TAG} EVENT HasUserConsent changed -> {hasConsent}");
 
-    private static void LogDoNotSell(bool doNotSell) => Log.Info($"{CONSENT_LOG_TAG} EVENT DoNotSell changed -> {doNotSell}");
+    private static void LogDoNotSell(bool doNotSell) =>
+        Log.Info($"{CONSENT_LOG_TAG} EVENT DoNotSell changed -> {doNotSell}");
 
     /// <summary>The player may come back from the device's own settings.</summary>
     private void OnFocusChanged(bool hasFocus)
@@ -71,7 +81,9 @@ public sealed partial class UCConsentService
 
         var before = DoNotSellRaw;
         DnsModifier?.CheckAndUpdateDoNotSellFlagIfNeeded();
-        Log.Info($"{CONSENT_LOG_TAG} App regained focus - DoNotSell recheck: {FormatFlag(before)} -> {FormatFlag(DoNotSellRaw)} "
-            + (before == DoNotSellRaw ? "(no change)" : "(CHANGED)"));
+        Log.Info(
+            $"{CONSENT_LOG_TAG} App regained focus - DoNotSell recheck: {FormatFlag(before)} -> {FormatFlag(DoNotSellRaw)} "
+                + (before == DoNotSellRaw ? "(no change)" : "(CHANGED)")
+        );
     }
 }

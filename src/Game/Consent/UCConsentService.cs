@@ -93,13 +93,19 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
             return false;
         }
 
-        var newest = consents.SelectMany(static consent => consent.history)
+        var newest = consents
+            .SelectMany(static consent => consent.history)
             .Where(static entry => entry.type == ConsentType.Explicit)
-            .Select(static entry => entry.timestampInMillis).DefaultIfEmpty().Max();
-        Log.Info($"{CONSENT_LOG_TAG} Newest explicit decision: {newest} vs session stamp {consentSessionStartUnixMs} ({consents.Count} consents)");
+            .Select(static entry => entry.timestampInMillis)
+            .DefaultIfEmpty()
+            .Max();
+        Log.Info(
+            $"{CONSENT_LOG_TAG} Newest explicit decision: {newest} vs session stamp {consentSessionStartUnixMs} ({consents.Count} consents)"
+        );
 
         // A clock that was set back since makes an old answer one of the future.
-        return newest >= consentSessionStartUnixMs - CONSENT_STAMP_TOLERANCE_MS && newest <= Now + CONSENT_STAMP_TOLERANCE_MS;
+        return newest >= consentSessionStartUnixMs - CONSENT_STAMP_TOLERANCE_MS
+            && newest <= Now + CONSENT_STAMP_TOLERANCE_MS;
     }
 
     protected override void OnDestroyed()
@@ -118,12 +124,21 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
         {
             var isDebugMode = DeepLinkController.GetDebugPanel();
             ConsentServices ??= new(Platform, AnalyticsController.Instance.Platforms.Amplitude);
-            Log.Info($"{CONSENT_LOG_TAG} Module resolved - usercentrics sdk: {Consent!.Version}, isDebugMode: {isDebugMode}");
-            Log.Info($"{CONSENT_LOG_TAG} Session stamp: {consentSessionStartUnixMs}, "
-                + $"rulesetId: {ConfigController.Instance.GetCredentialsConfig<CredentialsConfigs>()?.UserCentric.RulesetId}");
+            Log.Info(
+                $"{CONSENT_LOG_TAG} Module resolved - usercentrics sdk: {Consent!.Version}, isDebugMode: {isDebugMode}"
+            );
+            Log.Info(
+                $"{CONSENT_LOG_TAG} Session stamp: {consentSessionStartUnixMs}, "
+                    + $"rulesetId: {ConfigController.Instance.GetCredentialsConfig<CredentialsConfigs>()?.UserCentric.RulesetId}"
+            );
             Log.Info($"{CONSENT_LOG_TAG} Awaiting module.Initialize() - blocks here while the banner is up");
             await ConsentServices.Initialize(new(isDebugMode, new ConsentInternetHandler()), Token);
-            Log.Info(string.Create(CultureInfo.InvariantCulture, $"{CONSENT_LOG_TAG} module.Initialize() returned after {ConsentPhaseSeconds:F2}s"));
+            Log.Info(
+                string.Create(
+                    CultureInfo.InvariantCulture,
+                    $"{CONSENT_LOG_TAG} module.Initialize() returned after {ConsentPhaseSeconds:F2}s"
+                )
+            );
             hasSucceeded = true;
         }
         catch (OperationCanceledException)
@@ -141,7 +156,9 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
         }
 
         Log.Info($"{CONSENT_LOG_TAG} ---- PHASE 1 DONE ---- succeeded: {hasSucceeded}");
-        Log.Info($"{CONSENT_LOG_TAG}   IsTcf: {IsTcf} | IsUsa: {IsUsa} | IsEu: {FormatFlag(Consent?.IsEuRegion)} | HasUserConsent: {FormatFlag(HasUserConsentRaw)}");
+        Log.Info(
+            $"{CONSENT_LOG_TAG}   IsTcf: {IsTcf} | IsUsa: {IsUsa} | IsEu: {FormatFlag(Consent?.IsEuRegion)} | HasUserConsent: {FormatFlag(HasUserConsentRaw)}"
+        );
         (hasSucceeded ? OnInitialized : OnFailedToInitialize)?.Invoke();
     }
 }

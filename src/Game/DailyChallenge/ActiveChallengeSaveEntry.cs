@@ -10,12 +10,18 @@ public sealed class ActiveChallengeSaveEntry
     public int attempts;
 
     /// <summary>Whether there is such a day. A damaged record may name any.</summary>
-    public bool IsValid => year is > 0 and < 10000 && month is > 0 and <= 12 && day > 0 && day <= DateTime.DaysInMonth(year, month);
+    public bool IsValid =>
+        year is > 0 and < 10000 && month is > 0 and <= 12 && day > 0 && day <= DateTime.DaysInMonth(year, month);
 
     public DateTime GetDay() => new(year, month, day);
 
     /// <summary>Each begun day takes the next level.</summary>
-    public bool IsBegunAfter(ActiveChallengeSaveEntry? other) => other == null
-        || ((year, month, day) != (other.year, other.month, other.day)
-            && (emojiLevelIndex, year, month, day).CompareTo((other.emojiLevelIndex, other.year, other.month, other.day)) > 0);
+    public bool IsBegunAfter(ActiveChallengeSaveEntry? other) =>
+        other == null
+        || (
+            (year, month, day) != (other.year, other.month, other.day)
+            && (emojiLevelIndex, year, month, day).CompareTo(
+                (other.emojiLevelIndex, other.year, other.month, other.day)
+            ) > 0
+        );
 }

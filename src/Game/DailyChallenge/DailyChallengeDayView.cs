@@ -16,8 +16,17 @@ public sealed class DailyChallengeDayView : OrreryButton
     private const float Corner = 36;
     private const float Depth = 10;
 
-    private static readonly TextStyle Number = TextStyles.Row with { Size = 46, Weight = SKFontStyleWeight.ExtraBold, Align = SKTextAlign.Center };
-    private static readonly TextStyle Future = Number with { Weight = SKFontStyleWeight.SemiBold, Fill = Palette.DisabledText };
+    private static readonly TextStyle Number = TextStyles.Row with
+    {
+        Size = 46,
+        Weight = SKFontStyleWeight.ExtraBold,
+        Align = SKTextAlign.Center,
+    };
+    private static readonly TextStyle Future = Number with
+    {
+        Weight = SKFontStyleWeight.SemiBold,
+        Fill = Palette.DisabledText,
+    };
 
     private static readonly AnimationPlan Plan = new()
     {
@@ -26,7 +35,6 @@ public sealed class DailyChallengeDayView : OrreryButton
         States =
         [
             new("Rest"),
-
             // The player sees how the day just won is glazed.
             new("Won")
             {
@@ -46,7 +54,9 @@ public sealed class DailyChallengeDayView : OrreryButton
     private readonly Label dayNumberText = new("", Number);
     private readonly SceneObject tick = new("Tick")
     {
-        Pill.Corner(34, -8, -6), new Shape(Bodies.Flat(Palette.Paper)), new SceneObject("Sign") { Box.Square(26), new Picture("tick", Palette.Leaf) },
+        Pill.Corner(34, -8, -6),
+        new Shape(Bodies.Flat(Palette.Paper)),
+        new SceneObject("Sign") { Box.Square(26), new Picture("tick", Palette.Leaf) },
     };
 
     private DailyChallengeDayData? dayData;
@@ -132,10 +142,16 @@ public sealed class DailyChallengeDayView : OrreryButton
     private void Look(bool pressed)
     {
         var isWon = state == DailyChallengeState.Completed && !isRaw;
-        var coat = isWon ? Coat.Glazed(Glazes.Sky) : isToday ? Coat.Sun : Coat.Porcelain;
+        var coat =
+            isWon ? Coat.Glazed(Glazes.Sky)
+            : isToday ? Coat.Sun
+            : Coat.Porcelain;
         var body = Bodies.Slab(coat, Corner, Depth);
         body = isSelected ? body with { Ring = new(6, Palette.Ink, -9) } : body;
-        face.Body = state == DailyChallengeState.Locked ? new() : pressed ? body.Pressed() : body;
+        face.Body =
+            state == DailyChallengeState.Locked ? new()
+            : pressed ? body.Pressed()
+            : body;
         dayNumberText.Style = state == DailyChallengeState.Locked ? Future : Number with { Fill = coat.Text };
         tick.Active = isWon;
     }

@@ -22,10 +22,28 @@ public sealed class DailyChallengeFTUEView : Component
         States =
         [
             new("Look") { Clip = new(Look), Next = First },
-            new(First) { Clip = new(0.3f) { { 0, nameof(Show), 0 }, Track.Fade(0, 1) } },
-            new(Last) { From = [First], When = { On(NEXT) }, Clip = new(0.3f) { { 0, nameof(Show), 1 }, Track.Fade(0, 1).On("Bubble") } },
-            new("Played") { From = [Last], When = { { On(NEXT), If(FORCE_INTERNAL_TUTORIAL) } }, Clip = new(0.18f) { Track.Fade(1, 0), { 0.18f, nameof(OnFTUECompleted) } } },
-            new("Left") { From = [Last], When = { { On(NEXT), IfNot(FORCE_INTERNAL_TUTORIAL) } }, Clip = new(0.18f) { Track.Fade(1, 0), { 0.18f, nameof(OnTutorialEndedWithoutForcing) } } },
+            new(First)
+            {
+                Clip = new(0.3f) { { 0, nameof(Show), 0 }, Track.Fade(0, 1) },
+            },
+            new(Last)
+            {
+                From = [First],
+                When = { On(NEXT) },
+                Clip = new(0.3f) { { 0, nameof(Show), 1 }, Track.Fade(0, 1).On("Bubble") },
+            },
+            new("Played")
+            {
+                From = [Last],
+                When = { { On(NEXT), If(FORCE_INTERNAL_TUTORIAL) } },
+                Clip = new(0.18f) { Track.Fade(1, 0), { 0.18f, nameof(OnFTUECompleted) } },
+            },
+            new("Left")
+            {
+                From = [Last],
+                When = { { On(NEXT), IfNot(FORCE_INTERNAL_TUTORIAL) } },
+                Clip = new(0.18f) { Track.Fade(1, 0), { 0.18f, nameof(OnTutorialEndedWithoutForcing) } },
+            },
         ],
     };
 

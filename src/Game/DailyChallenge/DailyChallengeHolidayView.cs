@@ -10,7 +10,16 @@ public sealed class DailyChallengeHolidayView : Component
     private static readonly AnimationPlan Plan = new()
     {
         Triggers = [Swap],
-        States = [new("Rest"), new(Swap) { When = { On(Swap) }, Clip = new(0.25f) { Track.Fade(0, 1), Track.Shift(new(0, -14), Vector2.Zero) }, Next = "Rest" }],
+        States =
+        [
+            new("Rest"),
+            new(Swap)
+            {
+                When = { On(Swap) },
+                Clip = new(0.25f) { Track.Fade(0, 1), Track.Shift(new(0, -14), Vector2.Zero) },
+                Next = "Rest",
+            },
+        ],
     };
 
     private readonly Animator _animator = new(Plan) { Clock = Time.Unscaled };
@@ -19,7 +28,14 @@ public sealed class DailyChallengeHolidayView : Component
     public static SceneObject Build(Box box)
     {
         var view = new DailyChallengeHolidayView();
-        return new("Holiday") { box, new Group { BlocksPointer = false }, view, view._animator, view.holidayText };
+        return new("Holiday")
+        {
+            box,
+            new Group { BlocksPointer = false },
+            view,
+            view._animator,
+            view.holidayText,
+        };
     }
 
     public string? Initialize(string dayKey, bool instant)

@@ -17,7 +17,13 @@ public sealed class DailyChallengeLobbyView : Component
     public static SceneObject Build()
     {
         var view = new DailyChallengeLobbyView();
-        var door = Door.Build("calendar", LocallyKeys.DAILY_CHALLENGE_LOBBY_TITLE, view.LobbyButtonPressed, hasBar: true, tint: Blue);
+        var door = Door.Build(
+            "calendar",
+            LocallyKeys.DAILY_CHALLENGE_LOBBY_TITLE,
+            view.LobbyButtonPressed,
+            hasBar: true,
+            tint: Blue
+        );
         door.Add(view);
         return door;
     }

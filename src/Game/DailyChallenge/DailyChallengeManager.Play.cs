@@ -7,7 +7,12 @@ public sealed partial class DailyChallengeManager
     /// <param name="confirmAbandonProgress">Whether the player knows that another day, begun and not won, is given up.</param>
     /// <param name="waitingForAd">The day begins after an advert. <paramref name="onAdWatched"/> learns how that went.</param>
     public bool TryPlayNewChallenge(
-        string dayKey, bool confirmAbandonProgress, out bool needsConfirmation, out bool waitingForAd, Action<bool>? onAdWatched = null)
+        string dayKey,
+        bool confirmAbandonProgress,
+        out bool needsConfirmation,
+        out bool waitingForAd,
+        Action<bool>? onAdWatched = null
+    )
     {
         needsConfirmation = waitingForAd = false;
         if (!IsPlayable(dayKey, out var year, out var month, out var day))
@@ -21,7 +26,8 @@ public sealed partial class DailyChallengeManager
             return false;
         }
 
-        needsConfirmation = HasActiveLevel && !IsActiveLevelCompleted && !IsActiveLevel(year, month, day) && !confirmAbandonProgress;
+        needsConfirmation =
+            HasActiveLevel && !IsActiveLevelCompleted && !IsActiveLevel(year, month, day) && !confirmAbandonProgress;
         if (needsConfirmation)
         {
             return false;
@@ -34,20 +40,25 @@ public sealed partial class DailyChallengeManager
         }
 
         waitingForAd = true;
-        AdsManager.Instance.DailyChallengeButtonClicked(status =>
-        {
-            var isWatched = status == AdStatus.Success;
-            if (isWatched)
+        AdsManager.Instance.DailyChallengeButtonClicked(
+            status =>
             {
-                PlayNewLevel(dayKey, year, month, day, skipInterstitial: true);
-            }
-            else
-            {
-                Log.Warning("[DailyChallengeManager] Player did not watch ad, cannot start new challenge for past day");
-            }
+                var isWatched = status == AdStatus.Success;
+                if (isWatched)
+                {
+                    PlayNewLevel(dayKey, year, month, day, skipInterstitial: true);
+                }
+                else
+                {
+                    Log.Warning(
+                        "[DailyChallengeManager] Player did not watch ad, cannot start new challenge for past day"
+                    );
+                }
 
-            onAdWatched?.Invoke(isWatched);
-        }, dayKey);
+                onAdWatched?.Invoke(isWatched);
+            },
+            dayKey
+        );
         return false;
     }
 
@@ -153,7 +164,8 @@ public sealed partial class DailyChallengeManager
         DailyChallengeAnalytics.SendDailyChallengeMonthComplete(
             (year, month) == (Today.Year, Today.Month),
             string.Format(CultureInfo.InvariantCulture, "{0:D4}-{1:D2}", year, month),
-            HintsPrize);
+            HintsPrize
+        );
         SyncToCloud();
         Log.Info($"[DailyChallengeManager] Collected reward for completing {month}/{year}!");
     }
@@ -163,8 +175,13 @@ public sealed partial class DailyChallengeManager
     {
         const int ShortestMonth = 28;
         var months = Save?.completedChallenges.CountBy(static day => (day.year, day.month)) ?? [];
-        var due = months.FirstOrDefault(static month =>
-            month.Value >= ShortestMonth && IsMonthCompleted(month.Key.year, month.Key.month) && !IsMonthCollected(month.Key.year, month.Key.month)).Key;
+        var due = months
+            .FirstOrDefault(static month =>
+                month.Value >= ShortestMonth
+                && IsMonthCompleted(month.Key.year, month.Key.month)
+                && !IsMonthCollected(month.Key.year, month.Key.month)
+            )
+            .Key;
         if (due != default)
         {
             TryCompleteMonth(due.year, due.month);
@@ -211,7 +228,13 @@ public sealed partial class DailyChallengeManager
     {
         SaveManager.Instance.ClearLevelProgress(GameType.DailyChallenge);
         CurrentLevelIndex = level;
-        Save?.activeChallenge = new() { year = year, month = month, day = day, emojiLevelIndex = CurrentLevelIndex };
+        Save?.activeChallenge = new()
+        {
+            year = year,
+            month = month,
+            day = day,
+            emojiLevelIndex = CurrentLevelIndex,
+        };
     }
 
     private bool IsPlayable(string dayKey, out int year, out int month, out int day)

@@ -41,7 +41,9 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
 
     public string? JustCompletedDay { get; private set; }
 
-    public bool IsEnabled => _gameplaySettings.IsDailyChallengesEnabled && LevelsRepositoryService.Instance.IsDailyChallengeCollectionAvailable;
+    public bool IsEnabled =>
+        _gameplaySettings.IsDailyChallengesEnabled
+        && LevelsRepositoryService.Instance.IsDailyChallengeCollectionAvailable;
 
     public bool IsUnlocked => SaveManager.HasReached(UnlockLevel);
 
@@ -78,9 +80,11 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
     public static bool HasActiveLevel => ActiveLevel != null;
 
     /// <summary>The day whose challenge was begun and not yet won.</summary>
-    public static ActiveChallengeSaveEntry? ActiveLevel => Save?.activeChallenge is { IsValid: true } active ? active : null;
+    public static ActiveChallengeSaveEntry? ActiveLevel =>
+        Save?.activeChallenge is { IsValid: true } active ? active : null;
 
-    public static bool IsActiveLevelCompleted => ActiveLevel is { } active && IsDateCompleted(active.year, active.month, active.day);
+    public static bool IsActiveLevelCompleted =>
+        ActiveLevel is { } active && IsDateCompleted(active.year, active.month, active.day);
 
     private static DateTime Today => VexDateTime.LocalNow.Date;
 
@@ -90,14 +94,17 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
     public static bool IsDateCompleted(int year, int month, int day) => Save?.IsCompleted(year, month, day) == true;
 
     public static bool IsMonthCompleted(int year, int month) =>
-        Save is { } save && Enumerable.Range(1, DateTime.DaysInMonth(year, month)).All(day => save.IsCompleted(year, month, day));
+        Save is { } save
+        && Enumerable.Range(1, DateTime.DaysInMonth(year, month)).All(day => save.IsCompleted(year, month, day));
 
     public static bool IsMonthCollected(int year, int month) => Save?.IsTrophyCollected(year, month) == true;
 
     /// <summary>Which vase the month has, or -1 as long as it isn't the player's.</summary>
-    public static int GetMonthTrophyType(int year, int month) => IsMonthCollected(year, month) ? (month + year * 12) % Trophies : -1;
+    public static int GetMonthTrophyType(int year, int month) =>
+        IsMonthCollected(year, month) ? (month + year * 12) % Trophies : -1;
 
-    public static string GetMonthName(int month) => Locally.GetLocal(MONTH_KEY.Replace("{X}", EventParameters.TextOf(month)));
+    public static string GetMonthName(int month) =>
+        Locally.GetLocal(MONTH_KEY.Replace("{X}", EventParameters.TextOf(month)));
 
     public static string GetDateKey(int year, int month, int day) =>
         string.Format(CultureInfo.InvariantCulture, "{0:D4}-{1:D2}-{2:D2}", year, month, day);
@@ -119,22 +126,29 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
         const double Look = 20;
         while (Today == today)
         {
-            await Frame.Delay(Math.Clamp(VexDateTime.UntilMidnight(Clock.UtcNow).TotalSeconds + 0.01, 0.01, Look), Time.Real, token);
+            await Frame.Delay(
+                Math.Clamp(VexDateTime.UntilMidnight(Clock.UtcNow).TotalSeconds + 0.01, 0.01, Look),
+                Time.Real,
+                token
+            );
         }
     }
 
-    public string? GetHolidayForDate(DateTime date) => _holidayConfigs.GetHoliday(Locally.SelectedLanguage, date.Month, date.Day);
+    public string? GetHolidayForDate(DateTime date) =>
+        _holidayConfigs.GetHoliday(Locally.SelectedLanguage, date.Month, date.Day);
 
-    public DailyChallengeMonthData GetMonthData(int year, int month) => new(
-        IsMonthCompleted(year, month),
-        [
-            .. from day in Enumerable.Range(1, DateTime.DaysInMonth(year, month))
-               let date = new DateTime(year, month, day)
-               let state = date > Today ? DailyChallengeState.Locked
-                   : IsDateCompleted(year, month, day) ? DailyChallengeState.Completed
-                   : DailyChallengeState.Unlocked
-               select new DailyChallengeDayData(GetDateKey(date), state, GetHolidayForDate(date)),
-        ]);
+    public DailyChallengeMonthData GetMonthData(int year, int month) =>
+        new(
+            IsMonthCompleted(year, month),
+            [
+                .. from day in Enumerable.Range(1, DateTime.DaysInMonth(year, month))
+                let date = new DateTime(year, month, day)
+                let state = date > Today ? DailyChallengeState.Locked
+                : IsDateCompleted(year, month, day) ? DailyChallengeState.Completed
+                : DailyChallengeState.Unlocked
+                select new DailyChallengeDayData(GetDateKey(date), state, GetHolidayForDate(date)),
+            ]
+        );
 
     public DailyChallengePlayState GetDayPlayState(string? dayKey)
     {
@@ -154,12 +168,18 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
 
     /// <summary>Whether the day is past and costs an advert. One that was begun is paid for.</summary>
     public bool RequiresRewardedAd(int year, int month, int day) =>
-        _config.RewardedAds && !IsActiveLevel(year, month, day) && !IsDateCompleted(year, month, day) && new DateTime(year, month, day) < Today;
+        _config.RewardedAds
+        && !IsActiveLevel(year, month, day)
+        && !IsDateCompleted(year, month, day)
+        && new DateTime(year, month, day) < Today;
 
     /// <summary>Opens the calendar.</summary>
     public async Task ShowPopUp(string reason)
     {
-        var view = await AssetCatalogLoader.LoadComponentAsync<DailyChallengePopUpView>(dailyChallengePopUpRef, Destruction);
+        var view = await AssetCatalogLoader.LoadComponentAsync<DailyChallengePopUpView>(
+            dailyChallengePopUpRef,
+            Destruction
+        );
         if (PopUpsManager.ShowPopUp(view) != null)
         {
             DailyChallengeAnalytics.SendDailyChallengeScreenShown(reason);

@@ -25,7 +25,11 @@ public sealed class DailyChallengeMonthSelectionView : Component
     private DailyChallengeMonthView activeMonthView;
     private string selectedDayKey = "";
 
-    private DailyChallengeMonthSelectionView(SceneObject pages, DailyChallengeTrophyView trophy, DailyChallengeHolidayView holiday)
+    private DailyChallengeMonthSelectionView(
+        SceneObject pages,
+        DailyChallengeTrophyView trophy,
+        DailyChallengeHolidayView holiday
+    )
     {
         (this.pages, trophyView, holidayView) = (pages, trophy, holiday);
         activeMonthView = currentMonthView = Add("Month");
@@ -46,10 +50,24 @@ public sealed class DailyChallengeMonthSelectionView : Component
     {
         var pages = new SceneObject(Pages);
         var view = new DailyChallengeMonthSelectionView(pages, trophy, holiday);
-        return new("Months") { Box.At(0, 0, DailyChallengePopUpView.Width, height), new Mask(), view, view._animator, pages };
+        return new("Months")
+        {
+            Box.At(0, 0, DailyChallengePopUpView.Width, height),
+            new Mask(),
+            view,
+            view._animator,
+            pages,
+        };
     }
 
-    public void Initialize(DailyChallengeMonthData? monthData, int year, int month, bool next, bool instant, string? justCompletedDayKey)
+    public void Initialize(
+        DailyChallengeMonthData? monthData,
+        int year,
+        int month,
+        bool next,
+        bool instant,
+        string? justCompletedDayKey
+    )
     {
         if (monthData == null)
         {
@@ -102,16 +120,17 @@ public sealed class DailyChallengeMonthSelectionView : Component
         Manager.IsVaseComing = false;
     }
 
-    private static State Sliding(string name, int way) => new(name)
-    {
-        When = { On(name) },
-        Clip = new(0.35f)
+    private static State Sliding(string name, int way) =>
+        new(name)
         {
-            Track.Shift(Vector2.Zero, new(way * DailyChallengePopUpView.Width, 0), Ease.InOut).On(Pages),
-            { 0.35f, nameof(UpdateCurrentAnimationEvent) },
-        },
-        Next = "Rest",
-    };
+            When = { On(name) },
+            Clip = new(0.35f)
+            {
+                Track.Shift(Vector2.Zero, new(way * DailyChallengePopUpView.Width, 0), Ease.InOut).On(Pages),
+                { 0.35f, nameof(UpdateCurrentAnimationEvent) },
+            },
+            Next = "Rest",
+        };
 
     private void CompleteMonth()
     {

@@ -14,14 +14,27 @@ public sealed class DailyChallengeMonthView : Component
     private readonly List<DailyChallengeDayView> dayViews = [];
     private readonly List<SceneObject> weekDays = [];
     private readonly Label monthLabelText = new("", TextStyles.Title with { Size = 62 });
-    private readonly Label completedCountText = new("", TextStyles.Row with { Size = 36, Weight = SKFontStyleWeight.ExtraBold, Align = SKTextAlign.Center });
-    private readonly Slider bar = new() { From = Slider.End.Reading, Track = Palette.ClaySide.Mix(Palette.Paper, 0.45f) };
+    private readonly Label completedCountText = new(
+        "",
+        TextStyles.Row with
+        {
+            Size = 36,
+            Weight = SKFontStyleWeight.ExtraBold,
+            Align = SKTextAlign.Center,
+        }
+    );
+    private readonly Slider bar = new()
+    {
+        From = Slider.End.Reading,
+        Track = Palette.ClaySide.Mix(Palette.Paper, 0.45f),
+    };
     private readonly SceneObject name;
     private int currentYear;
     private int currentMonth;
     private string? selectedDayKey;
 
-    private DailyChallengeMonthView(float width) => name = new("Month") { Box.At(160, 386, width - 320, 90), monthLabelText };
+    private DailyChallengeMonthView(float width) =>
+        name = new("Month") { Box.At(160, 386, width - 320, 90), monthLabelText };
 
     /// <summary>The month and the year.</summary>
     public SceneObject Name => name;
@@ -68,12 +81,20 @@ public sealed class DailyChallengeMonthView : Component
         }
 
         (currentYear, currentMonth) = (year, month);
-        var (offset, today) = ((int)new DateTime(year, month, 1).DayOfWeek, DailyChallengeManager.GetDateKey(VexDateTime.LocalNow));
+        var (offset, today) = (
+            (int)new DateTime(year, month, 1).DayOfWeek,
+            DailyChallengeManager.GetDateKey(VexDateTime.LocalNow)
+        );
         foreach (var (place, view) in dayViews.Index())
         {
             var data = monthData.days.ElementAtOrDefault(place < offset ? -1 : place - offset);
             view.Object.Box.Position = PlaceOf(place % Week, Top + place / Week * Step.Y);
-            view.Initialize(data, data?.dayKey == today, data != null, data != null && data.dayKey == justCompletedDayKey);
+            view.Initialize(
+                data,
+                data?.dayKey == today,
+                data != null,
+                data != null && data.dayKey == justCompletedDayKey
+            );
         }
 
         foreach (var (day, label) in weekDays.Index())
@@ -86,7 +107,11 @@ public sealed class DailyChallengeMonthView : Component
         bar.Value = (float)monthData.CompletedDays / monthData.days.Count;
     }
 
-    public SKRect Days => dayViews.Where(static view => view.Object.Active).Select(static view => view.Box.CanvasRect).Aggregate(SKRect.Union);
+    public SKRect Days =>
+        dayViews
+            .Where(static view => view.Object.Active)
+            .Select(static view => view.Box.CanvasRect)
+            .Aggregate(SKRect.Union);
 
     public void HandleDaySelected(string dayKey)
     {
@@ -103,5 +128,6 @@ public sealed class DailyChallengeMonthView : Component
     }
 
     /// <summary>Where a day of the week stands. Arabic weeks begin at the right.</summary>
-    private static Vector2 PlaceOf(int day, float middle) => new(Left + (Locally.IsRightToLeft ? Week - 1 - day : day) * Step.X, -middle);
+    private static Vector2 PlaceOf(int day, float middle) =>
+        new(Left + (Locally.IsRightToLeft ? Week - 1 - day : day) * Step.X, -middle);
 }

@@ -26,7 +26,8 @@ public sealed class DailyChallengePlay : KindOfPlay
 
     public override LevelModeUI LookAhead => LevelModeUI.Emoji;
 
-    public override Task<Level?> GetLevel(int number) => LevelsRepositoryService.Instance.GetDailyChallengeLevelAsync(number);
+    public override Task<Level?> GetLevel(int number) =>
+        LevelsRepositoryService.Instance.GetDailyChallengeLevelAsync(number);
 
     /// <summary>A day as analytics writes it.</summary>
     public static string Format(ActiveChallengeSaveEntry entry) =>
@@ -35,7 +36,9 @@ public sealed class DailyChallengePlay : KindOfPlay
     public override void CompleteLevel() => DailyChallengeManager.Instance.CompleteLevel();
 
     public override void GoTo(int level) =>
-        Log.Warning("[LevelManager] SetLevelIndex called for Daily Challenge - index is managed by DailyChallengeManager");
+        Log.Warning(
+            "[LevelManager] SetLevelIndex called for Daily Challenge - index is managed by DailyChallengeManager"
+        );
 
     public override ref LevelStatistics StatisticsIn(LocalSaveConfigs save) => ref save.dailyChallengeLevelStats;
 

@@ -12,8 +12,11 @@ public sealed class DailyChallengePlayButtonView : Component
         Ints = [STATE],
         States =
         [
-            Look(DailyChallengePlayState.Active), Look(DailyChallengePlayState.New_Today), Look(DailyChallengePlayState.New_NotToday),
-            Look(DailyChallengePlayState.Locked), Look(DailyChallengePlayState.Completed),
+            Look(DailyChallengePlayState.Active),
+            Look(DailyChallengePlayState.New_Today),
+            Look(DailyChallengePlayState.New_NotToday),
+            Look(DailyChallengePlayState.Locked),
+            Look(DailyChallengePlayState.Completed),
         ],
     };
 
@@ -54,11 +57,12 @@ public sealed class DailyChallengePlayButtonView : Component
 
     protected override void OnEnabled() => SetState(currentState);
 
-    private static State Look(DailyChallengePlayState state) => new($"{state}")
-    {
-        When = { Is(STATE, state) },
-        Clip = new(0.15f) { Track.Scale(0.97f, 1) },
-    };
+    private static State Look(DailyChallengePlayState state) =>
+        new($"{state}")
+        {
+            When = { Is(STATE, state) },
+            Clip = new(0.15f) { Track.Scale(0.97f, 1) },
+        };
 
     private void ShowState()
     {
@@ -70,11 +74,12 @@ public sealed class DailyChallengePlayButtonView : Component
             DailyChallengePlayState.Locked => "lock",
             _ => isForAdvert ? "advert" : "play",
         };
-        playButton.Text = words ?? currentState switch
-        {
-            DailyChallengePlayState.Active => LocallyKeys.CONTINUE,
-            DailyChallengePlayState.Locked or DailyChallengePlayState.Completed => "",
-            _ => LocallyKeys.PLAY,
-        };
+        playButton.Text = words
+            ?? currentState switch
+            {
+                DailyChallengePlayState.Active => LocallyKeys.CONTINUE,
+                DailyChallengePlayState.Locked or DailyChallengePlayState.Completed => "",
+                _ => LocallyKeys.PLAY,
+            };
     }
 }

@@ -18,8 +18,16 @@ public sealed partial class DailyChallengePopUpView
         Bools = [IS_CONFIRMATION],
         States =
         [
-            new("Play") { When = { IfNot(IS_CONFIRMATION) }, Clip = new(0.2f) { Track.Fade(0, 1).On(Ways) } },
-            new("Confirm") { When = { If(IS_CONFIRMATION) }, Clip = new(0.2f) { Track.Fade(0, 1).On(Question) } },
+            new("Play")
+            {
+                When = { IfNot(IS_CONFIRMATION) },
+                Clip = new(0.2f) { Track.Fade(0, 1).On(Ways) },
+            },
+            new("Confirm")
+            {
+                When = { If(IS_CONFIRMATION) },
+                Clip = new(0.2f) { Track.Fade(0, 1).On(Question) },
+            },
         ],
     };
 
@@ -31,7 +39,14 @@ public sealed partial class DailyChallengePopUpView
     private readonly Button previousMonthButton;
     private readonly Button nextMonthButton;
     private readonly SceneObject closeButtons;
-    private readonly SceneObject advertText = Caption.Build(Box.At(90, 1454, 800, 44), "", TextStyles.Small with { Lines = 1 });
+    private readonly SceneObject advertText = Caption.Build(
+        Box.At(90, 1454, 800, 44),
+        "",
+        TextStyles.Small with
+        {
+            Lines = 1,
+        }
+    );
 
     /// <summary>Where nothing is left to play, nothing looks like a button.</summary>
     private readonly SceneObject wonText;
@@ -44,7 +59,10 @@ public sealed partial class DailyChallengePopUpView
         var trophy = DailyChallengeTrophyView.Build(Box.At((Width - 194) / 2, 32, 194, 194));
         var holiday = DailyChallengeHolidayView.Build(Box.At(165, 468, Width - 330, 48));
         var months = DailyChallengeMonthSelectionView.Build(
-            PageHeight, trophy.Get<DailyChallengeTrophyView>()!, holiday.Get<DailyChallengeHolidayView>()!);
+            PageHeight,
+            trophy.Get<DailyChallengeTrophyView>()!,
+            holiday.Get<DailyChallengeHolidayView>()!
+        );
         monthSelectionView = months.Get<DailyChallengeMonthSelectionView>()!;
 
         var play = DailyChallengePlayButtonView.Build(Box.At(170, 1296, 640, 146), OnPlayButtonClicked);
@@ -59,26 +77,52 @@ public sealed partial class DailyChallengePopUpView
         };
         ways = new(Ways) { new Group(), play, wonText, advertText };
 
-        var confirm = DailyChallengePlayButtonView.Build(Box.At(496, 1366, 404, 130), OnConfirmButtonClicked, LocallyKeys.PLAY_NEW_LEVEL);
+        var confirm = DailyChallengePlayButtonView.Build(
+            Box.At(496, 1366, 404, 130),
+            OnConfirmButtonClicked,
+            LocallyKeys.PLAY_NEW_LEVEL
+        );
         confirmButton = confirm.Get<DailyChallengePlayButtonView>()!;
         question = new(Question)
         {
             new Group(),
-            Caption.Build(Box.At(80, 1240, Width - 160, 112), LocallyKeys.DAILY_CHALLENGE_LOSE_PROGRESS, TextStyles.Paragraph with { Lines = 2 }),
-            Button.Build(Box.At(80, 1366, 392, 130), LocallyKeys.CANCEL, OnCancelButtonClicked, Coat.Porcelain, isHalf: true),
+            Caption.Build(
+                Box.At(80, 1240, Width - 160, 112),
+                LocallyKeys.DAILY_CHALLENGE_LOSE_PROGRESS,
+                TextStyles.Paragraph with
+                {
+                    Lines = 2,
+                }
+            ),
+            Button.Build(
+                Box.At(80, 1366, 392, 130),
+                LocallyKeys.CANCEL,
+                OnCancelButtonClicked,
+                Coat.Porcelain,
+                isHalf: true
+            ),
             confirm,
         };
 
         var (back, on) = (
             Button.Build(Box.At(60, 396, 88, 88), "", PreviousMonth, Coat.Porcelain, "previous"),
-            Button.Build(Box.At(Width - 148, 396, 88, 88), "", NextMonth, Coat.Porcelain, "next"));
+            Button.Build(Box.At(Width - 148, 396, 88, 88), "", NextMonth, Coat.Porcelain, "next")
+        );
         (previousMonthButton, nextMonthButton) = (back.Get<Button>()!, on.Get<Button>()!);
         closeButtons = Popups.Card.CloseButton(CloseClicked, Coat.Porcelain);
         var head = Popups.Card.Head(Mode.Daily, HeadHeight, sun: -260);
         Hints =
         [
-            ([LocallyKeys.DAILY_CHALLENGE_FTUE_1, LocallyKeys.DAILY_CHALLENGE_FTUE_3], () => monthSelectionView.Days, static () => SKRect.Empty),
-            ([LocallyKeys.DAILY_CHALLENGE_FTUE_2, LocallyKeys.DAILY_CHALLENGE_FTUE_4], () => Spotlight.PlaceOf(play), () => head.Box.CanvasRect),
+            (
+                [LocallyKeys.DAILY_CHALLENGE_FTUE_1, LocallyKeys.DAILY_CHALLENGE_FTUE_3],
+                () => monthSelectionView.Days,
+                static () => SKRect.Empty
+            ),
+            (
+                [LocallyKeys.DAILY_CHALLENGE_FTUE_2, LocallyKeys.DAILY_CHALLENGE_FTUE_4],
+                () => Spotlight.PlaceOf(play),
+                () => head.Box.CanvasRect
+            ),
         ];
         Card = Popups.Card.Build(
             Box.At(50, 168, Width, Height),
@@ -89,7 +133,8 @@ public sealed partial class DailyChallengePopUpView
             back,
             on,
             new SceneObject("Foot") { _animator, ways, question },
-            closeButtons);
+            closeButtons
+        );
         var hints = DailyChallengeFTUEView.Build(this);
         ftueView = hints.Get<DailyChallengeFTUEView>()!;
         tree = With(new SceneObject("Canvas") { Box.Canvas(), Card }, hints);
@@ -123,8 +168,12 @@ public sealed partial class DailyChallengePopUpView
     private void TurnWithReading()
     {
         var (first, last) = (new Vector2(104, -440), new Vector2(Width - 104, -440));
-        (previousMonthButton.Box.Position, nextMonthButton.Box.Position) = Locally.IsRightToLeft ? (last, first) : (first, last);
-        (previousMonthButton.Icon, nextMonthButton.Icon) = Locally.IsRightToLeft ? ("next", "previous") : ("previous", "next");
+        (previousMonthButton.Box.Position, nextMonthButton.Box.Position) = Locally.IsRightToLeft
+            ? (last, first)
+            : (first, last);
+        (previousMonthButton.Icon, nextMonthButton.Icon) = Locally.IsRightToLeft
+            ? ("next", "previous")
+            : ("previous", "next");
     }
 
     private void Confirm(bool isAsking)

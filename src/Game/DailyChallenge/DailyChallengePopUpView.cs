@@ -58,7 +58,10 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
         {
             Initialize(active.year, active.month, next: false, instant: true, null);
         }
-        else if ((justCompleted = Manager.JustCompletedDay) != null && ParseJustCompleted(justCompleted, out var year, out var month))
+        else if (
+            (justCompleted = Manager.JustCompletedDay) != null
+            && ParseJustCompleted(justCompleted, out var year, out var month)
+        )
         {
             Initialize(year, month, next: false, instant: true, justCompleted);
         }
@@ -97,15 +100,31 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
             await Frame.Until(static () => !Manager.IsPrizeShown, token);
             var isOfToday = selectedDayKey == DailyChallengeManager.GetDateKey(today);
             today = VexDateTime.LocalNow.Date;
-            var (year, month, chosen) = isOfToday ? (today.Year, today.Month, null) : (currentYear, currentMonth, selectedDayKey);
+            var (year, month, chosen) = isOfToday
+                ? (today.Year, today.Month, null)
+                : (currentYear, currentMonth, selectedDayKey);
             Initialize(year, month, next: false, instant: true, null, chosen);
         }
     }
 
-    private void Initialize(int year, int month, bool next, bool instant, string? justCompletedDayKey, string? chosenDayKey = null)
+    private void Initialize(
+        int year,
+        int month,
+        bool next,
+        bool instant,
+        string? justCompletedDayKey,
+        string? chosenDayKey = null
+    )
     {
         (currentYear, currentMonth) = (year, month);
-        monthSelectionView.Initialize(Manager.GetMonthData(year, month), year, month, next, instant, justCompletedDayKey);
+        monthSelectionView.Initialize(
+            Manager.GetMonthData(year, month),
+            year,
+            month,
+            next,
+            instant,
+            justCompletedDayKey
+        );
         var first = new DateTime(year, month, 1);
         previousMonthButton.Interactable = first > DateTime.MinValue;
         nextMonthButton.Interactable = first.AddMonths(1) <= new DateTime(today.Year, today.Month, 1);
@@ -117,11 +136,14 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
     }
 
     /// <summary>The day that was begun; else today; else the first of the month.</summary>
-    private string DefaultDay(int year, int month) => DailyChallengeManager.GetDateKey(
-        year,
-        month,
-        DailyChallengeManager.ActiveLevel is { } active && (active.year, active.month) == (year, month) ? active.day
-            : (year, month) == (today.Year, today.Month) ? today.Day : 1);
+    private string DefaultDay(int year, int month) =>
+        DailyChallengeManager.GetDateKey(
+            year,
+            month,
+            DailyChallengeManager.ActiveLevel is { } active && (active.year, active.month) == (year, month) ? active.day
+                : (year, month) == (today.Year, today.Month) ? today.Day
+                : 1
+        );
 
     private void Turn(int months)
     {
@@ -148,7 +170,9 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
 
         // What it costs is said before the press, and also when it can't be paid.
         advertText.Active = state == DailyChallengePlayState.New_NotToday;
-        advertText.Get<Caption>()!.Words = playButtonView.playButton.Interactable ? LexoraKeys.PAST_DAY_ADVERT : LocallyKeys.CHECK_CONNECTION;
+        advertText.Get<Caption>()!.Words = playButtonView.playButton.Interactable
+            ? LexoraKeys.PAST_DAY_ADVERT
+            : LocallyKeys.CHECK_CONNECTION;
     }
 
     private void OnPlayButtonClicked()

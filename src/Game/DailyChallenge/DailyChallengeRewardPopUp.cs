@@ -16,14 +16,22 @@ public sealed class DailyChallengeRewardPopUp : PopUp
         var description = Card.Text("", 757);
         var reward = GiftRewardView.Build(Box.Stretch(30, 0, 30, 0), 110, isBeside: true, sign: "+");
         (descriptionText, rewardText) = (description.Get<Caption>()!, reward.Get<GiftRewardView>()!);
-        prize = new("Prize") { Box.Sized(380, 170, Anchor.Top, 0, -824), new Shape(Bodies.Flat(Palette.Butter, 48)), reward };
-        tree = With(Card.Build(
-            1260,
-            Card.Head(Mode.Daily, HeadHeight, new SceneObject("Vase") { Box.Square(400), collectibleTrophies }),
-            Card.Title(LocallyKeys.CONGRATULATIONS, 661),
-            description,
-            prize,
-            Card.MainButton(LocallyKeys.CLAIM_PRIZE, CloseClicked)));
+        prize = new("Prize")
+        {
+            Box.Sized(380, 170, Anchor.Top, 0, -824),
+            new Shape(Bodies.Flat(Palette.Butter, 48)),
+            reward,
+        };
+        tree = With(
+            Card.Build(
+                1260,
+                Card.Head(Mode.Daily, HeadHeight, new SceneObject("Vase") { Box.Square(400), collectibleTrophies }),
+                Card.Title(LocallyKeys.CONGRATULATIONS, 661),
+                description,
+                prize,
+                Card.MainButton(LocallyKeys.CLAIM_PRIZE, CloseClicked)
+            )
+        );
     }
 
     public static SceneObject Build() => new DailyChallengeRewardPopUp().tree;
@@ -48,6 +56,9 @@ public sealed class DailyChallengeRewardPopUp : PopUp
         rewardText.Initialize(new(RewardType.Hints, manager.HintsPrize));
         prize.Active = manager.HintsPrize > 0;
         collectibleTrophies.Name = DailyChallengeTrophyView.PictureOf(month);
-        descriptionText.SetTextByKey(LocallyKeys.DAILY_CHALLENGE_MONTH_COMPLETED, ("{X}", DailyChallengeManager.GetMonthName(Math.Max(1, month))));
+        descriptionText.SetTextByKey(
+            LocallyKeys.DAILY_CHALLENGE_MONTH_COMPLETED,
+            ("{X}", DailyChallengeManager.GetMonthName(Math.Max(1, month)))
+        );
     }
 }

@@ -17,11 +17,19 @@ public sealed class DailyChallengeSaveData
     {
         if (!IsCompleted(year, month, day))
         {
-            completedChallenges.Add(new() { year = year, month = month, day = day });
+            completedChallenges.Add(
+                new()
+                {
+                    year = year,
+                    month = month,
+                    day = day,
+                }
+            );
         }
     }
 
-    public bool IsTrophyCollected(int year, int month) => collectedTrophies.Exists(entry => (entry.year, entry.month) == (year, month));
+    public bool IsTrophyCollected(int year, int month) =>
+        collectedTrophies.Exists(entry => (entry.year, entry.month) == (year, month));
 
     public void MarkTrophyCollected(int year, int month)
     {
@@ -38,7 +46,8 @@ public sealed class DailyChallengeSaveData
             return false;
         }
 
-        var changed = FieldMerge.Unite(completedChallenges, other.completedChallenges)
+        var changed =
+            FieldMerge.Unite(completedChallenges, other.completedChallenges)
             | FieldMerge.Unite(collectedTrophies, other.collectedTrophies);
         if (other.activeChallenge is { } active && active.IsBegunAfter(activeChallenge))
         {

@@ -24,7 +24,8 @@ public sealed class DailyChallengeSplashView : PopUp
                 Caption.Build(Box.At(60, 700, 960, 150), LocallyKeys.DAILY_CHALLENGE_SPLASH_HEADER, Title),
                 Caption.Build(Box.At(120, 850, 840, 150), LocallyKeys.DAILY_CHALLENGE_SPLASH_BODY, Body),
                 Button.Build(Box.At(220, 1392, 640, PlayButtonView.Height), LocallyKeys.CONTINUE, view.CloseClicked),
-            });
+            }
+        );
     }
 
     public override void AppearSound() => AudioService.PlaySFX("daily_goal_splash");
@@ -42,8 +43,15 @@ public sealed class DailyChallengeSplashView : PopUp
         var days = new SceneObject("Days") { Box.Stretch(34, 108, 34, 34), new Shape(Bodies.Flat(Palette.Paper, 44)) };
         for (var day = 0; day < 12; day++)
         {
-            var colour = day < Done ? Glazes.Lagoon.Medium : day == Done ? Palette.Sun : Palette.Panel;
-            var disc = new SceneObject("Day") { Box.At(19 + 78 * (day % 4), 20 + 78 * (day / 4), 60, 60), new Shape(Bodies.Flat(colour)) };
+            var colour =
+                day < Done ? Glazes.Lagoon.Medium
+                : day == Done ? Palette.Sun
+                : Palette.Panel;
+            var disc = new SceneObject("Day")
+            {
+                Box.At(19 + 78 * (day % 4), 20 + 78 * (day / 4), 60, 60),
+                new Shape(Bodies.Flat(colour)),
+            };
             if (day < Done)
             {
                 disc.Add(new("Tick") { Box.Square(42), new Picture("tick", SKColors.White) });
@@ -52,7 +60,12 @@ public sealed class DailyChallengeSplashView : PopUp
             days.Add(disc);
         }
 
-        return new("Calendar") { Box.At(340, 250, 400, 400), new Shape(Bodies.Flat(DailyChallengeLobbyView.Blue, 72)), days };
+        return new("Calendar")
+        {
+            Box.At(340, 250, 400, 400),
+            new Shape(Bodies.Flat(DailyChallengeLobbyView.Blue, 72)),
+            days,
+        };
     }
 
     private static SceneObject Vase(string picture, float middle, float turn)

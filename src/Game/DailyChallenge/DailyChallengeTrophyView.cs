@@ -35,12 +35,13 @@ public sealed class DailyChallengeTrophyView : Component
     private readonly SceneObject lockedTrophySectionGO;
     private int month;
 
-    private DailyChallengeTrophyView(float size) => lockedTrophySectionGO = new("Lock")
-    {
-        Box.Square(0.3f * size, x: 0.24f * size, y: -0.35f * size),
-        new Shape(Bodies.Flat(Palette.Paper)),
-        new SceneObject("Sign") { Box.Square(0.19f * size), new Picture("lock", Palette.Ink) },
-    };
+    private DailyChallengeTrophyView(float size) =>
+        lockedTrophySectionGO = new("Lock")
+        {
+            Box.Square(0.3f * size, x: 0.24f * size, y: -0.35f * size),
+            new Shape(Bodies.Flat(Palette.Paper)),
+            new SceneObject("Sign") { Box.Square(0.19f * size), new Picture("lock", Palette.Ink) },
+        };
 
     public static string PictureOf(int month) => collectibleTrophies[month % collectibleTrophies.Length];
 

@@ -7,17 +7,37 @@ public sealed class AdDebugOptions : IDebugOptions
     private const string AdGrace = "Ad Grace";
 
     public IEnumerable<DebugOption> Options =>
-    [
-        new DebugAction(Ads, "Open Max Debugger", 10, static () => Tell(AdNetwork.Instance.Sdk.ShowMediationDebugger)),
-        new DebugAction(Ads, "Open Creative Debugger", 10, static () => Tell(AdNetwork.Instance.Sdk.ShowCreativeDebugger)),
-        new DebugAction(Ads, "Show Banner", 10, ShowBanner),
-        new DebugAction(Ads, "Show Interstitial", 10, static () => Halcyra.ShowInterstitialAd(AdsManager.PLAY_BUTTON_INT_AD_PLACEMENT)) { Hides = true },
-        new DebugAction(Ads, "Show Rewarded", 10, static () => Halcyra.ShowRewardedAd(AdsManager.HINT_REWARDED_AD_PLACEMENT)) { Hides = true },
-        new DebugAction(AdGrace, "Print Status", 3, static () => Tell(AdGracePeriodManager.Instance.RunDebugPrintStatus)),
-        new DebugAction(AdGrace, "Reset Save Data", 4, AdGracePeriodManager.Instance.RunDebugResetSaveData),
-        new DebugAction(AdGrace, "Simulate Rewarded Ad", 5, static () => Tell(AdGracePeriodManager.Instance.RunDebugSimulateRewardedAdWatch)),
-        new DebugAction(AdGrace, "Simulate Purchase", 6, static () => Tell(AdGracePeriodManager.Instance.RunDebugSimulatePurchase)),
-    ];
+        [
+            new DebugAction(Ads, "Open Max Debugger", 10, static () =>
+                Tell(AdNetwork.Instance.Sdk.ShowMediationDebugger)
+            ),
+            new DebugAction(Ads, "Open Creative Debugger", 10, static () =>
+                Tell(AdNetwork.Instance.Sdk.ShowCreativeDebugger)
+            ),
+            new DebugAction(Ads, "Show Banner", 10, ShowBanner),
+            new DebugAction(Ads, "Show Interstitial", 10, static () =>
+                Halcyra.ShowInterstitialAd(AdsManager.PLAY_BUTTON_INT_AD_PLACEMENT)
+            )
+            {
+                Hides = true,
+            },
+            new DebugAction(Ads, "Show Rewarded", 10, static () =>
+                Halcyra.ShowRewardedAd(AdsManager.HINT_REWARDED_AD_PLACEMENT)
+            )
+            {
+                Hides = true,
+            },
+            new DebugAction(AdGrace, "Print Status", 3, static () =>
+                Tell(AdGracePeriodManager.Instance.RunDebugPrintStatus)
+            ),
+            new DebugAction(AdGrace, "Reset Save Data", 4, AdGracePeriodManager.Instance.RunDebugResetSaveData),
+            new DebugAction(AdGrace, "Simulate Rewarded Ad", 5, static () =>
+                Tell(AdGracePeriodManager.Instance.RunDebugSimulateRewardedAdWatch)
+            ),
+            new DebugAction(AdGrace, "Simulate Purchase", 6, static () =>
+                Tell(AdGracePeriodManager.Instance.RunDebugSimulatePurchase)
+            ),
+        ];
 
     private static void ShowBanner()
     {

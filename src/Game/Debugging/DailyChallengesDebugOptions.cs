@@ -14,14 +14,14 @@ public sealed class DailyChallengesDebugOptions : IDebugOptions
     public int TestYear { get; set; } = VexDateTime.LocalNow.Year;
 
     public IEnumerable<DebugOption> Options =>
-    [
-        new DebugAction(Group, "Complete Test Month Challenges", 3, CompleteMonth),
-        Number("Test Level", 4, 500, TestLevel, value => TestLevel = value),
-        new DebugAction(Group, "Play Test Level", 4, PlayTestLevel) { Hides = true },
-        Number("Test Day", 5, 31, TestDay, value => TestDay = value),
-        Number("Test Month", 5, 12, TestMonth, value => TestMonth = value),
-        Number("Test Year", 5, 2100, TestYear, value => TestYear = value),
-    ];
+        [
+            new DebugAction(Group, "Complete Test Month Challenges", 3, CompleteMonth),
+            Number("Test Level", 4, 500, TestLevel, value => TestLevel = value),
+            new DebugAction(Group, "Play Test Level", 4, PlayTestLevel) { Hides = true },
+            Number("Test Day", 5, 31, TestDay, value => TestDay = value),
+            Number("Test Month", 5, 12, TestMonth, value => TestMonth = value),
+            Number("Test Year", 5, 2100, TestYear, value => TestYear = value),
+        ];
 
     private static DebugField Number(string label, int sort, int last, int value, Action<int> changed) =>
         new(Group, label, sort, () => Stepper.Build(Box.Sized(320, 72), 1, last, value, changed));
@@ -32,6 +32,11 @@ public sealed class DailyChallengesDebugOptions : IDebugOptions
         DebugService.Tell($"Only the first and the last day of {TestMonth}/{TestYear} are left");
     }
 
-    private void PlayTestLevel() => DailyChallengeManager.Instance.TestPlayLevel(
-        TestLevel, Math.Min(TestDay, DateTime.DaysInMonth(TestYear, TestMonth)), TestMonth, TestYear);
+    private void PlayTestLevel() =>
+        DailyChallengeManager.Instance.TestPlayLevel(
+            TestLevel,
+            Math.Min(TestDay, DateTime.DaysInMonth(TestYear, TestMonth)),
+            TestMonth,
+            TestYear
+        );
 }

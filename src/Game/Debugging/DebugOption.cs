@@ -6,14 +6,16 @@ namespace Lexora.Services;
 public abstract record DebugOption(string Category, string Label, int Sort);
 
 /// <summary>A button.</summary>
-public sealed record DebugAction(string Category, string Label, int Sort, Action Act) : DebugOption(Category, Label, Sort)
+public sealed record DebugAction(string Category, string Label, int Sort, Action Act)
+    : DebugOption(Category, Label, Sort)
 {
     /// <summary>Whether the panel makes way for what happens then.</summary>
     public bool Hides { get; init; }
 }
 
 /// <summary>A row with something at its end that is read or set. It is built anew whenever the panel opens.</summary>
-public sealed record DebugField(string Category, string Label, int Sort, Func<SceneObject> Build) : DebugOption(Category, Label, Sort)
+public sealed record DebugField(string Category, string Label, int Sort, Func<SceneObject> Build)
+    : DebugOption(Category, Label, Sort)
 {
     private const int LongestShown = 28;
 
@@ -25,7 +27,8 @@ public sealed record DebugField(string Category, string Label, int Sort, Func<Sc
         return value;
     }
 
-    public static SceneObject Switch(bool isOn, Action<bool> changed) => ToggleButton.Build(Box.Sized(124, 80), changed, isOn);
+    public static SceneObject Switch(bool isOn, Action<bool> changed) =>
+        ToggleButton.Build(Box.Sized(124, 80), changed, isOn);
 }
 
 /// <summary>Options that make sense at the same time.</summary>

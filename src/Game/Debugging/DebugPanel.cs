@@ -8,10 +8,24 @@ public sealed class DebugPanel : Component
     private const float Gap = 12;
 
     private static readonly SKColor Field = 0xFFE9E0CF;
-    private static readonly TextStyle Heading = TextStyles.Tag with { Size = 34, Fill = Mode.Normal.Accent, Align = SKTextAlign.Left };
+    private static readonly TextStyle Heading = TextStyles.Tag with
+    {
+        Size = 34,
+        Fill = Mode.Normal.Accent,
+        Align = SKTextAlign.Left,
+    };
 
     private readonly Func<IEnumerable<DebugOption>> options;
-    private readonly SceneObject list = new("Options") { new Stack { Vertical = true, Spacing = Gap, FitsContent = true, Align = 0 } };
+    private readonly SceneObject list = new("Options")
+    {
+        new Stack
+        {
+            Vertical = true,
+            Spacing = Gap,
+            FitsContent = true,
+            Align = 0,
+        },
+    };
     private readonly Label title = new("", TextStyles.Help with { Align = SKTextAlign.Left, Lines = 1 });
     private readonly SceneObject toast = ToastMessage.Build(Box.Sized(960, 130, Anchor.Bottom, 0, 60));
     private readonly SceneObject page;
@@ -26,7 +40,11 @@ public sealed class DebugPanel : Component
             new SceneObject("Canvas")
             {
                 Box.Canvas(),
-                new SceneObject("Title") { Box.At(40, 40, 240, 92), new Label("Debug", TextStyles.Title with { Align = SKTextAlign.Left }) },
+                new SceneObject("Title")
+                {
+                    Box.At(40, 40, 240, 92),
+                    new Label("Debug", TextStyles.Title with { Align = SKTextAlign.Left }),
+                },
                 new SceneObject("Screen") { Box.At(290, 50, 500, 92), title },
                 Button.Build(Box.At(948, 40, 92, 92), "", Hide, Coat.Porcelain, "close"),
                 ScrollList.Build(Box.At(40, 172, Width, 1720), 0, list),
@@ -47,7 +65,12 @@ public sealed class DebugPanel : Component
         var panel = new DebugPanel(options);
         return new("Debug panel")
         {
-            new Group { Order = Layers.Debug, IgnoresBlocker = true, IgnoresRestriction = true },
+            new Group
+            {
+                Order = Layers.Debug,
+                IgnoresBlocker = true,
+                IgnoresRestriction = true,
+            },
             panel,
             new SceneObject("Door") { Box.Sized(160, 56, Anchor.BottomLeft), new DebugDoor(panel.Show) },
             panel.page,
@@ -82,15 +105,23 @@ public sealed class DebugPanel : Component
 
         foreach (var group in options().GroupBy(static option => option.Category))
         {
-            list.Add(new SceneObject(group.Key) { Box.Sized(Width, 60), new Label(group.Key.Replace("/", " / ").ToUpperInvariant(), Heading) });
+            list.Add(
+                new SceneObject(group.Key)
+                {
+                    Box.Sized(Width, 60),
+                    new Label(group.Key.Replace("/", " / ").ToUpperInvariant(), Heading),
+                }
+            );
             foreach (var field in group.OfType<DebugField>().OrderBy(static field => field.Sort))
             {
-                list.Add(new SceneObject(field.Label)
-                {
-                    Box.Sized(Width, RowHeight),
-                    new Shape(Bodies.Flat(Field, 32)),
-                    ListRow.Content(RowHeight, "", field.Label, field.Build()),
-                });
+                list.Add(
+                    new SceneObject(field.Label)
+                    {
+                        Box.Sized(Width, RowHeight),
+                        new Shape(Bodies.Flat(Field, 32)),
+                        ListRow.Content(RowHeight, "", field.Label, field.Build()),
+                    }
+                );
             }
 
             var actions = group.OfType<DebugAction>().OrderBy(static action => action.Sort).ToList();
@@ -98,10 +129,28 @@ public sealed class DebugPanel : Component
             {
                 // It is as high as it will be at once: the list would jump.
                 var rows = (actions.Count + 1) / 2;
-                var buttons = new SceneObject("Buttons") { Box.Sized(Width, rows * (RowHeight + Gap) - Gap), new Grid { Columns = 2, Spacing = new(Gap), Align = Vector2.Zero } };
+                var buttons = new SceneObject("Buttons")
+                {
+                    Box.Sized(Width, rows * (RowHeight + Gap) - Gap),
+                    new Grid
+                    {
+                        Columns = 2,
+                        Spacing = new(Gap),
+                        Align = Vector2.Zero,
+                    },
+                };
                 list.Add(buttons);
                 actions.ForEach(action =>
-                    buttons.Add(Button.Build(Box.Sized((Width - Gap) / 2, RowHeight), action.Label, () => Do(action), Coat.Porcelain, isHalf: true)));
+                    buttons.Add(
+                        Button.Build(
+                            Box.Sized((Width - Gap) / 2, RowHeight),
+                            action.Label,
+                            () => Do(action),
+                            Coat.Porcelain,
+                            isHalf: true
+                        )
+                    )
+                );
             }
         }
     }

@@ -14,12 +14,18 @@ public sealed partial class GlobalDebugOptions
     private static IInternalDevTools? Tools => SkyloomService.Instance.SDK?.InternalDevTools;
 
     /// <summary>There once the backend has told which segments it knows.</summary>
-    private IEnumerable<DebugOption> SegmentOptions => segments.Count == 0 ? [] :
-    [
-        new DebugField(RemoteConfig, "Current segment", 0, () =>
-            Stepper.Build(Box.Sized(520, 72), segments, segments.IndexOf(chosenSegment), index => chosenSegment = segments[index])),
-        new DebugAction(RemoteConfig, "Change segment", 0, () => SubmitSegment().Forget()),
-    ];
+    private IEnumerable<DebugOption> SegmentOptions =>
+        segments.Count == 0
+            ? []
+            :
+            [
+                new DebugField(RemoteConfig, "Current segment", 0, () =>
+                    Stepper.Build(Box.Sized(520, 72), segments, segments.IndexOf(chosenSegment), index =>
+                        chosenSegment = segments[index]
+                    )
+                ),
+                new DebugAction(RemoteConfig, "Change segment", 0, () => SubmitSegment().Forget()),
+            ];
 
     private async Task UpdateMyUser()
     {
@@ -30,9 +36,11 @@ public sealed partial class GlobalDebugOptions
         }
 
         var outcome = await tools.Account.UpdateMyUser(isRestorationImmune);
-        DebugService.Tell(outcome.IsOk
-            ? $"Updated Skyloom user. Restoration immunity: {outcome.Value.RestorationImmunityEnabled}"
-            : $"UpdateMyUser failed: {outcome.Status.Kind} - {outcome.ErrorReport}");
+        DebugService.Tell(
+            outcome.IsOk
+                ? $"Updated Skyloom user. Restoration immunity: {outcome.Value.RestorationImmunityEnabled}"
+                : $"UpdateMyUser failed: {outcome.Status.Kind} - {outcome.ErrorReport}"
+        );
     }
 
     private async Task ListFeatureFlagDefinitions()
@@ -50,8 +58,12 @@ public sealed partial class GlobalDebugOptions
             return;
         }
 
-        var names = outcome.Value.FirstOrDefault(static flag => flag.Key == SegmentFlag).Variations?
-            .Select(SkyloomValues.AsString).OfType<string>().Where(static name => name.Length > 0).ToList();
+        var names = outcome
+            .Value.FirstOrDefault(static flag => flag.Key == SegmentFlag)
+            .Variations?.Select(SkyloomValues.AsString)
+            .OfType<string>()
+            .Where(static name => name.Length > 0)
+            .ToList();
         if (names is not { Count: > 0 })
         {
             DebugService.Tell("ListFeatureFlagDefinitions failed: Feature flag segment not found");
@@ -64,7 +76,9 @@ public sealed partial class GlobalDebugOptions
             chosenSegment = SkyloomService.Instance.SegmentName ?? "";
         }
 
-        Log.Info($"[DebugService] Actual segments list:\n{string.Concat(names.Index().Select(static name => $"{name.Index + 1}: {name.Item}\n"))}");
+        Log.Info(
+            $"[DebugService] Actual segments list:\n{string.Concat(names.Index().Select(static name => $"{name.Index + 1}: {name.Item}\n"))}"
+        );
         DebugService.Tell($"{names.Count} segments to choose from");
     }
 
@@ -79,7 +93,9 @@ public sealed partial class GlobalDebugOptions
         var outcome = await tools.Personalization.SubmitMyPendingFeatureFlagVariation(SegmentFlag, chosenSegment);
         if (!outcome.IsOk)
         {
-            DebugService.Tell($"SubmitMyPendingFeatureFlagVariation failed: {outcome.Status.Kind} - {outcome.ErrorReport}");
+            DebugService.Tell(
+                $"SubmitMyPendingFeatureFlagVariation failed: {outcome.Status.Kind} - {outcome.ErrorReport}"
+            );
             return;
         }
 

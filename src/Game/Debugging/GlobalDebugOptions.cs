@@ -15,18 +15,29 @@ public sealed partial class GlobalDebugOptions : IDebugOptions
     private const int MostDays = 1000;
 
     public IEnumerable<DebugOption> Options =>
-    [
-        new DebugAction(RemoteConfig, "Delete Configs Cache", 10, DeleteConfigsCache),
-        new DebugField(RemoteConfig, "Is Restoration Immune", 11, () => DebugField.Switch(isRestorationImmune, isOn => isRestorationImmune = isOn)),
-        new DebugAction(RemoteConfig, "Update My User", 12, () => UpdateMyUser().Forget()),
-        new DebugAction(RemoteConfig, "List Feature Flag Definitions", 13, () => ListFeatureFlagDefinitions().Forget()),
-        .. SegmentOptions,
-        new DebugField("Calendar", "Days Ahead", 10, static () =>
-            Stepper.Build(Box.Sized(320, 72), -MostDays, MostDays, ShiftedCalendar.Days, static days => ShiftedCalendar.Days = days)),
-        new DebugField("Network", "Offline", 10, static () => DebugField.Switch(!NetworkManager.IsNetworkAvailable, PlayOffline)),
-        new DebugAction("Network", "Lose Session", 11, static () => Stage.Current!.FindAll<BackendHost>().Single().Platform.CollapseSession()),
-        new DebugAction("Save", "Delete Save and Restart", 10, static () => DeleteSaveAndRestart().Forget()),
-    ];
+        [
+            new DebugAction(RemoteConfig, "Delete Configs Cache", 10, DeleteConfigsCache),
+            new DebugField(RemoteConfig, "Is Restoration Immune", 11, () =>
+                DebugField.Switch(isRestorationImmune, isOn => isRestorationImmune = isOn)
+            ),
+            new DebugAction(RemoteConfig, "Update My User", 12, () => UpdateMyUser().Forget()),
+            new DebugAction(RemoteConfig, "List Feature Flag Definitions", 13, () =>
+                ListFeatureFlagDefinitions().Forget()
+            ),
+            .. SegmentOptions,
+            new DebugField("Calendar", "Days Ahead", 10, static () =>
+                Stepper.Build(Box.Sized(320, 72), -MostDays, MostDays, ShiftedCalendar.Days, static days =>
+                    ShiftedCalendar.Days = days
+                )
+            ),
+            new DebugField("Network", "Offline", 10, static () =>
+                DebugField.Switch(!NetworkManager.IsNetworkAvailable, PlayOffline)
+            ),
+            new DebugAction("Network", "Lose Session", 11, static () =>
+                Stage.Current!.FindAll<BackendHost>().Single().Platform.CollapseSession()
+            ),
+            new DebugAction("Save", "Delete Save and Restart", 10, static () => DeleteSaveAndRestart().Forget()),
+        ];
 
     private static void PlayOffline(bool isOffline)
     {

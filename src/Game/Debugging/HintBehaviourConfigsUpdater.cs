@@ -6,5 +6,8 @@ public sealed class HintBehaviourConfigsUpdater : ConfigsUpdater
     protected override string Value => $"{Settings.HintBehaviour}";
 
     protected override void GoOn() =>
-        Settings.HintBehaviour = Settings.HintBehaviour == HintBehaviour.ResetOnNextHint ? HintBehaviour.Persistent : HintBehaviour.ResetOnNextHint;
+        Settings.HintBehaviour =
+            Settings.HintBehaviour == HintBehaviour.ResetOnNextHint
+                ? HintBehaviour.Persistent
+                : HintBehaviour.ResetOnNextHint;
 }

@@ -9,5 +9,7 @@ public sealed class HintRewardConfigUpdater : ConfigsUpdater
 
     /// <summary>What is none of them is followed by the first, as the last is.</summary>
     protected override void GoOn() =>
-        Settings.HintsPerRewardedAd = Amounts[(Array.IndexOf(Amounts, Settings.HintsPerRewardedAd) + 1) % Amounts.Length];
+        Settings.HintsPerRewardedAd = Amounts[
+            (Array.IndexOf(Amounts, Settings.HintsPerRewardedAd) + 1) % Amounts.Length
+        ];
 }

@@ -6,10 +6,21 @@ public sealed class InGameDebugOptions : IDebugOptions
     private const string Level = "Level";
 
     public IEnumerable<DebugOption> Options =>
-    [
-        new DebugAction(Level, "Complete Level", 2, static () => GameManager.Instance.LevelCompleted()) { Hides = true },
-        new DebugAction(Level, "Auto Solve", 2, static () => Stage.Current!.FindAll<AutoSolver>().FirstOrDefault()?.StartAutoSolve()) { Hides = true },
-        new DebugAction(Level, "Consume Energy", 2, static () => EnergyManager.Instance.Test_RunOutOfEnergy()) { Hides = true },
-        new DebugAction(Level, "Do Nothing - Just Test button", 4, static () => { }),
-    ];
+        [
+            new DebugAction(Level, "Complete Level", 2, static () => GameManager.Instance.LevelCompleted())
+            {
+                Hides = true,
+            },
+            new DebugAction(Level, "Auto Solve", 2, static () =>
+                Stage.Current!.FindAll<AutoSolver>().FirstOrDefault()?.StartAutoSolve()
+            )
+            {
+                Hides = true,
+            },
+            new DebugAction(Level, "Consume Energy", 2, static () => EnergyManager.Instance.Test_RunOutOfEnergy())
+            {
+                Hides = true,
+            },
+            new DebugAction(Level, "Do Nothing - Just Test button", 4, static () => { }),
+        ];
 }

@@ -7,18 +7,25 @@ public sealed class MainMenuDebugOptions : IDebugOptions
     private const int LastLevel = 2000;
 
     public IEnumerable<DebugOption> Options =>
-    [
-        new DebugField(Level, "Level Number", 10, () => Stepper.Build(Box.Sized(320, 72), 1, LastLevel, LevelNumber, number => LevelNumber = number)),
-        new DebugField(Level, "Hint Behaviour", 12, static () => Tapped(new HintBehaviourConfigsUpdater())),
-        .. AdsManager.Instance.IsHintRewardedAdAvailable
-            ? [new DebugField(Level, "Hints per Advert", 12, static () => Tapped(new HintRewardConfigUpdater()))]
-            : (DebugOption[])[],
-        new DebugAction(Level, "Open Level Selector", 9, static () => Stage.Current!.FindAll<MainMenuManager>().FirstOrDefault()?.LoadLevelSelectScreen()) { Hides = true },
-        new DebugAction(Level, "Give Hints", 10, GiveHints),
-        new DebugAction(Level, "Get locally", 10, GetLocally),
-        new DebugAction(Level, "Start Level", 11, StartLevel) { Hides = true },
-        new DebugAction("Rating", "Request Rating", 11, RequestRating) { Hides = true },
-    ];
+        [
+            new DebugField(Level, "Level Number", 10, () =>
+                Stepper.Build(Box.Sized(320, 72), 1, LastLevel, LevelNumber, number => LevelNumber = number)
+            ),
+            new DebugField(Level, "Hint Behaviour", 12, static () => Tapped(new HintBehaviourConfigsUpdater())),
+            .. AdsManager.Instance.IsHintRewardedAdAvailable
+                ? [new DebugField(Level, "Hints per Advert", 12, static () => Tapped(new HintRewardConfigUpdater()))]
+                : (DebugOption[])[],
+            new DebugAction(Level, "Open Level Selector", 9, static () =>
+                Stage.Current!.FindAll<MainMenuManager>().FirstOrDefault()?.LoadLevelSelectScreen()
+            )
+            {
+                Hides = true,
+            },
+            new DebugAction(Level, "Give Hints", 10, GiveHints),
+            new DebugAction(Level, "Get locally", 10, GetLocally),
+            new DebugAction(Level, "Start Level", 11, StartLevel) { Hides = true },
+            new DebugAction("Rating", "Request Rating", 11, RequestRating) { Hides = true },
+        ];
 
     public int LevelNumber
     {
@@ -40,10 +47,15 @@ public sealed class MainMenuDebugOptions : IDebugOptions
     }
 
     private static void GetLocally() =>
-        DebugService.Tell($"Is key exist: {Locally.IsKeyExist(LocallyKeys.PLAY)}. Value: {Locally.GetLocal(LocallyKeys.PLAY)}");
+        DebugService.Tell(
+            $"Is key exist: {Locally.IsKeyExist(LocallyKeys.PLAY)}. Value: {Locally.GetLocal(LocallyKeys.PLAY)}"
+        );
 
     private static void RequestRating() =>
-        InAppRating.AskReview(static () => Log.Info("Rating requested"), static () => Log.Info("Rating request failed"));
+        InAppRating.AskReview(
+            static () => Log.Info("Rating requested"),
+            static () => Log.Info("Rating request failed")
+        );
 
     private void StartLevel()
     {

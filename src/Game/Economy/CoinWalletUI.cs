@@ -6,7 +6,11 @@ namespace Lexora.CoinEconomy;
 /// The player's coins as a counter. It falls as soon as coins are spent, and rises only when those that were earned have
 /// arrived.
 /// </summary>
-public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEvent>, IEventObserver<ScreenTransitionEvent>, IHearsAtItsOwnTimes
+public sealed class CoinWalletUI
+    : Component,
+        IEventObserver<CoinWalletUpdateEvent>,
+        IEventObserver<ScreenTransitionEvent>,
+        IHearsAtItsOwnTimes
 {
     private const float CoinAddedSfxDebounce = 0.25f;
     private const float CountTime = 0.4f;
@@ -19,8 +23,17 @@ public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEve
         States =
         [
             new("Rest") { When = { IfNot("Pressed") }, Blend = 0.12f },
-            new("Added") { When = { On(CoinAdded) }, Clip = new(0.25f) { Track.Through(Channel.Scale, (0, 1), (0.4f, 1.12f), (1, 1)) }, Next = "Rest" },
-            new("Pressed") { When = { If("Pressed") }, Clip = new(0.06f) { Track.Scale(1, 0.96f) } },
+            new("Added")
+            {
+                When = { On(CoinAdded) },
+                Clip = new(0.25f) { Track.Through(Channel.Scale, (0, 1), (0.4f, 1.12f), (1, 1)) },
+                Next = "Rest",
+            },
+            new("Pressed")
+            {
+                When = { If("Pressed") },
+                Clip = new(0.06f) { Track.Scale(1, 0.96f) },
+            },
         ],
     };
 
@@ -56,19 +69,31 @@ public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEve
             wallet,
             wallet.animator,
             new Shape(Bodies.Card(Mode.Normal, box.Size.Y / 2)),
-            new Stack { Spacing = 16, Padding = new(24, 0, opensShop ? 22 : 34, 0), FitsContent = true },
+            new Stack
+            {
+                Spacing = 16,
+                Padding = new(24, 0, opensShop ? 22 : 34, 0),
+                FitsContent = true,
+            },
             new SceneObject("Coin") { wallet.Coin, new Picture("coin") },
-            new SceneObject("Balance") { Box.Sized(0, box.Size.Y), wallet.coinBalanceText, new VexTextCustomPreferredWidth() },
+            new SceneObject("Balance")
+            {
+                Box.Sized(0, box.Size.Y),
+                wallet.coinBalanceText,
+                new VexTextCustomPreferredWidth(),
+            },
         };
         if (opensShop)
         {
             root.Add(new OrreryButton { OnClicked = OpenShop });
-            root.Add(new SceneObject("More")
-            {
-                Box.Square(56),
-                new Shape(Bodies.Flat(Palette.Leaf)),
-                new SceneObject("Plus") { Box.Square(44), new Picture("plus", SKColors.White) },
-            });
+            root.Add(
+                new SceneObject("More")
+                {
+                    Box.Square(56),
+                    new Shape(Bodies.Flat(Palette.Leaf)),
+                    new SceneObject("Plus") { Box.Square(44), new Picture("plus", SKColors.White) },
+                }
+            );
             root.Add(ShopNotificationController.Build());
         }
 
@@ -175,7 +200,13 @@ public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEve
             return;
         }
 
-        Tween.Run(this, CountTime, part => Write(shown + (int)((balance - shown) * (double)part)), Ease.Out, clock: Time.Unscaled);
+        Tween.Run(
+            this,
+            CountTime,
+            part => Write(shown + (int)((balance - shown) * (double)part)),
+            Ease.Out,
+            clock: Time.Unscaled
+        );
         animator.Reset(CoinAdded);
         animator.Trigger(CoinAdded);
         if (Clock.Frame - _lastCoinAddedSfxTime >= CoinAddedSfxDebounce || Clock.Frame < _lastCoinAddedSfxTime)

@@ -1,7 +1,11 @@
 namespace Lexora.CoinEconomy;
 
 /// <summary>Knows whether the player has coins yet, and pays them.</summary>
-public sealed class EconomyManager : SceneSingleton<EconomyManager>, IEventObserver<ItemPurchasedEvent>, IEventObserver<LevelLoadedEvent>, ILateUpdated
+public sealed class EconomyManager
+    : SceneSingleton<EconomyManager>,
+        IEventObserver<ItemPurchasedEvent>,
+        IEventObserver<LevelLoadedEvent>,
+        ILateUpdated
 {
     /// <summary>What the counters were told last.</summary>
     private int counted;
@@ -40,7 +44,8 @@ public sealed class EconomyManager : SceneSingleton<EconomyManager>, IEventObser
     /// <summary>Whether the player has come to the level from which there are coins.</summary>
     public bool IsFeatureUnlocked() => IsFeatureUnlocked(SaveManager.CurrentLevel);
 
-    public bool IsFeatureUnlocked(int currentLevel) => IsEconomyEnabled() && currentLevel >= Settings.CoinEconomyUnlockLevel;
+    public bool IsFeatureUnlocked(int currentLevel) =>
+        IsEconomyEnabled() && currentLevel >= Settings.CoinEconomyUnlockLevel;
 
     /// <summary>Whether the player can buy hints for coins.</summary>
     public bool AreHintsSold => IsFeatureUnlocked() && Config.GetHintQuantity() > 0;
@@ -102,13 +107,22 @@ public sealed class EconomyManager : SceneSingleton<EconomyManager>, IEventObser
     {
         foreach (var reward in purchased.itemConfig.Rewards.DistinctBy(static reward => reward.type))
         {
-            LogService.Try(() => ShopRewardKind.Of(reward.type).Pay(reward.value, purchased.purchaseContext == PurchaseContext.HolidayOffer));
+            LogService.Try(() =>
+                ShopRewardKind
+                    .Of(reward.type)
+                    .Pay(reward.value, purchased.purchaseContext == PurchaseContext.HolidayOffer)
+            );
         }
     }
 
     public void OnNotify(LevelLoadedEvent loaded)
     {
-        if (loaded.gameType != GameType.MainGame || SaveManager.StartingCoinsGranted || !IsFeatureUnlocked() || Config.startingCoins < 1)
+        if (
+            loaded.gameType != GameType.MainGame
+            || SaveManager.StartingCoinsGranted
+            || !IsFeatureUnlocked()
+            || Config.startingCoins < 1
+        )
         {
             return;
         }
@@ -150,5 +164,7 @@ public sealed class EconomyManager : SceneSingleton<EconomyManager>, IEventObser
     }
 
     private void LogTransaction(int amount, bool isAddition) =>
-        Log.Info($"[EconomyManager] {(isAddition ? "ADDED" : "SPENT")} {amount} coins from Transaction. Balance: {CoinWallet.Balance}");
+        Log.Info(
+            $"[EconomyManager] {(isAddition ? "ADDED" : "SPENT")} {amount} coins from Transaction. Balance: {CoinWallet.Balance}"
+        );
 }

@@ -33,7 +33,9 @@ public sealed class FreeCoinsController : SceneSingleton<FreeCoinsController>
     public TimeSpan GetTimeUntilNextClaim()
     {
         var (last, now) = (LastClaimTime, VexDateTime.UtcNow);
-        return last == DateTime.MinValue ? TimeSpan.Zero : (last < now ? last : now).AddSeconds(GetTimerSeconds()) - now;
+        return last == DateTime.MinValue
+            ? TimeSpan.Zero
+            : (last < now ? last : now).AddSeconds(GetTimerSeconds()) - now;
     }
 
     public bool CanClaimFreeCoins()
@@ -44,7 +46,12 @@ public sealed class FreeCoinsController : SceneSingleton<FreeCoinsController>
         }
 
         var left = GetTimeUntilNextClaim();
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"[FreeCoinsController] Can claim: {left <= TimeSpan.Zero} - Time until next: {left.TotalMinutes:F1} minutes"));
+        Log.Info(
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"[FreeCoinsController] Can claim: {left <= TimeSpan.Zero} - Time until next: {left.TotalMinutes:F1} minutes"
+            )
+        );
         return left <= TimeSpan.Zero;
     }
 

@@ -6,7 +6,10 @@ public sealed class FreeCoinsShopItem : Component, IEventObserver<RewardedAdLoad
     private readonly SceneObject rewardsText = ShelfPanel.Text();
     private readonly SceneObject claimButton;
     private readonly SceneObject timerContainer;
-    private readonly VexTimer timer = new() { Elements = [VexTimer.ToTheSecond[0] with { IsOptional = true }, .. VexTimer.ToTheSecond.Skip(1)] };
+    private readonly VexTimer timer = new()
+    {
+        Elements = [VexTimer.ToTheSecond[0] with { IsOptional = true }, .. VexTimer.ToTheSecond.Skip(1)],
+    };
     private readonly CoinFlight vfxParticles;
     private readonly SceneObject flight = CoinFlight.Build();
 
@@ -28,7 +31,14 @@ public sealed class FreeCoinsShopItem : Component, IEventObserver<RewardedAdLoad
     {
         var item = new FreeCoinsShopItem();
         var panel = ShelfPanel.Build(
-            Palette.Mint, "coin", SKColors.White, ShelfPanel.Title(LexoraKeys.FREE_COINS), item.rewardsText, item.claimButton, item.timerContainer);
+            Palette.Mint,
+            "coin",
+            SKColors.White,
+            ShelfPanel.Title(LexoraKeys.FREE_COINS),
+            item.rewardsText,
+            item.claimButton,
+            item.timerContainer
+        );
         panel.Add(item);
         panel.Add(item.flight);
         return panel;

@@ -7,11 +7,19 @@ public sealed class HintAds : AdAllowance
 
     public override int Most => Config.GetHintMaxRewarded();
 
-    public override int Left { get => SaveManager.HintAdsAvailable; protected set => SaveManager.HintAdsAvailable = value; }
+    public override int Left
+    {
+        get => SaveManager.HintAdsAvailable;
+        protected set => SaveManager.HintAdsAvailable = value;
+    }
 
     protected override int ResetMinutes => Config.GetHintAdsResetTimeMinutes();
 
-    protected override DateTime UsedUpAt { get => SaveManager.HintAdsCooldownStartTime; set => SaveManager.HintAdsCooldownStartTime = value; }
+    protected override DateTime UsedUpAt
+    {
+        get => SaveManager.HintAdsCooldownStartTime;
+        set => SaveManager.HintAdsCooldownStartTime = value;
+    }
 
     protected override DateTime UtcNow => Clock.UtcNow;
 }

@@ -18,7 +18,14 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
     private HintPurchasePopup()
     {
         coinButton = Button.Price(Card.Half(ButtonHeight), " ", OnCoinButtonClicked, Coat.Sun, "coin", isHalf: true);
-        adButton = Button.Price(Card.Half(ButtonHeight), LexoraKeys.WATCH, OnAdButtonClicked, Coat.Leaf, "advert", isHalf: true);
+        adButton = Button.Price(
+            Card.Half(ButtonHeight),
+            LexoraKeys.WATCH,
+            OnAdButtonClicked,
+            Coat.Leaf,
+            "advert",
+            isHalf: true
+        );
         adButton.Add(adCountText);
         adOffer = Offer(Palette.Mint, adHintAmountText, adButton);
         coinOffer = Offer(Palette.Butter, coinHintAmountText, coinButton);
@@ -45,10 +52,19 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
                 {
                     Box.Sized(820, 162),
                     Caption.Build(Box.Sized(820, 100, Anchor.Top), LexoraKeys.MORE_HINTS, TextStyles.Title),
-                    Caption.Build(Box.Sized(820, 54, Anchor.Bottom), LexoraKeys.MORE_HINTS_DESC, TextStyles.Help with { Lines = 1 }),
+                    Caption.Build(
+                        Box.Sized(820, 54, Anchor.Bottom),
+                        LexoraKeys.MORE_HINTS_DESC,
+                        TextStyles.Help with
+                        {
+                            Lines = 1,
+                        }
+                    ),
                 },
                 Card.Purse(),
-                Card.Pair(210 + 30 + ButtonHeight, popUp.adOffer, popUp.coinOffer)));
+                Card.Pair(210 + 30 + ButtonHeight, popUp.adOffer, popUp.coinOffer)
+            )
+        );
     }
 
     public void Initialize(HintPurchaseController hintPurchaseController)
@@ -88,7 +104,9 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
 
     private void Refresh()
     {
-        coinButton.Get<Button>()!.Text = EconomyManager.TextOf(hintPurchaseController?.GetHintCost() ?? Config.GetHintPrice());
+        coinButton.Get<Button>()!.Text = EconomyManager.TextOf(
+            hintPurchaseController?.GetHintCost() ?? Config.GetHintPrice()
+        );
         coinHintAmountText.Get<Caption>()!.Words = $"+{Config.GetHintQuantity()}";
         adHintAmountText.Get<Caption>()!.Words = $"+{HintsPerAd}";
         adCountText.Get<Label>()!.Text = $"{Math.Max(0, adverts.Left)}/{adverts.Most}";

@@ -31,10 +31,13 @@ public sealed class LevelCompleteRewardHandler : SceneSingleton<LevelCompleteRew
         var isHard = LevelManager.Instance.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard;
         CompletionReward = isHard ? Economy.Config.rewardLevelHard : Economy.Config.rewardLevelNormal;
         var energy = EnergyManager.Instance;
-        EnergyBonus = energy.Unlocked && CompletionReward > 0
-            ? int.CreateSaturating(Math.Max(0L, energy.CurrentEnergy) * Economy.Config.extraEnergyMultiplier)
-            : 0;
-        Log.Info($"[LevelCompleteRewardHandler] Level {LevelManager.Instance.LoadedAtIndex} reward calculated — base: {CompletionReward}, energy bonus: {EnergyBonus}");
+        EnergyBonus =
+            energy.Unlocked && CompletionReward > 0
+                ? int.CreateSaturating(Math.Max(0L, energy.CurrentEnergy) * Economy.Config.extraEnergyMultiplier)
+                : 0;
+        Log.Info(
+            $"[LevelCompleteRewardHandler] Level {LevelManager.Instance.LoadedAtIndex} reward calculated — base: {CompletionReward}, energy bonus: {EnergyBonus}"
+        );
         GrantBaseReward();
     }
 
@@ -61,7 +64,9 @@ public sealed class LevelCompleteRewardHandler : SceneSingleton<LevelCompleteRew
 
         _rewardGranted = true;
         Pay(TotalBaseReward, "level_win");
-        Log.Info($"[LevelCompleteRewardHandler] Granted {TotalBaseReward} coins (base: {CompletionReward} + energy: {EnergyBonus})");
+        Log.Info(
+            $"[LevelCompleteRewardHandler] Granted {TotalBaseReward} coins (base: {CompletionReward} + energy: {EnergyBonus})"
+        );
     }
 
     private static void Pay(int coins, string reason)

@@ -17,7 +17,10 @@ public enum FloatingButtonState
 }
 
 /// <summary>The pass for a time without adverts, in the lobby's corner.</summary>
-public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsEvent>, IEventObserver<PurchasedNoAdsEndsEvent>
+public sealed class NoAdsFloatingButton
+    : Component,
+        IEventObserver<GainedNoAdsEvent>,
+        IEventObserver<PurchasedNoAdsEndsEvent>
 {
     private const float Height = 112;
     private const float Width = 220;
@@ -39,8 +42,23 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
     private readonly Animator animator = new(Plan) { Clock = Time.Unscaled };
     private readonly VexCountdownTimer purchasedNoAdsCountdown = new();
     private readonly VexCountdownTimer offerEndCountdown = new();
-    private readonly SceneObject noAdsRewardsText = Caption.Build(Box.Sized(110, 50), "", TextStyles.Title with { Size = 44 });
-    private readonly SceneObject offerText = Caption.Build(Box.Sized(202, 34), LocallyKeys.SHOP_NO_ADS_TITLE, TextStyles.Small with { Size = 28, Lines = 1 });
+    private readonly SceneObject noAdsRewardsText = Caption.Build(
+        Box.Sized(110, 50),
+        "",
+        TextStyles.Title with
+        {
+            Size = 44,
+        }
+    );
+    private readonly SceneObject offerText = Caption.Build(
+        Box.Sized(202, 34),
+        LocallyKeys.SHOP_NO_ADS_TITLE,
+        TextStyles.Small with
+        {
+            Size = 28,
+            Lines = 1,
+        }
+    );
     private readonly SceneObject bonusDaysText = Pill.Badge("");
 
     /// <summary>Tells an offer from what the player has.</summary>
@@ -60,7 +78,12 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
 
     private NoAdsFloatingButton()
     {
-        price = new("Price") { Box.Sized(118, 42), new Shape(Bodies.Flat(Palette.Sun, 14)), new SceneObject("Text") { Box.Stretch(10, 0, 10, 0), priceText } };
+        price = new("Price")
+        {
+            Box.Sized(118, 42),
+            new Shape(Bodies.Flat(Palette.Sun, 14)),
+            new SceneObject("Text") { Box.Stretch(10, 0, 10, 0), priceText },
+        };
         running = TimeLeftOf(purchasedNoAdsCountdown, 112, 38);
         ending = TimeLeftOf(offerEndCountdown, 112, 28);
         face = Button.Build(
@@ -73,11 +96,18 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
             {
                 Box.Stretch(86, 8, 12, 8),
                 new Stack { Vertical = true },
-                new SceneObject("Days") { Box.Sized(202, 50), new Line { Text = noAdsRewardsText, Spacing = 10 }, noAdsRewardsText, price },
+                new SceneObject("Days")
+                {
+                    Box.Sized(202, 50),
+                    new Line { Text = noAdsRewardsText, Spacing = 10 },
+                    noAdsRewardsText,
+                    price,
+                },
                 offerText,
                 running,
                 ending,
-            });
+            }
+        );
     }
 
     private FloatingButtonState _currentState;
@@ -107,7 +137,8 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
             case FloatingButtonState.Idle when Find() is { } item && PopUpsManager.ShowPopUp<NoAdsPopup>() is { } popUp:
                 popUp.Initialize(item);
                 break;
-            case FloatingButtonState.Bonus when Find() is { } item && PopUpsManager.ShowPopUp<NoAdsOfferPopup>() is { } offer:
+            case FloatingButtonState.Bonus
+                when Find() is { } item && PopUpsManager.ShowPopUp<NoAdsOfferPopup>() is { } offer:
                 offer.Initialize(item, Offers.NoAdsBonusDays, Offers.NoAdsOfferDuration);
                 break;
         }
@@ -151,12 +182,13 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
         return item;
     }
 
-    private FloatingButtonState GetState() => NoAdsManager.Instance switch
-    {
-        { TimeLeft: var left } when left > Unseen => FloatingButtonState.Active,
-        _ when Offers.IsNoAdsOfferOpen => FloatingButtonState.Bonus,
-        _ => FloatingButtonState.Idle,
-    };
+    private FloatingButtonState GetState() =>
+        NoAdsManager.Instance switch
+        {
+            { TimeLeft: var left } when left > Unseen => FloatingButtonState.Active,
+            _ when Offers.IsNoAdsOfferOpen => FloatingButtonState.Bonus,
+            _ => FloatingButtonState.Idle,
+        };
 
     private void Refresh()
     {

@@ -77,15 +77,25 @@ public sealed class NoAdsMemory
         game.NoteFormerNoAds();
         FollowClock(game.noAdsBegun, now);
         var (start, end) = (0L, 0L);
-        foreach (var (order, moment) in game.noAdsBegun.Select(order => (order.Key, BegunAt(order))).OrderBy(static order => order.Item2))
+        foreach (
+            var (order, moment) in game
+                .noAdsBegun.Select(order => (order.Key, BegunAt(order)))
+                .OrderBy(static order => order.Item2)
+        )
         {
             start = moment > end ? moment : start;
-            end = Math.Min(Math.Max(moment, end) + game.noAdsBought.GetValueOrDefault(order), SecondsOf(DateTime.MaxValue));
+            end = Math.Min(
+                Math.Max(moment, end) + game.noAdsBought.GetValueOrDefault(order),
+                SecondsOf(DateTime.MaxValue)
+            );
         }
 
         if ((start, end) != (SecondsOf(game.NoAdsPurchasedTime), SecondsOf(game.NoAdsEndTime)) && end > 0)
         {
-            (game.NoAdsPurchasedTime, game.NoAdsEndTime) = (DateTime.UnixEpoch.AddSeconds(start), DateTime.UnixEpoch.AddSeconds(end));
+            (game.NoAdsPurchasedTime, game.NoAdsEndTime) = (
+                DateTime.UnixEpoch.AddSeconds(start),
+                DateTime.UnixEpoch.AddSeconds(end)
+            );
         }
     }
 

@@ -4,7 +4,16 @@ namespace Lexora.Shop;
 public sealed class NoAdsOfferPopup : NoAdsPopup
 {
     private readonly VexCountdownTimer countdownTimer = new();
-    private readonly SceneObject offerRewardsText = Panel(Palette.Mint, 90, "", TextStyles.Title with { Size = 42, Fill = Palette.Leaf });
+    private readonly SceneObject offerRewardsText = Panel(
+        Palette.Mint,
+        90,
+        "",
+        TextStyles.Title with
+        {
+            Size = 42,
+            Fill = Palette.Leaf,
+        }
+    );
 
     public event Action<NoAdsOfferPopup>? OnPurchased;
 

@@ -9,9 +9,7 @@ public class NoAdsPopup : PopUp
     private readonly SceneObject purchaseButton = PurchaseButton.Build(Box.Sized(820, 158), icon: "bag");
     private ShopItemConfig? item;
 
-    protected NoAdsPopup()
-    {
-    }
+    protected NoAdsPopup() { }
 
     public static SceneObject Build() => new NoAdsPopup().Build([], []);
 
@@ -21,35 +19,52 @@ public class NoAdsPopup : PopUp
         IAPService.Instance.TryAgain();
         var days = shopItemConfig.AmountOf(ShopRewardType.NoAds);
         rewardsText.Find<Caption>()!.SetTextByKey(LocallyKeys.REMOVE_ADS_DAYS, ("{X}", $"{days}"));
-        purchaseButton.Get<PurchaseButton>()!.Initialize(shopItemConfig, PurchaseContext.Shop, onPurchaseFailed: null, _ => PurchaseSucceeded());
+        purchaseButton
+            .Get<PurchaseButton>()!
+            .Initialize(shopItemConfig, PurchaseContext.Shop, onPurchaseFailed: null, _ => PurchaseSucceeded());
     }
 
     /// <summary>The player keeps the adverts.</summary>
     public void ContinueWithAdsButtonClicked() => CloseClicked();
 
-    protected static SceneObject Panel(SKColor colour, float height, string words, TextStyle style) => new("Panel")
-    {
-        Box.Sized(820, height),
-        new Shape(Bodies.Flat(colour, 40)),
-        Caption.Build(Box.Stretch(20, 0, 20, 0), words, style),
-    };
+    protected static SceneObject Panel(SKColor colour, float height, string words, TextStyle style) =>
+        new("Panel")
+        {
+            Box.Sized(820, height),
+            new Shape(Bodies.Flat(colour, 40)),
+            Caption.Build(Box.Stretch(20, 0, 20, 0), words, style),
+        };
 
     /// <param name="onHead">What stands on the edge of the scenery.</param>
     /// <param name="below">More of what the player gets.</param>
-    protected SceneObject Build(SceneObject[] onHead, SceneObject[] below) => With(Card.Rows(
-        HeadHeight + 60,
-        28,
-        [
-            Card.NoRow(Card.Head(Mode.Normal, HeadHeight, new SceneObject("Shield") { Box.Square(250), new Picture("no advert medal") })),
-            Card.CloseButton(ContinueWithAdsButtonClicked, Coat.Porcelain),
-            .. onHead.Select(Card.NoRow),
-            Caption.Build(Box.Sized(820, 100), LocallyKeys.REMOVE_ADS_TITLE, TextStyles.Title),
-            Paragraph.Build(700, LocallyKeys.REMOVE_ADS_DESC),
-            rewardsText,
-            .. below,
-            purchaseButton,
-            QuietButton.Build(Box.Sized(820, 100), LocallyKeys.CONTINUE_WITH_ADS_BTN, ContinueWithAdsButtonClicked),
-        ]));
+    protected SceneObject Build(SceneObject[] onHead, SceneObject[] below) =>
+        With(
+            Card.Rows(
+                HeadHeight + 60,
+                28,
+                [
+                    Card.NoRow(
+                        Card.Head(
+                            Mode.Normal,
+                            HeadHeight,
+                            new SceneObject("Shield") { Box.Square(250), new Picture("no advert medal") }
+                        )
+                    ),
+                    Card.CloseButton(ContinueWithAdsButtonClicked, Coat.Porcelain),
+                    .. onHead.Select(Card.NoRow),
+                    Caption.Build(Box.Sized(820, 100), LocallyKeys.REMOVE_ADS_TITLE, TextStyles.Title),
+                    Paragraph.Build(700, LocallyKeys.REMOVE_ADS_DESC),
+                    rewardsText,
+                    .. below,
+                    purchaseButton,
+                    QuietButton.Build(
+                        Box.Sized(820, 100),
+                        LocallyKeys.CONTINUE_WITH_ADS_BTN,
+                        ContinueWithAdsButtonClicked
+                    ),
+                ]
+            )
+        );
 
     protected virtual void PurchaseSucceeded()
     {

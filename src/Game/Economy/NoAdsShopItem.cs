@@ -12,15 +12,34 @@ public sealed class NoAdsShopItem : Component
     public static SceneObject Build()
     {
         var item = new NoAdsShopItem();
-        var panel = ShelfPanel.Build(Palette.Ice, "shield", Glazes.Sky.Dark, item.rewardsText, item.descriptionText, item.purchaseButton);
+        var panel = ShelfPanel.Build(
+            Palette.Ice,
+            "shield",
+            Glazes.Sky.Dark,
+            item.rewardsText,
+            item.descriptionText,
+            item.purchaseButton
+        );
         panel.Add(item);
         return panel;
     }
 
-    public void Initialize(ShopItemConfig shopItemConfig, Action<ShopItemConfig> onPurchaseFailed, Action<ShopItemConfig> onPurchaseSucceeded)
+    public void Initialize(
+        ShopItemConfig shopItemConfig,
+        Action<ShopItemConfig> onPurchaseFailed,
+        Action<ShopItemConfig> onPurchaseSucceeded
+    )
     {
-        purchaseButton.Get<PurchaseButton>()!.Initialize(
-            shopItemConfig, PurchaseContext.Shop, _ => onPurchaseFailed(shopItemConfig), _ => onPurchaseSucceeded(shopItemConfig));
-        descriptionText.Get<Caption>()!.SetTextByKey(LocallyKeys.SHOP_NO_ADS_DESC, ("{X}", $"{(int)Offers.NoAdsOfferTotalDays(shopItemConfig)}"));
+        purchaseButton
+            .Get<PurchaseButton>()!
+            .Initialize(
+                shopItemConfig,
+                PurchaseContext.Shop,
+                _ => onPurchaseFailed(shopItemConfig),
+                _ => onPurchaseSucceeded(shopItemConfig)
+            );
+        descriptionText
+            .Get<Caption>()!
+            .SetTextByKey(LocallyKeys.SHOP_NO_ADS_DESC, ("{X}", $"{(int)Offers.NoAdsOfferTotalDays(shopItemConfig)}"));
     }
 }

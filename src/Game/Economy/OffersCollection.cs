@@ -42,7 +42,8 @@ public sealed class OffersCollection : AbstractConfig
 
     /// <summary>Whether the last bought days have only just run out.</summary>
     public bool IsNoAdsOfferOpen =>
-        SaveManager.LastNoAdsType == NoAdsType.Purchased && VexDateTime.UtcNow.Within(SaveManager.NoAdsEndTime, NoAdsOfferEnd);
+        SaveManager.LastNoAdsType == NoAdsType.Purchased
+        && VexDateTime.UtcNow.Within(SaveManager.NoAdsEndTime, NoAdsOfferEnd);
 
     /// <param name="hours">From the end of the time without adverts.</param>
     public static DateTime GetNoAdsOfferEnd(float hours) => SaveManager.NoAdsEndTime.AddHours(hours);
@@ -60,53 +61,54 @@ public sealed class OffersCollection : AbstractConfig
     }
 
     /// <summary>An item as it is sold now. What is ordered comes like that, however late it is paid.</summary>
-    public ShopItemConfig AsSold(ShopItemConfig item) => new()
-    {
-        name = item.name,
-        productId = item.productId,
-        enabled = item.enabled,
-        productType = item.productType,
-        priceInUSD = item.priceInUSD,
-        rewards = item.rewards.ConvertAll(reward => new ShopRewardConfig
+    public ShopItemConfig AsSold(ShopItemConfig item) =>
+        new()
         {
-            type = reward.type,
-            value = reward.type == ShopRewardType.NoAds ? (int)NoAdsOfferTotalDays(item) : reward.value,
-        }),
-    };
+            name = item.name,
+            productId = item.productId,
+            enabled = item.enabled,
+            productType = item.productType,
+            priceInUSD = item.priceInUSD,
+            rewards = item.rewards.ConvertAll(reward => new ShopRewardConfig
+            {
+                type = reward.type,
+                value = reward.type == ShopRewardType.NoAds ? (int)NoAdsOfferTotalDays(item) : reward.value,
+            }),
+        };
 
     public override void ApplyJson(string json) => ApplyJson<List<OfferEntry>>(json, entries =>
-    {
-        foreach (var entry in entries.Where(entry => entry.metadata.Length > 0))
         {
-            Parse(entry);
-        }
+            foreach (var entry in entries.Where(entry => entry.metadata.Length > 0))
+            {
+                Parse(entry);
+            }
 
-        offers = entries;
-        if (GetOffer("NoAdsOffer") is { } noAds)
-        {
-            noAdsOffer = noAds.parsedMetadata;
-        }
+            offers = entries;
+            if (GetOffer("NoAdsOffer") is { } noAds)
+            {
+                noAdsOffer = noAds.parsedMetadata;
+            }
 
-        if (GetOffer("SoftUpdatePopup") is { } soft)
-        {
-            softUpdatePopup = soft.parsedUpdatePopupMetadata;
-        }
+            if (GetOffer("SoftUpdatePopup") is { } soft)
+            {
+                softUpdatePopup = soft.parsedUpdatePopupMetadata;
+            }
 
-        if (GetOffer("HardUpdatePopup") is { } hard)
-        {
-            hardUpdatePopup = hard.parsedUpdatePopupMetadata;
-        }
+            if (GetOffer("HardUpdatePopup") is { } hard)
+            {
+                hardUpdatePopup = hard.parsedUpdatePopupMetadata;
+            }
 
-        if (GetOffer("iOSAppId") is { } app)
-        {
-            iOSAppId = app.parsediOSAppId;
-        }
+            if (GetOffer("iOSAppId") is { } app)
+            {
+                iOSAppId = app.parsediOSAppId;
+            }
 
-        if (GetOffer("UpdateLink") is { } link)
-        {
-            updateLink = link.metadata;
-        }
-    });
+            if (GetOffer("UpdateLink") is { } link)
+            {
+                updateLink = link.metadata;
+            }
+        });
 
     private static void Parse(OfferEntry entry)
     {

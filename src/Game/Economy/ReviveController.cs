@@ -22,7 +22,11 @@ public sealed class ReviveController : Component
     public int GetCostMultiplier() => costMultiplier;
 
     public int GetCurrentReviveCost() =>
-        (int)Math.Min(int.MaxValue, (long)_energySystemSettings.CoinPrice * (economyManager.Config.doubleRevivePrice ? costMultiplier : 1));
+        (int)
+            Math.Min(
+                int.MaxValue,
+                (long)_energySystemSettings.CoinPrice * (economyManager.Config.doubleRevivePrice ? costMultiplier : 1)
+            );
 
     public bool CanAffordRevive() => economyManager.CoinWallet.HasEnoughCoins(GetCurrentReviveCost());
 
@@ -97,7 +101,8 @@ public sealed class ReviveController : Component
         }
     }
 
-    private static int CostMultiplierOf(AddedMoves added) => Math.Max(1, added.energyReviveCostMultiplierInLevelAttempt);
+    private static int CostMultiplierOf(AddedMoves added) =>
+        Math.Max(1, added.energyReviveCostMultiplierInLevelAttempt);
 
     public readonly record struct ReviveOptions(bool coinsAvailable, bool adAvailable, int currentCost);
 }

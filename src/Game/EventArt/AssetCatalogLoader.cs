@@ -14,7 +14,10 @@ public sealed class CatalogReference(string key, Func<Task<object?>> load)
 
     /// <summary>A popup of the game, which is code and always at hand.</summary>
     public static CatalogReference To<T>()
-        where T : PopUp => new(typeof(T).Name, static () => Task.FromResult<object?>(PopUpsManager.CachedPopUpPrefabs.First(static row => row.Class == typeof(T))));
+        where T : PopUp =>
+        new(typeof(T).Name, static () =>
+            Task.FromResult<object?>(PopUpsManager.CachedPopUpPrefabs.First(static row => row.Class == typeof(T)))
+        );
 
     internal Task<object?> Load() => load();
 }

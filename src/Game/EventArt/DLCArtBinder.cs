@@ -10,10 +10,14 @@ public static class DLCArtBinder
     public static bool BindSprite(string? eventId, Picture? target, string spriteName, bool preserveSize)
     {
         var name = target?.Object.Name ?? "null";
-        Log.Info($"{Tag} BindSprite called | eventId: {eventId} | target: {name} | spriteName: {spriteName} | preserveSize: {preserveSize}");
+        Log.Info(
+            $"{Tag} BindSprite called | eventId: {eventId} | target: {name} | spriteName: {spriteName} | preserveSize: {preserveSize}"
+        );
         if (target == null || string.IsNullOrWhiteSpace(spriteName) || string.IsNullOrWhiteSpace(eventId))
         {
-            Log.Warning($"{Tag} BindSprite aborted | invalid target/eventId/spriteName | eventId: {eventId} | target: {name} | spriteName: {spriteName}");
+            Log.Warning(
+                $"{Tag} BindSprite aborted | invalid target/eventId/spriteName | eventId: {eventId} | target: {name} | spriteName: {spriteName}"
+            );
             return false;
         }
 
@@ -46,12 +50,21 @@ public static class DLCArtBinder
         return false;
     }
 
-    public static void BindSprites(string? eventId, IReadOnlyList<Picture?>? targets, string spriteName, bool preserveSize)
+    public static void BindSprites(
+        string? eventId,
+        IReadOnlyList<Picture?>? targets,
+        string spriteName,
+        bool preserveSize
+    )
     {
-        Log.Info($"{Tag} BindSprites called | eventId: {eventId} | targetsCount: {targets?.Count ?? 0} | spriteName: {spriteName} | preserveSize: {preserveSize}");
+        Log.Info(
+            $"{Tag} BindSprites called | eventId: {eventId} | targetsCount: {targets?.Count ?? 0} | spriteName: {spriteName} | preserveSize: {preserveSize}"
+        );
         if (targets is not { Count: > 0 })
         {
-            Log.Warning($"{Tag} BindSprites aborted | targets is null or empty | eventId: {eventId} | spriteName: {spriteName}");
+            Log.Warning(
+                $"{Tag} BindSprites aborted | targets is null or empty | eventId: {eventId} | spriteName: {spriteName}"
+            );
             return;
         }
 

@@ -34,8 +34,10 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
             statesByEventId.Add(definition.eventId, new(definition));
         }
 
-        Log.Info($"{Tag} RegisterDefinition {(known == null ? "success" : "updated")} | eventId: {definition.eventId} | eventType: {definition.eventType} "
-            + $"| priority: {definition.priority} | key: {definition.atlasCatalogKey}");
+        Log.Info(
+            $"{Tag} RegisterDefinition {(known == null ? "success" : "updated")} | eventId: {definition.eventId} | eventType: {definition.eventType} "
+                + $"| priority: {definition.priority} | key: {definition.atlasCatalogKey}"
+        );
         return definition.preloadOnRegister ? Preload(definition.eventId) : Task.CompletedTask;
     }
 
@@ -68,9 +70,11 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
 
     public string? ResolveEventId(DLCEventType eventType)
     {
-        var definition = statesByEventId.Values.Select(static state => state.Definition)
+        var definition = statesByEventId
+            .Values.Select(static state => state.Definition)
             .Where(definition => definition.IsValid && definition.eventType == eventType)
-            .OrderByDescending(static definition => definition.priority).FirstOrDefault();
+            .OrderByDescending(static definition => definition.priority)
+            .FirstOrDefault();
         Log.Info($"{Tag} ResolveDefinition | eventType: {eventType} | result: {definition?.eventId}");
         return definition?.eventId;
     }
@@ -97,7 +101,9 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
 
         if (state.IsLoading || state.IsReady)
         {
-            Log.Info($"{Tag} LoadAtlas skipped | already {(state.IsLoading ? "loading" : "ready")} | eventId: {eventId}");
+            Log.Info(
+                $"{Tag} LoadAtlas skipped | already {(state.IsLoading ? "loading" : "ready")} | eventId: {eventId}"
+            );
             return state.Loading;
         }
 
@@ -110,7 +116,9 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
         sprite = null;
         if (string.IsNullOrEmpty(eventId) || string.IsNullOrEmpty(spriteName))
         {
-            Log.Warning($"{Tag} TryGetSprite aborted | {(string.IsNullOrEmpty(eventId) ? "eventId is null or empty" : $"spriteName is null or empty | eventId: {eventId}")}");
+            Log.Warning(
+                $"{Tag} TryGetSprite aborted | {(string.IsNullOrEmpty(eventId) ? "eventId is null or empty" : $"spriteName is null or empty | eventId: {eventId}")}"
+            );
             return false;
         }
 
@@ -122,12 +130,16 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
 
         if (!state.IsReady)
         {
-            Log.Warning($"{Tag} TryGetSprite aborted | atlas not ready | eventId: {eventId} | spriteName: {spriteName} | loadState: {state.LoadState}");
+            Log.Warning(
+                $"{Tag} TryGetSprite aborted | atlas not ready | eventId: {eventId} | spriteName: {spriteName} | loadState: {state.LoadState}"
+            );
             return false;
         }
 
         sprite = state.Pack!.Sprites.Has(spriteName) ? SpriteOf(eventId, spriteName) : null;
-        Log.Info($"{Tag} TryGetSprite {(sprite != null ? "success" : "failed | sprite not found in atlas")} | eventId: {eventId} | spriteName: {spriteName}");
+        Log.Info(
+            $"{Tag} TryGetSprite {(sprite != null ? "success" : "failed | sprite not found in atlas")} | eventId: {eventId} | spriteName: {spriteName}"
+        );
         return sprite != null;
     }
 
@@ -168,9 +180,7 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
         {
             Log.Warning($"{Tag} LoadAtlas threw | eventId: {eventId} | key: {key} | {exception.Message}");
         }
-        catch (OperationCanceledException)
-        {
-        }
+        catch (OperationCanceledException) { }
 
         if (state.Handle != wish)
         {
@@ -192,7 +202,9 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
         }
 
         Change(eventId, state, pack != null ? DLCArtLoadState.Ready : DLCArtLoadState.Failed);
-        Log.Info($"{Tag} LoadAtlas completed | eventId: {eventId} | sprites: {pack?.Sprites.Names.Count() ?? 0} | loadState: {state.LoadState}");
+        Log.Info(
+            $"{Tag} LoadAtlas completed | eventId: {eventId} | sprites: {pack?.Sprites.Names.Count() ?? 0} | loadState: {state.LoadState}"
+        );
     }
 
     private void Unload(string eventId)
@@ -221,7 +233,14 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
     private static void Change(string eventId, DLCArtState state, DLCArtLoadState loadState)
     {
         state.LoadState = loadState;
-        EventManager.Instance.Notify(new DLCArtReadyChangedEvent(
-            eventId, state.Definition.eventType, loadState, state.IsReady, state.Definition.atlasCatalogKey));
+        EventManager.Instance.Notify(
+            new DLCArtReadyChangedEvent(
+                eventId,
+                state.Definition.eventType,
+                loadState,
+                state.IsReady,
+                state.Definition.atlasCatalogKey
+            )
+        );
     }
 }

@@ -15,5 +15,8 @@ public sealed class DLCEventDefinition
     /// <summary>Brings the art at once.</summary>
     public bool preloadOnRegister;
 
-    public bool IsValid => !string.IsNullOrWhiteSpace(eventId) && eventType != DLCEventType.Unknown && !string.IsNullOrWhiteSpace(atlasCatalogKey);
+    public bool IsValid =>
+        !string.IsNullOrWhiteSpace(eventId)
+        && eventType != DLCEventType.Unknown
+        && !string.IsNullOrWhiteSpace(atlasCatalogKey);
 }

@@ -16,13 +16,15 @@ public sealed class DlcSeasonThemeArt : ISeasonThemeArt
         }
 
         _eventId = def.EventId;
-        var loading = DLCArtService.Instance.Register(new()
-        {
-            eventId = def.EventId,
-            eventType = DLCEventType.SeasonEvent,
-            atlasCatalogKey = def.CatalogKey,
-            preloadOnRegister = true,
-        });
+        var loading = DLCArtService.Instance.Register(
+            new()
+            {
+                eventId = def.EventId,
+                eventType = DLCEventType.SeasonEvent,
+                atlasCatalogKey = def.CatalogKey,
+                preloadOnRegister = true,
+            }
+        );
         try
         {
             return await Frame.Within(loading, timeout.TotalSeconds, ct) && DLCArtService.Instance.IsReady(def.EventId);
@@ -36,7 +38,9 @@ public sealed class DlcSeasonThemeArt : ISeasonThemeArt
     public bool TryGetSprite(string spriteName, [NotNullWhen(true)] out string? sprite)
     {
         sprite = null;
-        return _eventId != null && spriteName.Length > 0 && DLCArtService.Instance.TryGetSprite(_eventId, spriteName, out sprite);
+        return _eventId != null
+            && spriteName.Length > 0
+            && DLCArtService.Instance.TryGetSprite(_eventId, spriteName, out sprite);
     }
 
     public void Release()

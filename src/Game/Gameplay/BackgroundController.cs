@@ -1,12 +1,18 @@
 namespace Lexora.Gameplay;
 
 /// <summary>The landscape behind everything: that of the lobby, or that of the level's kind.</summary>
-public sealed class BackgroundController : Component,
-    IEventObserver<LevelLoadedEvent>, IEventObserver<ScreenTransitionCompletedEvent>
+public sealed class BackgroundController
+    : Component,
+        IEventObserver<LevelLoadedEvent>,
+        IEventObserver<ScreenTransitionCompletedEvent>
 {
     private const float OpeningTime = 0.25f;
 
-    private readonly SceneObject menuBackground = new("Lobby") { new Group(), new Landscape(Mode.Normal, Horizon.Lobby) };
+    private readonly SceneObject menuBackground = new("Lobby")
+    {
+        new Group(),
+        new Landscape(Mode.Normal, Horizon.Lobby),
+    };
 
     /// <summary>The name on the splash. Whoever comes straight to the board sees the splash until the first level is there.</summary>
     private SceneObject? splashMark = WordMark.Build(WordMark.SplashHeight);

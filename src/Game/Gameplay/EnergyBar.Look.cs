@@ -20,8 +20,11 @@ public sealed partial class EnergyBar
     private const float Turning = 0.25f;
     private const float Shades = 8;
 
-    private static readonly Channel HeatOfBar =
-        Channel.Of<EnergyBar>(nameof(Heat), static bar => bar.Heat, static (bar, heat) => bar.Heat = heat);
+    private static readonly Channel HeatOfBar = Channel.Of<EnergyBar>(
+        nameof(Heat),
+        static bar => bar.Heat,
+        static (bar, heat) => bar.Heat = heat
+    );
 
     /// <summary>What a change of the moves shows.</summary>
     private static readonly AnimationPlan Changes = new()
@@ -61,11 +64,7 @@ public sealed partial class EnergyBar
         Skip = INSTANT_ANIMATION_BOOL,
         States =
         [
-            new("Many")
-            {
-                When = { Is(STATE_ANIMATION_INT, Full), Is(STATE_ANIMATION_INT, Middle) },
-                Blend = Turning,
-            },
+            new("Many") { When = { Is(STATE_ANIMATION_INT, Full), Is(STATE_ANIMATION_INT, Middle) }, Blend = Turning },
             new("Few at once")
             {
                 When = { { If(INSTANT_ANIMATION_BOOL), Is(STATE_ANIMATION_INT, Low) } },
@@ -93,7 +92,11 @@ public sealed partial class EnergyBar
         States =
         [
             new("Bar") { When = { IfNot(EXPLAINED_ANIMATION_BOOL) }, Blend = 0.25f },
-            new("Words") { When = { If(EXPLAINED_ANIMATION_BOOL) }, Clip = new(0) { Track.Fade(0, 0).On("Bar"), Track.Fade(1, 1).On("Meaning") } },
+            new("Words")
+            {
+                When = { If(EXPLAINED_ANIMATION_BOOL) },
+                Clip = new(0) { Track.Fade(0, 0).On("Bar"), Track.Fade(1, 1).On("Meaning") },
+            },
         ],
     };
 
@@ -130,8 +133,7 @@ public sealed partial class EnergyBar
             field = value;
             Colour();
         }
-    }
-        = Mode.Normal;
+    } = Mode.Normal;
 
     /// <summary>Off where nothing can be lost any more.</summary>
     private bool WarnsOfFew { get; init; }
@@ -185,6 +187,7 @@ public sealed partial class EnergyBar
         ProgressBar.Fill = new(
             Palette.Moves.From.Mix(Palette.FewMoves.From, Heat),
             Palette.Moves.To.Mix(Palette.FewMoves.To, Heat),
-            Across: true);
+            Across: true
+        );
     }
 }

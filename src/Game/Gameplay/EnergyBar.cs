@@ -5,7 +5,8 @@ public sealed partial class EnergyBar : VexSliderProgressBar
 {
     /// <summary>Whether the player sees moves for the first time, and no lesson is about to say the same.</summary>
     private static bool IsNew =>
-        EnergyManager.Instance.FTUECompleted && GameManager.Instance.CurrentGameType == GameType.MainGame
+        EnergyManager.Instance.FTUECompleted
+        && GameManager.Instance.CurrentGameType == GameType.MainGame
         && LevelManager.CurrentLevelIndex(GameType.MainGame) == EnergyManager.Instance.UnlockLevel;
 
     /// <param name="instant">Shows them without telling that they have changed.</param>

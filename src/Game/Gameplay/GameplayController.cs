@@ -1,11 +1,17 @@
 namespace Lexora.Gameplay;
 
 /// <summary>The screen around the board: it comes and goes with the level, and follows what happens in it.</summary>
-public sealed class GameplayController : Component,
-    IEventObserver<LevelSelectedEvent>, IEventObserver<CategoriesInitializedEvent>,
-    IEventObserver<FTUECategoryStartedEvent>, IEventObserver<FTUECategoryCompletedEvent>,
-    IEventObserver<LevelLoadedEvent>, IEventObserver<CategoryRevealedEvent>, IEventObserver<CategoryFoundEvent>,
-    IEventObserver<PictureCategoryFoundEvent>, IEventObserver<CategoryUIUpdateEvent>
+public sealed class GameplayController
+    : Component,
+        IEventObserver<LevelSelectedEvent>,
+        IEventObserver<CategoriesInitializedEvent>,
+        IEventObserver<FTUECategoryStartedEvent>,
+        IEventObserver<FTUECategoryCompletedEvent>,
+        IEventObserver<LevelLoadedEvent>,
+        IEventObserver<CategoryRevealedEvent>,
+        IEventObserver<CategoryFoundEvent>,
+        IEventObserver<PictureCategoryFoundEvent>,
+        IEventObserver<CategoryUIUpdateEvent>
 {
     private int remainingCategories;
     private GameType currentGameType;
@@ -25,7 +31,12 @@ public sealed class GameplayController : Component,
         Object.Active = true;
         var gameType = GameManager.Instance.CurrentGameType;
         var isChosen = gameType == GameType.MainGame && PlayButton.LevelToLoad > 0;
-        EventManager.Instance.Notify(new LevelSelectedEvent(isChosen ? PlayButton.LevelToLoad : LevelManager.CurrentLevelIndex(gameType), gameType));
+        EventManager.Instance.Notify(
+            new LevelSelectedEvent(
+                isChosen ? PlayButton.LevelToLoad : LevelManager.CurrentLevelIndex(gameType),
+                gameType
+            )
+        );
         AnalyticsHelpers.SendScreenShownAnalyticsEvent(TransitionScreenType.Gameplay, "");
     }
 
@@ -37,7 +48,11 @@ public sealed class GameplayController : Component,
     /// <summary>The title stands where the moves will be, so it only shows until these are counted.</summary>
     public void RefreshTitle()
     {
-        switch (EnergyManager.Instance.Unlocked ? GameplayTitleMode.None : KindOfPlay.Of(currentGameType).TitleAbove(currentLevelIndex))
+        switch (
+            EnergyManager.Instance.Unlocked
+                ? GameplayTitleMode.None
+                : KindOfPlay.Of(currentGameType).TitleAbove(currentLevelIndex)
+        )
         {
             case GameplayTitleMode.SeasonLevel:
                 titleView.ShowSeasonLevel(currentLevelIndex);
@@ -110,7 +125,9 @@ public sealed class GameplayController : Component,
 
     protected override void OnDisabled() => Log.Info("[GameplayController] Unsubscribed from EventManager events");
 
-    private void CountFound(int remaining) => UpdateCategoryStatus(remaining, CategoryManager.Instance.TotalCategoryCount, playAnimation: true);
+    private void CountFound(int remaining) =>
+        UpdateCategoryStatus(remaining, CategoryManager.Instance.TotalCategoryCount, playAnimation: true);
 
-    private T Find<T>() where T : class => Object.Find<T>(includeInactive: true)!;
+    private T Find<T>()
+        where T : class => Object.Find<T>(includeInactive: true)!;
 }

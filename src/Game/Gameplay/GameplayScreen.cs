@@ -8,13 +8,24 @@ public static class GameplayScreen
 
     private static readonly AnimationPlan Plan = new()
     {
-        States = [new("Appear") { Clip = new(0.25f) { Track.Fade(0, 1).On(Canvas), Track.Fade(0, 1).On(BottomBar) } }],
+        States =
+        [
+            new("Appear")
+            {
+                Clip = new(0.25f) { Track.Fade(0, 1).On(Canvas), Track.Fade(0, 1).On(BottomBar) },
+            },
+        ],
     };
 
     public static SceneObject Build()
     {
         var (screen, foot) = (new GameplayController(), new SafePaddingBottom());
-        var (bar, board, hint, markers) = (TopUIView.Build(screen.OnSettingButtonClicked), GridController.Build(), HintButton.Build(), MarkerBar.Build());
+        var (bar, board, hint, markers) = (
+            TopUIView.Build(screen.OnSettingButtonClicked),
+            GridController.Build(),
+            HintButton.Build(),
+            MarkerBar.Build()
+        );
         return new("Gameplay")
         {
             screen,

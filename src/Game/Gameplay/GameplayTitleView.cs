@@ -34,8 +34,10 @@ public sealed class GameplayTitleView : Component
 
     private readonly Animator animator = new(Plan);
     private readonly Shape card = new(Bodies.Card(Mode.Normal));
-    private readonly SceneObject titleSection =
-        new("Title") { new LocallyTmpText { locallyKey = LocallyKeys.GAMEPLAY_TITLE, Style = Text } };
+    private readonly SceneObject titleSection = new("Title")
+    {
+        new LocallyTmpText { locallyKey = LocallyKeys.GAMEPLAY_TITLE, Style = Text },
+    };
     private readonly LocallyAlphaNumericText seasonLevelText = new();
     private readonly SceneObject seasonLevelSection;
 

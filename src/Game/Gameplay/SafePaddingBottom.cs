@@ -14,7 +14,9 @@ public sealed class SafePaddingBottom : Component
         var space = window.ToLocal(new(0, grid.CanvasRect.Bottom)).Y - floor;
         var target = floor + space * bottomOffset;
         Box.Position = new(0, target);
-        Log.Info("[HintButton] Updated position - "
-            + $"Banner offset: {bannerSize}, Available space: {space}, Target Y: {target}");
+        Log.Info(
+            "[HintButton] Updated position - "
+                + $"Banner offset: {bannerSize}, Available space: {space}, Target Y: {target}"
+        );
     }
 }

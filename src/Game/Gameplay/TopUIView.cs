@@ -41,7 +41,15 @@ public sealed class TopUIView : Component
     public static SceneObject Build(Action pause)
     {
         var view = new TopUIView(pause);
-        var bar = new SceneObject("Top bar") { Box.Sized(Width, Height), new Group(), new KeptPicture(), view, new Animator(Plan), view.pause };
+        var bar = new SceneObject("Top bar")
+        {
+            Box.Sized(Width, Height),
+            new Group(),
+            new KeptPicture(),
+            view,
+            new Animator(Plan),
+            view.pause,
+        };
         Array.ForEach(view.middle, bar.Add);
         bar.Add(view.found);
         return bar;

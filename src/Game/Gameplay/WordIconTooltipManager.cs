@@ -1,8 +1,9 @@
 namespace Lexora.Managers;
 
 /// <summary>Knows what the pictures of words show, and remembers which of them the player asked for.</summary>
-public sealed class WordIconTooltipManager : SceneSingleton<WordIconTooltipManager>,
-    IEventObserver<WordIconTooltipClickedEvent>
+public sealed class WordIconTooltipManager
+    : SceneSingleton<WordIconTooltipManager>,
+        IEventObserver<WordIconTooltipClickedEvent>
 {
     private WordIconTooltip? lastClickedTooltip;
 

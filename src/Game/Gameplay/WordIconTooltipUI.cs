@@ -3,8 +3,11 @@ using static Lexora.Engine.Condition;
 namespace Lexora.UI;
 
 /// <summary>The label on the foot of a picture tile that names the picture: when it has just come together, and whenever the player asks.</summary>
-public sealed class WordIconTooltipUI : Component,
-    IEventObserver<WordIconTooltipClickedEvent>, IEventObserver<WordDragStartedEvent>, IEventObserver<PictureCategoryFoundEvent>
+public sealed class WordIconTooltipUI
+    : Component,
+        IEventObserver<WordIconTooltipClickedEvent>,
+        IEventObserver<WordDragStartedEvent>,
+        IEventObserver<PictureCategoryFoundEvent>
 {
     private const string SHOW_TRIGGER = "Show";
     private const string HIDE_TRIGGER = "Hide";
@@ -21,8 +24,12 @@ public sealed class WordIconTooltipUI : Component,
     /// <summary>From the middle of a tile to the foot of its picture, as a part of the tile.</summary>
     private const float PictureReach = 0.165f;
 
-    private static readonly TextStyle Text =
-        TextStyles.Row with { Size = 42, Spacing = 0.02f, Align = SKTextAlign.Center };
+    private static readonly TextStyle Text = TextStyles.Row with
+    {
+        Size = 42,
+        Spacing = 0.02f,
+        Align = SKTextAlign.Center,
+    };
 
     private static readonly AnimationPlan Plan = new()
     {
@@ -53,12 +60,11 @@ public sealed class WordIconTooltipUI : Component,
     public static SceneObject Build()
     {
         var tooltip = new WordIconTooltipUI();
-        var bubble = Bubble.Build(Box.Sized(0, Height), Palette.Paper, new SceneObject("Text")
-        {
-            Box.Stretch(Padding, 0, Padding, 0),
-            new Label("", Text),
-            new LocallyTmpUiText(),
-        });
+        var bubble = Bubble.Build(
+            Box.Sized(0, Height),
+            Palette.Paper,
+            new SceneObject("Text") { Box.Stretch(Padding, 0, Padding, 0), new Label("", Text), new LocallyTmpUiText() }
+        );
         bubble.Find("Pointer")!.Active = false;
         bubble.Add(tooltip);
         bubble.Add(tooltip.animator);
@@ -67,7 +73,11 @@ public sealed class WordIconTooltipUI : Component,
     }
 
     /// <summary>The place of a picture tile with its label.</summary>
-    public static SKRect WithLabel(SKRect tile) => tile with { Bottom = Math.Max(tile.Bottom, MiddleOn(tile) + (Height / 2)) };
+    public static SKRect WithLabel(SKRect tile) =>
+        tile with
+        {
+            Bottom = Math.Max(tile.Bottom, MiddleOn(tile) + (Height / 2)),
+        };
 
     public void Hide()
     {
@@ -83,7 +93,12 @@ public sealed class WordIconTooltipUI : Component,
         }
 
         var name = WordIconTooltipManager.GetTooltip(clicked.wordData.GetLocalizedWord());
-        Show(name, clicked.tooltip.Object.Parent!.Box, clicked.tooltip.Get<Shape>()!.Body.Ring, WordIconTooltipManager.TimeToHide);
+        Show(
+            name,
+            clicked.tooltip.Object.Parent!.Box,
+            clicked.tooltip.Get<Shape>()!.Body.Ring,
+            WordIconTooltipManager.TimeToHide
+        );
     }
 
     public void OnNotify(PictureCategoryFoundEvent found)
@@ -141,7 +156,10 @@ public sealed class WordIconTooltipUI : Component,
 
     /// <summary>On the foot of the tile, right below the picture where that leaves room.</summary>
     private static float MiddleOn(SKRect tile) =>
-        Math.Min(tile.Bottom - Overhang, Math.Max(tile.Bottom - Overhang - (Height / 2), tile.MidY + (PictureReach * tile.Height) + (Height / 2)));
+        Math.Min(
+            tile.Bottom - Overhang,
+            Math.Max(tile.Bottom - Overhang - (Height / 2), tile.MidY + (PictureReach * tile.Height) + (Height / 2))
+        );
 
     private void Stand()
     {
@@ -151,7 +169,10 @@ public sealed class WordIconTooltipUI : Component,
         }
 
         var tile = box.CanvasRect;
-        Box.Size = new(Math.Min(tile.Width + (2 * Overhang), TextLayout.Measure(textReference.text, Text).Width + (2 * Padding)), Height);
+        Box.Size = new(
+            Math.Min(tile.Width + (2 * Overhang), TextLayout.Measure(textReference.text, Text).Width + (2 * Padding)),
+            Height
+        );
         Box.Position = Box.PositionAt(new(tile.MidX, MiddleOn(tile)));
         Get<Bubble>()!.Rim(rim);
     }

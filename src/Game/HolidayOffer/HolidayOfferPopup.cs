@@ -5,13 +5,22 @@ public sealed class HolidayOfferPopup : PopUp
 {
     private const float HeadHeight = 420;
 
-    private static readonly TextStyle OldPrice = TextStyles.Help with { Size = 46, Weight = SKFontStyleWeight.Bold, Lines = 1 };
+    private static readonly TextStyle OldPrice = TextStyles.Help with
+    {
+        Size = 46,
+        Weight = SKFontStyleWeight.Bold,
+        Lines = 1,
+    };
 
     private readonly VexTimer timer = new() { Auto = true };
     private readonly PurchaseButton purchaseButton;
     private readonly Label discountText = new("", TextStyles.Title with { Size = 62, Fill = SKColors.White });
     private readonly Label oldPrice = new("", OldPrice);
-    private readonly SceneObject rewards = new("Goods") { Box.At(60, 590, 820, 210), new Stack { Spacing = 20 } };
+    private readonly SceneObject rewards = new("Goods")
+    {
+        Box.At(60, 590, 820, 210),
+        new Stack { Spacing = 20 },
+    };
     private readonly List<(Picture Image, string Sprite)> sprites = [];
     private readonly SceneObject badge;
     private readonly SceneObject tree;
@@ -24,28 +33,41 @@ public sealed class HolidayOfferPopup : PopUp
         badge.Add(new SceneObject("Discount") { discountText });
 
         // It comes unasked: where one presses to go on, one goes on.
-        tree = With(Card.Build(
-            Box.Sized(940, 1240, y: 40),
-            new SceneObject("Head")
-            {
-                Box.At(0, 0, 940, HeadHeight),
-                new Mask { Corner = new(Bodies.Popup.Corner.TopLeft, Bodies.Popup.Corner.TopLeft, 0, 0) },
-                Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE, 470, HeadHeight / 2, 940),
-                Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE_ELM_01, 200, 120, 130),
-                Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE_ELM_02, 740, 270, 120),
-                Sprite(HolidayOfferAtlasConsts.POPUP_OUT_FRAME_ELM_01, 330, 110, 60),
-                Sprite(HolidayOfferAtlasConsts.POPUP_OUT_FRAME_ELM_02, 650, 90, 60),
-                Sprite(HolidayOfferAtlasConsts.POPUP_OUT_FRAME_ELM_03, 300, 320, 80),
-                Sprite(HolidayOfferAtlasConsts.POPUP_GOLD_IMAGE, 470, 210, 270),
-            },
-            badge,
-            new SceneObject("Time") { Box.Sized(290, 64, Anchor.Top, 0, 32 - HeadHeight), new Shape(Bodies.Flat(Palette.Ink)), TimeLeft.Build(Box.Stretch(), timer, 40, Palette.Paper) },
-            Card.Title(LocallyKeys.HOLIDAY_OFFER, 524),
-            rewards,
-            new SceneObject("Old price") { Box.At(270, 808, 400, 56), oldPrice, new SceneObject("Line") { Box.Sized(170, 5), new Shape(Bodies.Flat(new SKColor(0xFFC9553A))) } },
-            buy,
-            Button.Build(Box.Sized(820, 132, Anchor.Bottom, 0, 62), LexoraKeys.LATER, CloseClicked, Coat.Porcelain),
-            Card.CloseButton(CloseClicked, Coat.Porcelain)));
+        tree = With(
+            Card.Build(
+                Box.Sized(940, 1240, y: 40),
+                new SceneObject("Head")
+                {
+                    Box.At(0, 0, 940, HeadHeight),
+                    new Mask { Corner = new(Bodies.Popup.Corner.TopLeft, Bodies.Popup.Corner.TopLeft, 0, 0) },
+                    Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE, 470, HeadHeight / 2, 940),
+                    Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE_ELM_01, 200, 120, 130),
+                    Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE_ELM_02, 740, 270, 120),
+                    Sprite(HolidayOfferAtlasConsts.POPUP_OUT_FRAME_ELM_01, 330, 110, 60),
+                    Sprite(HolidayOfferAtlasConsts.POPUP_OUT_FRAME_ELM_02, 650, 90, 60),
+                    Sprite(HolidayOfferAtlasConsts.POPUP_OUT_FRAME_ELM_03, 300, 320, 80),
+                    Sprite(HolidayOfferAtlasConsts.POPUP_GOLD_IMAGE, 470, 210, 270),
+                },
+                badge,
+                new SceneObject("Time")
+                {
+                    Box.Sized(290, 64, Anchor.Top, 0, 32 - HeadHeight),
+                    new Shape(Bodies.Flat(Palette.Ink)),
+                    TimeLeft.Build(Box.Stretch(), timer, 40, Palette.Paper),
+                },
+                Card.Title(LocallyKeys.HOLIDAY_OFFER, 524),
+                rewards,
+                new SceneObject("Old price")
+                {
+                    Box.At(270, 808, 400, 56),
+                    oldPrice,
+                    new SceneObject("Line") { Box.Sized(170, 5), new Shape(Bodies.Flat(new SKColor(0xFFC9553A))) },
+                },
+                buy,
+                Button.Build(Box.Sized(820, 132, Anchor.Bottom, 0, 62), LexoraKeys.LATER, CloseClicked, Coat.Porcelain),
+                Card.CloseButton(CloseClicked, Coat.Porcelain)
+            )
+        );
     }
 
     private static HolidayOfferService Offer => HolidayOfferService.Instance;
@@ -105,7 +127,10 @@ public sealed class HolidayOfferPopup : PopUp
         purchaseButton.Interactable &= Offer.IsActive;
         oldPrice.Text = store.AreProductsReady
             ? FakePriceFormattingService.BuildOldPriceFromLocalizedCurrentPrice(
-                store.GetProductPriceByName(item.Name), store.GetLocalizedProductPriceStringByName(item.Name), discount)
+                store.GetProductPriceByName(item.Name),
+                store.GetLocalizedProductPriceStringByName(item.Name),
+                discount
+            )
             : "";
         oldPrice.Object.Active = discount > 0 && oldPrice.Text.Length > 0;
     }
@@ -121,14 +146,20 @@ public sealed class HolidayOfferPopup : PopUp
         {
             var amount = Caption.Build(Box.Sized(232, 64), "", TextStyles.Title with { Size = 58 });
             PurchasedGoods.WriteAmount(amount, reward);
-            rewards.Add(new SceneObject($"{reward.type}")
-            {
-                Box.Sized(260, 210),
-                new Shape(Bodies.Flat(Palette.Panel, 40)),
-                new Stack { Vertical = true, Spacing = 12 },
-                new SceneObject("Picture") { Box.Square(116), new Picture(RewardIconFactory.GetIconForReward(reward.type)) },
-                amount,
-            });
+            rewards.Add(
+                new SceneObject($"{reward.type}")
+                {
+                    Box.Sized(260, 210),
+                    new Shape(Bodies.Flat(Palette.Panel, 40)),
+                    new Stack { Vertical = true, Spacing = 12 },
+                    new SceneObject("Picture")
+                    {
+                        Box.Square(116),
+                        new Picture(RewardIconFactory.GetIconForReward(reward.type)),
+                    },
+                    amount,
+                }
+            );
         }
 
         rewards.Get<Stack>()!.Arrange();

@@ -6,8 +6,10 @@ namespace Lexora.HolidayOffer;
 /// The offer that is on: a bundle at a lower price, with art of its own, until it is bought or its time is up. It goes by the device's
 /// clock in UTC.
 /// </summary>
-public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
-    IEventObserver<DLCArtReadyChangedEvent>, IEventObserver<ScreenTransitionCompletedEvent>
+public sealed class HolidayOfferService
+    : SceneSingleton<HolidayOfferService>,
+        IEventObserver<DLCArtReadyChangedEvent>,
+        IEventObserver<ScreenTransitionCompletedEvent>
 {
     private const string LOG_TAG = "[HolidayOffer]";
     private const string LinkKey = "target";
@@ -43,7 +45,8 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
     private static bool IsAskedFor => DeepLinkController.Instance.HasArgument(LinkKey, LinkValue);
 
     /// <summary>Why the offer isn't on, whether its art is here or not.</summary>
-    private string? Obstacle => !Settings.IsEnabledAndValid ? "config missing or invalid"
+    private string? Obstacle =>
+        !Settings.IsEnabledAndValid ? "config missing or invalid"
         : State.purchased ? "already purchased"
         : Now >= Settings.GetEndUtc() ? "event ended"
         : Now < Settings.GetStartUtc() ? "event not started yet"
@@ -96,7 +99,9 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
         }
         else if (OpensByItself(state))
         {
-            Log.Info($"{LOG_TAG} Showing popup for today (session {state.sessionsTodayCount}/{Settings.DailyFrequency} for today).");
+            Log.Info(
+                $"{LOG_TAG} Showing popup for today (session {state.sessionsTodayCount}/{Settings.DailyFrequency} for today)."
+            );
             popUp = ShowHolidayOfferPopup(isAuto: true);
         }
 
@@ -124,8 +129,10 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
         state.popupsShownTodayCount++;
         state.autoPopupsShownTodayCount += isAuto ? 1 : 0;
         PlayerSave.Instance.SaveToCloud();
-        Log.Info($"{LOG_TAG} Popup marked shown for offer '{EventID}' (totalToday={state.popupsShownTodayCount}, "
-            + $"autoToday={state.autoPopupsShownTodayCount}, sessionsToday={state.sessionsTodayCount})");
+        Log.Info(
+            $"{LOG_TAG} Popup marked shown for offer '{EventID}' (totalToday={state.popupsShownTodayCount}, "
+                + $"autoToday={state.autoPopupsShownTodayCount}, sessionsToday={state.sessionsTodayCount})"
+        );
     }
 
     /// <summary>
@@ -216,15 +223,24 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
     private void RegisterArt()
     {
         known = EventID;
-        if (Settings.IsEnabledAndValid && !string.IsNullOrWhiteSpace(Settings.CatalogKey) && !State.purchased && Now < Settings.GetEndUtc())
+        if (
+            Settings.IsEnabledAndValid
+            && !string.IsNullOrWhiteSpace(Settings.CatalogKey)
+            && !State.purchased
+            && Now < Settings.GetEndUtc()
+        )
         {
-            DLCArtService.Instance.Register(new()
-            {
-                eventId = EventID,
-                eventType = DLCEventType.HolidayOffer,
-                atlasCatalogKey = Settings.CatalogKey,
-                preloadOnRegister = true,
-            }).Forget();
+            DLCArtService
+                .Instance.Register(
+                    new()
+                    {
+                        eventId = EventID,
+                        eventType = DLCEventType.HolidayOffer,
+                        atlasCatalogKey = Settings.CatalogKey,
+                        preloadOnRegister = true,
+                    }
+                )
+                .Forget();
         }
     }
 
@@ -273,32 +289,42 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
 
     /// <summary>Once when it is new, then as often a day as the settings allow.</summary>
     private bool OpensByItself(HolidayOfferPerOfferState state) =>
-        !state.firstImpressionShown || state.autoPopupsShownTodayCount < Math.Min(state.sessionsTodayCount, Settings.DailyFrequency);
+        !state.firstImpressionShown
+        || state.autoPopupsShownTodayCount < Math.Min(state.sessionsTodayCount, Settings.DailyFrequency);
 
     private void SendOfferShownEvent(bool isAuto)
     {
         var (store, item) = (Purchaser.Instance, Settings.HolidayOfferItem);
         if (item == null || !store.AreProductsReady)
         {
-            Log.Warning($"{LOG_TAG} Cannot send offer_shown: {(item == null ? "offer item is null" : "Purchaser not ready")}");
+            Log.Warning(
+                $"{LOG_TAG} Cannot send offer_shown: {(item == null ? "offer item is null" : "Purchaser not ready")}"
+            );
             return;
         }
 
-        var (currency, price) = (store.GetProductLocaleCurrencyCodeByName(item.Name), store.GetProductPriceByName(item.Name));
-        AnalyticsHelpers.Send<OfferShownAnalyticsEvent, OfferShownEventData>(() => new()
-        {
-            level = Level,
-            levelId = EventParameters.TextOf(LevelManager.Instance.GetCurrentLevel(GameType.MainGame)?.levelId ?? Level),
-            offerType = "holiday",
-            offerName = EventID,
-            productId = item.ProductId,
-            bundleId = item.Name,
-            price = currency == "USD" ? price : (decimal)item.PriceInUSD,
-            localCurrencyCode = currency,
-            localCurrencyPrice = price,
-            reason = isAuto ? "auto" : "click",
-            currencyHints = item.AmountOf(ShopRewardType.Hints),
-            timeToEnd = TimeLeft.TotalSeconds,
-        });
+        var (currency, price) = (
+            store.GetProductLocaleCurrencyCodeByName(item.Name),
+            store.GetProductPriceByName(item.Name)
+        );
+        AnalyticsHelpers.Send<OfferShownAnalyticsEvent, OfferShownEventData>(() =>
+            new()
+            {
+                level = Level,
+                levelId = EventParameters.TextOf(
+                    LevelManager.Instance.GetCurrentLevel(GameType.MainGame)?.levelId ?? Level
+                ),
+                offerType = "holiday",
+                offerName = EventID,
+                productId = item.ProductId,
+                bundleId = item.Name,
+                price = currency == "USD" ? price : (decimal)item.PriceInUSD,
+                localCurrencyCode = currency,
+                localCurrencyPrice = price,
+                reason = isAuto ? "auto" : "click",
+                currencyHints = item.AmountOf(ShopRewardType.Hints),
+                timeToEnd = TimeLeft.TotalSeconds,
+            }
+        );
     }
 }

@@ -54,7 +54,8 @@ public sealed class HolidayOfferSettings : AbstractConfig
         ValidateAndClamp();
     }
 
-    private static int Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0;
+    private static int Number(string text) =>
+        int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     private static DateTime Date(string? text, string field)
     {

@@ -26,6 +26,11 @@ public sealed class BoardState
     /// <summary>Nothing is left but to show the win.</summary>
     public bool isWon;
 
-    public override string ToString() => $"BoardState: Level: {level}, Sequence: {sequence}, CategoryColorStates: "
-        + (categoryColorStates == null ? "null" : string.Join(", ", categoryColorStates.Select(state => $"{state.category}: {state.index}")));
+    public override string ToString() =>
+        $"BoardState: Level: {level}, Sequence: {sequence}, CategoryColorStates: "
+        + (
+            categoryColorStates == null
+                ? "null"
+                : string.Join(", ", categoryColorStates.Select(state => $"{state.category}: {state.index}"))
+        );
 }

@@ -1,9 +1,12 @@
 namespace Lexora.Managers;
 
 /// <summary>The moves that are left in the level.</summary>
-public sealed class EnergyManager : SceneSingleton<EnergyManager>,
-    IEventObserver<MoveMadeEvent>, IEventObserver<HomeButtonClickedEvent>, IEventObserver<LevelRestartedEvent>,
-    IEventObserver<LevelCompletedEvent>
+public sealed class EnergyManager
+    : SceneSingleton<EnergyManager>,
+        IEventObserver<MoveMadeEvent>,
+        IEventObserver<HomeButtonClickedEvent>,
+        IEventObserver<LevelRestartedEvent>,
+        IEventObserver<LevelCompletedEvent>
 {
     /// <summary>Moves without limit, also in saved boards and events.</summary>
     public const int Unlimited = -1;
@@ -23,15 +26,18 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
             field = value;
             TotalEnergy = Math.Max(TotalEnergy, value);
         }
-    }
-        = Unlimited;
+    } = Unlimited;
 
     public int TotalEnergy { get; set; } = Unlimited;
 
     /// <summary>What the next advert or purchase brings in this attempt.</summary>
-    public int ExtraMoves => ConfigController.Instance.GetConfig<GeneralSettings>().GetExtraEnergy(
-        KindOfPlay.Current.Board.addedMoves.adsWatchedInLevelAttempt,
-        ConfigController.Instance.GetConfig<EnergySystemSettings>().ExtraEnergyIncrease);
+    public int ExtraMoves =>
+        ConfigController
+            .Instance.GetConfig<GeneralSettings>()
+            .GetExtraEnergy(
+                KindOfPlay.Current.Board.addedMoves.adsWatchedInLevelAttempt,
+                ConfigController.Instance.GetConfig<EnergySystemSettings>().ExtraEnergyIncrease
+            );
 
     public bool IsEnergyEnabled => Settings.EnergySystemEnabled;
 
@@ -160,7 +166,8 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
 
     protected override void OnDisabled() => CancelOutOfEnergy();
 
-    private void Tell(bool instant) => EventManager.Instance.Notify(new EnergyChangedEvent(CurrentEnergy, TotalEnergy, instant));
+    private void Tell(bool instant) =>
+        EventManager.Instance.Notify(new EnergyChangedEvent(CurrentEnergy, TotalEnergy, instant));
 
     /// <summary>Nothing moves on the board from now on until there are moves again, the level restarts or the player leaves.</summary>
     private void GoOutOfEnergy(Func<CancellationToken, Task> way)
@@ -182,7 +189,10 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
         await Frame.Until(static () => !GameManager.Instance.IsLoadingSave, token);
         var swap = AnimationData.Current.swapAnimationDuration;
         await Frame.Delay(swap + LastLook, token);
-        await Frame.Until(static () => !WordManager.Instance.IsRevealingCategories && !MarkersManager.Instance.IsCompletingPaint, token);
+        await Frame.Until(
+            static () => !WordManager.Instance.IsRevealingCategories && !MarkersManager.Instance.IsCompletingPaint,
+            token
+        );
         if (!GameManager.Instance.IsCompleted && !CategoryManager.Instance.AllCategoriesFound)
         {
             await OfferMoreEnergy(token);

@@ -21,7 +21,9 @@ public sealed partial class GameManager
 
     public void OnNotify(CategoryRevealedEvent revealed)
     {
-        Log.Info($"[GameManager] CategoryRevealedEvent: {revealed.categoryName},  remainingCategories: {revealed.remainingCategories}");
+        Log.Info(
+            $"[GameManager] CategoryRevealedEvent: {revealed.categoryName},  remainingCategories: {revealed.remainingCategories}"
+        );
         if (revealed.remainingCategories == 0)
         {
             LevelCompleted();
@@ -46,7 +48,10 @@ public sealed partial class GameManager
     /// <summary>The player is told, and comes back to where another level can be chosen.</summary>
     public void OnNotify(LevelErrorEvent error)
     {
-        if (PopUpsManager.ShowInfoPopUp(LocallyKeys.SOMETHING_WRONG, LexoraKeys.LEVEL_UNREADABLE, LexoraKeys.HOME) is { } message)
+        if (
+            PopUpsManager.ShowInfoPopUp(LocallyKeys.SOMETHING_WRONG, LexoraKeys.LEVEL_UNREADABLE, LexoraKeys.HOME) is
+            { } message
+        )
         {
             message.OnClosed += static _ => GoHome();
         }
@@ -55,7 +60,8 @@ public sealed partial class GameManager
             GoHome();
         }
 
-        static void GoHome() => EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, playAnimation: true));
+        static void GoHome() =>
+            EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, playAnimation: true));
     }
 
     public void StartNewGame()
@@ -102,7 +108,9 @@ public sealed partial class GameManager
             settings!.Close();
         }
 
-        var isTutorial = !FTUEManager.Instance.skipFTUE && CurrentGameType == GameType.MainGame
+        var isTutorial =
+            !FTUEManager.Instance.skipFTUE
+            && CurrentGameType == GameType.MainGame
             && LevelManager.CurrentLevelIndex(CurrentGameType) == TutorialLevel;
         if (PopUpsManager.ShowPopUp(isTutorial ? PopUpType.TutorialComplete : PopUpType.LevelComplete) != null)
         {

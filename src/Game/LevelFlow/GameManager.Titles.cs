@@ -12,10 +12,15 @@ public sealed partial class GameManager
         var words = text.Split(' ');
         if (words.Length == 1)
         {
-            return LevelsRepositoryService.WordsLanguage != Locally.DefaultLanguage && Letters(text) > LongestWholeWord ? Hyphenate(text) : text;
+            return LevelsRepositoryService.WordsLanguage != Locally.DefaultLanguage && Letters(text) > LongestWholeWord
+                ? Hyphenate(text)
+                : text;
         }
 
-        if (words is [_, { Length: 1 }] || (words is [var left, var right] && Letters(left) + 1 + Letters(right) < maxLineLength))
+        if (
+            words is [_, { Length: 1 }]
+            || (words is [var left, var right] && Letters(left) + 1 + Letters(right) < maxLineLength)
+        )
         {
             return text;
         }

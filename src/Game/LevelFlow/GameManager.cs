@@ -1,9 +1,15 @@
 namespace Lexora.Managers;
 
 /// <summary>Leads the player through a level: starts it, pauses it, ends it and starts it again.</summary>
-public sealed partial class GameManager : SceneSingleton<GameManager>,
-    IEventObserver<AllCategoriesFoundEvent>, IEventObserver<LevelStartedEvent>, IEventObserver<CategoryRevealedEvent>,
-    IEventObserver<LevelRestartEvent>, IEventObserver<LevelSelectedEvent>, IEventObserver<LevelErrorEvent>, IEventObserver<ScreenTransitionEvent>
+public sealed partial class GameManager
+    : SceneSingleton<GameManager>,
+        IEventObserver<AllCategoriesFoundEvent>,
+        IEventObserver<LevelStartedEvent>,
+        IEventObserver<CategoryRevealedEvent>,
+        IEventObserver<LevelRestartEvent>,
+        IEventObserver<LevelSelectedEvent>,
+        IEventObserver<LevelErrorEvent>,
+        IEventObserver<ScreenTransitionEvent>
 {
     private const float CloudSaveDelay = 0.5f;
 
@@ -79,7 +85,8 @@ public sealed partial class GameManager : SceneSingleton<GameManager>,
     protected override void OnStarted()
     {
         AnalyticsHelpers.Send<AppLaunchSuccessAnalyticsEvent, AppLaunchSuccessEventData>(static () =>
-            new(ServicesController.IsFirstLaunch, (float)Clock.Real, TimerService.Instance.StartTime));
+            new(ServicesController.IsFirstLaunch, (float)Clock.Real, TimerService.Instance.StartTime)
+        );
 
         // The first level may have begun already, with its own music.
         if (!IsGameActive)

@@ -17,31 +17,32 @@ public sealed class GeneralSettings : AbstractConfig
     public List<int> MemoryWarningThresholds => memoryWarningThresholds;
 
     /// <summary>The moves that the next advert of an attempt brings.</summary>
-    public int GetExtraEnergy(int watchedAds, bool extraEnergyIncrease) => extraEnergy.Length == 0
-        ? 0
-        : extraEnergy[extraEnergyIncrease ? Math.Clamp(watchedAds, 0, extraEnergy.Length - 1) : 0];
+    public int GetExtraEnergy(int watchedAds, bool extraEnergyIncrease) =>
+        extraEnergy.Length == 0
+            ? 0
+            : extraEnergy[extraEnergyIncrease ? Math.Clamp(watchedAds, 0, extraEnergy.Length - 1) : 0];
 
     public int GetIndexByHintsCount(int hintsCount) => StepOf(hintsCount, hintsCountIndexes);
 
     public int GetIndexByCoinsCount(int coinsCount) => StepOf(coinsCount, coinsCountIndexes);
 
     public override void ApplyJson(string json) => ApplyJson<GeneralSettingsData>(json, values =>
-    {
-        if (values.ExtraEnergy is { Length: > 0 })
         {
-            extraEnergy = values.ExtraEnergy;
-        }
+            if (values.ExtraEnergy is { Length: > 0 })
+            {
+                extraEnergy = values.ExtraEnergy;
+            }
 
-        if (values.HintsCountIndexes is { Count: > 0 })
-        {
-            hintsCountIndexes = values.HintsCountIndexes;
-        }
+            if (values.HintsCountIndexes is { Count: > 0 })
+            {
+                hintsCountIndexes = values.HintsCountIndexes;
+            }
 
-        if (values.MemoryWarningThresholds is { Count: > 0 })
-        {
-            memoryWarningThresholds = values.MemoryWarningThresholds;
-        }
-    });
+            if (values.MemoryWarningThresholds is { Count: > 0 })
+            {
+                memoryWarningThresholds = values.MemoryWarningThresholds;
+            }
+        });
 
     /// <summary>The last step that the amount has reached. An amount below the first one gets the last picture.</summary>
     private static int StepOf(int amount, List<int> steps)
@@ -57,6 +58,8 @@ public sealed class GeneralSettings : AbstractConfig
             return last;
         }
 
-        return Enumerable.Range(0, last).FirstOrDefault(step => steps[step] <= amount && amount < steps[step + 1], last);
+        return Enumerable
+            .Range(0, last)
+            .FirstOrDefault(step => steps[step] <= amount && amount < steps[step + 1], last);
     }
 }

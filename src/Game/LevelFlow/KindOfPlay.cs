@@ -24,7 +24,8 @@ public abstract class KindOfPlay
     public abstract bool IsPlayable { get; }
 
     /// <summary>Whether the player has left one of its levels in the middle, and can go on with it.</summary>
-    public virtual bool IsBoardWaiting => IsPlayable && Board is { playerSequence.Count: > 0 } board && board.level == CurrentLevel;
+    public virtual bool IsBoardWaiting =>
+        IsPlayable && Board is { playerSequence.Count: > 0 } board && board.level == CurrentLevel;
 
     /// <summary>The board that was left, or an empty one. None clears it.</summary>
     [AllowNull]
@@ -51,9 +52,7 @@ public abstract class KindOfPlay
     public abstract void CompleteLevel();
 
     /// <summary>Moves the player to another level, where the player's way allows it.</summary>
-    public virtual void GoTo(int level)
-    {
-    }
+    public virtual void GoTo(int level) { }
 
     /// <summary>What is counted in the level in play. The season event shares the main game's counts, but not its board.</summary>
     public virtual ref LevelStatistics StatisticsIn(LocalSaveConfigs save) => ref save.levelStatistics;

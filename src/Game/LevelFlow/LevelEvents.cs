@@ -16,7 +16,8 @@ public record struct LevelStartedEvent(
     IReadOnlyList<int> wordSequence,
     bool isContinued,
     string levelType,
-    GameType gameType);
+    GameType gameType
+);
 
 /// <summary>The running level was paused.</summary>
 public record struct LevelPausedEvent(int level, bool isPaused);

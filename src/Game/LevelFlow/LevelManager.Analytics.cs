@@ -14,7 +14,9 @@ public sealed partial class LevelManager
     {
         SaveManager.IncrementLevelAttempts(GameType, 1);
         LogChallengeDay("LevelStartEvent");
-        AnalyticsHelpers.Send<LevelStartAnalyticsEvent, LevelStartEventData>(() => Describe<LevelStartEventData>(CurrentLoadedLevel, GameType));
+        AnalyticsHelpers.Send<LevelStartAnalyticsEvent, LevelStartEventData>(() =>
+            Describe<LevelStartEventData>(CurrentLoadedLevel, GameType)
+        );
     }
 
     /// <summary>A saved attempt goes on.</summary>
@@ -22,7 +24,8 @@ public sealed partial class LevelManager
     {
         LogChallengeDay("LevelContinuedEvent");
         AnalyticsHelpers.Send<LevelContinuedAnalyticsEvent, LevelContinueEventData>(() =>
-            Describe<LevelContinueEventData>(CurrentLoadedLevel, GameType));
+            Describe<LevelContinueEventData>(CurrentLoadedLevel, GameType)
+        );
     }
 
     /// <summary>The attempt on the board has ended.</summary>
@@ -32,14 +35,17 @@ public sealed partial class LevelManager
         LogChallengeDay("LevelOverEvent");
         var left = levelOverType == LevelOverType.LanguageChanged ? leftAttempt : null;
         leftAttempt = null;
-        AnalyticsHelpers.Send<LevelOverAnalyticsEvent, LevelOverEventData>(() => (left ?? Describe<LevelOverEventData>(CurrentLoadedLevel, GameType)) with
-        {
-            levelOverReason = levelOverType,
-            language = language ?? Locally.SelectedLanguage,
-            coinsReward = levelOverType == LevelOverType.Over && EconomyManager.Instance.IsFeatureUnlocked()
-                ? LevelCompleteRewardHandler.Instance.TotalBaseReward
-                : 0,
-        });
+        AnalyticsHelpers.Send<LevelOverAnalyticsEvent, LevelOverEventData>(() =>
+            (left ?? Describe<LevelOverEventData>(CurrentLoadedLevel, GameType)) with
+            {
+                levelOverReason = levelOverType,
+                language = language ?? Locally.SelectedLanguage,
+                coinsReward =
+                    levelOverType == LevelOverType.Over && EconomyManager.Instance.IsFeatureUnlocked()
+                        ? LevelCompleteRewardHandler.Instance.TotalBaseReward
+                        : 0,
+            }
+        );
     }
 
     /// <summary>A saved attempt has ended that is not on the board.</summary>
@@ -48,18 +54,31 @@ public sealed partial class LevelManager
         var (level, board) = (GetCurrentLevel(gameType), SaveManager.Instance.GetBoardState(gameType));
         if (level == null || board.level != CurrentLevelIndex(gameType) || board.playerSequence is not { Count: > 0 })
         {
-            Log.Info($"[LevelManager] RaiseLevelOverFromBoardState skipped — no active attempt. gameType={gameType}, reason={levelOverType}");
+            Log.Info(
+                $"[LevelManager] RaiseLevelOverFromBoardState skipped — no active attempt. gameType={gameType}, reason={levelOverType}"
+            );
             return;
         }
 
         language ??= Locally.SelectedLanguage;
         AnalyticsHelpers.Send<LevelOverAnalyticsEvent, LevelOverEventData>(() =>
-            DescribeSaved(level, gameType, levelOverType, language) with { dcLevelDay = null });
-        Log.Info($"[LevelManager] LevelOver (from board state) raised. gameType={gameType}, reason={levelOverType}, language={language}");
+            DescribeSaved(level, gameType, levelOverType, language) with
+            {
+                dcLevelDay = null,
+            }
+        );
+        Log.Info(
+            $"[LevelManager] LevelOver (from board state) raised. gameType={gameType}, reason={levelOverType}, language={language}"
+        );
     }
 
     /// <summary>The end of an attempt that is not on the board, as its saved board tells it.</summary>
-    public LevelOverEventData DescribeSaved(Level level, GameType gameType, LevelOverType levelOverType, string language)
+    public LevelOverEventData DescribeSaved(
+        Level level,
+        GameType gameType,
+        LevelOverType levelOverType,
+        string language
+    )
     {
         var board = SaveManager.Instance.GetBoardState(gameType);
         var found = SaveManager.FoundCategoriesFromBoardState(level, board);

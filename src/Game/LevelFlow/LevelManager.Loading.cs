@@ -4,6 +4,7 @@ namespace Lexora.Managers;
 public sealed partial class LevelManager
 {
     private const int DefaultEnergy = 5;
+
     /// <summary>Seconds in which a level comes onto the board before its play begins.</summary>
     private const double StartDelay = 1.1;
 
@@ -43,7 +44,10 @@ public sealed partial class LevelManager
                 return false;
             }
 
-            if (CurrentLoadedLevel is { } level && await LevelsRepositoryService.Instance.TakeShippedAsync(level.levelNumber, gameType))
+            if (
+                CurrentLoadedLevel is { } level
+                && await LevelsRepositoryService.Instance.TakeShippedAsync(level.levelNumber, gameType)
+            )
             {
                 GameManager.Instance.CurrentGameState = GameState.Normal;
                 return await LoadLevel(levelOrder, gameType);
@@ -89,13 +93,22 @@ public sealed partial class LevelManager
         var words = level.GetWords();
         var shiftKey = StartingSequences.ComputeShiftKey(level);
         WordManager.Instance.InitializeWords(
-            words, initSequence, playerSequence, GetPictureCategories(level), grid, gameType, levelType,
+            words,
+            initSequence,
+            playerSequence,
+            GetPictureCategories(level),
+            grid,
+            gameType,
+            levelType,
             GetLevelModeUI(level, gameType, levelComplete: false),
             GluedTilesManager.Instance.GetGluedData(level, chosenSequenceIndex, playerSequence, grid.columns, shiftKey),
-            ScrewdriverManager.Instance.GetScrewdriverData(level, chosenSequenceIndex, shiftKey));
+            ScrewdriverManager.Instance.GetScrewdriverData(level, chosenSequenceIndex, shiftKey)
+        );
         CategoryManager.Instance.InitializeCategories(words, gameType, levelIndex, levelType);
         EnergyManager.Instance.Initialize(energy, totalEnergy);
-        EventManager.Instance.Notify(new LevelLoadedEvent(levelIndex, isContinued, level.levelDifficulty ?? "", gameType));
+        EventManager.Instance.Notify(
+            new LevelLoadedEvent(levelIndex, isContinued, level.levelDifficulty ?? "", gameType)
+        );
         if (isContinued)
         {
             RaiseLevelContinuedEvent();
@@ -105,7 +118,8 @@ public sealed partial class LevelManager
             RaiseLevelStartEvent();
         }
 
-        NotifyLevelStarted(level, levelIndex, currentSequenceIndex, energy, initSequence, gameType, attempt.Token).Forget();
+        NotifyLevelStarted(level, levelIndex, currentSequenceIndex, energy, initSequence, gameType, attempt.Token)
+            .Forget();
     }
 
     /// <summary>Goes back to the main game's level.</summary>
@@ -142,8 +156,13 @@ public sealed partial class LevelManager
         board.level == levelIndex
         && board.sequence == sequenceIndex
         && board.playerSequence is { Count: > 0 }
-        && (string.IsNullOrEmpty(board.levelWordsSHA)
-            || board.levelWordsSHA.Equals(LevelsIO.ComputeLevelWordsSHA(level.wordsRaw), StringComparison.OrdinalIgnoreCase));
+        && (
+            string.IsNullOrEmpty(board.levelWordsSHA)
+            || board.levelWordsSHA.Equals(
+                LevelsIO.ComputeLevelWordsSHA(level.wordsRaw),
+                StringComparison.OrdinalIgnoreCase
+            )
+        );
 
     /// <summary>Whether every word lies in one place, but for those that have become a picture, and the moves can be counted.</summary>
     private static bool IsWhole(BoardState board, Level level)
@@ -159,12 +178,16 @@ public sealed partial class LevelManager
     /// <summary>A level that was begun without markers goes on without them.</summary>
     private static void KeepSavedType(Level level, BoardState board)
     {
-        if (COLOR_TYPE.Equals(level.type, StringComparison.OrdinalIgnoreCase)
-            && !COLOR_TYPE.Equals(board.levelType, StringComparison.OrdinalIgnoreCase))
+        if (
+            COLOR_TYPE.Equals(level.type, StringComparison.OrdinalIgnoreCase)
+            && !COLOR_TYPE.Equals(board.levelType, StringComparison.OrdinalIgnoreCase)
+        )
         {
             level.type = BASIC_TYPE;
-            Log.Info($"[LevelManager] Level {level.levelId} is a color level but the save manager is not a color level, "
-                + "setting the level type to basic");
+            Log.Info(
+                $"[LevelManager] Level {level.levelId} is a color level but the save manager is not a color level, "
+                    + "setting the level type to basic"
+            );
         }
     }
 
@@ -175,12 +198,27 @@ public sealed partial class LevelManager
     }
 
     private async Task NotifyLevelStarted(
-        Level level, int levelIndex, int sequence, int energy, List<int> wordSequence, GameType gameType, CancellationToken token)
+        Level level,
+        int levelIndex,
+        int sequence,
+        int energy,
+        List<int> wordSequence,
+        GameType gameType,
+        CancellationToken token
+    )
     {
         await Frame.Delay(StartDelay, Time.Unscaled, token);
-        EventManager.Instance.Notify(new LevelStartedEvent(
-            levelIndex, sequence, energy, wordSequence, GameManager.Instance.IsLoadingSave,
-            GetLevelType(level.type, gameType).ToAnalyticsString(), gameType));
+        EventManager.Instance.Notify(
+            new LevelStartedEvent(
+                levelIndex,
+                sequence,
+                energy,
+                wordSequence,
+                GameManager.Instance.IsLoadingSave,
+                GetLevelType(level.type, gameType).ToAnalyticsString(),
+                gameType
+            )
+        );
     }
 
     private CancellationToken BeginAttempt()

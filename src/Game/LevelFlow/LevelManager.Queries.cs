@@ -27,23 +27,27 @@ public sealed partial class LevelManager
 
     public int GetTotalCategories(Level? level) => level?.themeCount ?? 0;
 
-    public LevelType GetLevelType(string levelType, GameType gameType) => levelType switch
-    {
-        COLOR_TYPE when KindOfPlay.Of(gameType).Knows(LevelType.Color) => LevelType.Color,
-        EMOJI_TYPE when KindOfPlay.Of(gameType).Knows(LevelType.Emoji) => LevelType.Emoji,
-        _ => LevelType.Normal,
-    };
+    public LevelType GetLevelType(string levelType, GameType gameType) =>
+        levelType switch
+        {
+            COLOR_TYPE when KindOfPlay.Of(gameType).Knows(LevelType.Color) => LevelType.Color,
+            EMOJI_TYPE when KindOfPlay.Of(gameType).Knows(LevelType.Emoji) => LevelType.Emoji,
+            _ => LevelType.Normal,
+        };
 
     /// <summary>The type under which analytics counts a level: that of its kind of play, or its own in the main game.</summary>
     public LevelType GetAnalyticsLevelType(string levelType, GameType gameType) =>
         KindOfPlay.Of(gameType).AnalyticsType ?? GetLevelType(levelType, gameType);
 
     public LevelType GetCurrentLevelType() =>
-        HasLevel("get current level type", "Normal") ? GetLevelType(CurrentLoadedLevel!.type, GameType) : LevelType.Normal;
+        HasLevel("get current level type", "Normal")
+            ? GetLevelType(CurrentLoadedLevel!.type, GameType)
+            : LevelType.Normal;
 
-    public LevelType GetCurrentAnalyticsLevelType() => HasLevel("get current analytics level type", "Normal")
-        ? GetAnalyticsLevelType(CurrentLoadedLevel!.type, GameType)
-        : LevelType.Normal;
+    public LevelType GetCurrentAnalyticsLevelType() =>
+        HasLevel("get current analytics level type", "Normal")
+            ? GetAnalyticsLevelType(CurrentLoadedLevel!.type, GameType)
+            : LevelType.Normal;
 
     public static bool IsColorLevel(Level? level) => IsOfType(level, LevelType.Color);
 
@@ -56,7 +60,9 @@ public sealed partial class LevelManager
         Instance.HasLevel("check for emoji level", "false") && IsEmojiLevel(Instance.CurrentLoadedLevel);
 
     public LevelDifficultyState GetLevelDifficulty(string? difficulty) =>
-        GameplaySettings.HardLevelsEnabled && IsHard(difficulty) ? LevelDifficultyState.Hard : LevelDifficultyState.Normal;
+        GameplaySettings.HardLevelsEnabled && IsHard(difficulty)
+            ? LevelDifficultyState.Hard
+            : LevelDifficultyState.Normal;
 
     public LevelDifficultyState GetLevelDifficulty(Level? level) => GetLevelDifficulty(level?.levelDifficulty);
 
@@ -64,7 +70,8 @@ public sealed partial class LevelManager
 
     /// <summary>The look of a level. A hard one looks hard even where hard levels count for nothing else.</summary>
     public LevelModeUI GetLevelModeUI(Level? level, GameType gameType, bool levelComplete) =>
-        KindOfPlay.Of(gameType).LookOf(levelComplete) ?? GetLevelType(level?.type ?? "", gameType) switch
+        KindOfPlay.Of(gameType).LookOf(levelComplete)
+        ?? GetLevelType(level?.type ?? "", gameType) switch
         {
             LevelType.Emoji => LevelModeUI.Emoji,
             _ when IsHard(level?.levelDifficulty) => LevelModeUI.Hard,
@@ -72,7 +79,8 @@ public sealed partial class LevelManager
             _ => LevelModeUI.Normal,
         };
 
-    public LevelModeUI GetCurrentLevelModeUI(bool levelComplete) => GetLevelModeUI(CurrentLoadedLevel, GameType, levelComplete);
+    public LevelModeUI GetCurrentLevelModeUI(bool levelComplete) =>
+        GetLevelModeUI(CurrentLoadedLevel, GameType, levelComplete);
 
     /// <summary>The colours of the level on the board.</summary>
     public Mode CurrentMode => Mode.Of(GetCurrentLevelModeUI(levelComplete: false));
@@ -81,25 +89,32 @@ public sealed partial class LevelManager
     {
         if (level == null)
         {
-            Log.Warning($"[LevelManager] No current level, using default grid size: {defaultGridSize.rows}x{defaultGridSize.columns}");
+            Log.Warning(
+                $"[LevelManager] No current level, using default grid size: {defaultGridSize.rows}x{defaultGridSize.columns}"
+            );
             return defaultGridSize;
         }
 
-        if (level.GetSize().Split('x') is [var first, var second]
+        if (
+            level.GetSize().Split('x') is [var first, var second]
             && int.TryParse(first, CultureInfo.InvariantCulture, out var columns)
-            && int.TryParse(second, CultureInfo.InvariantCulture, out var rows))
+            && int.TryParse(second, CultureInfo.InvariantCulture, out var rows)
+        )
         {
             return (rows, columns);
         }
 
-        Log.Warning($"[LevelManager] Invalid level size format: '{level.GetSize()}'. "
-            + $"Using default {defaultGridSize.rows}x{defaultGridSize.columns}");
+        Log.Warning(
+            $"[LevelManager] Invalid level size format: '{level.GetSize()}'. "
+                + $"Using default {defaultGridSize.rows}x{defaultGridSize.columns}"
+        );
         return defaultGridSize;
     }
 
     public (int rows, int columns) GetCurrentGridDimensions() => GetGridDimensions(CurrentLoadedLevel);
 
-    public (int rows, int columns) GetCurrentLevelGridDimensions(GameType gameType) => GetGridDimensions(GetCurrentLevel(gameType));
+    public (int rows, int columns) GetCurrentLevelGridDimensions(GameType gameType) =>
+        GetGridDimensions(GetCurrentLevel(gameType));
 
     public List<string> GetPictureCategories(Level? level) => level?.GetPictureCategories() ?? [];
 
@@ -131,9 +146,11 @@ public sealed partial class LevelManager
 
     public string GetCurrentLevelExtraCategory() => "";
 
-    public bool IsScrewdriverLevel(Level? level) => level?.HasScrewdriverLayout() == true && ScrewdriverManager.Instance.Unlocked;
+    public bool IsScrewdriverLevel(Level? level) =>
+        level?.HasScrewdriverLayout() == true && ScrewdriverManager.Instance.Unlocked;
 
-    public bool IsGluedTilesLevel(Level? level) => level?.HasGluedGroups() == true && GluedTilesManager.Instance.Unlocked;
+    public bool IsGluedTilesLevel(Level? level) =>
+        level?.HasGluedGroups() == true && GluedTilesManager.Instance.Unlocked;
 
     /// <summary>Whether the player has come to the end of the levels and plays one for another time.</summary>
     public bool IsLoopedLevel(GameType gameType) =>
@@ -142,7 +159,8 @@ public sealed partial class LevelManager
     public bool IsCurrentLevelOver(GameType gameType) =>
         HasLevel("check if level is over", "false") && GameManager.Instance.IsCompleted;
 
-    private static bool IsHard(string? difficulty) => HARD_DIFFICULTY.Equals(difficulty, StringComparison.OrdinalIgnoreCase);
+    private static bool IsHard(string? difficulty) =>
+        HARD_DIFFICULTY.Equals(difficulty, StringComparison.OrdinalIgnoreCase);
 
     private static bool IsOfType(Level? level, LevelType type)
     {

@@ -20,7 +20,9 @@ public sealed partial class LevelManager
             LogService.LogWarning($"[LevelManager] {exception.Message}");
         }
 
-        LogService.LogWarning($"[LevelManager] Level {level.levelNumber} has no arrangement that fits its words, so it gets one");
+        LogService.LogWarning(
+            $"[LevelManager] Level {level.levelNumber} has no arrangement that fits its words, so it gets one"
+        );
         chosenSequenceIndex = -1;
         return MakeSequence(level, level.levelId + currentSequenceIndex);
     }
@@ -30,7 +32,9 @@ public sealed partial class LevelManager
     {
         var grid = GetGridDimensions(level);
         var pictures = level.GetPictureCategories().ToHashSet(StringComparer.OrdinalIgnoreCase);
-        var words = level.GetWords().Index()
+        var words = level
+            .GetWords()
+            .Index()
             .GroupBy(static word => word.Item.GetCategoryText(), static word => word)
             .OrderBy(category => category.Any(word => pictures.Contains(word.Item.GetWordText())))
             .SelectMany(static category => category.Select(static word => word.Index))

@@ -1,10 +1,13 @@
 namespace Lexora.Managers;
 
 /// <summary>Loads levels, sets the board up for them and answers what the others ask about them.</summary>
-public sealed partial class LevelManager : SceneSingleton<LevelManager>,
-    IEventObserver<LevelCompletedEvent>, IEventObserver<CategoriesFoundDuringInitEvent>,
-    IEventObserver<CategoryCompleteLoggedEvent>, IEventObserver<ScreenTransitionEvent>,
-    IEventObserver<ScreenTransitionCompletedEvent>
+public sealed partial class LevelManager
+    : SceneSingleton<LevelManager>,
+        IEventObserver<LevelCompletedEvent>,
+        IEventObserver<CategoriesFoundDuringInitEvent>,
+        IEventObserver<CategoryCompleteLoggedEvent>,
+        IEventObserver<ScreenTransitionEvent>,
+        IEventObserver<ScreenTransitionCompletedEvent>
 {
     private readonly Dictionary<GameType, Level?> levels = [];
 

@@ -13,7 +13,11 @@ public sealed class MainPlay : KindOfPlay
     public override bool IsPlayable => true;
 
     [AllowNull]
-    public override BoardState Board { get => PlayerSave.Instance.BoardState; set => PlayerSave.Instance.BoardState = value; }
+    public override BoardState Board
+    {
+        get => PlayerSave.Instance.BoardState;
+        set => PlayerSave.Instance.BoardState = value;
+    }
 
     public override string TitleKey => LocallyKeys.LEVEL_NO;
 
@@ -31,5 +35,7 @@ public sealed class MainPlay : KindOfPlay
     public override void GoTo(int level) => SaveManager.CurrentLevel = level;
 
     public override GameplayTitleMode TitleAbove(int level) =>
-        level <= ConfigController.Instance.GetConfig<GameplaySettings>().ShowTitleUntilLevel ? GameplayTitleMode.Title : GameplayTitleMode.None;
+        level <= ConfigController.Instance.GetConfig<GameplaySettings>().ShowTitleUntilLevel
+            ? GameplayTitleMode.Title
+            : GameplayTitleMode.None;
 }

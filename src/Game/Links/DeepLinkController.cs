@@ -57,8 +57,8 @@ public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
     public static bool GetDebugPanel() => Instance.GetDebugModeArgument(DebugPanelArgumentKey) == "enabled";
 
     /// <summary>What a link of the makers asks for. The first one counts for the whole run.</summary>
-    public IReadOnlyDictionary<string, string> GetDebugModeArguments() => _argumentsCache
-        ?? (Starts(DebugTools) ? _argumentsCache = ReadArguments() : Nothing);
+    public IReadOnlyDictionary<string, string> GetDebugModeArguments() =>
+        _argumentsCache ?? (Starts(DebugTools) ? _argumentsCache = ReadArguments() : Nothing);
 
     /// <summary>Empty when the link says nothing of it.</summary>
     public string GetDebugModeArgument(string key) => GetDebugModeArguments().GetValueOrDefault(key, "");
@@ -84,11 +84,13 @@ public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
 
     /// <summary>Whether the link to an offer says this.</summary>
     public bool HasArgument(string key, string expectedValue) =>
-        HasDeepLink() && ReadArguments().GetValueOrDefault(key) is { Length: > 0 } value
+        HasDeepLink()
+        && ReadArguments().GetValueOrDefault(key) is { Length: > 0 } value
         && value.Equals(expectedValue, StringComparison.OrdinalIgnoreCase);
 
     /// <summary>The same, once for each link: the offer opens, and then it is done.</summary>
-    public bool ConsumeArgumentOnce(string key, string expectedValue) => !_consumed && (_consumed = HasArgument(key, expectedValue));
+    public bool ConsumeArgumentOnce(string key, string expectedValue) =>
+        !_consumed && (_consumed = HasArgument(key, expectedValue));
 
     protected override void OnEnabled() => Object.Stage!.Reopened += Follow;
 

@@ -27,7 +27,8 @@ public static class LinkScheme
                 Registry.SetValue($@"{Place}\shell\open\command", "", command);
             }
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or System.Security.SecurityException)
+        catch (Exception exception)
+            when (exception is IOException or UnauthorizedAccessException or System.Security.SecurityException)
         {
             Log.Warning($"[LinkScheme] Links won't open the game: {exception.Message}");
         }

@@ -46,7 +46,10 @@ public sealed partial class LevelButton
                     { 0.48f * UnlockTime, nameof(SoundHelper.PlayLevelProgressionSound) },
                 },
             },
-            new(CURRENT_LEVEL_STATE_NAME) { Clip = new(0) { Track.Fade(0, 0).On(Ahead), Track.Fade(1, 1).On(Current) } },
+            new(CURRENT_LEVEL_STATE_NAME)
+            {
+                Clip = new(0) { Track.Fade(0, 0).On(Ahead), Track.Fade(1, 1).On(Current) },
+            },
             new(COMPLETE_STATE_NAME)
             {
                 Clip = new(0.9f)
@@ -59,8 +62,14 @@ public sealed partial class LevelButton
                     Track.Scale(0, 1, Ease.OutBack, 0.67f).On(Tick),
                 },
             },
-            new(COMPLETED_STATE_NAME) { Clip = new(0) { Track.Fade(0, 0).On(Ahead), Track.Fade(1, 1).On(Won) } },
-            new(INCOMPLETE_STATE_NAME) { Clip = new(0.4f) { Track.Fade(1, 0).On(Current), Track.Scale(1, 1 / Growth).On(Current) } },
+            new(COMPLETED_STATE_NAME)
+            {
+                Clip = new(0) { Track.Fade(0, 0).On(Ahead), Track.Fade(1, 1).On(Won) },
+            },
+            new(INCOMPLETE_STATE_NAME)
+            {
+                Clip = new(0.4f) { Track.Fade(1, 0).On(Current), Track.Scale(1, 1 / Growth).On(Current) },
+            },
         ],
     };
 
@@ -68,7 +77,15 @@ public sealed partial class LevelButton
     private static readonly AnimationPlan Press = new()
     {
         Bools = [PRESSED],
-        States = [new("Rest") { When = { IfNot(PRESSED) }, Blend = 0.12f }, new(PRESSED) { When = { If(PRESSED) }, Clip = new(0.06f) { Track.Scale(1, 0.96f) } }],
+        States =
+        [
+            new("Rest") { When = { IfNot(PRESSED) }, Blend = 0.12f },
+            new(PRESSED)
+            {
+                When = { If(PRESSED) },
+                Clip = new(0.06f) { Track.Scale(1, 0.96f) },
+            },
+        ],
     };
 
     private readonly List<Label> _levelText = [];
@@ -99,8 +116,14 @@ public sealed partial class LevelButton
             {
                 Box.Square(Side),
                 level.Face(Bodies.Slab(Coat.Glazed(Glazes.Lagoon), Round, 9), 58, Glazes.Lagoon.Text),
-                new SceneObject("Tick") { Pill.Corner(44, -17, -17), new Shape(Bodies.Flat(Palette.Paper)), new SceneObject("Sign") { Box.Square(34), new Picture("tick", Palette.Leaf) } },
-            });
+                new SceneObject("Tick")
+                {
+                    Pill.Corner(44, -17, -17),
+                    new Shape(Bodies.Flat(Palette.Paper)),
+                    new SceneObject("Sign") { Box.Square(34), new Picture("tick", Palette.Leaf) },
+                },
+            }
+        );
     }
 
     /// <summary>A level of a list, where it can be chosen.</summary>
@@ -110,9 +133,12 @@ public sealed partial class LevelButton
         var level = new LevelButton();
         var tile = level.Build(
             Box.Square(TileSide),
-            kind == LevelButtonKind.Hard ? Face(Ahead, Coat.Night, Coat.Night.Text) : Face(Ahead, Coat.Porcelain, Palette.Ink),
+            kind == LevelButtonKind.Hard
+                ? Face(Ahead, Coat.Night, Coat.Night.Text)
+                : Face(Ahead, Coat.Porcelain, Palette.Ink),
             Face(Current, Coat.Sun, Coat.Sun.Text),
-            Face(Won, Coat.Glazed(Glazes.Lagoon), Glazes.Lagoon.Text));
+            Face(Won, Coat.Glazed(Glazes.Lagoon), Glazes.Lagoon.Text)
+        );
         tile.Find(Won)!.Add(new SceneObject("Tick"));
         if (kind == LevelButtonKind.Color)
         {
@@ -122,12 +148,17 @@ public sealed partial class LevelButton
         tile.Add(new OrreryButton { OnClicked = level.OnClick });
         return tile;
 
-        SceneObject Face(string name, Coat coat, SKColor text) => new(name) { level.Face(Bodies.Slab(coat, 48, 10), 50, text) };
+        SceneObject Face(string name, Coat coat, SKColor text) =>
+            new(name) { level.Face(Bodies.Slab(coat, 48, 10), 50, text) };
     }
 
     private static SceneObject ColourDots()
     {
-        var dots = new SceneObject("Colours") { Box.Sized(100, 12, Anchor.Bottom, 0, 24), new Stack { Spacing = 5 } };
+        var dots = new SceneObject("Colours")
+        {
+            Box.Sized(100, 12, Anchor.Bottom, 0, 24),
+            new Stack { Spacing = 5 },
+        };
         foreach (var colour in Glazes.OfMarkers)
         {
             dots.Add(new SceneObject("Colour") { Box.Square(12), new Shape(Bodies.Flat(colour)) });
@@ -140,7 +171,18 @@ public sealed partial class LevelButton
     {
         next.Add(new Group { Alpha = 0 });
         won.Add(new Group { Alpha = 0 });
-        return new("Level") { box, new Group(), new KeptPicture(), this, new SoundHelper(), new Animator(Plan) { Clock = Time.Unscaled }, ahead, next, won };
+        return new("Level")
+        {
+            box,
+            new Group(),
+            new KeptPicture(),
+            this,
+            new SoundHelper(),
+            new Animator(Plan) { Clock = Time.Unscaled },
+            ahead,
+            next,
+            won,
+        };
     }
 
     private SceneObject FaceOf(LevelButtonKind kind)
@@ -158,14 +200,24 @@ public sealed partial class LevelButton
             {
                 Box.Square(Side),
                 Face(disc, 50, Palette.Ink),
-                new SceneObject("Colours") { Box.Stretch(9, 9, 9, 18), new SegmentRing { Width = 9, Colours = Glazes.OfMarkers } },
+                new SceneObject("Colours")
+                {
+                    Box.Stretch(9, 9, 9, 18),
+                    new SegmentRing { Width = 9, Colours = Glazes.OfMarkers },
+                },
             },
             LevelButtonKind.GiftMilestone => new(Ahead)
             {
                 Box.Square(Side),
                 new Shape(disc),
                 new SceneObject("Gift") { Box.Square(84, y: 4), new Picture("gift") },
-                new SceneObject("Number") { Below(42), new Shape(Bodies.Flat(Palette.Paper)), Number(TextStyles.Badge with { Fill = Palette.Ink }), new Pill { Margin = 16 } },
+                new SceneObject("Number")
+                {
+                    Below(42),
+                    new Shape(Bodies.Flat(Palette.Paper)),
+                    Number(TextStyles.Badge with { Fill = Palette.Ink }),
+                    new Pill { Margin = 16 },
+                },
             },
             _ => new(Ahead) { Box.Square(Side), Face(disc, 56, Palette.Ink) },
         };
@@ -173,11 +225,16 @@ public sealed partial class LevelButton
 
     private static Box Below(float height) => Box.Square(height, Anchor.Bottom with { Pivot = new(0.5f) }, 0, -2);
 
-    private SceneObject Face(Body body, float size, SKColor text) => new("Face")
-    {
-        new Shape(body),
-        new SceneObject("Number") { Box.Stretch(10, 0, 10, body.Depth), Number(TextStyles.Moves with { Size = size, Fill = text }) },
-    };
+    private SceneObject Face(Body body, float size, SKColor text) =>
+        new("Face")
+        {
+            new Shape(body),
+            new SceneObject("Number")
+            {
+                Box.Stretch(10, 0, 10, body.Depth),
+                Number(TextStyles.Moves with { Size = size, Fill = text }),
+            },
+        };
 
     private Label Number(TextStyle style)
     {

@@ -21,9 +21,11 @@ public sealed partial class LevelButton : Component
         MakeVisible();
     }
 
-    public void MakeVisible() => (_canvasGroup.Alpha, _canvasGroup.Interactable, _canvasGroup.BlocksPointer) = (1, true, true);
+    public void MakeVisible() =>
+        (_canvasGroup.Alpha, _canvasGroup.Interactable, _canvasGroup.BlocksPointer) = (1, true, true);
 
-    public void MakeInvisible() => (_canvasGroup.Alpha, _canvasGroup.Interactable, _canvasGroup.BlocksPointer) = (0, false, false);
+    public void MakeInvisible() =>
+        (_canvasGroup.Alpha, _canvasGroup.Interactable, _canvasGroup.BlocksPointer) = (0, false, false);
 
     /// <summary>Goes to the level, whatever the player has come to: only for where levels are chosen freely.</summary>
     public void OnClick()

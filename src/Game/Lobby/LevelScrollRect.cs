@@ -95,7 +95,12 @@ public sealed class LevelScrollRect : Component, IPointerDrag
             Log.Info($"Snapping to Level 1 from level {currentLevel}");
             SnapToZero();
         }
-        else if (snapToZeroWhenBeyondFirstLevel && IsAtLastEdge && !IsAtFirstEdge && OffsetToEnd < -firstLevelSnapThreshold)
+        else if (
+            snapToZeroWhenBeyondFirstLevel
+            && IsAtLastEdge
+            && !IsAtFirstEdge
+            && OffsetToEnd < -firstLevelSnapThreshold
+        )
         {
             Log.Info($"Snapping back to bounds from level {currentLevel}");
             SnapTo(new(x + MathF.CopySign(maxDragDistance - 100, Offset), y));

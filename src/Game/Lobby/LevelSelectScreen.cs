@@ -3,7 +3,16 @@ namespace Lexora.UI;
 /// <summary>Every level of the game, to be started at will. It is for those who look for faults, and hidden until it is asked for.</summary>
 public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedEvent>, IHearsAtItsOwnTimes
 {
-    private readonly SceneObject _levelButtonContainer = new("Levels") { new Grid { Columns = 6, Spacing = new(22), Align = new(0.5f, 0), FitsContent = true } };
+    private readonly SceneObject _levelButtonContainer = new("Levels")
+    {
+        new Grid
+        {
+            Columns = 6,
+            Spacing = new(22),
+            Align = new(0.5f, 0),
+            FitsContent = true,
+        },
+    };
 
     private Group _canvasGroup => field ??= Get<Group>()!;
 
@@ -18,7 +27,11 @@ public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedE
             new SceneObject("Canvas")
             {
                 Box.Canvas(),
-                new SceneObject("Title") { Box.At(40, 40, 600, 92), new Label("Levels", TextStyles.Title with { Align = SKTextAlign.Left }) },
+                new SceneObject("Title")
+                {
+                    Box.At(40, 40, 600, 92),
+                    new Label("Levels", TextStyles.Title with { Align = SKTextAlign.Left }),
+                },
                 Button.Build(Box.At(936, 40, 92, 92), "", list.Hide, Coat.Porcelain, "close"),
                 ScrollList.Build(Box.At(40, 172, 1000, 1700), 0, list._levelButtonContainer),
             },
@@ -72,7 +85,11 @@ public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedE
     {
         const int Step = 2 * MainMenuManager.BUTTON_COUNT + 1;
         var kinds = new Dictionary<int, string>();
-        for (var number = _levelButtonContainer.Children.Count + 1; number <= LevelManager.Instance.TotalLevels; number++)
+        for (
+            var number = _levelButtonContainer.Children.Count + 1;
+            number <= LevelManager.Instance.TotalLevels;
+            number++
+        )
         {
             if (number % Step == 1)
             {
@@ -80,7 +97,9 @@ public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedE
                 token.ThrowIfCancellationRequested();
             }
 
-            var level = LevelButton.BuildTile(MainMenuManager.KindOf(number, kinds.GetValueOrDefault(number, LevelManager.NORMAL_DIFFICULTY)));
+            var level = LevelButton.BuildTile(
+                MainMenuManager.KindOf(number, kinds.GetValueOrDefault(number, LevelManager.NORMAL_DIFFICULTY))
+            );
             _levelButtonContainer.Add(level);
             level.Get<LevelButton>()!.Initialize(number);
             Mark(level.Get<LevelButton>()!);

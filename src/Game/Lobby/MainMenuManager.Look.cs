@@ -24,9 +24,14 @@ public sealed partial class MainMenuManager
         [
             new(APPEAR)
             {
-                Clip = new(0.3f) { Track.Fade(0, 0).On(WordMarkPath), Track.Fade(0, 1).On(Path), Track.Fade(0, 1).On(DoorsPath), Track.Fade(0, 1).On(Play) },
+                Clip = new(0.3f)
+                {
+                    Track.Fade(0, 0).On(WordMarkPath),
+                    Track.Fade(0, 1).On(Path),
+                    Track.Fade(0, 1).On(DoorsPath),
+                    Track.Fade(0, 1).On(Play),
+                },
             },
-
             // The word mark of the splash stays, in the place of the doors.
             new("Arrive")
             {
@@ -41,7 +46,13 @@ public sealed partial class MainMenuManager
             new("Appear with word mark")
             {
                 When = { { If(LOGO), IfNot(IS_INITIAL_LOAD) } },
-                Clip = new(0.3f) { Track.Fade(0, 1).On(WordMarkPath), Track.Fade(0, 1).On(Path), Track.Fade(0, 1).On(DoorsPath), Track.Fade(0, 1).On(Play) },
+                Clip = new(0.3f)
+                {
+                    Track.Fade(0, 1).On(WordMarkPath),
+                    Track.Fade(0, 1).On(Path),
+                    Track.Fade(0, 1).On(DoorsPath),
+                    Track.Fade(0, 1).On(Play),
+                },
             },
         ],
     };
@@ -79,7 +90,12 @@ public sealed partial class MainMenuManager
             new SceneObject(Path)
             {
                 // It goes on to the sides of any window.
-                new Box { Anchor = new(new(0, 0.5f), new(1, 0.5f), new(0.5f)), Size = new(0, 260), Position = new(0, Stage.CanvasHeight / 2 - PathHeight) },
+                new Box
+                {
+                    Anchor = new(new(0, 0.5f), new(1, 0.5f), new(0.5f)),
+                    Size = new(0, 260),
+                    Position = new(0, Stage.CanvasHeight / 2 - PathHeight),
+                },
                 levelScrollRect,
                 levelButtonContainer,
             },
@@ -93,11 +109,20 @@ public sealed partial class MainMenuManager
                 giftMilestoneLobbyCallout,
                 RemoteBonusLevelButton.Build(Box.At(220, 1612, 640, RemoteBonusLevelButton.Height)),
             },
-
             // In the corners of any window.
             ReadingSide.Of(CoinWalletUI.Build(CoinWalletUI.Corner, opensShop: true)),
-            ReadingSide.Of(NoAdsFloatingButton.Build(Box.Sized(220, 112, Anchor.Right, -162, Stage.CanvasHeight / 2 - 96))),
-            ReadingSide.Of(Button.Build(Box.Square(112, Anchor.Right, -32, Stage.CanvasHeight / 2 - 96), "", OnSettingButtonClicked, Coat.Porcelain, "gear")),
+            ReadingSide.Of(
+                NoAdsFloatingButton.Build(Box.Sized(220, 112, Anchor.Right, -162, Stage.CanvasHeight / 2 - 96))
+            ),
+            ReadingSide.Of(
+                Button.Build(
+                    Box.Square(112, Anchor.Right, -32, Stage.CanvasHeight / 2 - 96),
+                    "",
+                    OnSettingButtonClicked,
+                    Coat.Porcelain,
+                    "gear"
+                )
+            ),
             list,
         };
         mainMenu.Active = false;

@@ -60,7 +60,11 @@ public sealed partial class MainMenuManager
         levelButtonContainer.Add(Way(from: Math.Max(1 - completedLevel, -LevelsAhead), to: LevelsAhead));
         for (var place = -BUTTON_COUNT; place <= BUTTON_COUNT; place++)
         {
-            AddLevel(completedLevel, place, kinds.GetValueOrDefault(completedLevel + place, LevelManager.NORMAL_DIFFICULTY));
+            AddLevel(
+                completedLevel,
+                place,
+                kinds.GetValueOrDefault(completedLevel + place, LevelManager.NORMAL_DIFFICULTY)
+            );
         }
 
         if (playAnimation)
@@ -75,17 +79,20 @@ public sealed partial class MainMenuManager
     private void ShowNextGift()
     {
         var completedLevel = Math.Max(1, LevelManager.CurrentLevelIndex(GameType.MainGame));
-        var isAhead = GiftMilestoneManager.Instance.TryGetNextUnclaimedMilestone(completedLevel, out var milestone)
-            && (milestone.level - completedLevel) * LevelButton.Spacing >= Math.Min(mainMenu.Box.Width, (2 * BUTTON_COUNT + 1) * LevelButton.Spacing) / 2;
+        var isAhead =
+            GiftMilestoneManager.Instance.TryGetNextUnclaimedMilestone(completedLevel, out var milestone)
+            && (milestone.level - completedLevel) * LevelButton.Spacing
+                >= Math.Min(mainMenu.Box.Width, (2 * BUTTON_COUNT + 1) * LevelButton.Spacing) / 2;
         giftMilestoneLobbyCallout.Get<GiftMilestoneLobbyCallout>()!.Initialize(isAhead ? milestone : null);
     }
 
     /// <summary>The line on which the levels lie, between two places of the path.</summary>
-    private static SceneObject Way(float from, float to) => new("Way")
-    {
-        Box.Sized((to - from) * LevelButton.Spacing, 20, x: (from + to) / 2 * Step),
-        new Shape(Bodies.Flat(Palette.Paper.Fade(0.9f))),
-    };
+    private static SceneObject Way(float from, float to) =>
+        new("Way")
+        {
+            Box.Sized((to - from) * LevelButton.Spacing, 20, x: (from + to) / 2 * Step),
+            new Shape(Bodies.Flat(Palette.Paper.Fade(0.9f))),
+        };
 
     internal static async Task<Dictionary<int, string>> KindsAround(int level)
     {
@@ -136,12 +143,13 @@ public sealed partial class MainMenuManager
         }
     }
 
-    internal static LevelButtonKind KindOf(int level, string kind) => kind switch
-    {
-        _ when GiftMilestoneManager.Instance.IsMilestoneLevel(level) => LevelButtonKind.GiftMilestone,
-        LevelManager.COLOR_TYPE when ColorLevelsManager.IsColorLevelsEnabled => LevelButtonKind.Color,
-        _ => (LevelButtonKind)LevelManager.Instance.GetLevelDifficulty(kind),
-    };
+    internal static LevelButtonKind KindOf(int level, string kind) =>
+        kind switch
+        {
+            _ when GiftMilestoneManager.Instance.IsMilestoneLevel(level) => LevelButtonKind.GiftMilestone,
+            LevelManager.COLOR_TYPE when ColorLevelsManager.IsColorLevelsEnabled => LevelButtonKind.Color,
+            _ => (LevelButtonKind)LevelManager.Instance.GetLevelDifficulty(kind),
+        };
 
     /// <summary>The path moves on by one level.</summary>
     private void StepOn()
@@ -149,6 +157,17 @@ public sealed partial class MainMenuManager
         var box = levelButtonContainer.Box;
         Tween.Kill(box);
         box.Offset = new(Step, 0);
-        Tween.Delay(StepDelay, () => Tween.Run(box, StepTime, way => box.Offset = new((1 - way) * Step, 0), Ease.InOut, clock: Time.Unscaled), box);
+        Tween.Delay(
+            StepDelay,
+            () =>
+                Tween.Run(
+                    box,
+                    StepTime,
+                    way => box.Offset = new((1 - way) * Step, 0),
+                    Ease.InOut,
+                    clock: Time.Unscaled
+                ),
+            box
+        );
     }
 }

@@ -25,22 +25,19 @@ public sealed partial class MainMenuManager
     /// All of it runs again whenever the player comes back to the window.
     /// </summary>
     private Func<CancellationToken, Task>[] Steps =>
-    [
-        PurchaseHandler.Instance.ShowLate,
-        BonusLevelLauncher.Instance.ShowWonLevel,
-        ShowSeasonEvent,
-        DailyChallengeManager.Instance.ShowWins,
-        LookAround,
-        ShowLevelGift,
-
-        dailyGoals.ShowReward,
-
-        EventCalendar.Instance.Turn,
-        ShowOrderedPopUps,
-
-        SeasonEventManager.Instance.RunUnlockCeremonyAsync,
-        ShowSplash,
-    ];
+        [
+            PurchaseHandler.Instance.ShowLate,
+            BonusLevelLauncher.Instance.ShowWonLevel,
+            ShowSeasonEvent,
+            DailyChallengeManager.Instance.ShowWins,
+            LookAround,
+            ShowLevelGift,
+            dailyGoals.ShowReward,
+            EventCalendar.Instance.Turn,
+            ShowOrderedPopUps,
+            SeasonEventManager.Instance.RunUnlockCeremonyAsync,
+            ShowSplash,
+        ];
 
     private async Task ShowPopUps(CancellationToken token)
     {
@@ -67,10 +64,13 @@ public sealed partial class MainMenuManager
     {
         var comesFromThere = lastGameType == GameType.SeasonEvent;
         lastGameType = comesFromThere ? GameType.MainGame : lastGameType;
-        return comesFromThere ? SeasonEventManager.Instance.AutoOpenAfterLevelAsync() : SeasonEventManager.Instance.AutoResolveExpiredAsync();
+        return comesFromThere
+            ? SeasonEventManager.Instance.AutoOpenAfterLevelAsync()
+            : SeasonEventManager.Instance.AutoResolveExpiredAsync();
     }
 
-    private Task LookAround(CancellationToken token) => isInitialLoad ? Task.CompletedTask : StageOrder.Instance.InLight(Frame.Delay(FirstLook, token), token);
+    private Task LookAround(CancellationToken token) =>
+        isInitialLoad ? Task.CompletedTask : StageOrder.Instance.InLight(Frame.Delay(FirstLook, token), token);
 
     /// <summary>An event or an offer can end, and the next begin, while the lobby is open.</summary>
     private async Task FollowCalendar(CancellationToken token)
@@ -148,8 +148,11 @@ public sealed partial class MainMenuManager
     private async Task<bool> ShowColorLevelSplash(CancellationToken token)
     {
         // A bonus level comes first, and the colours are introduced when they are next.
-        if (!ColorLevelsManager.IsColorLevelsEnabled || SaveManager.IsColorLevelSplashShown
-            || ServicesController.Instance.BonusLevelService?.GetState() is { ComesFirst: true })
+        if (
+            !ColorLevelsManager.IsColorLevelsEnabled
+            || SaveManager.IsColorLevelSplashShown
+            || ServicesController.Instance.BonusLevelService?.GetState() is { ComesFirst: true }
+        )
         {
             return false;
         }
@@ -158,8 +161,11 @@ public sealed partial class MainMenuManager
         var level = await LevelsRepositoryService.Instance.GetCurrentLevelAsync();
         await StageOrder.Instance.Free(StageTurn.PopUp, token);
         token.ThrowIfCancellationRequested();
-        if (!LevelManager.IsColorLevel(level) || SaveManager.Instance.HasBoardState(SaveManager.CurrentLevel, GameType.MainGame)
-            || PopUpsManager.ShowPopUp<ColorLevelSplashPopup>() is not { } splash)
+        if (
+            !LevelManager.IsColorLevel(level)
+            || SaveManager.Instance.HasBoardState(SaveManager.CurrentLevel, GameType.MainGame)
+            || PopUpsManager.ShowPopUp<ColorLevelSplashPopup>() is not { } splash
+        )
         {
             return false;
         }

@@ -1,9 +1,13 @@
 namespace Lexora.UI;
 
 /// <summary>The place to come home to: the way so far, the way ahead, and the next level.</summary>
-public sealed partial class MainMenuManager : Component,
-    IEventObserver<LevelStartedEvent>, IEventObserver<LevelCompletedEvent>, IEventObserver<LanguageChangedEvent>, IEventObserver<ScreenTransitionEvent>,
-    IEventObserver<LevelUnlockAnimCompleted>
+public sealed partial class MainMenuManager
+    : Component,
+        IEventObserver<LevelStartedEvent>,
+        IEventObserver<LevelCompletedEvent>,
+        IEventObserver<LanguageChangedEvent>,
+        IEventObserver<ScreenTransitionEvent>,
+        IEventObserver<LevelUnlockAnimCompleted>
 {
     /// <summary>The kind of play that the player comes from.</summary>
     private GameType lastGameType;
@@ -24,12 +28,13 @@ public sealed partial class MainMenuManager : Component,
     }
 
     /// <summary>Whether the window stands there from which the last level was begun, and not the lobby.</summary>
-    private bool IsCovered => lastGameType switch
-    {
-        GameType.SeasonEvent => SeasonEventManager.Instance.HasWindow,
-        GameType.DailyChallenge => DailyChallengeManager.Instance.JustCompletedChallenge,
-        _ => false,
-    };
+    private bool IsCovered =>
+        lastGameType switch
+        {
+            GameType.SeasonEvent => SeasonEventManager.Instance.HasWindow,
+            GameType.DailyChallenge => DailyChallengeManager.Instance.JustCompletedChallenge,
+            _ => false,
+        };
 
     public void Hide() => mainMenu.Active = false;
 
@@ -52,11 +57,12 @@ public sealed partial class MainMenuManager : Component,
     }
 
     /// <summary>What has come just now has its turn when all is done that the lobby tells of already.</summary>
-    public void ShowNext() => Run(async _ =>
-    {
-        await Until(() => popUpFlow is not { IsRunning: true });
-        ShowWhatIsDue();
-    });
+    public void ShowNext() =>
+        Run(async _ =>
+        {
+            await Until(() => popUpFlow is not { IsRunning: true });
+            ShowWhatIsDue();
+        });
 
     public void LoadLevelSelectScreen() => levelSelectScreen.Show();
 
@@ -66,7 +72,8 @@ public sealed partial class MainMenuManager : Component,
         AnalyticsHelpers.SendScreenShownAnalyticsEvent(TransitionScreenType.Settings, "");
     }
 
-    public void OnNotify(LevelStartedEvent started) => (isInitialLoad, playAnimation, lastGameType) = (false, false, started.gameType);
+    public void OnNotify(LevelStartedEvent started) =>
+        (isInitialLoad, playAnimation, lastGameType) = (false, false, started.gameType);
 
     /// <summary>The path has moved on, once for each win.</summary>
     public void OnNotify(LevelUnlockAnimCompleted unlocked) => playAnimation = false;

@@ -13,7 +13,11 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
         States =
         [
             new("Rest") { When = { Is(STATE_PARAMETER, 0) }, Blend = 0.12f },
-            new("Pressed") { When = { Is(STATE_PARAMETER, 1) }, Clip = new(0.06f) { Track.Scale(1, 0.985f) } },
+            new("Pressed")
+            {
+                When = { Is(STATE_PARAMETER, 1) },
+                Clip = new(0.06f) { Track.Scale(1, 0.985f) },
+            },
         ],
     };
 
@@ -67,7 +71,10 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
     public void Initialize(int level)
     {
         Level = level;
-        view.SetLevelLabel(SaveManager.Instance.HasBoardState(level, GameType.MainGame) ? LocallyKeys.RESUME_NO : LocallyKeys.LEVEL_NO, level);
+        view.SetLevelLabel(
+            SaveManager.Instance.HasBoardState(level, GameType.MainGame) ? LocallyKeys.RESUME_NO : LocallyKeys.LEVEL_NO,
+            level
+        );
     }
 
     public void Refresh(int level)
@@ -152,13 +159,14 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
         view.Apply(new(bonus != null ? PlayButtonState.Bonus : StateOf(LookAhead), bonus?.HasReward == true));
     }
 
-    private static PlayButtonState StateOf(LevelModeUI look) => look switch
-    {
-        LevelModeUI.Hard => PlayButtonState.Hard,
-        LevelModeUI.Emoji => PlayButtonState.Emoji,
-        LevelModeUI.Color => PlayButtonState.Color,
-        _ => PlayButtonState.Normal,
-    };
+    private static PlayButtonState StateOf(LevelModeUI look) =>
+        look switch
+        {
+            LevelModeUI.Hard => PlayButtonState.Hard,
+            LevelModeUI.Emoji => PlayButtonState.Emoji,
+            LevelModeUI.Color => PlayButtonState.Color,
+            _ => PlayButtonState.Normal,
+        };
 
     /// <summary>Each offer counts as shown once.</summary>
     private void ReportBonusLevel(string id)

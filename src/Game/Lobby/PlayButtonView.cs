@@ -15,8 +15,16 @@ public sealed class PlayButtonView : Component
 
     public PlayButtonView()
     {
-        var ring = new SegmentRing { Width = 11, Colours = [.. Glazes.OfMarkers.Select(static colour => new Glaze(colour).Dark)] };
-        var (play, colours, emoji) = (Icon("play", 76), new SceneObject("Colours") { Box.Square(80), ring }, Icon("🦊", 92));
+        var ring = new SegmentRing
+        {
+            Width = 11,
+            Colours = [.. Glazes.OfMarkers.Select(static colour => new Glaze(colour).Dark)],
+        };
+        var (play, colours, emoji) = (
+            Icon("play", 76),
+            new SceneObject("Colours") { Box.Square(80), ring },
+            Icon("🦊", 92)
+        );
         artByState =
         [
             new(PlayButtonState.Normal, play),
@@ -25,7 +33,12 @@ public sealed class PlayButtonView : Component
             new(PlayButtonState.Color, colours, Tag(LocallyKeys.COLOR_LEVELS, Mode.Colour)),
             new(PlayButtonState.Bonus),
         ];
-        levelNumberRow = Row(new SceneObject("Text") { Box.Square(0), new Label("", Words), levelText }, play, colours, emoji);
+        levelNumberRow = Row(
+            new SceneObject("Text") { Box.Square(0), new Label("", Words), levelText },
+            play,
+            colours,
+            emoji
+        );
         bonusRow = Row(Caption.Build(Box.Square(0), LexoraKeys.BONUS, Words), giftIcon);
     }
 
@@ -76,13 +89,22 @@ public sealed class PlayButtonView : Component
 
     private static SceneObject Row(SceneObject words, params SceneObject[] icons)
     {
-        var row = new SceneObject("Row") { new Line { Text = words, Spacing = 28, Padding = new(44, 0, 44, 0) } };
+        var row = new SceneObject("Row")
+        {
+            new Line
+            {
+                Text = words,
+                Spacing = 28,
+                Padding = new(44, 0, 44, 0),
+            },
+        };
         Array.ForEach(icons, row.Add);
         row.Add(words);
         return row;
     }
 
-    private static SceneObject Icon(string name, float size) => new("Icon") { Box.Square(size), new Picture(name, Coat.Sun.Text) };
+    private static SceneObject Icon(string name, float size) =>
+        new("Icon") { Box.Square(size), new Picture(name, Coat.Sun.Text) };
 
     private static SceneObject Tag(string words, Mode mode) =>
         Pill.Tag(Box.Sized(0, 50, Anchor.Top with { Pivot = new(0.5f) }), words, mode.Tag, mode.TagText);

@@ -6,7 +6,13 @@ public sealed class RemoteBonusLevelButton : Component
     public const float Height = 116;
 
     private static readonly TextStyle Words = TextStyles.Button(Coat.Porcelain, 0.92f * Height);
-    private static readonly TextStyle LockedWords = Words with { Size = 34, Lines = 2, LineHeight = 1.1f, Fill = Coat.Disabled.Text };
+    private static readonly TextStyle LockedWords = Words with
+    {
+        Size = 34,
+        Lines = 2,
+        LineHeight = 1.1f,
+        Fill = Coat.Disabled.Text,
+    };
 
     private readonly Picture icon = new() { Tint = Coat.Disabled.Text };
     private readonly Label label = new("", Words);
@@ -18,12 +24,22 @@ public sealed class RemoteBonusLevelButton : Component
     private RemoteBonusLevelButton()
     {
         var writing = new SceneObject("Text") { Box.Square(0), label, text };
-        button = Button.Build(Box.Stretch(), Coat.Porcelain, OnClick, new SceneObject("Row")
-        {
-            new Line { Text = writing, Spacing = 20, Padding = new(32, 0, 32, 0) },
-            new SceneObject("Icon") { Box.Square(58), icon },
-            writing,
-        });
+        button = Button.Build(
+            Box.Stretch(),
+            Coat.Porcelain,
+            OnClick,
+            new SceneObject("Row")
+            {
+                new Line
+                {
+                    Text = writing,
+                    Spacing = 20,
+                    Padding = new(32, 0, 32, 0),
+                },
+                new SceneObject("Icon") { Box.Square(58), icon },
+                writing,
+            }
+        );
     }
 
     public static SceneObject Build(Box box)
@@ -60,8 +76,11 @@ public sealed class RemoteBonusLevelButton : Component
         icon.Name = isPlayable ? "gift" : "lock";
         label.Style = isPlayable ? Words : LockedWords;
         text.SetTextByKeyInt(
-            isPlayable ? LexoraKeys.BONUS_LEVEL_PLAY : state is { IsAvailable: true } ? LexoraKeys.BONUS_LEVEL_LOCKED : LexoraKeys.BONUS_LEVEL_UNAVAILABLE,
-            state?.UnlockLevel ?? 0);
+            isPlayable ? LexoraKeys.BONUS_LEVEL_PLAY
+                : state is { IsAvailable: true } ? LexoraKeys.BONUS_LEVEL_LOCKED
+                : LexoraKeys.BONUS_LEVEL_UNAVAILABLE,
+            state?.UnlockLevel ?? 0
+        );
     }
 
     private void OnClick()

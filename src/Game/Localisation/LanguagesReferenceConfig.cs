@@ -3,7 +3,15 @@ namespace Lexora.Configs;
 /// <summary>The languages that players can choose, in the order of the list.</summary>
 public sealed class LanguagesReferenceConfig : AbstractConfig
 {
-    public List<LanguageData> languages = [new() { code = "en", name = "English", flag = "🇬🇧" }];
+    public List<LanguageData> languages =
+    [
+        new()
+        {
+            code = "en",
+            name = "English",
+            flag = "🇬🇧",
+        },
+    ];
 
     public override string? Lack => languages.Exists(static language => language.code.Length > 0) ? null : "languages";
 

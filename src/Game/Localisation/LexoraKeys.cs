@@ -3,8 +3,7 @@ namespace Lexora.Localization;
 /// <summary>The names of the texts that only this game has, beside those of <see cref="OrreryFramework.Locally.LocallyKeys"/>.</summary>
 public static class LexoraKeys
 {
-    public const string
-        SEASON_EVENT_LEVEL_NO = nameof(SEASON_EVENT_LEVEL_NO),
+    public const string SEASON_EVENT_LEVEL_NO = nameof(SEASON_EVENT_LEVEL_NO),
         SEASON_EVENT_POPUP_DESC = nameof(SEASON_EVENT_POPUP_DESC),
         SEASON_EVENT_UNLOCKED_TITLE = nameof(SEASON_EVENT_UNLOCKED_TITLE),
         SEASON_EVENT_UNLOCKED_DESC = nameof(SEASON_EVENT_UNLOCKED_DESC),

@@ -27,7 +27,10 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
             var faults = new List<string>();
             try
             {
-                foreach (var (key, text) in JsonRecord.Read<Dictionary<string, string?>>(File.ReadAllText(file), faults) ?? [])
+                foreach (
+                    var (key, text) in JsonRecord.Read<Dictionary<string, string?>>(File.ReadAllText(file), faults)
+                        ?? []
+                )
                 {
                     Add(languageMaps, Path.GetFileNameWithoutExtension(file), key, text);
                 }
@@ -37,7 +40,9 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
                 faults.Add(exception.Message);
             }
 
-            faults.ForEach(fault => Log.Error($"[LocalizationCollection] {Path.GetFileName(file)} can't be read: {fault}"));
+            faults.ForEach(fault =>
+                Log.Error($"[LocalizationCollection] {Path.GetFileName(file)} can't be read: {fault}")
+            );
         }
 
         if (languageMaps.Count == 0)
@@ -47,7 +52,8 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
     }
 
     public string? GetValue(string languageID, string key) =>
-        remoteMaps.GetValueOrDefault(languageID)?.GetValueOrDefault(key) ?? languageMaps.GetValueOrDefault(languageID)?.GetValueOrDefault(key);
+        remoteMaps.GetValueOrDefault(languageID)?.GetValueOrDefault(key)
+        ?? languageMaps.GetValueOrDefault(languageID)?.GetValueOrDefault(key);
 
     public bool HasKey(string languageID, string key) => GetValue(languageID, key) != null;
 
@@ -57,20 +63,27 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
 
     /// <summary>Takes a table whose rows have a key and, by language code, its texts.</summary>
     public override void ApplyJson(string json) => ApplyJson<List<Dictionary<string, string?>>>(json, rows =>
-    {
-        var table = new Dictionary<string, Dictionary<string, string>>();
-        foreach (var row in rows)
         {
-            foreach (var (code, text) in row.Where(column => column.Key != KeyColumn))
+            var table = new Dictionary<string, Dictionary<string, string>>();
+            foreach (var row in rows)
             {
-                Add(table, NormalizeLanguageCode(code), row.GetValueOrDefault(KeyColumn), text);
+                foreach (var (code, text) in row.Where(column => column.Key != KeyColumn))
+                {
+                    Add(table, NormalizeLanguageCode(code), row.GetValueOrDefault(KeyColumn), text);
+                }
             }
-        }
 
-        remoteMaps = table.Values.Any(static texts => texts.Count > 0) ? table : throw new JsonException("it would leave the game without texts");
-    });
+            remoteMaps = table.Values.Any(static texts => texts.Count > 0)
+                ? table
+                : throw new JsonException("it would leave the game without texts");
+        });
 
-    private static void Add(Dictionary<string, Dictionary<string, string>> table, string language, string? key, string? text)
+    private static void Add(
+        Dictionary<string, Dictionary<string, string>> table,
+        string language,
+        string? key,
+        string? text
+    )
     {
         if (!table.TryGetValue(language, out var texts))
         {

@@ -35,11 +35,13 @@ public sealed class LocallyService : SceneSingleton<LocallyService>, IService
         }
     }
 
-    public static void InitializeTimeExtension() => TimeExtensions.Initialize(
-        Locally.GetLocal(LocallyKeys.SHORT_DAYS),
-        Locally.GetLocal(LocallyKeys.SHORT_HOURS),
-        Locally.GetLocal(LocallyKeys.SHORT_MINUTES),
-        Locally.GetLocal(LocallyKeys.SHORT_SECONDS));
+    public static void InitializeTimeExtension() =>
+        TimeExtensions.Initialize(
+            Locally.GetLocal(LocallyKeys.SHORT_DAYS),
+            Locally.GetLocal(LocallyKeys.SHORT_HOURS),
+            Locally.GetLocal(LocallyKeys.SHORT_MINUTES),
+            Locally.GetLocal(LocallyKeys.SHORT_SECONDS)
+        );
 
     protected override void OnCreated()
     {
@@ -53,24 +55,30 @@ public sealed class LocallyService : SceneSingleton<LocallyService>, IService
 
     protected override void OnEnabled() => Locally.LocallyLanguageChangeEvent += InitializeTimeExtension;
 
-    protected override void OnStarted() => Run(async token =>
-    {
-        await Frame.Delay(0.09, token);
-        Initialize();
-    });
+    protected override void OnStarted() =>
+        Run(async token =>
+        {
+            await Frame.Delay(0.09, token);
+            Initialize();
+        });
 
     protected override void OnDisabled() => Locally.LocallyLanguageChangeEvent -= InitializeTimeExtension;
 
     /// <summary>A language without levels is not offered. English is the last resort.</summary>
-    private static LocallySettings Playable() => new()
-    {
-        LocallyLanguageDataList =
-        [
-            .. (from language in ConfigController.Instance.GetConfig<LanguagesReferenceConfig>().languages
-                where language.code == Locally.DefaultLanguage || ConfigController.Instance.GetConfig<LevelCollectionConfig>().HasLevels(language.code)
-                select new LocallyLanguageData(language.code, language.name)).DefaultIfEmpty(new(Locally.DefaultLanguage, "English")),
-        ],
-    };
+    private static LocallySettings Playable() =>
+        new()
+        {
+            LocallyLanguageDataList =
+            [
+                .. (
+                    from language in ConfigController.Instance.GetConfig<LanguagesReferenceConfig>().languages
+                    where
+                        language.code == Locally.DefaultLanguage
+                        || ConfigController.Instance.GetConfig<LevelCollectionConfig>().HasLevels(language.code)
+                    select new LocallyLanguageData(language.code, language.name)
+                ).DefaultIfEmpty(new(Locally.DefaultLanguage, "English")),
+            ],
+        };
 
     private void OnLocallyInitialized()
     {

@@ -4,13 +4,16 @@ namespace Lexora.Services;
 public sealed partial class LocalNotificationService
 {
     /// <summary>Whether a part of the time until the reminder is over that the player would notice.</summary>
-    private static bool HasCountedDown => PlannedTime() is { } time && (time - Now).TotalHours < 0.95 * (Configs.notifications.ElementAtOrDefault(State.currentIndex)?.hours ?? 0);
+    private static bool HasCountedDown =>
+        PlannedTime() is { } time
+        && (time - Now).TotalHours < 0.95 * (Configs.notifications.ElementAtOrDefault(State.currentIndex)?.hours ?? 0);
 
     private static string Text(int id) => id.ToString(CultureInfo.InvariantCulture);
 
     private static string Text(DateTime time) => time.ToString(TimeFormat, CultureInfo.InvariantCulture);
 
-    private static void ClearNotificationState() => Change(static state => state.scheduledNotificationId = state.scheduledFireTime = "");
+    private static void ClearNotificationState() =>
+        Change(static state => state.scheduledNotificationId = state.scheduledFireTime = "");
 
     /// <summary>When the saved reminder comes; none when there is none. What can't be read is forgotten.</summary>
     private static DateTime? PlannedTime()
@@ -21,7 +24,15 @@ public sealed partial class LocalNotificationService
             return null;
         }
 
-        if (DateTime.TryParseExact(text, TimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.AssumeLocal, out var time))
+        if (
+            DateTime.TryParseExact(
+                text,
+                TimeFormat,
+                CultureInfo.InvariantCulture,
+                DateTimeStyles.AssumeLocal,
+                out var time
+            )
+        )
         {
             return time;
         }
@@ -86,13 +97,18 @@ public sealed partial class LocalNotificationService
             var reminder = reminders[index];
             if (!(reminder.hours > 0 && reminder.hours < (DateTime.MaxValue - now).TotalHours))
             {
-                Log.Error($"{LOG_TAG} Failed to schedule notification: '{reminder.titleKey}' can't come after {reminder.hours} hours");
+                Log.Error(
+                    $"{LOG_TAG} Failed to schedule notification: '{reminder.titleKey}' can't come after {reminder.hours} hours"
+                );
                 continue;
             }
 
             var fire = now.AddHours(reminder.hours);
             var id = Notices.Send(Words(reminder.titleKey), Words(reminder.textKey), fire);
-            Change(state => (state.currentIndex, state.scheduledNotificationId, state.scheduledFireTime, state.lastScheduledTime) = (index, Text(id), Text(fire), Text(now)));
+            Change(state =>
+                (state.currentIndex, state.scheduledNotificationId, state.scheduledFireTime, state.lastScheduledTime) =
+                    (index, Text(id), Text(fire), Text(now))
+            );
             Log.Info($"{LOG_TAG} Scheduled notification {index} '{reminder.titleKey}' for {fire} (ID: {id})");
             return;
         }
@@ -129,7 +145,10 @@ public sealed partial class LocalNotificationService
         }
         else if (HasNotifications())
         {
-            if (int.TryParse(State.scheduledNotificationId, CultureInfo.InvariantCulture, out var id) && Notices.IsPlanned(id))
+            if (
+                int.TryParse(State.scheduledNotificationId, CultureInfo.InvariantCulture, out var id)
+                && Notices.IsPlanned(id)
+            )
             {
                 Log.Info($"{LOG_TAG} Valid notification already scheduled for {State.scheduledFireTime}");
                 return;

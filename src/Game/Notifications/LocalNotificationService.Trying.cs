@@ -56,7 +56,11 @@ public sealed partial class LocalNotificationService
         if (PlannedTime() is { } time)
         {
             var minutes = (time - Now).TotalMinutes;
-            Log.Info(minutes > 0 ? $"Time until notification fires: {minutes:F2} minutes" : $"Notification expired {-minutes:F2} minutes ago");
+            Log.Info(
+                minutes > 0
+                    ? $"Time until notification fires: {minutes:F2} minutes"
+                    : $"Notification expired {-minutes:F2} minutes ago"
+            );
         }
     }
 }

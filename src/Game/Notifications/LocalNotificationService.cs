@@ -4,7 +4,10 @@ namespace Lexora.Services;
 /// Reminds the player of the game some time after it was left. One reminder is planned at a time; when its time has passed, it is
 /// the next one's turn.
 /// </summary>
-public sealed partial class LocalNotificationService : SceneSingleton<LocalNotificationService>, IService, IEventObserver<LevelStartedEvent>
+public sealed partial class LocalNotificationService
+    : SceneSingleton<LocalNotificationService>,
+        IService,
+        IEventObserver<LevelStartedEvent>
 {
     private const string LOG_TAG = "[LocalNotificationService]";
     private const string TimeFormat = "yyyy-MM-ddTHH:mm";
@@ -99,11 +102,14 @@ public sealed partial class LocalNotificationService : SceneSingleton<LocalNotif
     }
 
     /// <summary>Whether there are reminders may be decided afar, and they speak the player's language.</summary>
-    protected override void OnStarted() => Run(async _ =>
-    {
-        await Until(static () => ServicesController.Instance.LoadedServices.HasFlag(Needed) && Locally.IsInitialised);
-        Initialize();
-    });
+    protected override void OnStarted() =>
+        Run(async _ =>
+        {
+            await Until(static () =>
+                ServicesController.Instance.LoadedServices.HasFlag(Needed) && Locally.IsInitialised
+            );
+            Initialize();
+        });
 
     protected override void OnDisabled()
     {
@@ -195,8 +201,10 @@ public sealed partial class LocalNotificationService : SceneSingleton<LocalNotif
         }
         else
         {
-            Log.Info($"{LOG_TAG} User clicked notification (ID: {id}), but it doesn't match our scheduled notification "
-                + $"(ID: {State.scheduledNotificationId})");
+            Log.Info(
+                $"{LOG_TAG} User clicked notification (ID: {id}), but it doesn't match our scheduled notification "
+                    + $"(ID: {State.scheduledNotificationId})"
+            );
         }
 
         lastProcessedNotificationId = id;

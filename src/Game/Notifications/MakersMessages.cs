@@ -22,7 +22,11 @@ public sealed class MakersMessages : Component
     private void Follow(bool isInFront)
     {
         asking?.Stop();
-        if (!isInFront && NoticeCenter.IsAllowed && ServicesController.Instance.LoadedServices.HasFlag(LoadedServices.RemoteConfigs))
+        if (
+            !isInFront
+            && NoticeCenter.IsAllowed
+            && ServicesController.Instance.LoadedServices.HasFlag(LoadedServices.RemoteConfigs)
+        )
         {
             asking = Run(async token =>
             {
@@ -56,7 +60,10 @@ public sealed class MakersMessages : Component
     private static void Receive(JsonObject? message)
     {
         // Spaces part those that were seen.
-        if (message?["id"]?.ToString().Replace(' ', '-') is not { Length: > 0 } id || Words(message["title"]) is not { Length: > 0 } title)
+        if (
+            message?["id"]?.ToString().Replace(' ', '-') is not { Length: > 0 } id
+            || Words(message["title"]) is not { Length: > 0 } title
+        )
         {
             Log.Error($"[MakersMessages] One has no id or no title, and so is left out: {message?.ToJsonString()}");
             return;
@@ -70,6 +77,8 @@ public sealed class MakersMessages : Component
         }
 
         static string Words(JsonNode? byLanguage) =>
-            byLanguage is JsonObject words ? (words[Locally.SelectedLanguage] ?? words[Locally.DefaultLanguage])?.ToString() ?? "" : "";
+            byLanguage is JsonObject words
+                ? (words[Locally.SelectedLanguage] ?? words[Locally.DefaultLanguage])?.ToString() ?? ""
+                : "";
     }
 }

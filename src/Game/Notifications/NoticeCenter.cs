@@ -121,7 +121,8 @@ public sealed class NoticeCenter : SceneSingleton<NoticeCenter>
     private static async Task<bool> FindOut()
     {
         var answers = Task.WhenAll(Desktop.Alarm.IsHere(), Desktop.Notices.AreHere());
-        return await Task.WhenAny(answers, Task.Delay(Patience)) == answers && (await answers).All(static isHere => isHere);
+        return await Task.WhenAny(answers, Task.Delay(Patience)) == answers
+            && (await answers).All(static isHere => isHere);
     }
 
     private void CancelPlanned()
@@ -130,17 +131,20 @@ public sealed class NoticeCenter : SceneSingleton<NoticeCenter>
         Desktop.Alarm.Set(null);
     }
 
-    private static void Plan(Reminder reminder) => Files.Later(() =>
-    {
-        try
-        {
-            reminder.Plan();
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"[NoticeCenter] The reminder can't be written: {exception.Message}");
-        }
-    }).Forget();
+    private static void Plan(Reminder reminder) =>
+        Files
+            .Later(() =>
+            {
+                try
+                {
+                    reminder.Plan();
+                }
+                catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+                {
+                    Log.Warning($"[NoticeCenter] The reminder can't be written: {exception.Message}");
+                }
+            })
+            .Forget();
 
     private async Task ShowNow(string title, string text)
     {
@@ -150,15 +154,16 @@ public sealed class NoticeCenter : SceneSingleton<NoticeCenter>
         }
     }
 
-    private void OnPressed(uint notice, string right) => DispatcherHelper.InvokeAsync(() =>
-    {
-        if (shown.Remove(notice, out var pressed))
+    private void OnPressed(uint notice, string right) =>
+        DispatcherHelper.InvokeAsync(() =>
         {
-            Desktop.Notices.Withdraw(notice).Forget();
-            Desktop.Current.ComeToFront(right);
-            Open(pressed.Id, pressed.Title);
-        }
-    });
+            if (shown.Remove(notice, out var pressed))
+            {
+                Desktop.Notices.Withdraw(notice).Forget();
+                Desktop.Current.ComeToFront(right);
+                Open(pressed.Id, pressed.Title);
+            }
+        });
 
     /// <summary>A reminder that was shown while nobody played opens the game with a link.</summary>
     private void OnReopened(string link)

@@ -125,8 +125,10 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
         }
 
         var selectTime = (float)(Clock.Real - _permissionRequestTime);
-        AnalyticsHelpers.Send<AppLaunchNotificationPermissionAnalyticsEvent, AppLaunchNotificationPermissionAnalyticsEventData>(() =>
-            new(ServicesController.IsFirstLaunch, selectTime, hasPermission));
+        AnalyticsHelpers.Send<
+            AppLaunchNotificationPermissionAnalyticsEvent,
+            AppLaunchNotificationPermissionAnalyticsEventData
+        >(() => new(ServicesController.IsFirstLaunch, selectTime, hasPermission));
         _permissionRequestTime = 0;
     }
 

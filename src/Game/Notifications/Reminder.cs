@@ -19,18 +19,30 @@ public sealed record Reminder(string Title, string Text, string Icon, string Lin
     private static string Path => System.IO.Path.Combine(Files.DataFolder, "reminder.txt");
 
     /// <summary>What was planned last.</summary>
-    public static Reminder? Planned => Files.Read(Path, static bytes => Encoding.UTF8.GetString(bytes).Split('\n') is [var title, var text, var icon, var link]
-        ? new Reminder(title, text, icon, link)
-        : throw new FormatException("It has too few lines."));
+    public static Reminder? Planned =>
+        Files.Read(Path, static bytes =>
+            Encoding.UTF8.GetString(bytes).Split('\n') is [var title, var text, var icon, var link]
+                ? new Reminder(title, text, icon, link)
+                : throw new FormatException("It has too few lines.")
+        );
 
     public static string LinkOf(int id) => $"{URLBuilder.appId}{LinkStart}{id}";
 
     /// <summary>The id of the reminder that a link comes from; none for any other link.</summary>
     public static int? IdOf(string link) =>
-        link.Split(LinkStart) is [_, var text] && int.TryParse(text, CultureInfo.InvariantCulture, out var id) && link == LinkOf(id) ? id : null;
+        link.Split(LinkStart) is [_, var text]
+        && int.TryParse(text, CultureInfo.InvariantCulture, out var id)
+        && link == LinkOf(id)
+            ? id
+            : null;
 
     public void Plan() =>
-        Files.Write(Path, Encoding.UTF8.GetBytes(string.Join('\n', new[] { Title, Text, Icon, Link }.Select(static line => line.ReplaceLineEndings(" ")))));
+        Files.Write(
+            Path,
+            Encoding.UTF8.GetBytes(
+                string.Join('\n', new[] { Title, Text, Icon, Link }.Select(static line => line.ReplaceLineEndings(" ")))
+            )
+        );
 
     /// <summary>Shows it until it is pressed or closed, or taken back by a signal. A press opens the game.</summary>
     /// <returns>The code with which the program ends: 1 when nobody shows notices yet.</returns>

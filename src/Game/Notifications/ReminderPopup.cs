@@ -9,16 +9,20 @@ public sealed class ReminderPopup : PopUp
     public static SceneObject Build()
     {
         var popUp = new ReminderPopup();
-        return popUp.With(Card.Rows(
-            264,
-            36,
-            Emblem.Build("bell", Palette.Butter, Palette.SunText),
-            Card.Title(LexoraKeys.REMINDER_TITLE, Card.TitleBelowEmblem),
-            Paragraph.Build(780, LexoraKeys.REMINDER_DESC),
-            Card.Pair(
-                148,
-                Button.Build(Box.Sized(484, 148), LexoraKeys.YES_PLEASE, popUp.Accept),
-                Button.Build(Box.Sized(312, 148), LexoraKeys.NO, popUp.CloseClicked, Coat.Porcelain))));
+        return popUp.With(
+            Card.Rows(
+                264,
+                36,
+                Emblem.Build("bell", Palette.Butter, Palette.SunText),
+                Card.Title(LexoraKeys.REMINDER_TITLE, Card.TitleBelowEmblem),
+                Paragraph.Build(780, LexoraKeys.REMINDER_DESC),
+                Card.Pair(
+                    148,
+                    Button.Build(Box.Sized(484, 148), LexoraKeys.YES_PLEASE, popUp.Accept),
+                    Button.Build(Box.Sized(312, 148), LexoraKeys.NO, popUp.CloseClicked, Coat.Porcelain)
+                )
+            )
+        );
     }
 
     protected override void OnEnabled()

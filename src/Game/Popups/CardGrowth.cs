@@ -25,9 +25,16 @@ public sealed class CardGrowth : LayoutGroup
         var (room, size, seen) = (Object.Stage!.VisibleRect.Size, Box.Size, Box.CanvasRect);
 
         // Emblems stand half above their card, which may be on its way in and smaller.
-        var above = Object.Children.Where(static child => child.Active).Max(child => seen.Top - TopOf(child)) * size.Y / seen.Height;
+        var above =
+            Object.Children.Where(static child => child.Active).Max(child => seen.Top - TopOf(child))
+            * size.Y
+            / seen.Height;
         var height = Math.Max(size.Y / PartOfHeight, size.Y + (2 * (above + Air)));
-        var scale = Math.Clamp(Math.Min((room.Width - (2 * Margin)) / Math.Max(size.X, UsualWidth), room.Height / height), 1, Largest);
+        var scale = Math.Clamp(
+            Math.Min((room.Width - (2 * Margin)) / Math.Max(size.X, UsualWidth), room.Height / height),
+            1,
+            Largest
+        );
         Box.Scale = new(BannerAdsManager.Instance.IsBannerShowing ? Math.Min(scale, LargestAboveBanner()) : scale);
     }
 
@@ -46,7 +53,9 @@ public sealed class CardGrowth : LayoutGroup
 
     /// <summary>Where a part begins on the canvas, with the rays around it.</summary>
     private static float TopOf(SceneObject part) =>
-        part.Find<Rays>() is { } rays ? rays.Box.CanvasMiddle.Y - (rays.Reach * rays.Box.CanvasRect.Height / rays.Box.Height) : part.Box.CanvasRect.Top;
+        part.Find<Rays>() is { } rays
+            ? rays.Box.CanvasMiddle.Y - (rays.Reach * rays.Box.CanvasRect.Height / rays.Box.Height)
+            : part.Box.CanvasRect.Top;
 
     /// <summary>A card grows from its pivot, and what lies below that must fit above the banner.</summary>
     private float LargestAboveBanner()

@@ -11,7 +11,8 @@ public sealed class Dusk : Component
     /// <summary>Below all popups.</summary>
     public Shade Shade { get; } = new();
 
-    private IEnumerable<PopUp> PopUps => Object.Children.Reverse().Select(static child => child.Get<PopUp>()).OfType<PopUp>();
+    private IEnumerable<PopUp> PopUps =>
+        Object.Children.Reverse().Select(static child => child.Get<PopUp>()).OfType<PopUp>();
 
     /// <summary>From the highest to the lowest.</summary>
     private IEnumerable<Shade> Shades => PopUps.Select(static popUp => popUp.Shade).OfType<Shade>().Append(Shade);
@@ -20,7 +21,10 @@ public sealed class Dusk : Component
     public void Follow()
     {
         wait?.Stop();
-        var (open, darkest) = (PopUps.Where(static popUp => popUp.Phase < PopUpPhase.Leaving).ToList(), Shades.MaxBy(static shade => shade.Depth)!);
+        var (open, darkest) = (
+            PopUps.Where(static popUp => popUp.Phase < PopUpPhase.Leaving).ToList(),
+            Shades.MaxBy(static shade => shade.Depth)!
+        );
         Shade.Colour = darkest.Colour;
         var place = open.Find(static popUp => popUp.CanDim)?.Shade;
         if (open.Count == 0 && darkest.Depth > 0 && StageOrder.Exists && StageOrder.Instance.IsMoreDue)

@@ -16,7 +16,12 @@ public sealed class FootLine : Component
     /// <summary>From the edge of a thing with a ring around it to the middle of the line.</summary>
     private const float Away = (Width / 2) + (2 * Gap);
 
-    private static readonly TextStyle Style = TextStyles.Row with { Size = 48, Fill = Palette.Paper, Align = SKTextAlign.Center };
+    private static readonly TextStyle Style = TextStyles.Row with
+    {
+        Size = 48,
+        Fill = Palette.Paper,
+        Align = SKTextAlign.Center,
+    };
 
     private readonly float top;
     private readonly Func<SKRect>? thing;
@@ -33,28 +38,45 @@ public sealed class FootLine : Component
     /// <param name="thing">The place of what it must not cover.</param>
     public static SceneObject Build(float top = 1750, Func<SKRect>? thing = null)
     {
-        var line = Caption.Build(Box.At((Stage.CanvasWidth - FullWidth) / 2, top, FullWidth, Height), LocallyKeys.TAP_TO_CONTINUE, Style);
+        var line = Caption.Build(
+            Box.At((Stage.CanvasWidth - FullWidth) / 2, top, FullWidth, Height),
+            LocallyKeys.TAP_TO_CONTINUE,
+            Style
+        );
         line.Add(new FootLine(top, thing));
         return line;
     }
 
     /// <summary>How far down on the canvas something can stand without touching the edge of the window or the banner.</summary>
     public static float Floor(Stage stage) =>
-        stage.VisibleRect.Bottom - Gap - (BannerAdsManager.Instance.IsBannerShowing ? AdNetwork.Instance.BannerHeight : 0);
+        stage.VisibleRect.Bottom
+        - Gap
+        - (BannerAdsManager.Instance.IsBannerShowing ? AdNetwork.Instance.BannerHeight : 0);
 
     /// <summary>Finds its place: the first of those where it covers least. Whoever knows that the thing has moved calls it again.</summary>
     public void Arrange()
     {
         var (window, floor, middle) = (Object.Stage!.VisibleRect, Floor(Object.Stage), Stage.CanvasWidth / 2);
-        var (place, speaker, avoided) = (thing?.Invoke() ?? SKRect.Empty, Speaker?.Invoke() ?? SKRect.Empty, Avoided?.Invoke() ?? []);
+        var (place, speaker, avoided) = (
+            thing?.Invoke() ?? SKRect.Empty,
+            Speaker?.Invoke() ?? SKRect.Empty,
+            Avoided?.Invoke() ?? []
+        );
         var usual = Math.Min(top, floor - Height);
-        float[] sides = speaker.MidX > place.Right ? [place.Right + Away, place.Left - Away] : [place.Left - Away, place.Right + Away];
+        float[] sides =
+            speaker.MidX > place.Right
+                ? [place.Right + Away, place.Left - Away]
+                : [place.Left - Away, place.Right + Away];
         (float X, float Y)[] all =
         [
             (middle, usual),
             (middle, place.Bottom + Gap),
-            .. from x in sides from y in (float[])[speaker.MidY - (Height / 2), speaker.Bottom + Gap, speaker.Top - Gap - Height, usual] select (x, y),
-            .. from other in avoided from x in (float[])[other.Left - Away, other.Right + Away] select (x, other.MidY - (Height / 2)),
+            .. from x in sides
+            from y in (float[])[speaker.MidY - (Height / 2), speaker.Bottom + Gap, speaker.Top - Gap - Height, usual]
+            select (x, y),
+            .. from other in avoided
+            from x in (float[])[other.Left - Away, other.Right + Away]
+            select (x, other.MidY - (Height / 2)),
         ];
         var (foundX, foundY) = all.Where(IsOnScreen).DefaultIfEmpty(all[0]).MinBy(Covered);
         Box.Size = new(foundX == middle ? FullWidth : Width, Height);
@@ -62,9 +84,18 @@ public sealed class FootLine : Component
 
         static SKRect At((float X, float Y) line) => SKRect.Create(line.X - (Width / 2), line.Y, Width, Height);
 
-        bool IsOnScreen((float X, float Y) line) => At(line) is var rect && rect.Left >= window.Left && rect.Right <= window.Right && rect.Top >= window.Top && rect.Bottom <= floor;
+        bool IsOnScreen((float X, float Y) line) =>
+            At(line) is var rect
+            && rect.Left >= window.Left
+            && rect.Right <= window.Right
+            && rect.Top >= window.Top
+            && rect.Bottom <= floor;
 
-        float Covered((float X, float Y) line) => avoided.Append(place).Append(speaker).Sum(other => SKRect.Intersect(At(line), other) is var part ? part.Width * part.Height : 0);
+        float Covered((float X, float Y) line) =>
+            avoided
+                .Append(place)
+                .Append(speaker)
+                .Sum(other => SKRect.Intersect(At(line), other) is var part ? part.Width * part.Height : 0);
     }
 
     protected override void OnEnabled()

@@ -12,7 +12,9 @@ public sealed class InfoPopUp : PopUp
     public static SceneObject Build()
     {
         var popUp = new InfoPopUp();
-        return popUp.With(Card.Rows(264, 44, Emblem.Build("fault", Palette.Panel), popUp.title, popUp.info, popUp.button));
+        return popUp.With(
+            Card.Rows(264, 44, Emblem.Build("fault", Palette.Panel), popUp.title, popUp.info, popUp.button)
+        );
     }
 
     /// <param name="info">What has happened, and what the player can do.</param>

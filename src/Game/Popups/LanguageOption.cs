@@ -8,7 +8,9 @@ public sealed class LanguageOption
     public LanguageOption(LanguageData languageData, Box box, OrreryToggleGroup group)
     {
         _languageData = languageData;
-        Row = ChoiceRow.Build(box, languageData.flag, languageData.name, group, isOn: false, () => OnSelectionRequested?.Invoke(this));
+        Row = ChoiceRow.Build(box, languageData.flag, languageData.name, group, isOn: false, () =>
+            OnSelectionRequested?.Invoke(this)
+        );
     }
 
     /// <summary>Called when the player marks it.</summary>

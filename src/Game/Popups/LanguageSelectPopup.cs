@@ -12,7 +12,14 @@ public sealed class LanguageSelectPopup : PopUp
     private readonly IReadOnlyList<Caption> previewTexts;
     private readonly SceneObject list;
     private readonly SceneObject title = Card.Title(LocallyKeys.SELECT_LANGUAGE);
-    private readonly SceneObject warning = Caption.Build(Box.Sized(820, 54), LexoraKeys.LANGUAGE_RESTARTS_LEVEL, TextStyles.Paragraph with { Lines = 1 });
+    private readonly SceneObject warning = Caption.Build(
+        Box.Sized(820, 54),
+        LexoraKeys.LANGUAGE_RESTARTS_LEVEL,
+        TextStyles.Paragraph with
+        {
+            Lines = 1,
+        }
+    );
     private readonly SceneObject closeButton;
     private readonly SceneObject continueButton;
     private Action<string, string>? _onLanguageChanged;
@@ -30,7 +37,10 @@ public sealed class LanguageSelectPopup : PopUp
 
         var rows = Math.Min(languageOptions.Count, MostRows);
         list = ScrollList.Build(
-            Box.Sized(820, (rows * (RowHeight + Spacing)) - Spacing), Spacing, [.. languageOptions.Select(static option => option.Row)]);
+            Box.Sized(820, (rows * (RowHeight + Spacing)) - Spacing),
+            Spacing,
+            [.. languageOptions.Select(static option => option.Row)]
+        );
         closeButton = Card.CloseButton(CloseClicked);
         continueButton = Button.Build(Box.Sized(820, 148), LocallyKeys.CONTINUE, PositiveButtonClicked);
         previewTexts = [title.Get<Caption>()!, warning.Get<Caption>()!, continueButton.Find<Caption>()!];
@@ -52,7 +62,8 @@ public sealed class LanguageSelectPopup : PopUp
         var popUp = new LanguageSelectPopup();
         return popUp.With(
             new SceneObject("Languages") { popUp.group },
-            Card.Rows(170, 40, popUp.title, popUp.closeButton, popUp.list, popUp.warning, popUp.continueButton));
+            Card.Rows(170, 40, popUp.title, popUp.closeButton, popUp.list, popUp.warning, popUp.continueButton)
+        );
     }
 
     /// <param name="openSource">What the player comes from.</param>
@@ -63,10 +74,14 @@ public sealed class LanguageSelectPopup : PopUp
         (_openSource, _onLanguageChanged, _onClose) = (openSource, onLanguageChanged, onClose);
         (_startTime, _previousSelectedLanguage) = (Clock.Real, Locally.SelectedLanguage);
         closeButton.Active = !IsFirstChoice;
-        warning.Active = openSource == TransitionScreenType.PauseMenu
+        warning.Active =
+            openSource == TransitionScreenType.PauseMenu
             || (!IsFirstChoice && Enum.GetValues<GameType>().Any(static type => KindOfPlay.Of(type).IsBoardWaiting));
         SetSystemBackInput(!IsFirstChoice);
-        AnalyticsHelpers.SendScreenShownAnalyticsEvent(TransitionScreenType.LanguageSelection, openSource.ToAnalyticsString());
+        AnalyticsHelpers.SendScreenShownAnalyticsEvent(
+            TransitionScreenType.LanguageSelection,
+            openSource.ToAnalyticsString()
+        );
     }
 
     public void PositiveButtonClicked()
@@ -86,7 +101,8 @@ public sealed class LanguageSelectPopup : PopUp
         if (IsFirstChoice)
         {
             AnalyticsHelpers.Send<AppLaunchLanguageSelectedAnalyticsEvent, AppLaunchLanguageSelectedEventData>(() =>
-                new(ServicesController.IsFirstLaunch, (float)(Clock.Real - _startTime)));
+                new(ServicesController.IsFirstLaunch, (float)(Clock.Real - _startTime))
+            );
         }
 
         _onClose?.Invoke();
@@ -110,15 +126,17 @@ public sealed class LanguageSelectPopup : PopUp
         Locally.ChangeSelectedLanguageId(code);
         Log.Info($"[LanguageSelectPopup] OnLanguageChanged:{code}");
         AnalyticsHelpers.Send<LanguageChangedAnalyticsEvent, LanguageChangedEventData>(() =>
-            new(_openSource.ToAnalyticsString(), _previousSelectedLanguage, code));
+            new(_openSource.ToAnalyticsString(), _previousSelectedLanguage, code)
+        );
         _onLanguageChanged?.Invoke(_previousSelectedLanguage, code);
     }
 
     /// <summary>Marks the player's language. Something is marked always, or the answer would be none.</summary>
     private void RefreshMarks()
     {
-        var selected = languageOptions.Find(static option => option.LanguageCode.Equals(Locally.SelectedLanguage, StringComparison.OrdinalIgnoreCase))
-            ?? languageOptions.FirstOrDefault();
+        var selected = languageOptions.Find(static option =>
+            option.LanguageCode.Equals(Locally.SelectedLanguage, StringComparison.OrdinalIgnoreCase)
+        ) ?? languageOptions.FirstOrDefault();
         languageOptions.ForEach(option => option.SetSelected(option == selected));
         if (selected != null)
         {

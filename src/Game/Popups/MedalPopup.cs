@@ -15,11 +15,20 @@ public abstract class MedalPopup : PopUp
     public override void OnPointerClick(PointerEvent press) => CloseClicked();
 
     protected SceneObject WithMedal(string picture, string title, params SceneObject[] parts) =>
-        WithMedal(new SceneObject("Picture") { Box.Square(PictureSide), new Picture(picture, Palette.SunText) }, title, parts);
+        WithMedal(
+            new SceneObject("Picture") { Box.Square(PictureSide), new Picture(picture, Palette.SunText) },
+            title,
+            parts
+        );
 
     /// <param name="sign">Lies on the medal.</param>
     protected SceneObject WithMedal(SceneObject sign, string title, params SceneObject[] parts) =>
-        WithMedal(Emblem.Medal(Box.At((Stage.CanvasWidth / 2) - Radius, 390, 2 * Radius, 2 * Radius), 20, 360, sign), title, 116, parts);
+        WithMedal(
+            Emblem.Medal(Box.At((Stage.CanvasWidth / 2) - Radius, 390, 2 * Radius, 2 * Radius), 20, 360, sign),
+            title,
+            116,
+            parts
+        );
 
     /// <param name="titleTop">Where on the canvas the title begins.</param>
     protected SceneObject WithMedal(SceneObject medal, string title, float titleTop, params SceneObject[] parts)

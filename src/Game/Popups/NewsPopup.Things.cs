@@ -7,14 +7,20 @@ public abstract partial class NewsPopup
 
     /// <summary>Painted tiles with the signs of their markers.</summary>
     protected static SceneObject[] PaintedTiles() =>
-    [
-        .. Paints.Index().Select(static paint => new SceneObject("Tile")
-        {
-            Box.Sized(TileSize.X, TileSize.Y, x: 250 * (paint.Index - 1)),
-            new Shape(Bodies.Tile(Coat.Glazed(paint.Item))),
-            new SceneObject("Sign") { Box.Square(84, y: 5), new Picture(Stamps.Of(paint.Index + 1), paint.Item.Text) },
-        }),
-    ];
+        [
+            .. Paints
+                .Index()
+                .Select(static paint => new SceneObject("Tile")
+                {
+                    Box.Sized(TileSize.X, TileSize.Y, x: 250 * (paint.Index - 1)),
+                    new Shape(Bodies.Tile(Coat.Glazed(paint.Item))),
+                    new SceneObject("Sign")
+                    {
+                        Box.Square(84, y: 5),
+                        new Picture(Stamps.Of(paint.Index + 1), paint.Item.Text),
+                    },
+                }),
+        ];
 
     protected SceneObject[] GluedTiles()
     {
@@ -26,7 +32,11 @@ public abstract partial class NewsPopup
     protected SceneObject[] BoardedTiles()
     {
         var colour = Glazes.Lagoon;
-        var tool = new SceneObject("Screwdriver") { Box.Square(180, y: -58), new Picture("screwdriver", colour.Medium) };
+        var tool = new SceneObject("Screwdriver")
+        {
+            Box.Square(180, y: -58),
+            new Picture("screwdriver", colour.Medium),
+        };
         tool.Box.Turn = -6;
         var carrier = Tile(-160, up: 16);
         carrier.Add(tool);
@@ -40,16 +50,22 @@ public abstract partial class NewsPopup
             Screw(207),
         };
         plank.Box.Turn = -9;
-        return [carrier, new("Boarded") { Box.Sized(TileSize.X, TileSize.Y, x: 160), new Shape(Bodies.Tile(Coat.Boarded)), plank }];
+        return
+        [
+            carrier,
+            new("Boarded") { Box.Sized(TileSize.X, TileSize.Y, x: 160), new Shape(Bodies.Tile(Coat.Boarded)), plank },
+        ];
 
-        SceneObject Screw(float x) => new("Screw")
-        {
-            Box.At(x, 14, 28, 28),
-            new Picture("screw", colour.Medium),
-            new SceneObject("Slot") { new Picture("slot 0", colour.Text) },
-        };
+        SceneObject Screw(float x) =>
+            new("Screw")
+            {
+                Box.At(x, 14, 28, 28),
+                new Picture("screw", colour.Medium),
+                new SceneObject("Slot") { new Picture("slot 0", colour.Text) },
+            };
     }
 
     /// <summary>Tiles as they lie in the light of the moon.</summary>
-    protected SceneObject[] NightTiles() => [Tile(-124, Bodies.Tile(Coat.Moonlit)), Tile(124, Bodies.Tile(Coat.Moonlit))];
+    protected SceneObject[] NightTiles() =>
+        [Tile(-124, Bodies.Tile(Coat.Moonlit)), Tile(124, Bodies.Tile(Coat.Moonlit))];
 }

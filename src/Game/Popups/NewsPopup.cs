@@ -24,13 +24,16 @@ public abstract partial class NewsPopup : PopUp
         Array.ForEach(things, stage.Add);
         var (heading, paragraph) = (Card.Title(title, 590), Card.Text(text, 730, lines: 3));
         (Title, Text) = (heading.Get<Caption>()!, paragraph.Get<Caption>()!);
-        return With(Card.Build(
-            1100,
-            Card.Head(mode, HeadHeight, stage),
-            Pill.Tag(Box.Sized(0, 56, Anchor.Top, 0, 28 - HeadHeight), LexoraKeys.NEW),
-            heading,
-            paragraph,
-            Card.MainButton(NextStep, Close)));
+        return With(
+            Card.Build(
+                1100,
+                Card.Head(mode, HeadHeight, stage),
+                Pill.Tag(Box.Sized(0, 56, Anchor.Top, 0, 28 - HeadHeight), LexoraKeys.NEW),
+                heading,
+                paragraph,
+                Card.MainButton(NextStep, Close)
+            )
+        );
     }
 
     /// <summary>A tile as on the board, with a word that gives no answer away.</summary>

@@ -9,9 +9,7 @@ public sealed class PlayerIdSection : Component
     private readonly SceneObject versionText = Line();
     private readonly Picture sign = new("copy", Palette.InkSoft);
 
-    private PlayerIdSection()
-    {
-    }
+    private PlayerIdSection() { }
 
     public static SceneObject Build()
     {

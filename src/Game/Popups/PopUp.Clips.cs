@@ -23,7 +23,11 @@ public abstract partial class PopUp
     private const float Unseen = 0.004f;
 
     /// <summary>The clips of most popups. One with more to show takes these states and adds its own.</summary>
-    protected static readonly AnimationPlan SharedClips = ComingAndGoing(small: 0.92f, shift: new(0, -40), smaller: 0.96f);
+    protected static readonly AnimationPlan SharedClips = ComingAndGoing(
+        small: 0.92f,
+        shift: new(0, -40),
+        smaller: 0.96f
+    );
 
     /// <summary>The clips of what fills the screen or points at a place on it: nothing of it may move.</summary>
     protected static readonly AnimationPlan StillClips = ComingAndGoing(small: 1, shift: Vector2.Zero, smaller: 1);
@@ -62,36 +66,44 @@ public abstract partial class PopUp
         };
     }
 
-    private static AnimationPlan ComingAndGoing(float small, Vector2 shift, float smaller, string coming = CONTENT, float delay = 0, Func<float>? speed = null) => new()
-    {
-        Bools = [SHOW],
-        Triggers = [APPEAR, HIDE, DISAPPEAR],
-        States =
-        [
-            new("Hidden") { Clip = new(0) { Track.Fade(0, 0).On(CONTENT) } },
-            new(APPEAR)
-            {
-                When = { On(APPEAR) },
-                Speed = speed,
-                Clip = Coming(delay, small, shift, coming),
-                Next = "Shown",
-            },
-            new("Shown"),
-            new(DISAPPEAR)
-            {
-                When = { On(DISAPPEAR) },
-                Blend = 0.05f,
-                Clip = new(HideTime)
+    private static AnimationPlan ComingAndGoing(
+        float small,
+        Vector2 shift,
+        float smaller,
+        string coming = CONTENT,
+        float delay = 0,
+        Func<float>? speed = null
+    ) =>
+        new()
+        {
+            Bools = [SHOW],
+            Triggers = [APPEAR, HIDE, DISAPPEAR],
+            States =
+            [
+                new("Hidden") { Clip = new(0) { Track.Fade(0, 0).On(CONTENT) } },
+                new(APPEAR)
                 {
-                    Track.Fade(1, 0).On(CONTENT),
-                    Track.Scale(1, smaller).On(CONTENT),
-                    { 0, nameof(HideSound) },
-                    { HideTime / 2, nameof(VirtualClosed) },
-                    { HideTime, nameof(Closed) },
+                    When = { On(APPEAR) },
+                    Speed = speed,
+                    Clip = Coming(delay, small, shift, coming),
+                    Next = "Shown",
                 },
-            },
-        ],
-    };
+                new("Shown"),
+                new(DISAPPEAR)
+                {
+                    When = { On(DISAPPEAR) },
+                    Blend = 0.05f,
+                    Clip = new(HideTime)
+                    {
+                        Track.Fade(1, 0).On(CONTENT),
+                        Track.Scale(1, smaller).On(CONTENT),
+                        { 0, nameof(HideSound) },
+                        { HideTime / 2, nameof(VirtualClosed) },
+                        { HideTime, nameof(Closed) },
+                    },
+                },
+            ],
+        };
 
     /// <summary>The popup as a tree, with all that it needs besides its content.</summary>
     protected SceneObject With(params SceneObject[] parts)
@@ -103,7 +115,13 @@ public abstract partial class PopUp
         }
 
         // A lesson leads the hand on the board; what opens over it is answered as ever.
-        var tree = new SceneObject(GetType().Name) { new Group { IgnoresRestriction = true }, this, new Animator(Clips) { Clock = Time.Unscaled }, new SystemBackHandler() };
+        var tree = new SceneObject(GetType().Name)
+        {
+            new Group { IgnoresRestriction = true },
+            this,
+            new Animator(Clips) { Clock = Time.Unscaled },
+            new SystemBackHandler(),
+        };
         if (Dimmer.Alpha > 0)
         {
             Shade = new() { Colour = Dimmer };

@@ -91,21 +91,15 @@ public abstract partial class PopUp : Component, IPointerClick
     } = PopUpPhase.Closed;
 
     /// <summary>For what has to be set up after the popup is shown.</summary>
-    public virtual void Initialize()
-    {
-    }
+    public virtual void Initialize() { }
 
     public virtual void SetSystemBackInput(bool state) => SystemBackButton = state;
 
     /// <summary>The beginning of the clip that shows it.</summary>
-    public virtual void AppearSound()
-    {
-    }
+    public virtual void AppearSound() { }
 
     /// <summary>The beginning of the clip that hides it.</summary>
-    public virtual void HideSound()
-    {
-    }
+    public virtual void HideSound() { }
 
     public virtual void OnSystemBackHandler()
     {
@@ -166,9 +160,7 @@ public abstract partial class PopUp : Component, IPointerClick
     }
 
     /// <summary>A press that nothing in the popup answers ends here, whether anything can be seen there or not.</summary>
-    public virtual void OnPointerClick(PointerEvent press)
-    {
-    }
+    public virtual void OnPointerClick(PointerEvent press) { }
 
     protected override void OnCreated()
     {
@@ -194,7 +186,10 @@ public abstract partial class PopUp : Component, IPointerClick
         PopUpAnimator?.Trigger(APPEAR);
 
         // What opens over another popup follows upon a press there.
-        caution = !ComesByItself ? null : PopUpsManager.FindOpen(other => other != this && !other.VirtuallyClosed) == null ? Reaction : 0;
+        caution =
+            !ComesByItself ? null
+            : PopUpsManager.FindOpen(other => other != this && !other.VirtuallyClosed) == null ? Reaction
+            : 0;
         InputLocked(caution != null);
     }
 
@@ -275,9 +270,10 @@ public abstract partial class PopUp : Component, IPointerClick
         }
     }
 
-    private void CloseAfter(Func<bool> isOver) => Run(async token =>
-    {
-        await Frame.Until(isOver, token);
-        Closed();
-    });
+    private void CloseAfter(Func<bool> isOver) =>
+        Run(async token =>
+        {
+            await Frame.Until(isOver, token);
+            Closed();
+        });
 }

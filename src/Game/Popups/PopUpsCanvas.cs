@@ -8,7 +8,15 @@ public sealed class PopUpsCanvas : Component
     public static SceneObject Build()
     {
         var dusk = new Dusk();
-        return new("Popups") { new Group { Order = Layers.Popups, IgnoresBlocker = true }, new PopUpsCanvas(), dusk, dusk.Shade, dusk.Shade.Shape, dusk.Shade.Animator };
+        return new("Popups")
+        {
+            new Group { Order = Layers.Popups, IgnoresBlocker = true },
+            new PopUpsCanvas(),
+            dusk,
+            dusk.Shade,
+            dusk.Shade.Shape,
+            dusk.Shade.Animator,
+        };
     }
 
     protected override void OnCreated()

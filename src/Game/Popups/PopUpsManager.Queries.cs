@@ -6,14 +6,22 @@ namespace OrreryGames.PopUps;
 public static partial class PopUpsManager
 {
     /// <summary>The popups that can be answered, from the lowest to the highest.</summary>
-    private static IEnumerable<PopUp> Answerable => canvases.SelectMany(static canvas => canvas.Object.Children)
-        .Select(static child => child.Get<PopUp>()).OfType<PopUp>().Where(static popUp => popUp is { IsAwake: true, InputEnabled: true });
+    private static IEnumerable<PopUp> Answerable =>
+        canvases
+            .SelectMany(static canvas => canvas.Object.Children)
+            .Select(static child => child.Get<PopUp>())
+            .OfType<PopUp>()
+            .Where(static popUp => popUp is { IsAwake: true, InputEnabled: true });
 
     /// <summary>What the highest popup asks for: a press anywhere where it says so, else its one bright button.</summary>
     internal static SceneObject? FindAnswer() =>
         Answerable.LastOrDefault()?.Object is not { } open ? null
         : open.FindAll<FootLine>().FirstOrDefault() is { } line ? Pointer.HandlerOf<IPointerClick>(line.Object)
-        : open.FindAll<Button>().Where(static button => button is { Interactable: true, HasPrice: false } && button.Coat == Coat.Sun).ToList() is [var answer] ? answer.Object
+        : open.FindAll<Button>()
+            .Where(static button => button is { Interactable: true, HasPrice: false } && button.Coat == Coat.Sun)
+            .ToList()
+            is [var answer]
+            ? answer.Object
         : null;
 
     /// <summary>Whether the game has to wait for a popup.</summary>
@@ -41,16 +49,20 @@ public static partial class PopUpsManager
     /// <summary>The lowest popup of a kind that can still be seen.</summary>
     internal static PopUp? FindOpen(Predicate<PopUp> isMeant) => pool.Find(popUp => popUp.IsAwake && isMeant(popUp));
 
-    public static bool IsOpen(PopUpType popUpType, [NotNullWhen(true)] out PopUp? popUp) => IsOpen(Is(popUpType), out popUp);
+    public static bool IsOpen(PopUpType popUpType, [NotNullWhen(true)] out PopUp? popUp) =>
+        IsOpen(Is(popUpType), out popUp);
 
     /// <summary>Whether one of the same class is open.</summary>
-    public static bool IsOpen(PopUp popUp, [NotNullWhen(true)] out PopUp? popUpOut) => IsOpen(Is(popUp.GetType()), out popUpOut);
+    public static bool IsOpen(PopUp popUp, [NotNullWhen(true)] out PopUp? popUpOut) =>
+        IsOpen(Is(popUp.GetType()), out popUpOut);
 
     public static bool IsOpen(string name, [NotNullWhen(true)] out PopUp? popUp) => IsOpen(Is(name), out popUp);
 
-    public static bool IsOpen<T>() where T : PopUp => IsOpen<T>(out _);
+    public static bool IsOpen<T>()
+        where T : PopUp => IsOpen<T>(out _);
 
-    public static bool IsOpen<T>([NotNullWhen(true)] out T? popUp) where T : PopUp
+    public static bool IsOpen<T>([NotNullWhen(true)] out T? popUp)
+        where T : PopUp
     {
         var isOpen = IsOpen(Is(typeof(T)), out var open);
         popUp = (T?)open;
@@ -65,7 +77,8 @@ public static partial class PopUpsManager
     public static bool CanOpen(PopUp popUp) => CanOpen(Is(popUp.GetType()));
 
     /// <param name="popUp">The one that is open.</param>
-    public static bool CanOpen<T>(out T? popUp) where T : PopUp => !IsOpen(out popUp) || popUp.CanHaveMultiple;
+    public static bool CanOpen<T>(out T? popUp)
+        where T : PopUp => !IsOpen(out popUp) || popUp.CanHaveMultiple;
 
     /// <summary>One that was closed and can be used again.</summary>
     public static PopUp? GetPopUp(PopUpType popUpType) => GetPopUps(popUpType).FirstOrDefault();
@@ -74,13 +87,15 @@ public static partial class PopUpsManager
     public static PopUp? GetPopUp(string name) => GetPopUps(name).FirstOrDefault();
 
     /// <inheritdoc cref="GetPopUp(PopUpType)"/>
-    public static T? GetPopUp<T>() where T : PopUp => GetPopUps<T>().FirstOrDefault();
+    public static T? GetPopUp<T>()
+        where T : PopUp => GetPopUps<T>().FirstOrDefault();
 
     public static IEnumerable<PopUp> GetPopUps(PopUpType popUpType) => Idle(Is(popUpType));
 
     public static IEnumerable<PopUp> GetPopUps(string name) => Idle(Is(name));
 
-    public static IEnumerable<T> GetPopUps<T>() where T : PopUp => Idle(Is(typeof(T))).Cast<T>();
+    public static IEnumerable<T> GetPopUps<T>()
+        where T : PopUp => Idle(Is(typeof(T))).Cast<T>();
 
     private static bool IsHoldingUp(PopUp popUp) => popUp is { IsAwake: true, VirtuallyClosed: false };
 
@@ -95,5 +110,6 @@ public static partial class PopUpsManager
 
     private static bool CanOpen(Predicate<PopUp> isMeant) => !IsOpen(isMeant, out var open) || open.CanHaveMultiple;
 
-    private static IEnumerable<PopUp> Idle(Predicate<PopUp> isMeant) => pool.Where(popUp => !popUp.Object.Active && isMeant(popUp));
+    private static IEnumerable<PopUp> Idle(Predicate<PopUp> isMeant) =>
+        pool.Where(popUp => !popUp.Object.Active && isMeant(popUp));
 }

@@ -21,8 +21,16 @@ public static partial class PopUpsManager
         new(typeof(PurchaseFailedPopup), PopUpType.PurchaseFail, PurchaseFailedPopup.Build),
         new(typeof(PurchaseDeferredPopup), PopUpType.None, PurchaseDeferredPopup.Build),
         new(typeof(HolidayOfferPopup), PopUpType.HolidayOfferPopup, HolidayOfferPopup.Build),
-        new(typeof(HolidayOfferPurchaseSuccessPopup), PopUpType.HolidayOfferPurchaseSuccess, HolidayOfferPurchaseSuccessPopup.Build),
-        new(typeof(HolidayOfferPurchaseFailPopup), PopUpType.HolidayOfferPurchaseFail, HolidayOfferPurchaseFailPopup.Build),
+        new(
+            typeof(HolidayOfferPurchaseSuccessPopup),
+            PopUpType.HolidayOfferPurchaseSuccess,
+            HolidayOfferPurchaseSuccessPopup.Build
+        ),
+        new(
+            typeof(HolidayOfferPurchaseFailPopup),
+            PopUpType.HolidayOfferPurchaseFail,
+            HolidayOfferPurchaseFailPopup.Build
+        ),
         new(typeof(GiftPopup), PopUpType.Gift, GiftPopup.Build),
         new(typeof(GiftPopup), PopUpType.TutorialGift, GiftPopup.Build),
         new(typeof(WelcomeBackPopUpView), PopUpType.WelcomeBack, WelcomeBackPopUpView.Build),

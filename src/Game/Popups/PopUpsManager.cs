@@ -22,7 +22,11 @@ public static partial class PopUpsManager
     /// <param name="forceNew">Leaves those alone that were used before.</param>
     /// <param name="orderInLayer">Its place among the popups, -1 for above all of them.</param>
     public static PopUp? ShowPopUp(
-        PopUpType type, bool forceNew = false, PopUpPlacement placement = PopUpPlacement.Overlay, int orderInLayer = -1)
+        PopUpType type,
+        bool forceNew = false,
+        PopUpPlacement placement = PopUpPlacement.Overlay,
+        int orderInLayer = -1
+    )
     {
         if ((type == PopUpType.None && !forceNew) || !CanOpen(type))
         {
@@ -30,14 +34,24 @@ public static partial class PopUpsManager
         }
 
         var idle = forceNew ? null : GetPopUp(type);
-        return Show(idle, Made(template => type != PopUpType.None && template.Type == type), $"type: {type}", placement, orderInLayer);
+        return Show(
+            idle,
+            Made(template => type != PopUpType.None && template.Type == type),
+            $"type: {type}",
+            placement,
+            orderInLayer
+        );
     }
 
     /// <summary>Opens a popup by the name of its object.</summary>
     /// <param name="forceNew">Opens a new one, even if one is open that allows no other.</param>
     /// <inheritdoc cref="ShowPopUp(PopUpType, bool, PopUpPlacement, int)"/>
     public static PopUp? ShowPopUp(
-        string name, bool forceNew = false, PopUpPlacement placement = PopUpPlacement.Overlay, int orderInLayer = -1)
+        string name,
+        bool forceNew = false,
+        PopUpPlacement placement = PopUpPlacement.Overlay,
+        int orderInLayer = -1
+    )
     {
         if (!forceNew && !CanOpen(name))
         {
@@ -56,7 +70,8 @@ public static partial class PopUpsManager
         Predicate<T>? poolPredicate = null,
         Predicate<T>? newPredicate = null,
         PopUpPlacement placement = PopUpPlacement.Overlay,
-        int orderInLayer = -1)
+        int orderInLayer = -1
+    )
         where T : PopUp
     {
         if (!CanOpen<T>(out var open))
@@ -64,8 +79,11 @@ public static partial class PopUpsManager
             return open;
         }
 
-        var idle = Idle(static popUp => popUp is T).Cast<T>().FirstOrDefault(popUp => poolPredicate?.Invoke(popUp) != false);
-        var made = Made(static template => template.Class.IsAssignableTo(typeof(T))).Where(popUp => newPredicate?.Invoke((T)popUp) != false);
+        var idle = Idle(static popUp => popUp is T)
+            .Cast<T>()
+            .FirstOrDefault(popUp => poolPredicate?.Invoke(popUp) != false);
+        var made = Made(static template => template.Class.IsAssignableTo(typeof(T)))
+            .Where(popUp => newPredicate?.Invoke((T)popUp) != false);
         return (T?)Show(idle, made, $"type: {typeof(T).FullName}", placement, orderInLayer);
     }
 
@@ -76,7 +94,8 @@ public static partial class PopUpsManager
         PopUpTemplate template,
         Predicate<PopUp>? poolPredicate = null,
         PopUpPlacement placement = PopUpPlacement.Overlay,
-        int orderInLayer = -1)
+        int orderInLayer = -1
+    )
     {
         if (!CanOpen(Is(template.Class)))
         {
@@ -84,12 +103,22 @@ public static partial class PopUpsManager
         }
 
         var idle = Idle(Is(template.Class)).FirstOrDefault(popUp => poolPredicate?.Invoke(popUp) != false);
-        return Show(idle, new[] { template }.Select(static row => row.Make()), $"type: {template.Class}", placement, orderInLayer);
+        return Show(
+            idle,
+            new[] { template }.Select(static row => row.Make()),
+            $"type: {template.Class}",
+            placement,
+            orderInLayer
+        );
     }
 
     /// <summary>Opens a message with one button, which is gone for good once it is closed. The game doesn't wait for it.</summary>
-    public static PopUp? ShowInfoPopUp(string title, string info, string button, PopUpPlacement placement = PopUpPlacement.Overlay) =>
-        ShowInfoPopUp(message => message.Initialize(title, info, button), placement);
+    public static PopUp? ShowInfoPopUp(
+        string title,
+        string info,
+        string button,
+        PopUpPlacement placement = PopUpPlacement.Overlay
+    ) => ShowInfoPopUp(message => message.Initialize(title, info, button), placement);
 
     /// <inheritdoc cref="ShowInfoPopUp(string, string, string, PopUpPlacement)"/>
     public static PopUp? ShowInfoPopUp(string info, string button, PopUpPlacement placement = PopUpPlacement.Overlay) =>
@@ -119,7 +148,13 @@ public static partial class PopUpsManager
     }
 
     /// <summary>Opens the popup that lies ready, else the first new one.</summary>
-    private static PopUp? Show(PopUp? idle, IEnumerable<PopUp> made, string wish, PopUpPlacement placement, int orderInLayer)
+    private static PopUp? Show(
+        PopUp? idle,
+        IEnumerable<PopUp> made,
+        string wish,
+        PopUpPlacement placement,
+        int orderInLayer
+    )
     {
         if (idle != null)
         {

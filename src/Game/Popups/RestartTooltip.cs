@@ -12,16 +12,31 @@ public sealed class RestartTooltip : Component
 
     private static readonly Vector2 Margin = new(64, 40);
 
-    private static readonly TextStyle Question =
-        TextStyles.Row with { Size = 42, Fill = Palette.Paper, Align = SKTextAlign.Center, Lines = 2, IsEven = true };
+    private static readonly TextStyle Question = TextStyles.Row with
+    {
+        Size = 42,
+        Fill = Palette.Paper,
+        Align = SKTextAlign.Center,
+        Lines = 2,
+        IsEven = true,
+    };
 
     private static readonly AnimationPlan Plan = new()
     {
         Triggers = [SHOW, HIDE],
         States =
         [
-            new("Hidden") { When = { On(HIDE) }, Blend = 0.15f, Clip = new(0) { Track.Fade(0, 0) } },
-            new("Shown") { When = { On(SHOW) }, Clip = new(0.25f) { Track.Fade(0, 1, end: 0.3f), Track.Scale(0.8f, 1, Ease.OutBack) } },
+            new("Hidden")
+            {
+                When = { On(HIDE) },
+                Blend = 0.15f,
+                Clip = new(0) { Track.Fade(0, 0) },
+            },
+            new("Shown")
+            {
+                When = { On(SHOW) },
+                Clip = new(0.25f) { Track.Fade(0, 1, end: 0.3f), Track.Scale(0.8f, 1, Ease.OutBack) },
+            },
         ],
     };
 
@@ -37,7 +52,8 @@ public sealed class RestartTooltip : Component
 
     /// <summary>The question before a level begins anew. It says so where that costs hints.</summary>
     public static string RestartQuestion =>
-        SaveManager.Instance.HintedWordsIndices(KindOfPlay.Current.LevelInPlay, GameManager.Instance.CurrentGameType) is { Count: > 0 }
+        SaveManager.Instance.HintedWordsIndices(KindOfPlay.Current.LevelInPlay, GameManager.Instance.CurrentGameType)
+            is { Count: > 0 }
             ? LexoraKeys.RESTART_LOSES_HINTS
             : LocallyKeys.RESTART_DESCRIPTION;
 
@@ -129,9 +145,20 @@ public sealed class RestartTooltip : Component
     {
         if (IsVisible && asking is { } button)
         {
-            Get<Bubble>()!.AimAt(
-                button.Box.CanvasRect,
-                [.. others.Concat(buttons).Where(other => other != button && other.IsAwake && (SmallPrint == null || other.Get<Group>() != SmallPrint)).Select(static other => other.Box.CanvasRect)]);
+            Get<Bubble>()!
+                .AimAt(
+                    button.Box.CanvasRect,
+                    [
+                        .. others
+                            .Concat(buttons)
+                            .Where(other =>
+                                other != button
+                                && other.IsAwake
+                                && (SmallPrint == null || other.Get<Group>() != SmallPrint)
+                            )
+                            .Select(static other => other.Box.CanvasRect),
+                    ]
+                );
         }
     }
 }

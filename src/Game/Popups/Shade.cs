@@ -6,7 +6,11 @@ public sealed class Shade : Component
     internal const string FADE_IN = "BGFadeIn";
     private const string FADE_OUT = "BGFadeOut";
 
-    private static readonly Channel Coming = Channel.Of<Shade>(nameof(Depth), static shade => shade.Depth, static (shade, depth) => shade.Depth = depth);
+    private static readonly Channel Coming = Channel.Of<Shade>(
+        nameof(Depth),
+        static shade => shade.Depth,
+        static (shade, depth) => shade.Depth = depth
+    );
 
     private static readonly AnimationPlan Clips = new() { States = [To(FADE_OUT, 0), To(FADE_IN, 1)] };
 
@@ -49,5 +53,6 @@ public sealed class Shade : Component
         }
     }
 
-    private static State To(string name, float depth) => new(name) { Clip = new(0.18f) { Track.Of(Coming, depth, depth) } };
+    private static State To(string name, float depth) =>
+        new(name) { Clip = new(0.18f) { Track.Of(Coming, depth, depth) } };
 }

@@ -10,8 +10,15 @@ public sealed class WrongLevelPopup : PopUp
     public static SceneObject Build()
     {
         var popUp = new WrongLevelPopup();
-        return popUp.With(Card.Message(
-            Emblem.Build("fault", Palette.Panel), LocallyKeys.WRONG_LEVEL_TITLE, LocallyKeys.WRONG_LEVEL_DESC, LocallyKeys.RESTART, popUp.Restart));
+        return popUp.With(
+            Card.Message(
+                Emblem.Build("fault", Palette.Panel),
+                LocallyKeys.WRONG_LEVEL_TITLE,
+                LocallyKeys.WRONG_LEVEL_DESC,
+                LocallyKeys.RESTART,
+                popUp.Restart
+            )
+        );
     }
 
     protected override void OnEnabled()
@@ -23,6 +30,8 @@ public sealed class WrongLevelPopup : PopUp
     private void Restart()
     {
         Close();
-        EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.ForceRestartLevelFix, GameManager.Instance.CurrentGameType));
+        EventManager.Instance.Notify(
+            new LevelRestartEvent(LevelOverType.ForceRestartLevelFix, GameManager.Instance.CurrentGameType)
+        );
     }
 }

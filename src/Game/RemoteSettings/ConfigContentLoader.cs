@@ -39,7 +39,9 @@ public static class ConfigContentLoader
         try
         {
             var text = await Get(url.Replace(Packed, Plain), "Json", Encoding.UTF8.GetString);
-            Log.Info($"[Configurations] Loaded {url[url.LastIndexOf('/')..]}{Plain} as gz loading fallback because of error:\n{firstError.Message}");
+            Log.Info(
+                $"[Configurations] Loaded {url[url.LastIndexOf('/')..]}{Plain} as gz loading fallback because of error:\n{firstError.Message}"
+            );
             return text;
         }
         catch (Exception error)
@@ -67,6 +69,12 @@ public static class ConfigContentLoader
         var bytes = await response.Content.ReadAsByteArrayAsync(patience.Token);
         return bytes.Length > 0
             ? decode(bytes)
-            : throw new ConfigsLoadException(url, "The answer is empty", (long)response.StatusCode, $"{response.StatusCode}", loaderType);
+            : throw new ConfigsLoadException(
+                url,
+                "The answer is empty",
+                (long)response.StatusCode,
+                $"{response.StatusCode}",
+                loaderType
+            );
     }
 }

@@ -4,8 +4,16 @@ namespace Vex.RemoteConfigs.Skyloom;
 /// <param name="responseCode">The status of the answer, or -1 when there is none to tell.</param>
 /// <param name="failedResult">The name of what happened to the request.</param>
 /// <param name="loaderType">"Gzip" for the packed document, "Json" for the plain one that is tried after it.</param>
-public sealed class ConfigsLoadException(string url, string errorMessage, long responseCode, string failedResult, string loaderType)
-    : Exception($"loader='{loaderType}', url='{url}', responseCode='{responseCode}', result='{failedResult}', error='{errorMessage}'")
+public sealed class ConfigsLoadException(
+    string url,
+    string errorMessage,
+    long responseCode,
+    string failedResult,
+    string loaderType
+)
+    : Exception(
+        $"loader='{loaderType}', url='{url}', responseCode='{responseCode}', result='{failedResult}', error='{errorMessage}'"
+    )
 {
     public string LoaderType { get; } = loaderType;
 

@@ -22,9 +22,12 @@ public sealed class EventCalendar : SceneSingleton<EventCalendar>
     private AbstractConfig[] Records => [Events, Levels, Offer];
 
     /// <summary>The moments at which something begins or ends, as far as the settings tell.</summary>
-    private IEnumerable<DateTime> Turns => Events.thematicEvents.SelectMany(static row => new[] { row?.startDateUtc, row?.endDateUtc })
-        .Select(static date => RemoteSeasonEventCatalog.TryParseUtc(date, out var turn) ? turn : default)
-        .Append(Offer.GetStartUtc()).Append(Offer.GetEndUtc());
+    private IEnumerable<DateTime> Turns =>
+        Events
+            .thematicEvents.SelectMany(static row => new[] { row?.startDateUtc, row?.endDateUtc })
+            .Select(static date => RemoteSeasonEventCatalog.TryParseUtc(date, out var turn) ? turn : default)
+            .Append(Offer.GetStartUtc())
+            .Append(Offer.GetEndUtc());
 
     /// <summary>Whether the calendar has turned since the backend told what is on. Another day can bring what no setting has told yet.</summary>
     private bool HasTurned
@@ -36,7 +39,10 @@ public sealed class EventCalendar : SceneSingleton<EventCalendar>
         }
     }
 
-    private bool IsDue => Clock.Real >= nextAttempt && SkyloomService.Instance.IsAuthenticated && NetworkManager.IsNetworkAvailable
+    private bool IsDue =>
+        Clock.Real >= nextAttempt
+        && SkyloomService.Instance.IsAuthenticated
+        && NetworkManager.IsNetworkAvailable
         && (HasTurned || Records.Any(RemoteConfigController.IsOutdated));
 
     /// <summary>Waits until there may be something new.</summary>
@@ -47,8 +53,7 @@ public sealed class EventCalendar : SceneSingleton<EventCalendar>
             var now = Clock.UtcNow;
             var next = Turns.Append(now.Date.AddDays(1)).Where(turn => turn > now).Min();
             await Frame.Delay(Math.Min((next - now).TotalSeconds + 0.01, Look), Time.Real, token);
-        }
-        while (!IsDue);
+        } while (!IsDue);
     }
 
     /// <summary>Asks the host what is on, where that may have changed. Nobody waits for it: whoever asks is told when there is something new.</summary>
@@ -87,7 +92,10 @@ public sealed class EventCalendar : SceneSingleton<EventCalendar>
             await SkyloomService.Instance.SafeGetUserSegmentInfo();
         }
 
-        if (!HasTurned && (!Records.Any(RemoteConfigController.IsOutdated) || await RemoteConfigController.Instance.Reload()))
+        if (
+            !HasTurned
+            && (!Records.Any(RemoteConfigController.IsOutdated) || await RemoteConfigController.Instance.Reload())
+        )
         {
             nextAttempt = 0;
             tell();

@@ -64,9 +64,10 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
     public IReadOnlyList<string>? GetExperimentKeys() => null;
 
     /// <summary>The levels of a collection from a first to a last number, as the host tells them.</summary>
-    public Task<string> GetLevelsData(string collectionWithVariant, int startLevel, int endLevel) => NetworkManager.IsNetworkAvailable
-        ? Skyloom.GetLevelsData(collectionWithVariant, startLevel, endLevel)
-        : Task.FromException<string>(new IOException("Network unavailable"));
+    public Task<string> GetLevelsData(string collectionWithVariant, int startLevel, int endLevel) =>
+        NetworkManager.IsNetworkAvailable
+            ? Skyloom.GetLevelsData(collectionWithVariant, startLevel, endLevel)
+            : Task.FromException<string>(new IOException("Network unavailable"));
 
     /// <summary>A text that is shipped with the game.</summary>
     public static string? ReadJSONFile(string filePath)
@@ -81,11 +82,12 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
     }
 
     /// <summary>While the player is signed in there is time to read what the settings from afar may change.</summary>
-    protected override void OnStarted() => Run(static async token =>
-    {
-        await Frame.End(token);
-        await ConfigController.Instance.LoadAll();
-    });
+    protected override void OnStarted() =>
+        Run(static async token =>
+        {
+            await Frame.End(token);
+            await ConfigController.Instance.LoadAll();
+        });
 
     private void FetchComplete() => ApplyRemoteConfig();
 
@@ -97,7 +99,9 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
         records.RemoteVariants = GetSkyloomConfig;
         records.OnRemoteChanged(() =>
         {
-            foreach (var name in Skyloom.ConfigNames.Except(records.GetAllConfigs().Select(static record => record.ConfigID)))
+            foreach (
+                var name in Skyloom.ConfigNames.Except(records.GetAllConfigs().Select(static record => record.ConfigID))
+            )
             {
                 Log.Warning($"<{typeof(RemoteConfigController)}>: There are no settings '{name}'");
             }

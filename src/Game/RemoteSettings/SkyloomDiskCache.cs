@@ -27,7 +27,11 @@ public static class SkyloomDiskCache
 
     /// <summary>Whether the cache has exactly what the backend says that the segment has.</summary>
     /// <param name="files">What was read of the cache just now, for who asks for more than one thing.</param>
-    public static Task<(bool Found, long MaxTimeStamp)> TryGetCachedMaxTimeStampAsync(string environment, SegmentDto? segmentDto, CachedFiles? files = null) =>
+    public static Task<(bool Found, long MaxTimeStamp)> TryGetCachedMaxTimeStampAsync(
+        string environment,
+        SegmentDto? segmentDto,
+        CachedFiles? files = null
+    ) =>
         Frame.OnWorker(() =>
         {
             files ??= new();
@@ -37,29 +41,44 @@ public static class SkyloomDiskCache
                 return (false, 0L);
             }
 
-            if (!IsWrittenFor(files, environment) || !HasLinks(files, segmentDto.segmentName, links) || !Links(links).All(link => IsCached(files, link))
-                || HashIn(files) is not { Length: > 0 } hash || hash != HashOf(files, links))
+            if (
+                !IsWrittenFor(files, environment)
+                || !HasLinks(files, segmentDto.segmentName, links)
+                || !Links(links).All(link => IsCached(files, link))
+                || HashIn(files) is not { Length: > 0 } hash
+                || hash != HashOf(files, links)
+            )
             {
                 return (false, 0L);
             }
 
             var newest = ComputeMaxTimeStamp(segmentDto);
-            Info($" DiskCache segments hit. segment='{segmentDto.segmentName}', cachedMaxTimeStamp='{newest}', linkedConfigsCount='{links.Length}'.");
+            Info(
+                $" DiskCache segments hit. segment='{segmentDto.segmentName}', cachedMaxTimeStamp='{newest}', linkedConfigsCount='{links.Length}'."
+            );
             return (true, newest);
         });
 
     /// <summary>The cached variants.</summary>
     /// <param name="segmentName">Of this segment alone; null takes them of whatever segment was saved.</param>
     /// <param name="files">As above.</param>
-    public static Task<BatchFileEntity[]?> TryLoadConfigsAsync(string environment, string? segmentName, CachedFiles? files = null) =>
-        Frame.OnWorker(() => LoadConfigs(files ?? new(), segmentName));
+    public static Task<BatchFileEntity[]?> TryLoadConfigsAsync(
+        string environment,
+        string? segmentName,
+        CachedFiles? files = null
+    ) => Frame.OnWorker(() => LoadConfigs(files ?? new(), segmentName));
 
     /// <summary>
     /// Replaces the cache. The old one counts as gone before the first new file is written, so that a halt on the way never
     /// leaves a mixture of both.
     /// </summary>
     public static Task TryWriteIfNewerAsync(
-        string environment, string? segmentName, SegmentDto? currentSegment, IReadOnlyCollection<BatchFileEntity?>? configs, long newMaxTimeStamp) =>
+        string environment,
+        string? segmentName,
+        SegmentDto? currentSegment,
+        IReadOnlyCollection<BatchFileEntity?>? configs,
+        long newMaxTimeStamp
+    ) =>
         Frame.OnWorker(() =>
         {
             if (currentSegment == null || configs == null)
@@ -77,18 +96,23 @@ public static class SkyloomDiskCache
                 {
                     var path = GetConfigPath(config.config, config.variantName);
                     Write(path, config);
-                    Info($" DiskCache wrote config file. file='{Path.GetFileName(path)}', length='{config.variantContent?.Length ?? 0}', v='{config.v}'.");
+                    Info(
+                        $" DiskCache wrote config file. file='{Path.GetFileName(path)}', length='{config.variantContent?.Length ?? 0}', v='{config.v}'."
+                    );
                 }
             }
 
-            Write(GetMetaPath(), new SkyloomCacheMeta
-            {
-                environment = environment,
-                segmentName = segmentName,
-                maxTimeStamp = newMaxTimeStamp,
-                configCount = configs.Count,
-                hash = HashOf(new(), currentSegment.linkedConfigs ?? []),
-            });
+            Write(
+                GetMetaPath(),
+                new SkyloomCacheMeta
+                {
+                    environment = environment,
+                    segmentName = segmentName,
+                    maxTimeStamp = newMaxTimeStamp,
+                    configCount = configs.Count,
+                    hash = HashOf(new(), currentSegment.linkedConfigs ?? []),
+                }
+            );
             Info($" DiskCache wrote meta.json. path='{GetMetaPath()}'.");
             Write(GetSegmentsPath(), currentSegment);
             Info($" DiskCache wrote segments.json. path='{GetSegmentsPath()}'.");
@@ -98,11 +122,17 @@ public static class SkyloomDiskCache
     public static Task InvalidateCacheAsync() => Frame.OnWorker(Invalidate);
 
     /// <summary>The newest version in the cache, or -1.</summary>
-    public static Task<long> TryReadMetaMaxTimeStampAsync() => Frame.OnWorker(static () => new CachedFiles().Read<SkyloomCacheMeta>(GetMetaPath(), out _)?.maxTimeStamp ?? -1);
+    public static Task<long> TryReadMetaMaxTimeStampAsync() =>
+        Frame.OnWorker(static () => new CachedFiles().Read<SkyloomCacheMeta>(GetMetaPath(), out _)?.maxTimeStamp ?? -1);
 
-    private static string SanitizeForFilename(string? value) => string.IsNullOrEmpty(value)
-        ? "empty"
-        : string.Concat(value.Select(static letter => char.IsLetterOrDigit(letter) || letter is '-' or '.' or '_' ? letter : '_'));
+    private static string SanitizeForFilename(string? value) =>
+        string.IsNullOrEmpty(value)
+            ? "empty"
+            : string.Concat(
+                value.Select(static letter =>
+                    char.IsLetterOrDigit(letter) || letter is '-' or '.' or '_' ? letter : '_'
+                )
+            );
 
     private static bool IsWrittenFor(CachedFiles files, string environment)
     {
@@ -151,13 +181,21 @@ public static class SkyloomDiskCache
 
         if (cached.Length != links.Length)
         {
-            Warn($" DiskCache segments linkedConfigs count mismatch. expected='{links.Length}', got='{cached.Length}'.");
+            Warn(
+                $" DiskCache segments linkedConfigs count mismatch. expected='{links.Length}', got='{cached.Length}'."
+            );
             return false;
         }
 
         foreach (var link in Links(links))
         {
-            if (Links(cached).FirstOrDefault(known => known.configName == link.configName && known.variantName == link.variantName)?.v != link.v)
+            if (
+                Links(cached)
+                    .FirstOrDefault(known =>
+                        known.configName == link.configName && known.variantName == link.variantName
+                    )
+                    ?.v != link.v
+            )
             {
                 Warn($" DiskCache linkedConfigs mismatch for {link.configName}_{link.variantName}");
                 return false;
@@ -199,7 +237,11 @@ public static class SkyloomDiskCache
     private static string HashOf(CachedFiles files, IEnumerable<LinkedConfigVariant?> links)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        foreach (var path in Links(links).Select(static link => GetConfigPath(link.configName, link.variantName)).Order(StringComparer.Ordinal))
+        foreach (
+            var path in Links(links)
+                .Select(static link => GetConfigPath(link.configName, link.variantName))
+                .Order(StringComparer.Ordinal)
+        )
         {
             hash.AppendData(files.BytesOf(path));
         }
@@ -231,7 +273,9 @@ public static class SkyloomDiskCache
 
         if (segmentName != null && segment.segmentName != segmentName)
         {
-            Warn($" DiskCache load failed: segmentName mismatch. expected='{segmentName}', got='{segment.segmentName}'.");
+            Warn(
+                $" DiskCache load failed: segmentName mismatch. expected='{segmentName}', got='{segment.segmentName}'."
+            );
             return null;
         }
 
@@ -280,8 +324,10 @@ public static class SkyloomDiskCache
         }
         else if (!Belongs(config, link))
         {
-            Warn($" DiskCache load failed: entity identity mismatch. file='{file}', expected='{link.configName}_{link.variantName}', "
-                + $"got='{config.config}_{config.variantName}'.");
+            Warn(
+                $" DiskCache load failed: entity identity mismatch. file='{file}', expected='{link.configName}_{link.variantName}', "
+                    + $"got='{config.config}_{config.variantName}'."
+            );
             return null;
         }
 
@@ -292,7 +338,9 @@ public static class SkyloomDiskCache
         config?.config == link.configName && config.variantName == link.variantName;
 
     private static IEnumerable<LinkedConfigVariant> Links(IEnumerable<LinkedConfigVariant?> links) =>
-        links.OfType<LinkedConfigVariant>().Where(static link => link is { configName.Length: > 0, variantName.Length: > 0 });
+        links
+            .OfType<LinkedConfigVariant>()
+            .Where(static link => link is { configName.Length: > 0, variantName.Length: > 0 });
 
     private static void Invalidate()
     {
@@ -308,7 +356,8 @@ public static class SkyloomDiskCache
         }
     }
 
-    private static void Write(string path, object record) => Files.Write(path, Encoding.UTF8.GetBytes(JsonRecord.Write(record)));
+    private static void Write(string path, object record) =>
+        Files.Write(path, Encoding.UTF8.GetBytes(JsonRecord.Write(record)));
 
     private static void Info(string line) => Log.Info(LogPrefix + line);
 
@@ -325,7 +374,8 @@ public static class SkyloomDiskCache
         /// <summary>None where it can't be read.</summary>
         public byte[] BytesOf(string path) => Load(path).Bytes;
 
-        public T? Read<T>(string path, out Exception? error) where T : class
+        public T? Read<T>(string path, out Exception? error)
+            where T : class
         {
             if (!records.TryGetValue(path, out var known))
             {

@@ -18,7 +18,8 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     private Task writing = Task.CompletedTask;
     private Task overdue = Task.CompletedTask;
 
-    private static string environment => DeepLinkController.GetEnvironment() is { Length: > 0 } wished ? wished : "prod";
+    private static string environment =>
+        DeepLinkController.GetEnvironment() is { Length: > 0 } wished ? wished : "prod";
 
     private string? segmentName => segmentInfo == null ? DefaultSegmentName : segmentInfo.SegmentName;
 
@@ -29,7 +30,9 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         Info($" InitializeAsync start. env='{environment}', segment='{segmentName}'.");
         (string Name, Func<Task<bool>> Run)[] candidates =
         [
-            ("skyloom_linked_configs", () => TryInitializeWithSkyloomLinkedConfigsAsync(URLBuilder.BuildBaseUrl(environment))),
+            ("skyloom_linked_configs", () =>
+                TryInitializeWithSkyloomLinkedConfigsAsync(URLBuilder.BuildBaseUrl(environment))
+            ),
             ("disk_cache", TryInitializeFromDiskCacheAsync),
         ];
         var errors = new List<Exception>();
@@ -56,25 +59,35 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
 
         var (error, reason) = errors switch
         {
-            [] => (new InvalidOperationException($"{LogPrefix} Initialization failed: no candidate succeeded."), "all candidates returned false (no exception)"),
+            [] => (
+                new InvalidOperationException($"{LogPrefix} Initialization failed: no candidate succeeded."),
+                "all candidates returned false (no exception)"
+            ),
             [var single] => (single, "single candidate threw an exception"),
-            _ => (new AggregateException($"{LogPrefix} Initialization failed for all candidates.", errors),
-                $"multiple exceptions across candidates (count={errors.Count})"),
+            _ => (
+                new AggregateException($"{LogPrefix} Initialization failed for all candidates.", errors),
+                $"multiple exceptions across candidates (count={errors.Count})"
+            ),
         };
-        LogService.LogError($"{LogPrefix} Remote config init FAILED, falling back to local config values. env='{environment}', segment='{segmentName}', "
-            + $"networkAvailable='{NetworkManager.IsNetworkAvailable}', reason='{reason}'. Details: {DescribeException(error)}");
+        LogService.LogError(
+            $"{LogPrefix} Remote config init FAILED, falling back to local config values. env='{environment}', segment='{segmentName}', "
+                + $"networkAvailable='{NetworkManager.IsNetworkAvailable}', reason='{reason}'. Details: {DescribeException(error)}"
+        );
         OnFailed(error);
     }
 
     /// <summary>The loaded variant for a record's id.</summary>
-    public BatchFileEntity? GetConfig(string configName) => loadedConfigs?.ConfigDescription?.FirstOrDefault(config => config?.config == configName);
+    public BatchFileEntity? GetConfig(string configName) =>
+        loadedConfigs?.ConfigDescription?.FirstOrDefault(config => config?.config == configName);
 
     /// <summary>The records of which a variant is loaded.</summary>
-    public IEnumerable<string?> ConfigNames => loadedConfigs?.ConfigDescription?.Select(static config => config?.config) ?? [];
+    public IEnumerable<string?> ConfigNames =>
+        loadedConfigs?.ConfigDescription?.Select(static config => config?.config) ?? [];
 
     /// <summary>Whether the backend names another version of a record than is loaded.</summary>
     public bool IsOutdated(string configName) =>
-        segmentInfo?.LinkedConfigs?.FirstOrDefault(link => link?.configName == configName) is { } link && link.v != GetConfig(configName)?.v;
+        segmentInfo?.LinkedConfigs?.FirstOrDefault(link => link?.configName == configName) is { } link
+        && link.v != GetConfig(configName)?.v;
 
     /// <summary>Loads what the backend names by now, while the game runs. As long as that can't be had, what is loaded holds.</summary>
     public async Task<bool> Reload()
@@ -195,28 +208,39 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
 
         loadedConfigs = told;
 
-        var first = string.Join(", ", configs.Take(10).Select(static config => config?.config).Where(static name => !string.IsNullOrEmpty(name)));
-        Info($" Batched deserialized. batchedLength='{batchedContent.Length}', configCount='{configs.Length}', maxV='{NewestOf(configs)}', firstConfigs='{first}'.");
+        var first = string.Join(
+            ", ",
+            configs.Take(10).Select(static config => config?.config).Where(static name => !string.IsNullOrEmpty(name))
+        );
+        Info(
+            $" Batched deserialized. batchedLength='{batchedContent.Length}', configCount='{configs.Length}', maxV='{NewestOf(configs)}', firstConfigs='{first}'."
+        );
         return true;
     }
 
     /// <summary>What is being written still gets to its end.</summary>
     protected override void OnDestroyed() => writing.Wait();
 
-    private static string DescribeException(Exception? error) => error switch
-    {
-        null => "null",
-        AggregateException several => string.Join(" | ", several.InnerExceptions.Select(static inner => inner.Message)),
-        ConfigsDeserializeException unreadable => unreadable.ErrorMessage,
-        _ => error.Message,
-    };
+    private static string DescribeException(Exception? error) =>
+        error switch
+        {
+            null => "null",
+            AggregateException several => string.Join(
+                " | ",
+                several.InnerExceptions.Select(static inner => inner.Message)
+            ),
+            ConfigsDeserializeException unreadable => unreadable.ErrorMessage,
+            _ => error.Message,
+        };
 
     private static long NewestOf(IEnumerable<BatchFileEntity?> configs) => configs.Max(static config => config?.v) ?? 0;
 
     private async Task<bool> LoadSettingsOf(SegmentDto segment, string baseUrl)
     {
         var newest = SkyloomDiskCache.ComputeMaxTimeStamp(segment);
-        Info($" Segments computed maxTimeStamp. value='{newest}'. linkedConfigsCount='{segment.linkedConfigs?.Length ?? 0}'.");
+        Info(
+            $" Segments computed maxTimeStamp. value='{newest}'. linkedConfigsCount='{segment.linkedConfigs?.Length ?? 0}'."
+        );
         var place = environment;
         if (await Frame.OnWorker(() => ReadCacheOf(segment, place, newest)) is { } cached)
         {
@@ -257,7 +281,9 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
             return null;
         }
 
-        Info(" Cache is up-to-date (segmentsMaxTimeStamp <= cachedMaxTimeStamp). Skipping batched download and loading from disk cache.");
+        Info(
+            " Cache is up-to-date (segmentsMaxTimeStamp <= cachedMaxTimeStamp). Skipping batched download and loading from disk cache."
+        );
         var configs = await SkyloomDiskCache.TryLoadConfigsAsync(environment, segment.segmentName, files);
         if (configs == null)
         {
@@ -283,8 +309,17 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         var kept = new SegmentDto
         {
             segmentName = segment.segmentName,
-            linkedConfigs = [.. configs.OfType<BatchFileEntity>().Select(static config =>
-                new LinkedConfigVariant { configName = config.config ?? "", variantName = config.variantName ?? "", v = config.v })],
+            linkedConfigs =
+            [
+                .. configs
+                    .OfType<BatchFileEntity>()
+                    .Select(static config => new LinkedConfigVariant
+                    {
+                        configName = config.config ?? "",
+                        variantName = config.variantName ?? "",
+                        v = config.v,
+                    }),
+            ],
         };
         writing = Frame.OnWorker(async () =>
         {

@@ -16,7 +16,9 @@ public static class SkyloomStreamingAssetsProvider
         }
         catch (IOException exception)
         {
-            Log.Warning($"{SkyloomDiskCache.LogPrefix} StreamingAssets load failed. result='{exception.GetType().Name}', error='{exception.Message}'.");
+            Log.Warning(
+                $"{SkyloomDiskCache.LogPrefix} StreamingAssets load failed. result='{exception.GetType().Name}', error='{exception.Message}'."
+            );
             return null;
         }
     }

@@ -21,11 +21,15 @@ public static class URLBuilder
     public static string BuildConfigsPath(string environment) =>
         environment == Production ? ConfigsPath : $"{ConfigsPath}-{Escape(environment)}";
 
-    public static string BuildBaseUrl(string environment) => Tell(
-        nameof(BuildBaseUrl), $"{BuildDomain(environment)}/{BuildConfigsPath(environment)}/{Escape(appId)}/{Escape(environment)}");
+    public static string BuildBaseUrl(string environment) =>
+        Tell(
+            nameof(BuildBaseUrl),
+            $"{BuildDomain(environment)}/{BuildConfigsPath(environment)}/{Escape(appId)}/{Escape(environment)}"
+        );
 
     /// <summary>All settings of a segment in one document.</summary>
-    public static string BuildBatchedConfigsUrl(string baseUrl, string? segmentName) => $"{baseUrl}/batched/{Escape(segmentName)}.gz";
+    public static string BuildBatchedConfigsUrl(string baseUrl, string? segmentName) =>
+        $"{baseUrl}/batched/{Escape(segmentName)}.gz";
 
     public static string BuildSegmentsFileUrl(string baseUrl) => $"{baseUrl}/segments.gz";
 
@@ -34,7 +38,9 @@ public static class URLBuilder
     {
         var path = string.Join('/', collection.Split('/').Select(Escape));
         return Tell(
-            nameof(BuildLevelCollectionUrl), $"{BuildBaseUrl(environment)}/{path}.gz?q=%5B{Math.Max(0, startLevel - 1)}%3A{endLevel}%5D");
+            nameof(BuildLevelCollectionUrl),
+            $"{BuildBaseUrl(environment)}/{path}.gz?q=%5B{Math.Max(0, startLevel - 1)}%3A{endLevel}%5D"
+        );
     }
 
     public static string BuildDlcPath(string environment) => $"{DlcPath}-{Escape(environment)}";

@@ -6,13 +6,28 @@ public sealed class GiftPopup : MedalPopup
     private const int MostRewards = 3;
 
     private readonly SceneObject gift = OpeningGift.Build(Box.Square(PictureSide));
-    private readonly SceneObject rewards = new("Rewards") { Box.At(60, 990, 960, 330), new Line { Spacing = 30 } };
+    private readonly SceneObject rewards = new("Rewards")
+    {
+        Box.At(60, 990, 960, 330),
+        new Line { Spacing = 30 },
+    };
     private readonly IReadOnlyList<GiftRewardView> rewardViews;
 
     private readonly IReadOnlyList<SceneObject> notes =
     [
-        .. Enumerable.Range(0, MostRewards).Select(static _ =>
-            Caption.Build(Box.Sized(248, 36, Anchor.Bottom, 0, 26), "", TextStyles.Small with { Size = 30, Lines = 1 })),
+        .. Enumerable
+            .Range(0, MostRewards)
+            .Select(static _ =>
+                Caption.Build(
+                    Box.Sized(248, 36, Anchor.Bottom, 0, 26),
+                    "",
+                    TextStyles.Small with
+                    {
+                        Size = 30,
+                        Lines = 1,
+                    }
+                )
+            ),
     ];
     private Action? _onCollected;
     private int hints;
@@ -21,13 +36,15 @@ public sealed class GiftPopup : MedalPopup
     {
         foreach (var note in notes)
         {
-            rewards.Add(new("Reward")
-            {
-                Box.Sized(276, 330),
-                new Shape(Bodies.Slab(Coat.Porcelain, 44, 12)),
-                GiftRewardView.Build(Box.Stretch(bottom: 12), 148),
-                note,
-            });
+            rewards.Add(
+                new("Reward")
+                {
+                    Box.Sized(276, 330),
+                    new Shape(Bodies.Slab(Coat.Porcelain, 44, 12)),
+                    GiftRewardView.Build(Box.Stretch(bottom: 12), 148),
+                    note,
+                }
+            );
         }
 
         rewardViews = [.. rewards.Children.Select(static reward => reward.Find<GiftRewardView>()!)];

@@ -4,7 +4,11 @@ namespace Lexora.Configs;
 public sealed class GiftRewardReferenceConfigs : AbstractConfig
 {
     public List<GiftRewardIconData> rewardIcons =
-        [.. Enum.GetValues<RewardType>().Select(static type => new GiftRewardIconData { RewardType = type, Icon = RewardKind.Of(type).Picture })];
+    [
+        .. Enum.GetValues<RewardType>()
+            .Select(static type => new GiftRewardIconData { RewardType = type, Icon = RewardKind.Of(type).Picture }),
+    ];
 
-    public string? GetIconForReward(RewardType rewardType) => rewardIcons.Find(entry => entry.RewardType == rewardType)?.Icon;
+    public string? GetIconForReward(RewardType rewardType) =>
+        rewardIcons.Find(entry => entry.RewardType == rewardType)?.Icon;
 }

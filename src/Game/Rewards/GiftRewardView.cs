@@ -15,17 +15,43 @@ public sealed class GiftRewardView : Component
     public static SceneObject Build(Box box, float size, Reward? reward = null, bool isBeside = false, string sign = "")
     {
         var picture = new Picture();
-        var amount = Caption.Build(Box.Square(0), "", TextStyles.Title with { Size = MathF.Round((isBeside ? 0.9f : 0.5f) * size) });
-        var view = new GiftRewardView { images = [picture], amountText = new() { Texts = [amount.Get<Caption>()!] }, Sign = sign };
+        var amount = Caption.Build(
+            Box.Square(0),
+            "",
+            TextStyles.Title with
+            {
+                Size = MathF.Round((isBeside ? 0.9f : 0.5f) * size),
+            }
+        );
+        var view = new GiftRewardView
+        {
+            images = [picture],
+            amountText = new() { Texts = [amount.Get<Caption>()!] },
+            Sign = sign,
+        };
         var icon = new SceneObject("Picture") { Box.Square(size), picture };
         view.Initialize(reward);
         if (isBeside)
         {
-            return new("Reward") { box, view, new Line { Text = amount, Spacing = 0.2f * size }, icon, amount };
+            return new("Reward")
+            {
+                box,
+                view,
+                new Line { Text = amount, Spacing = 0.2f * size },
+                icon,
+                amount,
+            };
         }
 
         amount.Box.Size = new(2 * size, 0.55f * size);
-        return new("Reward") { box, view, new Stack { Vertical = true, Spacing = 0.1f * size }, icon, amount };
+        return new("Reward")
+        {
+            box,
+            view,
+            new Stack { Vertical = true, Spacing = 0.1f * size },
+            icon,
+            amount,
+        };
     }
 
     public void Initialize(Reward? reward)

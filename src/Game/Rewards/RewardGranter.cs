@@ -4,7 +4,12 @@ namespace Lexora.Rewards;
 public static class RewardGranter
 {
     /// <inheritdoc cref="RewardPayment"/>
-    public static void Grant(IEnumerable<Reward> rewards, string reason, string? sourceId = null, bool tellsOfCoins = true)
+    public static void Grant(
+        IEnumerable<Reward> rewards,
+        string reason,
+        string? sourceId = null,
+        bool tellsOfCoins = true
+    )
     {
         foreach (var reward in rewards.Where(static reward => reward is IGift { IsEmpty: false }))
         {

@@ -6,5 +6,6 @@ public static class RewardIconFactory
     public static string GetIconForReward(RewardType rewardType) =>
         ConfigController.Instance.GetConfig<GiftRewardReferenceConfigs>().GetIconForReward(rewardType) ?? "";
 
-    public static string GetIconForReward(ShopRewardType rewardType) => GetIconForReward(ShopRewardKind.Of(rewardType).Gift);
+    public static string GetIconForReward(ShopRewardType rewardType) =>
+        GetIconForReward(ShopRewardKind.Of(rewardType).Gift);
 }

@@ -33,40 +33,43 @@ public sealed class RewardKind
     public string Note { get; init; } = "";
 
     public static RewardKind Of(RewardType rewardType) =>
-        Enum.IsDefined(rewardType) ? Describe(rewardType) : throw new ArgumentOutOfRangeException(nameof(rewardType), rewardType, null);
+        Enum.IsDefined(rewardType)
+            ? Describe(rewardType)
+            : throw new ArgumentOutOfRangeException(nameof(rewardType), rewardType, null);
 
-    private static RewardKind Describe(RewardType type) => type switch
-    {
-        RewardType.Hints => new()
+    private static RewardKind Describe(RewardType type) =>
+        type switch
         {
-            TableNames = ["hint", "hints"],
-            ItemIds = ["Hint", "Hints"],
-            AnalyticsKey = "hint",
-            Picture = "hint medal",
-            Pay = static (hints, reason, source, _) => HintsManager.Instance.GainHints(hints, reason, source),
-        },
+            RewardType.Hints => new()
+            {
+                TableNames = ["hint", "hints"],
+                ItemIds = ["Hint", "Hints"],
+                AnalyticsKey = "hint",
+                Picture = "hint medal",
+                Pay = static (hints, reason, source, _) => HintsManager.Instance.GainHints(hints, reason, source),
+            },
 
-        // Minutes in tables, and seconds everywhere else.
-        RewardType.NoAds => new()
-        {
-            TableNames = ["noads", "no-ads"],
-            ItemIds = ["NoAd", "NoAds"],
-            AnalyticsKey = "no_ads",
-            Picture = "no advert medal",
-            Pay = static (seconds, reason, _, _) => NoAdsManager.Instance.GainNoAdsTime(seconds, reason),
-            Unit = 60,
-            TextOf = static seconds => TimeSpan.FromSeconds(seconds).FromTimeSpanToString(),
-            Note = LocallyKeys.SHOP_NO_ADS_TITLE,
-        },
-        RewardType.Coins => new()
-        {
-            TableNames = ["coin", "coins"],
-            ItemIds = ["Coin", "Coins"],
-            AnalyticsKey = "coins",
-            Picture = "coin",
-            Pay = PayCoins,
-        },
-    };
+            // Minutes in tables, and seconds everywhere else.
+            RewardType.NoAds => new()
+            {
+                TableNames = ["noads", "no-ads"],
+                ItemIds = ["NoAd", "NoAds"],
+                AnalyticsKey = "no_ads",
+                Picture = "no advert medal",
+                Pay = static (seconds, reason, _, _) => NoAdsManager.Instance.GainNoAdsTime(seconds, reason),
+                Unit = 60,
+                TextOf = static seconds => TimeSpan.FromSeconds(seconds).FromTimeSpanToString(),
+                Note = LocallyKeys.SHOP_NO_ADS_TITLE,
+            },
+            RewardType.Coins => new()
+            {
+                TableNames = ["coin", "coins"],
+                ItemIds = ["Coin", "Coins"],
+                AnalyticsKey = "coins",
+                Picture = "coin",
+                Pay = PayCoins,
+            },
+        };
 
     private static void PayCoins(int coins, string reason, string? sourceId, bool isTold)
     {

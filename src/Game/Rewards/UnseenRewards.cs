@@ -11,7 +11,8 @@ public sealed class UnseenRewards : SceneSingleton<UnseenRewards>, IEventObserve
     /// <summary>Something has been seen, and counts from now on.</summary>
     public event Action? OnSeen;
 
-    private static bool IsGiftOpen => PopUpsManager.FindOpen(static popUp => popUp is GiftPopup { IsLeaving: false }) != null;
+    private static bool IsGiftOpen =>
+        PopUpsManager.FindOpen(static popUp => popUp is GiftPopup { IsLeaving: false }) != null;
 
     /// <summary>Keeps back what is paid just now, as long as it is coming, and as long as the player looks into a gift.</summary>
     /// <param name="isComing">Asked in every frame, until it is so no longer; none for what lies in the gift that opens just now.</param>

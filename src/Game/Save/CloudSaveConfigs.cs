@@ -6,7 +6,8 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
     /// <summary>Nobody has ever won as many.</summary>
     private const int MostLevels = 1_000_000;
 
-    [Meeting(With = nameof(LocalSaveConfigs.coinEconomyCloud))] public CoinEconomyCloudData coinEconomy = new();
+    [Meeting(With = nameof(LocalSaveConfigs.coinEconomyCloud))]
+    public CoinEconomyCloudData coinEconomy = new();
 
     /// <summary>Nobody writes it.</summary>
     public bool enableAutoSave = true;
@@ -70,8 +71,17 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
 
     public void ResetToDefault() => currentLevel = 1;
 
-    public override void DeleteSave() => FieldMerge.Reset(
-        this,
-        nameof(ConfigID), nameof(saveVersion), nameof(saveTime), nameof(playerData), nameof(enableAutoSave),
-        nameof(autoSaveInterval), nameof(forceCloudSync), nameof(maxRetryAttempts), nameof(retryDelaySeconds));
+    public override void DeleteSave() =>
+        FieldMerge.Reset(
+            this,
+            nameof(ConfigID),
+            nameof(saveVersion),
+            nameof(saveTime),
+            nameof(playerData),
+            nameof(enableAutoSave),
+            nameof(autoSaveInterval),
+            nameof(forceCloudSync),
+            nameof(maxRetryAttempts),
+            nameof(retryDelaySeconds)
+        );
 }

@@ -63,7 +63,11 @@ public sealed class GameStatistics
         shorter.noAdsBought.Remove(Former);
         if (other.NoAdsEndTime > NoAdsEndTime)
         {
-            (noAdsPurchasedTime, noAdsEndTime, lastNoAdsType) = (other.noAdsPurchasedTime, other.noAdsEndTime, other.lastNoAdsType);
+            (noAdsPurchasedTime, noAdsEndTime, lastNoAdsType) = (
+                other.noAdsPurchasedTime,
+                other.noAdsEndTime,
+                other.lastNoAdsType
+            );
         }
 
         Ledger.Unite(noAdsBought, other.noAdsBought);
@@ -83,7 +87,10 @@ public sealed class GameStatistics
             return;
         }
 
-        var (moment, rest) = ((long)(start - DateTime.UnixEpoch).TotalSeconds, (long)(NoAdsEndTime - start).TotalSeconds);
+        var (moment, rest) = (
+            (long)(start - DateTime.UnixEpoch).TotalSeconds,
+            (long)(NoAdsEndTime - start).TotalSeconds
+        );
         foreach (var (order, time) in noAdsBought.Reverse())
         {
             if (time <= rest)

@@ -17,7 +17,8 @@ public sealed class Ledger
 
     private long Balance => bought.Values.Sum() - spent.Values.Sum();
 
-    public static void Add(Dictionary<string, long> notes, string name, long amount) => notes[name] = notes.GetValueOrDefault(name) + amount;
+    public static void Add(Dictionary<string, long> notes, string name, long amount) =>
+        notes[name] = notes.GetValueOrDefault(name) + amount;
 
     public static void Unite(Dictionary<string, long> notes, Dictionary<string, long> others)
     {

@@ -21,10 +21,17 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     /// <summary>Nobody writes it.</summary>
     public int emojiKnownTotalEmojiLevels;
 
-    [Meeting(IsKept = true)] public BoardState boardState = new();
-    [Meeting(IsKept = true)] public BoardState boardSetAside = new();
-    [Meeting(IsKept = true)] public BoardState seasonEventBoardState = new();
-    [Meeting(IsKept = true)] public BoardState dailyChallengeBoardState = new();
+    [Meeting(IsKept = true)]
+    public BoardState boardState = new();
+
+    [Meeting(IsKept = true)]
+    public BoardState boardSetAside = new();
+
+    [Meeting(IsKept = true)]
+    public BoardState seasonEventBoardState = new();
+
+    [Meeting(IsKept = true)]
+    public BoardState dailyChallengeBoardState = new();
     public SettingsState settingsState = new();
     public NotificationState notificationState = new();
 
@@ -32,7 +39,9 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     public LevelStatistics levelStatistics = new();
 
     public LevelStatistics dailyChallengeLevelStats = new();
-    [Meeting(With = nameof(CloudSaveConfigs.coinEconomy), IsApart = true)] public CoinEconomyCloudData coinEconomyCloud = new();
+
+    [Meeting(With = nameof(CloudSaveConfigs.coinEconomy), IsApart = true)]
+    public CoinEconomyCloudData coinEconomyCloud = new();
     public CoinEconomyLocalData coinEconomyLocal = new();
     public BonusLevelSaveData bonusLevels = new();
     public OwedPurchases owedPurchases = new();
@@ -85,7 +94,14 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     {
         FieldMerge.Reset(
             this,
-            nameof(ConfigID), nameof(saveVersion), nameof(saveTime), nameof(userId), nameof(device), nameof(isDeviceInDoubt), nameof(playerData));
+            nameof(ConfigID),
+            nameof(saveVersion),
+            nameof(saveTime),
+            nameof(userId),
+            nameof(device),
+            nameof(isDeviceInDoubt),
+            nameof(playerData)
+        );
         KeyValueStore.Current.DeleteAll();
         KeyValueStore.Current.Flush();
     }

@@ -13,9 +13,7 @@ public sealed class NullSaveService : ISaveService
 
     public string GetSave() => "";
 
-    public void SetSave(string data)
-    {
-    }
+    public void SetSave(string data) { }
 
     private async Task Answer()
     {

@@ -3,12 +3,19 @@ namespace Lexora.Configs;
 /// <summary>What the player owns. Counts of adverts below 0 have not been filled yet.</summary>
 public sealed class PlayerInventoryData
 {
-    [AnyValue] public int hints;
-    [AnyValue] public int coins;
+    [AnyValue]
+    public int hints;
+
+    [AnyValue]
+    public int coins;
     public bool startingCoinsGranted;
-    [AnyValue] public int outOfEnergyAdsAvailable = -1;
+
+    [AnyValue]
+    public int outOfEnergyAdsAvailable = -1;
     public string outOfEnergyCooldownStartTime = "";
-    [AnyValue] public int hintAdsAvailable = -1;
+
+    [AnyValue]
+    public int hintAdsAvailable = -1;
     public string hintAdsCooldownStartTime = "";
 
     public Ledger coinLedger = new();
@@ -66,9 +73,20 @@ public sealed class PlayerInventoryData
         var canTell = changes.Count > 0 && other.changes.Count > 0;
         var isOld = canTell && Knows(other);
         var isNew = canTell && !isOld && other.Knows(this);
-        long Best(long mine, long theirs) => isOld ? mine : isNew ? theirs : Math.Max(mine, theirs);
+        long Best(long mine, long theirs) =>
+            isOld ? mine
+            : isNew ? theirs
+            : Math.Max(mine, theirs);
 
-        string[] counted = [nameof(coins), nameof(hints), nameof(coinLedger), nameof(hintLedger), nameof(changes), nameof(total)];
+        string[] counted =
+        [
+            nameof(coins),
+            nameof(hints),
+            nameof(coinLedger),
+            nameof(hintLedger),
+            nameof(changes),
+            nameof(total),
+        ];
         if (isNew)
         {
             FieldMerge.Take(this, other, counted);
@@ -82,7 +100,10 @@ public sealed class PlayerInventoryData
         var (otherCoins, otherHints) = (other.coins < 0 ? coins : other.coins, other.hints < 0 ? hints : other.hints);
         var hasLedgers = canTell && total == Total && other.total == other.Total;
         var without = ((int)Best(coins, otherCoins), (int)Best(hints, otherHints));
-        (coins, hints) = (coinLedger.Meet(other.coinLedger, coins, otherCoins, Best), hintLedger.Meet(other.hintLedger, hints, otherHints, Best));
+        (coins, hints) = (
+            coinLedger.Meet(other.coinLedger, coins, otherCoins, Best),
+            hintLedger.Meet(other.hintLedger, hints, otherHints, Best)
+        );
         if (!hasLedgers)
         {
             (coins, hints) = without;
@@ -94,5 +115,6 @@ public sealed class PlayerInventoryData
     }
 
     /// <summary>Whether every change that the other knows of is in here.</summary>
-    private bool Knows(PlayerInventoryData other) => other.changes.All(change => changes.GetValueOrDefault(change.Key) >= change.Value);
+    private bool Knows(PlayerInventoryData other) =>
+        other.changes.All(change => changes.GetValueOrDefault(change.Key) >= change.Value);
 }

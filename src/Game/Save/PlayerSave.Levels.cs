@@ -5,32 +5,74 @@ public partial class PlayerSave
 {
     public LevelStatistics GetLevelStatistics(GameType gameType) => KindOfPlay.Of(gameType).StatisticsIn(Local);
 
-    public void ResetLevelStatistics(GameType gameType) => SaveLocal(KindOfPlay.Of(gameType).StatisticsIn(Local) = new());
+    public void ResetLevelStatistics(GameType gameType) =>
+        SaveLocal(KindOfPlay.Of(gameType).StatisticsIn(Local) = new());
 
     public int GetTooltipUsedTotal(GameType gameType) => GetLevelStatistics(gameType).tooltipUsedTotal;
-    public void SetTooltipUsedTotal(GameType gameType, int value) => SaveLocal(GetLevelStatistics(gameType).tooltipUsedTotal = value);
+
+    public void SetTooltipUsedTotal(GameType gameType, int value) =>
+        SaveLocal(GetLevelStatistics(gameType).tooltipUsedTotal = value);
+
     public List<string> GetTooltipNames(GameType gameType) => GetLevelStatistics(gameType).tooltipNames;
-    public void SetTooltipNames(GameType gameType, List<string> value) => SaveLocal(GetLevelStatistics(gameType).tooltipNames = value);
+
+    public void SetTooltipNames(GameType gameType, List<string> value) =>
+        SaveLocal(GetLevelStatistics(gameType).tooltipNames = value);
+
     public int GetLevelAttempts(GameType gameType) => GetLevelStatistics(gameType).levelAttempts;
-    public void SetLevelAttempts(GameType gameType, int value) => SaveLocal(GetLevelStatistics(gameType).levelAttempts = value);
+
+    public void SetLevelAttempts(GameType gameType, int value) =>
+        SaveLocal(GetLevelStatistics(gameType).levelAttempts = value);
+
     public int GetLastTotalCategories(GameType gameType) => GetLevelStatistics(gameType).lastTotalCategories;
-    public void SetLastTotalCategories(GameType gameType, int value) => SaveLocal(GetLevelStatistics(gameType).lastTotalCategories = value);
-    public int GetOutOfEnergyAdsWatchedInLevelAttempt(GameType gameType) => GetLevelStatistics(gameType).outOfEnergyAdsWatchedInLevelAttempt;
-    public void SetOutOfEnergyAdsWatchedInLevelAttempt(GameType gameType, int value) => SaveLocal(GetLevelStatistics(gameType).outOfEnergyAdsWatchedInLevelAttempt = value);
+
+    public void SetLastTotalCategories(GameType gameType, int value) =>
+        SaveLocal(GetLevelStatistics(gameType).lastTotalCategories = value);
+
+    public int GetOutOfEnergyAdsWatchedInLevelAttempt(GameType gameType) =>
+        GetLevelStatistics(gameType).outOfEnergyAdsWatchedInLevelAttempt;
+
+    public void SetOutOfEnergyAdsWatchedInLevelAttempt(GameType gameType, int value) =>
+        SaveLocal(GetLevelStatistics(gameType).outOfEnergyAdsWatchedInLevelAttempt = value);
+
     public int GetOutOfEnergyInLevel(GameType gameType) => GetLevelStatistics(gameType).outOfEnergyInLevel;
-    public void SetOutOfEnergyInLevel(GameType gameType, int value) => SaveLocal(GetLevelStatistics(gameType).outOfEnergyInLevel = value);
-    public int GetEnergySpentInLevelAttempt(GameType gameType) => GetLevelStatistics(gameType).energySpentInLevelAttempt;
-    public void SetEnergySpentInLevelAttempt(GameType gameType, int value) => SaveLocal(GetLevelStatistics(gameType).energySpentInLevelAttempt = value);
-    public int GetEnergyAddedInLevelAttempt(GameType gameType) => GetLevelStatistics(gameType).energyAddedInLevelAttempt;
-    public void SetEnergyAddedInLevelAttempt(GameType gameType, int value) => SaveLocal(GetLevelStatistics(gameType).energyAddedInLevelAttempt = value);
+
+    public void SetOutOfEnergyInLevel(GameType gameType, int value) =>
+        SaveLocal(GetLevelStatistics(gameType).outOfEnergyInLevel = value);
+
+    public int GetEnergySpentInLevelAttempt(GameType gameType) =>
+        GetLevelStatistics(gameType).energySpentInLevelAttempt;
+
+    public void SetEnergySpentInLevelAttempt(GameType gameType, int value) =>
+        SaveLocal(GetLevelStatistics(gameType).energySpentInLevelAttempt = value);
+
+    public int GetEnergyAddedInLevelAttempt(GameType gameType) =>
+        GetLevelStatistics(gameType).energyAddedInLevelAttempt;
+
+    public void SetEnergyAddedInLevelAttempt(GameType gameType, int value) =>
+        SaveLocal(GetLevelStatistics(gameType).energyAddedInLevelAttempt = value);
+
     public int GetSwipesMade(GameType gameType) => GetLevelStatistics(gameType).swipesMade;
-    public void SetSwipesMade(GameType gameType, int value) => SaveLocal(GetLevelStatistics(gameType).swipesMade = value);
+
+    public void SetSwipesMade(GameType gameType, int value) =>
+        SaveLocal(GetLevelStatistics(gameType).swipesMade = value);
+
     public int GetHintUsedInLevel(GameType gameType) => GetLevelStatistics(gameType).hintUsed;
-    public void SetHintUsedInLevel(GameType gameType, int value) => SaveLocal(GetLevelStatistics(gameType).hintUsed = value);
+
+    public void SetHintUsedInLevel(GameType gameType, int value) =>
+        SaveLocal(GetLevelStatistics(gameType).hintUsed = value);
+
     public float GetCurrentLevelPlayTime(GameType gameType) => GetLevelStatistics(gameType).currentLevelPlayTime;
-    public void SetCurrentLevelPlayTime(GameType gameType, float value) => SaveLocal(GetLevelStatistics(gameType).currentLevelPlayTime = value);
+
+    public void SetCurrentLevelPlayTime(GameType gameType, float value) =>
+        SaveLocal(GetLevelStatistics(gameType).currentLevelPlayTime = value);
+
     public int GetColorLevelResetsCount(GameType gameType) => GetLevelStatistics(gameType).colorLevelResetsCount;
-    public void SetColorLevelResetsCount(GameType gameType, int value) => SaveLocal(GetLevelStatistics(gameType).colorLevelResetsCount = value);
+
+    public void SetColorLevelResetsCount(GameType gameType, int value) =>
+        SaveLocal(GetLevelStatistics(gameType).colorLevelResetsCount = value);
+
     public DateTime GetLevelStartTime(GameType gameType) => SavedDate.Read(GetLevelStatistics(gameType).startTime);
-    public void SetLevelStartTime(GameType gameType, DateTime value) => SaveLocal(GetLevelStatistics(gameType).StartTime = value);
+
+    public void SetLevelStartTime(GameType gameType, DateTime value) =>
+        SaveLocal(GetLevelStatistics(gameType).StartTime = value);
 }

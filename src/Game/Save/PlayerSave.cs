@@ -38,7 +38,8 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     public void SaveToLocal() => SyncLocal();
 
     /// <summary>Writes what stays on the device, and waits for the disk; false when that can't be done now.</summary>
-    public bool SaveToLocalImmediate() => LocalSaveService != null && ForceSyncLocal() && KeyValueStore.Current.Finish();
+    public bool SaveToLocalImmediate() =>
+        LocalSaveService != null && ForceSyncLocal() && KeyValueStore.Current.Finish();
 
     /// <summary>Whether the main game left this level in the middle.</summary>
     public bool HasBoardState(int level) => BoardState.level == level && BoardState.playerSequence is { Count: > 0 };
@@ -135,7 +136,10 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     /// </summary>
     protected override void TakeIn(CloudSaveConfigs? incoming)
     {
-        var (known, counted) = (incoming?.playerInventoryData.changes.GetValueOrDefault(Local.device), Inventory.changes.GetValueOrDefault(Local.device));
+        var (known, counted) = (
+            incoming?.playerInventoryData.changes.GetValueOrDefault(Local.device),
+            Inventory.changes.GetValueOrDefault(Local.device)
+        );
         if (known > counted || (known == counted && Local.isDeviceInDoubt && Inventory.changes.Count < MostNames))
         {
             var name = NewName();

@@ -44,7 +44,8 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
                 levelWordsSHA = stamp,
                 energy = EnergyManager.Instance.CurrentEnergy,
             },
-            loaded.gameType);
+            loaded.gameType
+        );
     }
 
     public void OnNotify(EnergyChangedEvent changed) =>
@@ -62,9 +63,13 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
         if (CurrentOrder() is { } order)
         {
             var isWon = CategoryManager.Instance.AllCategoriesFound;
-            ChangeBoard(gameType, board => (board.playerSequence, board.energy, board.isWon) = (order, energy ?? board.energy, isWon));
-            Log.Info($"[SaveManager] [BoardModel] Player sequence persisted from BoardModel. gameType={gameType}, "
-                + $"energy={energy?.ToString() ?? "unchanged"}, count={order.Count}, sequence=[{string.Join(",", order)}]");
+            ChangeBoard(gameType, board =>
+                (board.playerSequence, board.energy, board.isWon) = (order, energy ?? board.energy, isWon)
+            );
+            Log.Info(
+                $"[SaveManager] [BoardModel] Player sequence persisted from BoardModel. gameType={gameType}, "
+                    + $"energy={energy?.ToString() ?? "unchanged"}, count={order.Count}, sequence=[{string.Join(",", order)}]"
+            );
         }
     }
 
@@ -86,7 +91,13 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
         }
 
         ChangeBoard(gameType, static board =>
-            (board.categoryColorStates, board.markerStates, board.hintedWordsIndices, board.addedMoves) = (null, null, null, new()));
+            (board.categoryColorStates, board.markerStates, board.hintedWordsIndices, board.addedMoves) = (
+                null,
+                null,
+                null,
+                new()
+            )
+        );
         SetSwipesMade(gameType, 0);
         SetHintUsedInLevel(gameType, 0);
         SetColorLevelResetsCount(gameType, 0);
@@ -96,7 +107,8 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
     }
 
     /// <summary>Notes what the player adds to the moves of the attempt at hand.</summary>
-    public void CountAddedMoves(GameType gameType, Action<AddedMoves> count) => ChangeBoard(gameType, board => count(board.addedMoves));
+    public void CountAddedMoves(GameType gameType, Action<AddedMoves> count) =>
+        ChangeBoard(gameType, board => count(board.addedMoves));
 
     /// <summary>The words as they lie, place by place. None without a board: an empty order must never replace a saved one.</summary>
     private static List<int>? CurrentOrder()

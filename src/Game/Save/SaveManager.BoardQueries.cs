@@ -4,17 +4,35 @@ namespace Lexora.Gameplay;
 public partial class SaveManager
 {
     /// <summary>The words of an arrangement, each with its place.</summary>
-    public static List<(int slot, LevelCell cell)> GetVisibleWordsFromPlayerSequence(Level? level, IReadOnlyList<int>? playerSequence)
+    public static List<(int slot, LevelCell cell)> GetVisibleWordsFromPlayerSequence(
+        Level? level,
+        IReadOnlyList<int>? playerSequence
+    )
     {
         var words = level?.GetWords() ?? [];
-        return [.. (playerSequence ?? []).Index().Where(entry => entry.Item >= 0 && entry.Item < words.Count).Select(entry => (entry.Index, words[entry.Item]))];
+        return
+        [
+            .. (playerSequence ?? [])
+                .Index()
+                .Where(entry => entry.Item >= 0 && entry.Item < words.Count)
+                .Select(entry => (entry.Index, words[entry.Item])),
+        ];
     }
 
     public static List<LevelCell> GetWordsAtRowFromPlayerSequence(
-        Level? level, IReadOnlyList<int>? playerSequence, int rowIndex, int columnsPerRow) =>
+        Level? level,
+        IReadOnlyList<int>? playerSequence,
+        int rowIndex,
+        int columnsPerRow
+    ) =>
         rowIndex < 0 || columnsPerRow < 1
             ? []
-            : [.. GetVisibleWordsFromPlayerSequence(level, playerSequence).Where(entry => entry.slot / columnsPerRow == rowIndex).Select(entry => entry.cell)];
+            :
+            [
+                .. GetVisibleWordsFromPlayerSequence(level, playerSequence)
+                    .Where(entry => entry.slot / columnsPerRow == rowIndex)
+                    .Select(entry => entry.cell),
+            ];
 
     /// <summary>The pictures that have merged, and the categories that fill a row.</summary>
     public static List<string> FoundCategoriesFromBoardState(Level? level, BoardState? boardState)
@@ -22,15 +40,24 @@ public partial class SaveManager
         var rows = RowsOf(level, boardState);
         return rows.Count == 0
             ? []
-            : [.. MergedPictures(level!, boardState!.playerSequence!).Concat(rows.Select(static row => row.FoundCategory))
-                .OfType<string>().Distinct(StringComparer.OrdinalIgnoreCase)];
+            :
+            [
+                .. MergedPictures(level!, boardState!.playerSequence!)
+                    .Concat(rows.Select(static row => row.FoundCategory))
+                    .OfType<string>()
+                    .Distinct(StringComparer.OrdinalIgnoreCase),
+            ];
     }
 
     /// <summary>The picture categories of which no word is left on the board, not even a hidden one.</summary>
     public static IEnumerable<string> MergedPictures(Level level, IReadOnlyList<int> playerSequence) =>
-        level.GetPictureCategories().Except(
-            GetVisibleWordsFromPlayerSequence(level, playerSequence).Select(static entry => entry.cell.GetCategoryText()),
-            StringComparer.OrdinalIgnoreCase);
+        level
+            .GetPictureCategories()
+            .Except(
+                GetVisibleWordsFromPlayerSequence(level, playerSequence)
+                    .Select(static entry => entry.cell.GetCategoryText()),
+                StringComparer.OrdinalIgnoreCase
+            );
 
     /// <summary>The words that have left the board and those of complete rows.</summary>
     public static int CompletedWordsFromBoardState(Level? level, BoardState? boardState)
@@ -38,22 +65,27 @@ public partial class SaveManager
         var rows = RowsOf(level, boardState);
         return rows.Count == 0
             ? 0
-            : level!.GetWords().Count - boardState!.playerSequence!.Count + rows.Where(row => row.FoundCategory != null).Sum(row => row.Cells.Count);
+            : level!.GetWords().Count
+                - boardState!.playerSequence!.Count
+                + rows.Where(row => row.FoundCategory != null).Sum(row => row.Cells.Count);
     }
 
     public static string? GetFirstWordFromBoardState(Level? level, BoardState? boardState) =>
         FirstCell(level, boardState)?.GetWordText();
 
     /// <summary>The category of the first word, as the player reads it.</summary>
-    public static string? GetFirstCategoryFromBoardState(Level? level, BoardState? boardState) => FirstCell(level, boardState) switch
-    {
-        null => null,
-        var cell when cell.GetLocalizedCategoryText() is { Length: > 0 } localized => localized.InCapitals(),
-        var cell => cell.GetCategoryText(),
-    };
+    public static string? GetFirstCategoryFromBoardState(Level? level, BoardState? boardState) =>
+        FirstCell(level, boardState) switch
+        {
+            null => null,
+            var cell when cell.GetLocalizedCategoryText() is { Length: > 0 } localized => localized.InCapitals(),
+            var cell => cell.GetCategoryText(),
+        };
 
     private static LevelCell? FirstCell(Level? level, BoardState? boardState) =>
-        boardState == null ? null : level?.GetWords().ElementAtOrDefault(boardState.playerSequence?.FirstOrDefault() ?? 0);
+        boardState == null
+            ? null
+            : level?.GetWords().ElementAtOrDefault(boardState.playerSequence?.FirstOrDefault() ?? 0);
 
     /// <summary>The rows of a saved board, each with the category that fills it.</summary>
     private static List<(List<LevelCell> Cells, string? FoundCategory)> RowsOf(Level? level, BoardState? boardState)
@@ -64,13 +96,22 @@ public partial class SaveManager
         }
 
         var (rows, columns) = LevelManager.Instance.GetGridDimensions(level);
-        return [.. Enumerable.Range(0, rows).Select(row =>
-        {
-            var cells = GetWordsAtRowFromPlayerSequence(level, sequence, row, columns);
-            var category = cells.FirstOrDefault()?.GetCategoryText();
-            var isFound = cells.Count == columns && !string.IsNullOrEmpty(category)
-                && cells.TrueForAll(cell => cell.GetCategoryText().Equals(category, StringComparison.OrdinalIgnoreCase));
-            return (cells, isFound ? category : null);
-        })];
+        return
+        [
+            .. Enumerable
+                .Range(0, rows)
+                .Select(row =>
+                {
+                    var cells = GetWordsAtRowFromPlayerSequence(level, sequence, row, columns);
+                    var category = cells.FirstOrDefault()?.GetCategoryText();
+                    var isFound =
+                        cells.Count == columns
+                        && !string.IsNullOrEmpty(category)
+                        && cells.TrueForAll(cell =>
+                            cell.GetCategoryText().Equals(category, StringComparison.OrdinalIgnoreCase)
+                        );
+                    return (cells, isFound ? category : null);
+                }),
+        ];
     }
 }

@@ -12,15 +12,51 @@ public sealed partial class SaveManager : SceneSingleton<SaveManager>
     /// <summary>Only for this run of the game.</summary>
     public static bool DailyGoalsUsePaidSegment { get; set; }
 
-    public static int CurrentLevel { get => Save.CurrentLevel; set => Save.CurrentLevel = value; }
-    public static int TotalLevelCompleted { get => Save.TotalLevelCompleted; set => Save.TotalLevelCompleted = value; }
-    public static int TotalAttempts { get => Save.TotalAttempts; set => Save.TotalAttempts = value; }
-    public static int HintUsed { get => Save.HintUsed; set => Save.HintUsed = value; }
-    public static int WinStreak { get => Save.WinStreak; set => Save.WinStreak = value; }
-    public static List<int> WinStreaksThreshold { get => Save.WinStreaksThreshold; set => Save.WinStreaksThreshold = value; }
-    public static int Hints { get => Save.Hints; set => Save.Hints = value; }
-    public static int Coins { get => Save.Coins; set => Save.Coins = value; }
-    public static bool StartingCoinsGranted { get => Save.StartingCoinsGranted; set => Save.StartingCoinsGranted = value; }
+    public static int CurrentLevel
+    {
+        get => Save.CurrentLevel;
+        set => Save.CurrentLevel = value;
+    }
+    public static int TotalLevelCompleted
+    {
+        get => Save.TotalLevelCompleted;
+        set => Save.TotalLevelCompleted = value;
+    }
+    public static int TotalAttempts
+    {
+        get => Save.TotalAttempts;
+        set => Save.TotalAttempts = value;
+    }
+    public static int HintUsed
+    {
+        get => Save.HintUsed;
+        set => Save.HintUsed = value;
+    }
+    public static int WinStreak
+    {
+        get => Save.WinStreak;
+        set => Save.WinStreak = value;
+    }
+    public static List<int> WinStreaksThreshold
+    {
+        get => Save.WinStreaksThreshold;
+        set => Save.WinStreaksThreshold = value;
+    }
+    public static int Hints
+    {
+        get => Save.Hints;
+        set => Save.Hints = value;
+    }
+    public static int Coins
+    {
+        get => Save.Coins;
+        set => Save.Coins = value;
+    }
+    public static bool StartingCoinsGranted
+    {
+        get => Save.StartingCoinsGranted;
+        set => Save.StartingCoinsGranted = value;
+    }
 
     private static PlayerSave Save => PlayerSave.Instance;
 

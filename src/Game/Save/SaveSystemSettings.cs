@@ -97,14 +97,16 @@ public sealed class SaveSystemSettings : AbstractConfig
         Math.Min(retryDelaySeconds * MathF.Pow(retryBackoffMultiplier, attemptNumber), maxRetryDelay);
 
     /// <summary>A limit below 1 is none.</summary>
-    public bool IsFileSizeAcceptable(long sizeInBytes) => maxSaveFileSizeKB < 1 || sizeInBytes <= maxSaveFileSizeKB * 1024L;
+    public bool IsFileSizeAcceptable(long sizeInBytes) =>
+        maxSaveFileSizeKB < 1 || sizeInBytes <= maxSaveFileSizeKB * 1024L;
 
-    public string GetFormattedFileSize(long sizeInBytes) => sizeInBytes switch
-    {
-        < 1 << 10 => $"{sizeInBytes} B",
-        < 1 << 20 => $"{sizeInBytes / 1024f:F1} KB",
-        _ => $"{sizeInBytes / 1048576f:F1} MB",
-    };
+    public string GetFormattedFileSize(long sizeInBytes) =>
+        sizeInBytes switch
+        {
+            < 1 << 10 => $"{sizeInBytes} B",
+            < 1 << 20 => $"{sizeInBytes / 1024f:F1} KB",
+            _ => $"{sizeInBytes / 1048576f:F1} MB",
+        };
 
     public bool ShouldLog(bool isVerbose) => enableDetailedLogging && (!isVerbose || logSaveDataContents);
 

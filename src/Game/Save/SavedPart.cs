@@ -14,20 +14,30 @@ internal sealed record SavedPart(string Name, Action<SharedSaveConfig, SharedSav
 
     private static IEnumerable<SavedPart> Find(Type mine, Type other)
     {
-        foreach (var field in JsonRecord.FieldsOf(mine).Where(static field => field.FieldType.IsClass && field.FieldType != typeof(string)))
+        foreach (
+            var field in JsonRecord
+                .FieldsOf(mine)
+                .Where(static field => field.FieldType.IsClass && field.FieldType != typeof(string))
+        )
         {
             var meeting = field.GetCustomAttribute<MeetingAttribute>() ?? new();
             var isDevices = mine == typeof(LocalSaveConfigs);
             var name = mine == other ? field.Name : meeting.With ?? field.Name;
-            if (JsonRecord.FieldsOf(other).FirstOrDefault(part => part.Name == name) is not { } counterpart || (mine == other && isDevices && meeting.IsKept))
+            if (
+                JsonRecord.FieldsOf(other).FirstOrDefault(part => part.Name == name) is not { } counterpart
+                || (mine == other && isDevices && meeting.IsKept)
+            )
             {
                 continue;
             }
 
             var merge = FieldMerge.WayOf(field.FieldType);
-            yield return new(field.Name, mine != other && isDevices && !meeting.IsApart
-                ? (into, from) => field.SetValue(into, counterpart.GetValue(from))
-                : (into, from) => merge(field.GetValue(into)!, counterpart.GetValue(from)!));
+            yield return new(
+                field.Name,
+                mine != other && isDevices && !meeting.IsApart
+                    ? (into, from) => field.SetValue(into, counterpart.GetValue(from))
+                    : (into, from) => merge(field.GetValue(into)!, counterpart.GetValue(from)!)
+            );
         }
     }
 }

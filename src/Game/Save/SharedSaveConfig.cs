@@ -8,20 +8,32 @@ public abstract class SharedSaveConfig : SaveConfig
 {
     public int currentLevel = 1;
     public PlayerInventoryData playerInventoryData = new();
-    [Meeting(IsKept = true)] public PlayerStatistics playerStatistics = new();
+
+    [Meeting(IsKept = true)]
+    public PlayerStatistics playerStatistics = new();
     public AdStatistics adStatistics = new();
     public FTUEStatus ftueStatus = new();
-    [Meeting(IsKept = true)] public GameStatistics gameStatistics = new();
-    [Meeting(IsKept = true)] public PurchaseStatistics purchaseStatistics = new();
+
+    [Meeting(IsKept = true)]
+    public GameStatistics gameStatistics = new();
+
+    [Meeting(IsKept = true)]
+    public PurchaseStatistics purchaseStatistics = new();
     public DailyGoalsSaveState dailyGoals = new();
     public DailyChallengeSaveData dailyChallenges = new();
     public SeasonEventSaveData seasonEvent = new();
     public WelcomeBackSaveData welcomeBack = new();
     public AdGraceSaveData adGrace = new();
-    [Meeting(IsApart = true)] public HolidayOfferSaveData holidayOffer = new();
-    [Meeting(IsApart = true)] public GiftMilestoneSaveData giftMilestone = new();
+
+    [Meeting(IsApart = true)]
+    public HolidayOfferSaveData holidayOffer = new();
+
+    [Meeting(IsApart = true)]
+    public GiftMilestoneSaveData giftMilestone = new();
     public ProgressBarGiftSaveData progressBarGift = new();
-    [Meeting(IsApart = true, IsKept = true)] public PlayerData playerData = new();
+
+    [Meeting(IsApart = true, IsKept = true)]
+    public PlayerData playerData = new();
 
     /// <summary>
     /// Takes in what the other record has too, and the higher level; true when that was the other's. A part that can't be

@@ -137,7 +137,10 @@ public sealed class SkyloomCloudSaveService : ISaveService
     }
 
     private string FindSave(IReadOnlyList<StateEntry> states) =>
-        states.FirstOrDefault(state => state.Key.Equals(cloudSaveConfigs.ConfigID, StringComparison.OrdinalIgnoreCase)).Value ?? "";
+        states
+            .FirstOrDefault(state => state.Key.Equals(cloudSaveConfigs.ConfigID, StringComparison.OrdinalIgnoreCase))
+            .Value
+        ?? "";
 
     /// <summary>What waited to be sent comes again, together with this.</summary>
     private void TakeIn(string held, double asked)
@@ -197,7 +200,9 @@ public sealed class SkyloomCloudSaveService : ISaveService
         try
         {
             var answer = skyloomService.SDK!.Joybay.StateStorage.ListMyStates();
-            return await Frame.Within(answer, Patience, skyloomService.Destruction) && await answer is { IsOk: true } outcome
+            return
+                await Frame.Within(answer, Patience, skyloomService.Destruction)
+                && await answer is { IsOk: true } outcome
                 ? FindSave(outcome.Value)
                 : null;
         }
@@ -217,7 +222,13 @@ public sealed class SkyloomCloudSaveService : ISaveService
         for (var attempt = 0; attempt < settings.maxRetryAttempts && Clock.Real < end; attempt++)
         {
             Ask().Forget();
-            if (await Frame.Within(answer.Task, Math.Min(settings.GetRetryDelay(attempt), end - Clock.Real), skyloomService.Destruction))
+            if (
+                await Frame.Within(
+                    answer.Task,
+                    Math.Min(settings.GetRetryDelay(attempt), end - Clock.Real),
+                    skyloomService.Destruction
+                )
+            )
             {
                 return await answer.Task;
             }
@@ -305,11 +316,15 @@ public sealed class SkyloomCloudSaveService : ISaveService
         {
             // The answer still comes to the backend's own thread.
             var (storage, held, last) = (skyloomService.SDK!.Joybay.StateStorage, heldData, cachedSaveData);
-            storage.ListMyStates().ContinueWith(
-                answer => answer.Result is { IsOk: true } outcome && FindSave(outcome.Value) == held
-                    ? storage.SaveMyState(cloudSaveConfigs.ConfigID, last)
-                    : Task.CompletedTask,
-                TaskContinuationOptions.ExecuteSynchronously);
+            storage
+                .ListMyStates()
+                .ContinueWith(
+                    answer =>
+                        answer.Result is { IsOk: true } outcome && FindSave(outcome.Value) == held
+                            ? storage.SaveMyState(cloudSaveConfigs.ConfigID, last)
+                            : Task.CompletedTask,
+                    TaskContinuationOptions.ExecuteSynchronously
+                );
         }
     }
 

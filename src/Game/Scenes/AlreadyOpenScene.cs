@@ -3,22 +3,23 @@ namespace Lexora.Scenes;
 /// <summary>What a second copy of the game shows when the first one doesn't answer: it would overwrite the progress that is made there.</summary>
 public static class AlreadyOpenScene
 {
-    public static Scene Build() => new("AlreadyOpen")
-    {
-        new ConfigController(),
-        new LocallyService(),
-        new SceneObject("Background") { new Landscape(Mode.Normal, Horizon.Board) },
-        new SceneObject("Notice")
+    public static Scene Build() =>
+        new("AlreadyOpen")
         {
-            Box.Sized(900, 430),
-            new Shape(Bodies.Popup),
-            new SceneObject("Text")
+            new ConfigController(),
+            new LocallyService(),
+            new SceneObject("Background") { new Landscape(Mode.Normal, Horizon.Board) },
+            new SceneObject("Notice")
             {
-                Box.Stretch(60, 40, 60, 230),
-                new LocallyTmpText { locallyKey = LexoraKeys.ALREADY_OPEN, Style = TextStyles.Help },
+                Box.Sized(900, 430),
+                new Shape(Bodies.Popup),
+                new SceneObject("Text")
+                {
+                    Box.Stretch(60, 40, 60, 230),
+                    new LocallyTmpText { locallyKey = LexoraKeys.ALREADY_OPEN, Style = TextStyles.Help },
+                },
+                Card.MainButton(LocallyKeys.OK, Desktop.Quit),
+                new SystemBackHandler { OnSystemBack = Desktop.Quit },
             },
-            Card.MainButton(LocallyKeys.OK, Desktop.Quit),
-            new SystemBackHandler { OnSystemBack = Desktop.Quit },
-        },
-    };
+        };
 }

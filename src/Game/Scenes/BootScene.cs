@@ -6,7 +6,13 @@ public static class BootScene
     /// <param name="link">The link with which the game was opened.</param>
     public static Scene Build(string link = "")
     {
-        var (backend, consent, numbers, splash, store) = (new BackendHost(), new ConsentPlatform(), new NumberService(), SplashAnimation.Build(), new StoreController());
+        var (backend, consent, numbers, splash, store) = (
+            new BackendHost(),
+            new ConsentPlatform(),
+            new NumberService(),
+            SplashAnimation.Build(),
+            new StoreController()
+        );
         return new("Boot")
         {
             SelectionRing.Build(),
@@ -32,7 +38,8 @@ public static class BootScene
                 Watch = new()
                 {
                     IsNeeded = static () => !ConfigController.Instance.GetConfig<ContentHostSettings>().IsHere,
-                    OffSwitch = static () => LocalBackendSettings.IsDeveloperMachine ? Path.Combine(Files.DataFolder, "offline") : null,
+                    OffSwitch = static () =>
+                        LocalBackendSettings.IsDeveloperMachine ? Path.Combine(Files.DataFolder, "offline") : null,
                 },
             },
             new DeepLinkController { DeepLink = link },

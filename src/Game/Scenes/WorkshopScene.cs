@@ -28,7 +28,12 @@ public static class WorkshopScene
                 Line("أهلًا بك في ليكسورا", TextStyles.Help, 380),
                 Line("लेक्सोरा में आपका स्वागत है", TextStyles.Help, 460),
                 tray,
-                Button.Build(Box.Sized(560, 150, Anchor.Bottom, 0, 420), "Open", () => PopUpsManager.ShowInfoPopUp("It closes by its own clip", "Close"), icon: "play"),
+                Button.Build(
+                    Box.Sized(560, 150, Anchor.Bottom, 0, 420),
+                    "Open",
+                    () => PopUpsManager.ShowInfoPopUp("It closes by its own clip", "Close"),
+                    icon: "play"
+                ),
             },
             PopUpsCanvas.Build(),
         };
@@ -81,8 +86,17 @@ public static class WorkshopScene
         {
             Tween.Kill(this);
             var (from, scale, turn) = (Box.Position, Box.Scale, Box.Turn);
-            Tween.Run(this, 0.25f, t => (Box.Position, Box.Scale, Box.Turn) = (Vector2.Lerp(from, home, t), Vector2.Lerp(scale, Vector2.One, t), turn * (1 - t)),
-                completed: () => shape.Body = Resting);
+            Tween.Run(
+                this,
+                0.25f,
+                t =>
+                    (Box.Position, Box.Scale, Box.Turn) = (
+                        Vector2.Lerp(from, home, t),
+                        Vector2.Lerp(scale, Vector2.One, t),
+                        turn * (1 - t)
+                    ),
+                completed: () => shape.Body = Resting
+            );
         }
     }
 }

@@ -14,4 +14,9 @@ public record struct LanguageChangedEvent(string languageCode, string previousLa
 
 /// <summary>The downloaded art of an event has become ready or is no longer so.</summary>
 public record struct DLCArtReadyChangedEvent(
-    string eventID, DLCEventType eventType, DLCArtLoadState loadState, bool isReady, string atlasCatalogKey);
+    string eventID,
+    DLCEventType eventType,
+    DLCArtLoadState loadState,
+    bool isReady,
+    string atlasCatalogKey
+);

@@ -1,8 +1,11 @@
 namespace Lexora.Transition;
 
 /// <summary>Switches between the screens of the game, behind the cover where the player looks on.</summary>
-public sealed class ScreenTransitionManager : Component,
-    IEventObserver<ScreenTransitionEvent>, IEventObserver<LevelLoadedEvent>, IEventObserver<LevelErrorEvent>
+public sealed class ScreenTransitionManager
+    : Component,
+        IEventObserver<ScreenTransitionEvent>,
+        IEventObserver<LevelLoadedEvent>,
+        IEventObserver<LevelErrorEvent>
 {
     private bool isLevelAwaited;
 
@@ -51,10 +54,15 @@ public sealed class ScreenTransitionManager : Component,
     protected override void OnStarted()
     {
         CurrentScreen = TransitionScreenType.Lobby;
-        var isNew = !FTUEManager.Instance.skipFTUE
+        var isNew =
+            !FTUEManager.Instance.skipFTUE
             && ConfigController.Instance.GetConfig<GameplaySettings>().SkipLobbyUntilLevel >= SaveManager.CurrentLevel;
-        var isWon = SaveManager.Instance.GetBoardState(GameType.MainGame) is { isWon: true } board && board.level == SaveManager.CurrentLevel;
-        EventManager.Instance.Notify(new ScreenTransitionEvent(isNew || isWon ? ScreenType.Gameplay : ScreenType.MainMenu, playAnimation: false));
+        var isWon =
+            SaveManager.Instance.GetBoardState(GameType.MainGame) is { isWon: true } board
+            && board.level == SaveManager.CurrentLevel;
+        EventManager.Instance.Notify(
+            new ScreenTransitionEvent(isNew || isWon ? ScreenType.Gameplay : ScreenType.MainMenu, playAnimation: false)
+        );
     }
 
     private void Switch(ScreenType screen, bool isCovered)

@@ -17,13 +17,24 @@ public sealed class SplashAnimation : Component
         States =
         [
             new("Loading"),
-            new("Complete") { When = { On(COMPLETE_TRIGGER) }, Clip = new(0.1f) { Track.Fade(1, 0).On(Progress) } },
+            new("Complete")
+            {
+                When = { On(COMPLETE_TRIGGER) },
+                Clip = new(0.1f) { Track.Fade(1, 0).On(Progress) },
+            },
         ],
     };
 
     private readonly SceneObject wordMark = WordMark.Build(WordMark.SplashHeight);
     private readonly List<Slider> progressbars = [new() { Track = SKColors.Transparent }];
-    private readonly Label progressText = new("", TextStyles.Row with { Align = SKTextAlign.Center, Fill = Palette.Paper });
+    private readonly Label progressText = new(
+        "",
+        TextStyles.Row with
+        {
+            Align = SKTextAlign.Center,
+            Fill = Palette.Paper,
+        }
+    );
 
     private Routine? absence;
     private bool isComplete;
@@ -88,7 +99,11 @@ public sealed class SplashAnimation : Component
             // The card is as high as its rows from the next frame on.
             await Frame.Next(token);
             var name = wordMark.Box.CanvasRect;
-            if (PopUpsManager.CurrentPopUp?.Object.Find<CardGrowth>()?.Box.CanvasRect is { } card && card.Top < name.Top && card.Bottom > name.Bottom)
+            if (
+                PopUpsManager.CurrentPopUp?.Object.Find<CardGrowth>()?.Box.CanvasRect is { } card
+                && card.Top < name.Top
+                && card.Bottom > name.Bottom
+            )
             {
                 Fade(1);
                 return;

@@ -16,7 +16,10 @@ public sealed class SplashScreenManager : Component
     private static LoadedServices Loaded => ServicesController.Instance.LoadedServices;
 
     public static LoadedServices RequiredServices() =>
-        LoadedServices.LocalSave | LoadedServices.CloudSave | LoadedServices.RemoteConfigs | LoadedServices.RemoteLevels;
+        LoadedServices.LocalSave
+        | LoadedServices.CloudSave
+        | LoadedServices.RemoteConfigs
+        | LoadedServices.RemoteLevels;
 
     public void UpdateProgress(float progress) => splashAnimation.SetProgress(progress);
 

@@ -17,7 +17,8 @@ public sealed class StageOrder : SceneSingleton<StageOrder>
     private int looks;
 
     /// <summary>Whether something can still be seen that the player is done with: a popup with its answer, or the screen that he leaves.</summary>
-    public static bool IsClearing => TransitionScreen.Up is { IsRising: true } || PopUpsManager.FindOpen(static popUp => popUp.IsLeaving) != null;
+    public static bool IsClearing =>
+        TransitionScreen.Up is { IsRising: true } || PopUpsManager.FindOpen(static popUp => popUp.IsLeaving) != null;
 
     /// <summary>Whether a lesson or a popup is open, or will be as soon as it is its turn.</summary>
     public bool IsPopUpDue => PopUpsManager.PopUpOpen || waiting.Contains(StageTurn.PopUp);
@@ -102,9 +103,13 @@ public sealed class StageOrder : SceneSingleton<StageOrder>
 
     /// <summary>A lesson comes while the one before it goes, so that the board stays dark between them.</summary>
     private static PopUp? OpenBefore(StageTurn turn) =>
-        PopUpsManager.FindOpen(popUp => !(popUp is ILesson && popUp.VirtuallyClosed) && (turn != StageTurn.Tiles || popUp.FillsScreen));
+        PopUpsManager.FindOpen(popUp =>
+            !(popUp is ILesson && popUp.VirtuallyClosed) && (turn != StageTurn.Tiles || popUp.FillsScreen)
+        );
 
-    private bool IsFilling() => waiting.Contains(StageTurn.Beginning) || PopUpsManager.FindOpen(static popUp => popUp is { FillsScreen: true, IsComing: true }) != null;
+    private bool IsFilling() =>
+        waiting.Contains(StageTurn.Beginning)
+        || PopUpsManager.FindOpen(static popUp => popUp is { FillsScreen: true, IsComing: true }) != null;
 
     private bool IsBusyBefore(StageTurn turn)
     {

@@ -13,7 +13,10 @@ public sealed class TransitionScreen : Component
     private const string Covered = "Covered";
 
     private static readonly Channel Rise = Channel.Of<RisingRidge>(
-        nameof(Rise), static ridge => ridge.Rise, static (ridge, value) => ridge.Rise = value);
+        nameof(Rise),
+        static ridge => ridge.Rise,
+        static (ridge, value) => ridge.Rise = value
+    );
 
     private static readonly AnimationPlan Plan = new()
     {
@@ -66,7 +69,13 @@ public sealed class TransitionScreen : Component
     public static SceneObject Build()
     {
         var cover = new TransitionScreen();
-        var screen = new SceneObject("Transition") { new Group { Order = Layers.Cover }, cover, cover.ridge, new Animator(Plan) { Clock = Time.Unscaled } };
+        var screen = new SceneObject("Transition")
+        {
+            new Group { Order = Layers.Cover },
+            cover,
+            cover.ridge,
+            new Animator(Plan) { Clock = Time.Unscaled },
+        };
         screen.Active = false;
         return screen;
     }
@@ -129,7 +138,10 @@ public sealed class TransitionScreen : Component
     private void FollowLand()
     {
         var window = Object.Stage!.VisibleRect;
-        if (Object.Stage.FindAll<Landscape>().LastOrDefault(land => land.Box.CanvasRect.Height > window.Height - 1) is { } land)
+        if (
+            Object.Stage.FindAll<Landscape>().LastOrDefault(land => land.Box.CanvasRect.Height > window.Height - 1) is
+            { } land
+        )
         {
             ridge.Follow(land);
         }

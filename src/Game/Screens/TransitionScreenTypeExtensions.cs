@@ -3,19 +3,20 @@ namespace Lexora.Transition;
 public static class TransitionScreenTypeExtensions
 {
     /// <summary>The screen as analytics names it.</summary>
-    public static string ToAnalyticsString(this TransitionScreenType type) => type switch
-    {
-        TransitionScreenType.Loading => "loading",
-        TransitionScreenType.Lobby => "lobby",
-        TransitionScreenType.Gameplay => "gameplay",
-        TransitionScreenType.Settings => "settings",
-        TransitionScreenType.PauseMenu => "pause_menu",
-        TransitionScreenType.LevelComplete => "level_complete",
-        TransitionScreenType.LanguageSelection => "select_language",
-        TransitionScreenType.Update_Soft => "soft_update_popup",
-        TransitionScreenType.Update_Hard => "force_update_popup",
-        TransitionScreenType.WrongLevelPopUp => "force_restart_level_fix",
-        TransitionScreenType.BonusLevel => "bonus_level",
-        _ => $"{type}",
-    };
+    public static string ToAnalyticsString(this TransitionScreenType type) =>
+        type switch
+        {
+            TransitionScreenType.Loading => "loading",
+            TransitionScreenType.Lobby => "lobby",
+            TransitionScreenType.Gameplay => "gameplay",
+            TransitionScreenType.Settings => "settings",
+            TransitionScreenType.PauseMenu => "pause_menu",
+            TransitionScreenType.LevelComplete => "level_complete",
+            TransitionScreenType.LanguageSelection => "select_language",
+            TransitionScreenType.Update_Soft => "soft_update_popup",
+            TransitionScreenType.Update_Hard => "force_update_popup",
+            TransitionScreenType.WrongLevelPopUp => "force_restart_level_fix",
+            TransitionScreenType.BonusLevel => "bonus_level",
+            _ => $"{type}",
+        };
 }

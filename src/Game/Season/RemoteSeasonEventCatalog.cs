@@ -23,9 +23,11 @@ public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
     public bool IsEnabled => _gameplaySettings.IsThematicEventEnabled;
 
     /// <summary>As many as are played, which are the English ones where a language has none.</summary>
-    public int TotalLevels => _levelsCollection.GetTotalLevelsForLanguage(LevelsRepositoryService.LanguageIn(_levelsCollection));
+    public int TotalLevels =>
+        _levelsCollection.GetTotalLevelsForLanguage(LevelsRepositoryService.LanguageIn(_levelsCollection));
 
-    public bool TryGetActiveDefinition([NotNullWhen(true)] out SeasonEventDefinition? def) => (def = found ??= Find()) != null;
+    public bool TryGetActiveDefinition([NotNullWhen(true)] out SeasonEventDefinition? def) =>
+        (def = found ??= Find()) != null;
 
     /// <summary>The settings may tell of another event.</summary>
     public void Forget() => found = null;
@@ -39,11 +41,16 @@ public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
         }
 
         var now = Clock.UtcNow;
-        var dated = rows.Select(static row => (
-            Row: row,
-            IsDated: TryParseUtc(row?.startDateUtc, out var start) & TryParseUtc(row?.endDateUtc, out var end),
-            Start: start,
-            End: end)).Where(static row => row.IsDated).ToList();
+        var dated = rows.Select(static row =>
+                (
+                    Row: row,
+                    IsDated: TryParseUtc(row?.startDateUtc, out var start) & TryParseUtc(row?.endDateUtc, out var end),
+                    Start: start,
+                    End: end
+                )
+            )
+            .Where(static row => row.IsDated)
+            .ToList();
         return dated.Find(row => row.Start <= now && now <= row.End).Row
             ?? dated.Where(row => row.End < now).OrderByDescending(static row => row.End).FirstOrDefault().Row
             ?? dated.Where(row => row.Start > now).OrderBy(static row => row.Start).FirstOrDefault().Row
@@ -73,7 +80,9 @@ public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
 
                 if (!seen.Add(raw.levels))
                 {
-                    Log.Warning($"[RemoteSeasonEventCatalog] Duplicate milestone levels={raw.levels} — keeping the first.");
+                    Log.Warning(
+                        $"[RemoteSeasonEventCatalog] Duplicate milestone levels={raw.levels} — keeping the first."
+                    );
                 }
                 else if (MapRewards(raw.rewards ?? []) is { } rewards)
                 {
@@ -81,7 +90,8 @@ public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
                 }
             }
 
-            def.Milestones = milestones.Count > 0 ? [.. milestones.OrderBy(static milestone => milestone.Levels)] : null;
+            def.Milestones =
+                milestones.Count > 0 ? [.. milestones.OrderBy(static milestone => milestone.Levels)] : null;
         }
         catch (JsonException exception)
         {
@@ -96,7 +106,9 @@ public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
         {
             if (!RewardTable.TryMapItemId(item.itemId, out var kind))
             {
-                Log.Warning($"[RemoteSeasonEventCatalog] Unknown reward itemId '{item.itemId}' (case-sensitive Hint/Coins/NoAds) — skipped.");
+                Log.Warning(
+                    $"[RemoteSeasonEventCatalog] Unknown reward itemId '{item.itemId}' (case-sensitive Hint/Coins/NoAds) — skipped."
+                );
             }
             else if (item.amount > 0)
             {
@@ -116,8 +128,10 @@ public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
 
         if (!TryParseUtc(row.startDateUtc, out var start) | !TryParseUtc(row.endDateUtc, out var end))
         {
-            Log.Error($"[RemoteSeasonEventCatalog] Event id={row.id} has unparseable dates "
-                + $"('{row.startDateUtc}' / '{row.endDateUtc}', expected 'yyyy-MM-dd HH:mm:ss' UTC).");
+            Log.Error(
+                $"[RemoteSeasonEventCatalog] Event id={row.id} has unparseable dates "
+                    + $"('{row.startDateUtc}' / '{row.endDateUtc}', expected 'yyyy-MM-dd HH:mm:ss' UTC)."
+            );
             return null;
         }
 

@@ -71,13 +71,20 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
     /// Hands out what was reached and never taken before this launch: in the one that was on here, and in those that another device has
     /// left behind.
     /// </summary>
-    public IEnumerable<(string EventId, IReadOnlyList<SeasonReward> Gifts)> TakeRest(string eventId, string startDateUtc) => Data is { } data
-        ? from launch in data.others.Where(other => string.CompareOrdinal(other.boundStartDateUtc, startDateUtc) < 0).Append(data).ToArray()
-          where !launch.IsLaunch(eventId, startDateUtc)
-          let gifts = TakeRest(launch)
-          where gifts.Count > 0
-          select (launch.boundEventId, gifts)
-        : [];
+    public IEnumerable<(string EventId, IReadOnlyList<SeasonReward> Gifts)> TakeRest(
+        string eventId,
+        string startDateUtc
+    ) =>
+        Data is { } data
+            ? from launch in data
+                .others.Where(other => string.CompareOrdinal(other.boundStartDateUtc, startDateUtc) < 0)
+                .Append(data)
+                .ToArray()
+            where !launch.IsLaunch(eventId, startDateUtc)
+            let gifts = TakeRest(launch)
+            where gifts.Count > 0
+            select (launch.boundEventId, gifts)
+            : [];
 
     private static IReadOnlyList<SeasonReward> TakeRest(SeasonEventSaveData launch)
     {
@@ -88,15 +95,19 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
 
         var former = new SeasonEventDefinition();
         RemoteSeasonEventCatalog.ParseRewards(launch.gifts, former);
-        var rest = (former.Milestones ?? []).Where(gift => gift.Levels <= launch.completedLevels && !launch.claimedMilestoneLevels.Contains(gift.Levels)).ToList();
+        var rest = (former.Milestones ?? [])
+            .Where(gift =>
+                gift.Levels <= launch.completedLevels && !launch.claimedMilestoneLevels.Contains(gift.Levels)
+            )
+            .ToList();
         launch.claimedMilestoneLevels.AddRange(rest.Select(static gift => gift.Levels));
         launch.finalClaimed = rest.Count > 0 && rest[^1] == former.Milestones![^1];
         return
         [
             .. from gift in rest
-               from reward in gift.Rewards!
-               group reward.Amount by reward.Kind into kind
-               select new SeasonReward(kind.Key, kind.Total()),
+            from reward in gift.Rewards!
+            group reward.Amount by reward.Kind into kind
+            select new SeasonReward(kind.Key, kind.Total()),
         ];
     }
 

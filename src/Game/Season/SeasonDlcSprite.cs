@@ -1,14 +1,17 @@
 namespace Lexora.SeasonEvent;
 
 /// <summary>Shows a sprite of the event's art, as soon as that is there.</summary>
-public sealed class SeasonDlcSprite(string spriteName, bool preserveSize = true) : Component, IEventObserver<DLCArtReadyChangedEvent>
+public sealed class SeasonDlcSprite(string spriteName, bool preserveSize = true)
+    : Component,
+        IEventObserver<DLCArtReadyChangedEvent>
 {
     private readonly string _spriteName = spriteName;
     private readonly bool _preserveSize = preserveSize;
 
     private Picture _image => field ??= Get<Picture>()!;
 
-    public static SceneObject Build(Box box, string spriteName) => new(spriteName) { box, new Picture(), new SeasonDlcSprite(spriteName) };
+    public static SceneObject Build(Box box, string spriteName) =>
+        new(spriteName) { box, new Picture(), new SeasonDlcSprite(spriteName) };
 
     public void OnNotify(DLCArtReadyChangedEvent changed)
     {

@@ -38,7 +38,8 @@ public sealed class SeasonEventLobbyView : Component
 
     public void SetUnlockLevel(int level) => Door.SetUnlockLevel(level);
 
-    public void SetProgress(int completed, int total, bool instant) => Door.Bar!.SetProgress(completed, total, instant, ease: Ease.Linear);
+    public void SetProgress(int completed, int total, bool instant) =>
+        Door.Bar!.SetProgress(completed, total, instant, ease: Ease.Linear);
 
     public void SetOpened(bool opened) => Door.Set(Door.OPENED, opened);
 

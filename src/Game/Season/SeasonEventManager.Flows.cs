@@ -17,23 +17,24 @@ public sealed partial class SeasonEventManager
     public Task AutoOpenAfterLevelAsync() => RunFlow(token => OpenEventWindowAsync(isAutoOpen: true, token));
 
     /// <summary>Tells the player of an event whose time has run out, and shows what was still to come from the one before.</summary>
-    public Task AutoResolveExpiredAsync() => RunFlow(async token =>
-    {
-        if (_def != null)
+    public Task AutoResolveExpiredAsync() =>
+        RunFlow(async token =>
         {
-            // Another device may have told of one meanwhile.
-            PayRest(_def);
-        }
+            if (_def != null)
+            {
+                // Another device may have told of one meanwhile.
+                PayRest(_def);
+            }
 
-        if (_lateGifts.Count > 0 && await IsStillThere(token))
-        {
-            var gifts = _lateGifts;
-            _lateGifts = [];
-            await _presenter.ShowRewardAsync(gifts, RewardSlot.Final, token);
-        }
+            if (_lateGifts.Count > 0 && await IsStillThere(token))
+            {
+                var gifts = _lateGifts;
+                _lateGifts = [];
+                await _presenter.ShowRewardAsync(gifts, RewardSlot.Final, token);
+            }
 
-        await ShowFailedOnceAsync(token);
-    });
+            await ShowFailedOnceAsync(token);
+        });
 
     /// <summary>The event opens to the player, in a lobby where nothing else happens.</summary>
     public async Task RunUnlockCeremonyAsync(CancellationToken ct)
@@ -66,7 +67,8 @@ public sealed partial class SeasonEventManager
     /// <summary>Waits until nothing of the event is shown.</summary>
     public Task Rest(CancellationToken token) => running.WaitAsync(token);
 
-    private Task RunFlow(Func<CancellationToken, Task> flow) => running.IsCompleted ? running = RunFlowAsync(flow) : Task.CompletedTask;
+    private Task RunFlow(Func<CancellationToken, Task> flow) =>
+        running.IsCompleted ? running = RunFlowAsync(flow) : Task.CompletedTask;
 
     private async Task RunFlowAsync(Func<CancellationToken, Task> flow)
     {
@@ -74,9 +76,7 @@ public sealed partial class SeasonEventManager
         {
             await flow(Destruction);
         }
-        catch (OperationCanceledException)
-        {
-        }
+        catch (OperationCanceledException) { }
         catch (Exception exception)
         {
             Log.Error($"[SeasonEventManager] flow error: {exception}");
@@ -120,10 +120,23 @@ public sealed partial class SeasonEventManager
         }
 
         var (showTutorial, progress) = (_service.ShouldShowTutorial(Journey), _service.GetProgress());
-        _analytics.WindowShown(shown.Def, !_store.TutorialDone, _service.NextLevelNumber(), progress.TotalLevels, TimeToEndSeconds);
+        _analytics.WindowShown(
+            shown.Def,
+            !_store.TutorialDone,
+            _service.NextLevelNumber(),
+            progress.TotalLevels,
+            TimeToEndSeconds
+        );
         var animateCompletion = isAutoOpen && _store.CompletedLevels > shown.LastShownCompletedLevels;
         shown.LastShownCompletedLevels = _store.CompletedLevels;
-        await _presenter.ShowMainWindowAsync(progress, isFirstShown: false, isAutoOpen, animateCompletion, isFtue: showTutorial, ct);
+        await _presenter.ShowMainWindowAsync(
+            progress,
+            isFirstShown: false,
+            isAutoOpen,
+            animateCompletion,
+            isFtue: showTutorial,
+            ct
+        );
         if (showTutorial)
         {
             await RunHowToPlayTutorialAsync(ct);
@@ -210,7 +223,13 @@ public sealed partial class SeasonEventManager
     /// <summary>Tells once that time has run out. Gifts that were reached come before that.</summary>
     private async Task ShowFailedOnceAsync(CancellationToken ct)
     {
-        if (!IsAvailable || Status != SeasonEventStatus.Failed || _store.FailedAcknowledged || launch is not { FailedShown: false } || !await IsStillThere(ct))
+        if (
+            !IsAvailable
+            || Status != SeasonEventStatus.Failed
+            || _store.FailedAcknowledged
+            || launch is not { FailedShown: false }
+            || !await IsStillThere(ct)
+        )
         {
             return;
         }

@@ -1,7 +1,10 @@
 namespace Lexora.SeasonEvent;
 
 /// <summary>The season event that is on: its door in the lobby, and all that the player sees of it.</summary>
-public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManager>, IEventObserver<LevelStartedEvent>, IEventObserver<DLCArtReadyChangedEvent>
+public sealed partial class SeasonEventManager
+    : SceneSingleton<SeasonEventManager>,
+        IEventObserver<LevelStartedEvent>,
+        IEventObserver<DLCArtReadyChangedEvent>
 {
     private const string ReceiveReason = "season_event";
 
@@ -47,12 +50,15 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
 
     public bool IsThemeArtReady => _def != null && DLCArtService.Instance.IsReady(_def.EventId);
 
-    public bool ShouldShowLobbyWidget => IsAvailable && (_service.ShouldShowWidget() || launch is { HoldFinishedWidget: true }) && IsThemeArtReady;
+    public bool ShouldShowLobbyWidget =>
+        IsAvailable && (_service.ShouldShowWidget() || launch is { HoldFinishedWidget: true }) && IsThemeArtReady;
 
     /// <summary>Whether there is a window to come back to from a level of the event. One whose time has run out has none.</summary>
-    public bool HasWindow => IsAvailable && _def != null && Status is not (SeasonEventStatus.NotAvailable or SeasonEventStatus.Failed);
+    public bool HasWindow =>
+        IsAvailable && _def != null && Status is not (SeasonEventStatus.NotAvailable or SeasonEventStatus.Failed);
 
-    private static string StartOf(SeasonEventDefinition def) => def.StartUtc.ToString("o", CultureInfo.InvariantCulture);
+    private static string StartOf(SeasonEventDefinition def) =>
+        def.StartUtc.ToString("o", CultureInfo.InvariantCulture);
 
     private static int Journey => LevelManager.CurrentLevelIndex(GameType.MainGame);
 
@@ -61,7 +67,11 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
     private SeasonEventStatus Status => _service.Evaluate(Journey);
 
     /// <summary>Whether the event is still to open to the player, who has come to its level.</summary>
-    private bool IsCeremonyDue => launch is { UnlockCeremonyFailed: false } && IsAvailable && IsThemeArtReady && _service.ShouldShowUnlockPopup(Journey);
+    private bool IsCeremonyDue =>
+        launch is { UnlockCeremonyFailed: false }
+        && IsAvailable
+        && IsThemeArtReady
+        && _service.ShouldShowUnlockPopup(Journey);
 
     private long TimeToEndSeconds => _def == null ? 0 : Math.Max(0, (long)(_def.EndUtc - _clock.UtcNow).TotalSeconds);
 
@@ -210,7 +220,10 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
     {
         var (status, progress, opened) = (Status, _service.GetProgress(), _store.WidgetOpened);
         var unlocked = Journey >= def.UnlockLevel && !IsCeremonyDue;
-        var (isNew, forceFtue) = (unlocked && !view.IsUnlocked, !opened && unlocked && _service.ShouldShowTutorial(Journey));
+        var (isNew, forceFtue) = (
+            unlocked && !view.IsUnlocked,
+            !opened && unlocked && _service.ShouldShowTutorial(Journey)
+        );
         if (isNew)
         {
             _analytics.SetAvailability(status == SeasonEventStatus.Active);
@@ -222,7 +235,10 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
         view.SetOpened(opened);
         view.SetForceFtue(forceFtue);
         view.SetUnlocked(unlocked, instant: !(isNew && forceFtue));
-        view.SetCountdownTarget(def.EndUtc, status is SeasonEventStatus.Completed or SeasonEventStatus.Failed or SeasonEventStatus.Finished);
+        view.SetCountdownTarget(
+            def.EndUtc,
+            status is SeasonEventStatus.Completed or SeasonEventStatus.Failed or SeasonEventStatus.Finished
+        );
     }
 
     /// <summary>Brings the art before anybody asks for it. What has failed is tried again at the next refresh.</summary>
@@ -237,7 +253,12 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
     /// <summary>Gives the memory back when the door has gone for good, and nothing stands there that wears the art.</summary>
     private void ReleaseThemeArt()
     {
-        if (IsThemeArtReady && !_service.ShouldShowWidget() && ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby && !PopUpsManager.PopUpOpen)
+        if (
+            IsThemeArtReady
+            && !_service.ShouldShowWidget()
+            && ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby
+            && !PopUpsManager.PopUpOpen
+        )
         {
             _themeArt.Release();
         }

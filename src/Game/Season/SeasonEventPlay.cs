@@ -24,7 +24,8 @@ public sealed class SeasonEventPlay : KindOfPlay
 
     public override LevelModeUI LookAhead => LevelModeUI.SeasonEvent;
 
-    public override Task<Level?> GetLevel(int number) => LevelsRepositoryService.Instance.GetSeasonEventLevelAsync(number);
+    public override Task<Level?> GetLevel(int number) =>
+        LevelsRepositoryService.Instance.GetSeasonEventLevelAsync(number);
 
     public override void CompleteLevel() => SeasonEventManager.Instance.CompleteLevel();
 

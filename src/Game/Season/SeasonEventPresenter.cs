@@ -27,7 +27,13 @@ public sealed class SeasonEventPresenter : ISeasonEventPresenter, IDisposable
     }
 
     public async Task ShowMainWindowAsync(
-        SeasonProgress progress, bool isFirstShown, bool isAutoOpen, bool animateCompletion, bool isFtue, CancellationToken ct)
+        SeasonProgress progress,
+        bool isFirstShown,
+        bool isAutoOpen,
+        bool animateCompletion,
+        bool isFtue,
+        CancellationToken ct
+    )
     {
         if (await Show<SeasonEventScreen>(_mainWindowPopupRef, ct) is not { } screen)
         {
@@ -36,7 +42,12 @@ public sealed class SeasonEventPresenter : ISeasonEventPresenter, IDisposable
 
         screen.SetFtue(isFtue);
         screen.SetAutoOpen(isAutoOpen);
-        screen.Bind(progress, _def, Math.Clamp(progress.CompletedLevels + 1, 1, Math.Max(1, progress.TotalLevels)), animateCompletion);
+        screen.Bind(
+            progress,
+            _def,
+            Math.Clamp(progress.CompletedLevels + 1, 1, Math.Max(1, progress.TotalLevels)),
+            animateCompletion
+        );
         if (_def != null)
         {
             screen.SetCountdownTarget(_def.EndUtc);
@@ -88,7 +99,8 @@ public sealed class SeasonEventPresenter : ISeasonEventPresenter, IDisposable
         }
     }
 
-    public async Task ShowFailedAsync(CancellationToken ct) => await WaitForCloseAsync(await Show<SeasonFailedPopUp>(_lostPopupRef, ct));
+    public async Task ShowFailedAsync(CancellationToken ct) =>
+        await WaitForCloseAsync(await Show<SeasonFailedPopUp>(_lostPopupRef, ct));
 
     public async Task ShowHowToPlayAsync(CancellationToken ct) =>
         await WaitForCloseAsync(await Show<SeasonHowToPlayPopUp>(_howToPlayPopupRef, ct));
@@ -100,7 +112,16 @@ public sealed class SeasonEventPresenter : ISeasonEventPresenter, IDisposable
             UnhookScreen(screen);
         }
 
-        foreach (var reference in new[] { _unlockPopupRef, _howToPlayPopupRef, _mainWindowPopupRef, _lostPopupRef, _completionPopupRef })
+        foreach (
+            var reference in new[]
+            {
+                _unlockPopupRef,
+                _howToPlayPopupRef,
+                _mainWindowPopupRef,
+                _lostPopupRef,
+                _completionPopupRef,
+            }
+        )
         {
             AssetCatalogLoader.Release(reference);
         }
@@ -110,8 +131,7 @@ public sealed class SeasonEventPresenter : ISeasonEventPresenter, IDisposable
         [.. rewards.Where(static reward => reward.Amount > 0).Select(SeasonRewardExtensions.ToReward)];
 
     private static async Task<T?> Show<T>(CatalogReference reference, CancellationToken ct)
-        where T : PopUp =>
-        PopUpsManager.ShowPopUp(await AssetCatalogLoader.LoadComponentAsync<T>(reference, ct)) as T;
+        where T : PopUp => PopUpsManager.ShowPopUp(await AssetCatalogLoader.LoadComponentAsync<T>(reference, ct)) as T;
 
     /// <summary>A screen that is destroyed has gone too.</summary>
     private static async Task WaitForCloseAsync(PopUp? popUp)
@@ -120,9 +140,7 @@ public sealed class SeasonEventPresenter : ISeasonEventPresenter, IDisposable
         {
             await (popUp?.Finished ?? Task.CompletedTask);
         }
-        catch (OperationCanceledException)
-        {
-        }
+        catch (OperationCanceledException) { }
     }
 
     private void HookScreen(SeasonEventScreen screen)

@@ -4,10 +4,14 @@ namespace Lexora.SeasonEvent;
 public sealed class SeasonEventSaveData
 {
     public string boundEventId = "";
-    [AnyValue] public string boundStartDateUtc = "";
+
+    [AnyValue]
+    public string boundStartDateUtc = "";
     public int completedLevels;
     public int currentLevelIndex;
-    [AnyValue] public List<int> claimedMilestoneLevels = [];
+
+    [AnyValue]
+    public List<int> claimedMilestoneLevels = [];
 
     /// <summary>The gifts of this launch as the settings wrote them, which later know only the next one's.</summary>
     public string gifts = "";
@@ -47,7 +51,8 @@ public sealed class SeasonEventSaveData
         return hasChanged;
     }
 
-    public bool IsLaunch(string eventId, string startDateUtc) => (boundEventId, boundStartDateUtc) == (eventId, startDateUtc);
+    public bool IsLaunch(string eventId, string startDateUtc) =>
+        (boundEventId, boundStartDateUtc) == (eventId, startDateUtc);
 
     /// <summary>Sets the launch aside that was on, and goes on with another one where it was left.</summary>
     public void TurnTo(string eventId, string startDateUtc)
@@ -56,7 +61,9 @@ public sealed class SeasonEventSaveData
         former.Join(this);
 
         // Of a launch whose day couldn't be read, the name says enough.
-        var next = others.Find(launch => launch.IsLaunch(eventId, startDateUtc)) ?? others.Find(launch => launch.IsLaunch(eventId, "")) ?? new() { boundEventId = eventId };
+        var next = others.Find(launch => launch.IsLaunch(eventId, startDateUtc))
+            ?? others.Find(launch => launch.IsLaunch(eventId, ""))
+            ?? new() { boundEventId = eventId };
         next.boundStartDateUtc = startDateUtc;
         others.Remove(next);
         FieldMerge.Take(this, next, nameof(others));
@@ -80,7 +87,13 @@ public sealed class SeasonEventSaveData
         {
             var copy = new SeasonEventSaveData();
             copy.Join(launch);
-            others = [.. others.Append(copy).OrderByDescending(static other => other.boundStartDateUtc, StringComparer.Ordinal).Take(Most)];
+            others =
+            [
+                .. others
+                    .Append(copy)
+                    .OrderByDescending(static other => other.boundStartDateUtc, StringComparer.Ordinal)
+                    .Take(Most),
+            ];
         }
 
         return false;

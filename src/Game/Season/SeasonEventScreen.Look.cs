@@ -39,29 +39,50 @@ public sealed partial class SeasonEventScreen
         Skip = SKIP,
         States =
         [
-            .. SharedClips.States.Select(static state => state.Name switch
-            {
-                APPEAR => new(APPEAR)
+            .. SharedClips.States.Select(static state =>
+                state.Name switch
                 {
-                    When = { On(APPEAR) },
-                    Clip = new(FadeTime) { Track.Fade(0, 1, Ease.InOut).On(CONTENT), { 0, nameof(AppearSound) }, { FadeTime, nameof(Opened) } },
-                    Next = "Shown",
-                },
-                DISAPPEAR => new(DISAPPEAR)
-                {
-                    When = { On(DISAPPEAR) },
-                    Blend = 0.05f,
-                    Clip = new(FadeTime) { Track.Fade(1, 0, Ease.InOut).On(CONTENT), { 0, nameof(HideSound) }, { FadeTime / 2, nameof(VirtualClosed) }, { FadeTime, nameof(Closed) } },
-                },
-                _ => state,
-            }),
+                    APPEAR => new(APPEAR)
+                    {
+                        When = { On(APPEAR) },
+                        Clip = new(FadeTime)
+                        {
+                            Track.Fade(0, 1, Ease.InOut).On(CONTENT),
+                            { 0, nameof(AppearSound) },
+                            { FadeTime, nameof(Opened) },
+                        },
+                        Next = "Shown",
+                    },
+                    DISAPPEAR => new(DISAPPEAR)
+                    {
+                        When = { On(DISAPPEAR) },
+                        Blend = 0.05f,
+                        Clip = new(FadeTime)
+                        {
+                            Track.Fade(1, 0, Ease.InOut).On(CONTENT),
+                            { 0, nameof(HideSound) },
+                            { FadeTime / 2, nameof(VirtualClosed) },
+                            { FadeTime, nameof(Closed) },
+                        },
+                    },
+                    _ => state,
+                }
+            ),
         ],
     };
 
     private readonly SceneObject scenery = new("Scenery");
     private readonly Label title = new("", TextStyles.Result with { Size = 116 });
     private readonly VexMultipleText _timerText;
-    private readonly Label timer = new("", TextStyles.Row with { Size = 46, Weight = SKFontStyleWeight.ExtraBold, Align = SKTextAlign.Center });
+    private readonly Label timer = new(
+        "",
+        TextStyles.Row with
+        {
+            Size = 46,
+            Weight = SKFontStyleWeight.ExtraBold,
+            Align = SKTextAlign.Center,
+        }
+    );
     private readonly Shape timerCard = new();
     private readonly Picture clock = new("clock");
     private readonly Label counter = new("", TextStyles.Title with { Size = 58 });
@@ -91,27 +112,49 @@ public sealed partial class SeasonEventScreen
         _timerText = new() { Texts = [timer] };
         var bar = SeasonProgressbar.Build(Box.At(BarLeft, BarMiddle - 20, BarWidth, 40), counter);
         var (smallTip, largeTip) = (SeasonRewardTooltip.Build(), SeasonRewardTooltip.Build());
-        (_progressBar, _smallTip, _largeTip) = (bar.Get<SeasonProgressbar>()!, smallTip.Get<SeasonRewardTooltip>()!, largeTip.Get<SeasonRewardTooltip>()!);
-        var small = SeasonGiftboxView.Build(Box.At(0, BarMiddle - SmallGift / 2, SmallGift, SmallGift), SeasonGiftboxType.Small, _smallTip);
+        (_progressBar, _smallTip, _largeTip) = (
+            bar.Get<SeasonProgressbar>()!,
+            smallTip.Get<SeasonRewardTooltip>()!,
+            largeTip.Get<SeasonRewardTooltip>()!
+        );
+        var small = SeasonGiftboxView.Build(
+            Box.At(0, BarMiddle - SmallGift / 2, SmallGift, SmallGift),
+            SeasonGiftboxType.Small,
+            _smallTip
+        );
         var large = SeasonGiftboxView.Build(Box.At(815, 32, 168, 168), SeasonGiftboxType.Large, _largeTip);
         (_smallGift, _largeGift) = (small.Get<SeasonGiftboxView>()!, large.Get<SeasonGiftboxView>()!);
         small.Get<OrreryButton>()!.OnClicked += _largeTip.Hide;
         large.Get<OrreryButton>()!.OnClicked += _smallTip.Hide;
         _scrollRect.Moved += ShowLevelsInSight;
 
-        _tilesContent.Add(new SceneObject("Line")
-        {
-            new Box { Anchor = new(new(0, 0.5f), new(1, 0.5f), new(0.5f)), Size = new(-SeasonLevelTileView.Spacing - 2 * WayEnd, 14) }, way,
-        });
+        _tilesContent.Add(
+            new SceneObject("Line")
+            {
+                new Box
+                {
+                    Anchor = new(new(0, 0.5f), new(1, 0.5f), new(0.5f)),
+                    Size = new(-SeasonLevelTileView.Spacing - 2 * WayEnd, 14),
+                },
+                way,
+            }
+        );
         var play = PlayFace();
         var help = new SceneObject("Help") { Box.At(60, 1392, 960, 76), description, _seasonDescriptionText };
         counterPlace.Add(counter);
-        var air = new SceneObject("Air") { Box.At(0, AirTop, Stage.CanvasWidth, AirHeight), Halo(592), Halo(460), SeasonDlcSprite.Build(Box.Stretch(), "SE_Deco_Ongoing") };
+        var air = new SceneObject("Air")
+        {
+            Box.At(0, AirTop, Stage.CanvasWidth, AirHeight),
+            Halo(592),
+            Halo(460),
+            SeasonDlcSprite.Build(Box.Stretch(), "SE_Deco_Ongoing"),
+        };
         var airAfterWin = SeasonDlcSprite.Build(Box.At(0, AirTop, Stage.CanvasWidth, AirHeight), "SE_Deco_Complete");
         (_activeWhenOngoing, _activeWhenCompleted) = ([air, play, help], [airAfterWin]);
         var (info, close) = (
             Button.Build(Box.At(32, 40, 112, 112), "?", () => OnInfoRequested?.Invoke(), Coat.Porcelain),
-            Button.Build(Box.At(936, 40, 112, 112), "", CloseClicked, Coat.Porcelain, "close"));
+            Button.Build(Box.At(936, 40, 112, 112), "", CloseClicked, Coat.Porcelain, "close")
+        );
         (_infoButton, _closeButton) = (info.Get<Button>()!, close.Get<Button>()!);
         tree = With(
             scenery,
@@ -153,21 +196,29 @@ public sealed partial class SeasonEventScreen
             new SceneObject("Way")
             {
                 // It goes on to the sides of any window.
-                new Box { Anchor = new(new(0, 0.5f), new(1, 0.5f), new(0.5f)), Size = new(0, 240), Position = new(0, Stage.CanvasHeight / 2 - TilesMiddle) },
+                new Box
+                {
+                    Anchor = new(new(0, 0.5f), new(1, 0.5f), new(0.5f)),
+                    Size = new(0, 240),
+                    Position = new(0, Stage.CanvasHeight / 2 - TilesMiddle),
+                },
                 _scrollRect,
                 _tilesContent,
             },
             smallTip,
-            largeTip);
+            largeTip
+        );
     }
 
     protected override AnimationPlan Clips => WindowClips;
 
     /// <summary>What stands around in the event's place.</summary>
-    private static SceneObject Foreground() => SeasonDlcSprite.Build(Box.At(0, 1360, Stage.CanvasWidth, ForegroundHeight), "SE_Near");
+    private static SceneObject Foreground() =>
+        SeasonDlcSprite.Build(Box.At(0, 1360, Stage.CanvasWidth, ForegroundHeight), "SE_Near");
 
     /// <summary>The same around its boards: small in the lower corners of the window, where no button lies on it.</summary>
-    public static SceneObject BoardForeground() => new("Things") { Corner(Anchor.BottomLeft), Corner(Anchor.BottomRight) };
+    public static SceneObject BoardForeground() =>
+        new("Things") { Corner(Anchor.BottomLeft), Corner(Anchor.BottomRight) };
 
     private static SceneObject Corner(Anchor corner)
     {
@@ -214,7 +265,10 @@ public sealed partial class SeasonEventScreen
         foreach (var place in (int[])[-2, -1, 1, 2])
         {
             // No gap may open between the two.
-            var side = SeasonDlcSprite.Build(Box.At(place * (Stage.CanvasWidth - 1), top, Stage.CanvasWidth, height), sprite);
+            var side = SeasonDlcSprite.Build(
+                Box.At(place * (Stage.CanvasWidth - 1), top, Stage.CanvasWidth, height),
+                sprite
+            );
             side.Box.Scale = new(place % 2 == 0 ? 1 : -1, 1);
             sides.Add(side);
         }
@@ -223,12 +277,18 @@ public sealed partial class SeasonEventScreen
     }
 
     /// <summary>Light around the medal.</summary>
-    private static SceneObject Halo(float size) => new("Halo") { Box.Square(size), new Shape(Bodies.Flat(SKColors.White.Fade(0.13f))) };
+    private static SceneObject Halo(float size) =>
+        new("Halo") { Box.Square(size), new Shape(Bodies.Flat(SKColors.White.Fade(0.13f))) };
 
     private TimeSpan ShowTimeLeft()
     {
         var left = (_endUtc ?? Clock.UtcNow) - Clock.UtcNow;
-        if (!_timerFinished && _endUtc != null && SeasonTimeFormat.Countdown(left) is var text && text != _timerText.text)
+        if (
+            !_timerFinished
+            && _endUtc != null
+            && SeasonTimeFormat.Countdown(left) is var text
+            && text != _timerText.text
+        )
         {
             _timerText.text = text;
         }
@@ -238,10 +298,28 @@ public sealed partial class SeasonEventScreen
 
     private SceneObject PlayFace()
     {
-        var words = new SceneObject("Text") { Box.Square(0), new Label("", TextStyles.Button(Coat.Sun, PlayButtonView.Height)), _playLevelText };
+        var words = new SceneObject("Text")
+        {
+            Box.Square(0),
+            new Label("", TextStyles.Button(Coat.Sun, PlayButtonView.Height)),
+            _playLevelText,
+        };
         return Button.Build(
-            Box.At(220, 1499, 640, PlayButtonView.Height), Coat.Sun, OnPlayClicked,
-            new SceneObject("Row") { new Line { Text = words, Spacing = 28, Padding = new(44, 0, 44, 0) }, new SceneObject("Icon") { Box.Square(76), new Picture("play", Coat.Sun.Text) }, words });
+            Box.At(220, 1499, 640, PlayButtonView.Height),
+            Coat.Sun,
+            OnPlayClicked,
+            new SceneObject("Row")
+            {
+                new Line
+                {
+                    Text = words,
+                    Spacing = 28,
+                    Padding = new(44, 0, 44, 0),
+                },
+                new SceneObject("Icon") { Box.Square(76), new Picture("play", Coat.Sun.Text) },
+                words,
+            }
+        );
     }
 
     /// <summary>Takes the colours of the event.</summary>
@@ -275,7 +353,8 @@ public sealed partial class SeasonEventScreen
     }
 
     /// <summary>The event's name for the player.</summary>
-    internal static string NameOf(SeasonEventDefinition def) => TitleOf(def) is var title && Locally.IsKeyExist(title) ? Locally.GetLocal(title) : title;
+    internal static string NameOf(SeasonEventDefinition def) =>
+        TitleOf(def) is var title && Locally.IsKeyExist(title) ? Locally.GetLocal(title) : title;
 
     /// <summary>The name of the event's text, which follows the language, or the event's own name where there is none.</summary>
     internal static string TitleOf(SeasonEventDefinition def) =>
@@ -288,7 +367,10 @@ public sealed partial class SeasonEventScreen
         var place = Locally.IsRightToLeft ? CardWidth - along : along;
         _smallGift.Box.Position = _smallGift.Box.Position with { X = place };
         smallNumber.Box.Position = smallNumber.Box.Position with { X = place };
-        (smallNumber.Text, largeNumber.Text) = (intermediate > 0 ? EventParameters.TextOf(intermediate) : "", EventParameters.TextOf(total));
+        (smallNumber.Text, largeNumber.Text) = (
+            intermediate > 0 ? EventParameters.TextOf(intermediate) : "",
+            EventParameters.TextOf(total)
+        );
         PlaceCounter();
     }
 
@@ -296,18 +378,37 @@ public sealed partial class SeasonEventScreen
     private void PlaceCounter()
     {
         var isLast = _counterTarget >= total;
-        var along = BarLeft + (isLast ? BarWidth - CounterWidth / 2 : Math.Max(CounterWidth / 2, BarWidth * SeasonProgressbar.Fill(_counterTarget, total)));
-        counterPlace.Box.Position = counterPlace.Box.Position with { X = Locally.IsRightToLeft ? CardWidth - along : along };
-        counter.Style = counter.Style with { Align = !isLast ? SKTextAlign.Center : Locally.IsRightToLeft ? SKTextAlign.Left : SKTextAlign.Right };
+        var along =
+            BarLeft
+            + (
+                isLast
+                    ? BarWidth - CounterWidth / 2
+                    : Math.Max(CounterWidth / 2, BarWidth * SeasonProgressbar.Fill(_counterTarget, total))
+            );
+        counterPlace.Box.Position = counterPlace.Box.Position with
+        {
+            X = Locally.IsRightToLeft ? CardWidth - along : along,
+        };
+        counter.Style = counter.Style with
+        {
+            Align =
+                !isLast ? SKTextAlign.Center
+                : Locally.IsRightToLeft ? SKTextAlign.Left
+                : SKTextAlign.Right,
+        };
     }
 
     /// <summary>The middle of a level, from the left end of the way.</summary>
-    private float PlaceOf(int level) => WayEnd + ((Locally.IsRightToLeft ? total - level : level - 1) + 0.5f) * SeasonLevelTileView.Spacing;
+    private float PlaceOf(int level) =>
+        WayEnd + ((Locally.IsRightToLeft ? total - level : level - 1) + 0.5f) * SeasonLevelTileView.Spacing;
 
     private void CentreOnSelected()
     {
         // A way that is shorter than the window lies in its middle.
-        _scrollRect.Box.Size = _scrollRect.Box.Size with { X = Math.Min(0, _tilesContent.Box.Width - Object.Stage!.VisibleRect.Width) };
+        _scrollRect.Box.Size = _scrollRect.Box.Size with
+        {
+            X = Math.Min(0, _tilesContent.Box.Width - Object.Stage!.VisibleRect.Width),
+        };
         _scrollRect.Center(TileOf(selected).Object);
     }
 }

@@ -62,7 +62,11 @@ public sealed partial class SeasonEventScreen : PopUp
         _activeWhenCompleted.ForEach(part => part.Active = isDone);
         _timerFinished = isDone;
         _playLevelText.SetTextByKeyInt(
-            SaveManager.Instance.HasBoardState(nextLevelNumber, GameType.SeasonEvent) ? LocallyKeys.RESUME_NO : LocallyKeys.LEVEL_NO, nextLevelNumber);
+            SaveManager.Instance.HasBoardState(nextLevelNumber, GameType.SeasonEvent)
+                ? LocallyKeys.RESUME_NO
+                : LocallyKeys.LEVEL_NO,
+            nextLevelNumber
+        );
         _seasonDescriptionText.SetTextByKeyInt(LexoraKeys.SEASON_EVENT_POPUP_DESC, total);
 
         var intermediate = IntermediateLevel(def, total);
@@ -72,7 +76,10 @@ public sealed partial class SeasonEventScreen : PopUp
         _smallGift.SetShownInstant(intermediate > 0 && shown < intermediate);
         _largeGift.SetReward(FinalRewards(def, total));
         _largeGift.SetShownInstant(FinalRewards(def, total) != null);
-        (giftLevels, selected) = (IntermediateGiftLevels(def, total), Math.Clamp(nextLevelNumber, 1, Math.Max(total, 1)));
+        (giftLevels, selected) = (
+            IntermediateGiftLevels(def, total),
+            Math.Clamp(nextLevelNumber, 1, Math.Max(total, 1))
+        );
         RebuildTiles();
         CancelReveal();
         if (animateCompletion && completed > 0 && completed <= total)
@@ -80,7 +87,8 @@ public sealed partial class SeasonEventScreen : PopUp
             _revealTcs = new(TaskCreationOptions.RunContinuationsAsynchronously);
             _revealCts = CancellationTokenSource.CreateLinkedTokenSource(Destruction);
             var next = completed < total ? TileOf(completed + 1) : null;
-            Reveal(_revealGeneration, completed, intermediate, TileOf(completed), next, _revealTcs, _revealCts.Token).Forget();
+            Reveal(_revealGeneration, completed, intermediate, TileOf(completed), next, _revealTcs, _revealCts.Token)
+                .Forget();
         }
     }
 
@@ -177,7 +185,11 @@ public sealed partial class SeasonEventScreen : PopUp
         tile.Object.Active = level <= total;
         tile.Box.Position = new(PlaceOf(level), 0);
         tile.SetContent(level, giftLevels.Contains(level) && shown < level - 1);
-        tile.SetStateInstant(level <= shown ? TileState.Completed : level == shown + 1 ? TileState.Selected : TileState.Locked);
+        tile.SetStateInstant(
+            level <= shown ? TileState.Completed
+            : level == shown + 1 ? TileState.Selected
+            : TileState.Locked
+        );
     }
 
     private void CancelReveal()
@@ -190,8 +202,14 @@ public sealed partial class SeasonEventScreen : PopUp
 
     /// <summary>Shows the last win: its level, the next one, the bar, and a gift that was reached.</summary>
     private async Task Reveal(
-        int generation, int completed, int intermediate, SeasonLevelTileView finished, SeasonLevelTileView? next,
-        TaskCompletionSource<bool> revealed, CancellationToken token)
+        int generation,
+        int completed,
+        int intermediate,
+        SeasonLevelTileView finished,
+        SeasonLevelTileView? next,
+        TaskCompletionSource<bool> revealed,
+        CancellationToken token
+    )
     {
         try
         {
@@ -227,9 +245,7 @@ public sealed partial class SeasonEventScreen : PopUp
             GoOn();
             revealed.TrySetResult(true);
         }
-        catch (OperationCanceledException)
-        {
-        }
+        catch (OperationCanceledException) { }
         finally
         {
             revealed.TrySetResult(false);

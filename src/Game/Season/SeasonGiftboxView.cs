@@ -56,7 +56,8 @@ public sealed class SeasonGiftboxView : Component
     private readonly SeasonRewardTooltip _rewardTooltip;
     private readonly Cue _reachedCue = new();
 
-    private SeasonGiftboxView(SeasonGiftboxType type, SeasonRewardTooltip tooltip) => (Type, _rewardTooltip) = (type, tooltip);
+    private SeasonGiftboxView(SeasonGiftboxType type, SeasonRewardTooltip tooltip) =>
+        (Type, _rewardTooltip) = (type, tooltip);
 
     public SeasonGiftboxType Type { get; }
 
@@ -66,7 +67,11 @@ public sealed class SeasonGiftboxView : Component
         var view = new SeasonGiftboxView(type, tooltip);
         return new($"{type} gift")
         {
-            box, new Group(), view, view._animator, view._button,
+            box,
+            new Group(),
+            view,
+            view._animator,
+            view._button,
             SeasonDlcSprite.Build(Box.Stretch(), $"SE_Gift_{type}"),
         };
     }

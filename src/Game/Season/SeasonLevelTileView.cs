@@ -28,7 +28,11 @@ public sealed class SeasonLevelTileView : Component
             .. States.Select(static state => new State(state)),
             new(Select)
             {
-                Clip = new(0.4f) { Track.Through(Channel.Scale, (0, 0.7f), (0.6f, 1.08f), (1, 1)), { 0, nameof(Wear), (int)TileState.Selected } },
+                Clip = new(0.4f)
+                {
+                    Track.Through(Channel.Scale, (0, 0.7f), (0.6f, 1.08f), (1, 1)),
+                    { 0, nameof(Wear), (int)TileState.Selected },
+                },
                 Next = $"{TileState.Selected}",
             },
             new(Complete)
@@ -50,18 +54,22 @@ public sealed class SeasonLevelTileView : Component
     private readonly SceneObject[] looks;
     private readonly SceneObject tick = new("Tick")
     {
-        Pill.Corner(48, -8, -8), new Shape(Bodies.Flat(Palette.Paper)), new SceneObject("Sign") { Box.Square(36), new Picture("tick", Palette.Leaf) },
+        Pill.Corner(48, -8, -8),
+        new Shape(Bodies.Flat(Palette.Paper)),
+        new SceneObject("Sign") { Box.Square(36), new Picture("tick", Palette.Leaf) },
     };
 
     /// <summary>The gift is won with the level before, and lies on that one's corner.</summary>
-    private readonly SceneObject _giftRoot = ReadingSide.Of(SeasonDlcSprite.Build(Box.Square(72, Anchor.TopLeft with { Pivot = new(0.5f) }, -54, 2), "SE_Gift_Marker"));
+    private readonly SceneObject _giftRoot = ReadingSide.Of(
+        SeasonDlcSprite.Build(Box.Square(72, Anchor.TopLeft with { Pivot = new(0.5f) }, -54, 2), "SE_Gift_Marker")
+    );
 
-    private SeasonLevelTileView() => looks =
-    [
-        SeasonDlcSprite.Build(Box.Square(Side), "SE_Tile_Locked"),
-        SeasonDlcSprite.Build(Box.Square(206), "SE_Tile_Next"),
-        SeasonDlcSprite.Build(Box.Square(Side), "SE_Tile_Done"),
-    ];
+    private SeasonLevelTileView() =>
+        looks = [
+            SeasonDlcSprite.Build(Box.Square(Side), "SE_Tile_Locked"),
+            SeasonDlcSprite.Build(Box.Square(206), "SE_Tile_Next"),
+            SeasonDlcSprite.Build(Box.Square(Side), "SE_Tile_Done"),
+        ];
 
     /// <summary>The moment at which the bar begins to fill.</summary>
     public Cue ProgressCue { get; } = new();
@@ -69,7 +77,13 @@ public sealed class SeasonLevelTileView : Component
     public static SceneObject Build()
     {
         var view = new SeasonLevelTileView();
-        var tile = new SceneObject("Level") { Box.Square(Side, Anchor.Left with { Pivot = new(0.5f) }), new KeptPicture { IsStretched = true }, view, view._animator };
+        var tile = new SceneObject("Level")
+        {
+            Box.Square(Side, Anchor.Left with { Pivot = new(0.5f) }),
+            new KeptPicture { IsStretched = true },
+            view,
+            view._animator,
+        };
         Array.ForEach(view.looks, tile.Add);
         tile.Add(new SceneObject("Number") { Box.Stretch(bottom: Depth), view._lockedNumber });
         tile.Add(new SceneObject("Next number") { Box.Stretch(bottom: Depth), view._selectedNumber });
@@ -121,7 +135,14 @@ public sealed class SeasonLevelTileView : Component
             look.Active = place == state;
         }
 
-        (_lockedNumber.Object.Active, _selectedNumber.Object.Active, tick.Active) = (worn != TileState.Selected, worn == TileState.Selected, worn == TileState.Completed);
-        _lockedNumber.Style = _lockedNumber.Style with { Fill = worn == TileState.Completed ? Palette.RevealedInk : Mode.Season.Text };
+        (_lockedNumber.Object.Active, _selectedNumber.Object.Active, tick.Active) = (
+            worn != TileState.Selected,
+            worn == TileState.Selected,
+            worn == TileState.Completed
+        );
+        _lockedNumber.Style = _lockedNumber.Style with
+        {
+            Fill = worn == TileState.Completed ? Palette.RevealedInk : Mode.Season.Text,
+        };
     }
 }

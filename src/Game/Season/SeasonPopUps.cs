@@ -6,9 +6,15 @@ public sealed class SeasonFailedPopUp : PopUp
     public static SceneObject Build()
     {
         var popUp = new SeasonFailedPopUp();
-        return popUp.With(Card.Message(
-            SeasonDlcSprite.Build(Emblem.OnEdge(132, -6), "SE_Failed_Image"),
-            LexoraKeys.SEASON_EVENT_FAILED_TITLE, LexoraKeys.SEASON_EVENT_FAILED_DESC, LocallyKeys.CONTINUE, popUp.CloseClicked));
+        return popUp.With(
+            Card.Message(
+                SeasonDlcSprite.Build(Emblem.OnEdge(132, -6), "SE_Failed_Image"),
+                LexoraKeys.SEASON_EVENT_FAILED_TITLE,
+                LexoraKeys.SEASON_EVENT_FAILED_DESC,
+                LocallyKeys.CONTINUE,
+                popUp.CloseClicked
+            )
+        );
     }
 
     public override void AppearSound() => AudioService.PlaySFX("season_event_timesup_popup");
@@ -16,7 +22,9 @@ public sealed class SeasonFailedPopUp : PopUp
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Object.FindAll<Caption>().First(static text => text.Words == LexoraKeys.SEASON_EVENT_FAILED_DESC)
+        Object
+            .FindAll<Caption>()
+            .First(static text => text.Words == LexoraKeys.SEASON_EVENT_FAILED_DESC)
             .SetTextByKey(LexoraKeys.SEASON_EVENT_FAILED_DESC, ("{X}", SeasonEventManager.Instance.Title));
     }
 }
@@ -29,17 +37,20 @@ public sealed class SeasonHowToPlayPopUp : PopUp
     public static SceneObject Build()
     {
         var popUp = new SeasonHowToPlayPopUp();
-        return popUp.With(Card.Build(
-            990,
-            new SceneObject("Head")
-            {
-                Box.At(0, 0, 940, HeadHeight),
-                new Mask { Corner = new(Bodies.Popup.Corner.TopLeft, Bodies.Popup.Corner.TopLeft, 0, 0) },
-                SeasonDlcSprite.Build(Box.Stretch(), "SE_Header"),
-            },
-            Card.Title(LexoraKeys.SEASON_EVENT_HOW_TO_PLAY_TITLE, 520),
-            Card.Text(LexoraKeys.SEASON_EVENT_HOW_TO_PLAY_DESC, 655, lines: 3),
-            Card.MainButton(LocallyKeys.CONTINUE, popUp.CloseClicked)));
+        return popUp.With(
+            Card.Build(
+                990,
+                new SceneObject("Head")
+                {
+                    Box.At(0, 0, 940, HeadHeight),
+                    new Mask { Corner = new(Bodies.Popup.Corner.TopLeft, Bodies.Popup.Corner.TopLeft, 0, 0) },
+                    SeasonDlcSprite.Build(Box.Stretch(), "SE_Header"),
+                },
+                Card.Title(LexoraKeys.SEASON_EVENT_HOW_TO_PLAY_TITLE, 520),
+                Card.Text(LexoraKeys.SEASON_EVENT_HOW_TO_PLAY_DESC, 655, lines: 3),
+                Card.MainButton(LocallyKeys.CONTINUE, popUp.CloseClicked)
+            )
+        );
     }
 
     public override void AppearSound() => AudioService.PlaySFX("holiday_offer_popup");
@@ -57,7 +68,17 @@ public sealed class SeasonUnlockOverlay : MedalPopup
             SeasonDlcSprite.Build(Box.At(178, 282, 724, 724), "SE_Unlock_Image"),
             LexoraKeys.SEASON_EVENT_UNLOCKED_TITLE,
             1018,
-            Caption.Build(Box.At(120, 1150, 840, 130), LexoraKeys.SEASON_EVENT_UNLOCKED_DESC, TextStyles.Paragraph with { Size = 46, Fill = Palette.Paper, Lines = 2 }));
+            Caption.Build(
+                Box.At(120, 1150, 840, 130),
+                LexoraKeys.SEASON_EVENT_UNLOCKED_DESC,
+                TextStyles.Paragraph with
+                {
+                    Size = 46,
+                    Fill = Palette.Paper,
+                    Lines = 2,
+                }
+            )
+        );
     }
 
     public override void AppearSound() => AudioService.PlaySFX("season_event_unlock_popup");
@@ -66,17 +87,24 @@ public sealed class SeasonUnlockOverlay : MedalPopup
 /// <summary>Every level of the event is won, and the large gift is the player's.</summary>
 public sealed class SeasonCompletionPopUp : PopUp
 {
-    private readonly SceneObject gifts = new("Gifts") { Box.At(60, 284, 820, 212), new Line { Spacing = 20 } };
+    private readonly SceneObject gifts = new("Gifts")
+    {
+        Box.At(60, 284, 820, 212),
+        new Line { Spacing = 20 },
+    };
 
     public static SceneObject Build()
     {
         var popUp = new SeasonCompletionPopUp();
-        return popUp.With(Card.Build(
-            730,
-            SeasonDlcSprite.Build(Emblem.OnEdge(136, -6), "SE_Medal"),
-            Card.Title(LexoraKeys.SEASON_EVENT_COMPLETED_TITLE, Card.TitleBelowEmblem),
-            popUp.gifts,
-            Card.MainButton(LocallyKeys.COLLECT, popUp.CloseClicked)));
+        return popUp.With(
+            Card.Build(
+                730,
+                SeasonDlcSprite.Build(Emblem.OnEdge(136, -6), "SE_Medal"),
+                Card.Title(LexoraKeys.SEASON_EVENT_COMPLETED_TITLE, Card.TitleBelowEmblem),
+                popUp.gifts,
+                Card.MainButton(LocallyKeys.COLLECT, popUp.CloseClicked)
+            )
+        );
     }
 
     public override void AppearSound() => AudioService.PlaySFX("season_event_complete_popup");
@@ -89,9 +117,20 @@ public sealed class SeasonCompletionPopUp : PopUp
             former.DestroyNow();
         }
 
-        foreach (var reward in finalRewards.Where(static reward => reward.Amount > 0).DistinctBy(static reward => reward.Kind))
+        foreach (
+            var reward in finalRewards
+                .Where(static reward => reward.Amount > 0)
+                .DistinctBy(static reward => reward.Kind)
+        )
         {
-            gifts.Add(new($"{reward.Kind}") { Box.Sized(260, 212), new Shape(Bodies.Flat(Palette.Panel, 40)), GiftRewardView.Build(Box.Stretch(), 108, reward.ToReward()) });
+            gifts.Add(
+                new($"{reward.Kind}")
+                {
+                    Box.Sized(260, 212),
+                    new Shape(Bodies.Flat(Palette.Panel, 40)),
+                    GiftRewardView.Build(Box.Stretch(), 108, reward.ToReward()),
+                }
+            );
         }
     }
 }

@@ -67,14 +67,18 @@ public sealed class SeasonProgressbar : Component
         _fillTween?.Kill();
         await WaitFillCueAsync();
         var (from, to) = (_slider.Value, Fill(completed, total));
-        _fillTween = Tween.Run(this, _fillDuration, t => _slider.Value = from + (to - from) * t, completed: () => SetCounter(completed, counterTarget), clock: Time.Unscaled);
+        _fillTween = Tween.Run(
+            this,
+            _fillDuration,
+            t => _slider.Value = from + (to - from) * t,
+            completed: () => SetCounter(completed, counterTarget),
+            clock: Time.Unscaled
+        );
         try
         {
             await _fillTween.Finished;
         }
-        catch (OperationCanceledException)
-        {
-        }
+        catch (OperationCanceledException) { }
     }
 
     public Task WaitFillCueAsync() => _fillCue.Wait(_fillCueFallback, Destruction);

@@ -13,8 +13,17 @@ public sealed class SeasonRewardTooltip : Component
         Bools = [SHOW],
         States =
         [
-            new("Hidden") { When = { IfNot(SHOW) }, Blend = 0.15f, Clip = new(0) { Track.Fade(0, 0) } },
-            new("Shown") { When = { If(SHOW) }, Clip = new(0.25f) { Track.Fade(0, 1), Track.Scale(0.8f, 1, Ease.OutBack) } },
+            new("Hidden")
+            {
+                When = { IfNot(SHOW) },
+                Blend = 0.15f,
+                Clip = new(0) { Track.Fade(0, 0) },
+            },
+            new("Shown")
+            {
+                When = { If(SHOW) },
+                Clip = new(0.25f) { Track.Fade(0, 1), Track.Scale(0.8f, 1, Ease.OutBack) },
+            },
         ],
     };
 
@@ -34,7 +43,13 @@ public sealed class SeasonRewardTooltip : Component
         var bubble = Bubble.Build(
             Box.Sized(220, 88),
             Palette.Paper,
-            new SceneObject("Reward") { new Line { Text = amount, Spacing = 16 }, new SceneObject("Icon") { Box.Square(60), tooltip._rewardIcons }, amount });
+            new SceneObject("Reward")
+            {
+                new Line { Text = amount, Spacing = 16 },
+                new SceneObject("Icon") { Box.Square(60), tooltip._rewardIcons },
+                amount,
+            }
+        );
         bubble.Add(tooltip);
         bubble.Add(tooltip._animator);
         bubble.Add(tooltip._rootButton);

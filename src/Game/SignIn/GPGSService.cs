@@ -11,7 +11,8 @@ public sealed class GPGSService : SceneSingleton<GPGSService>, IService
     public event Action<bool>? OnSignInCompleted;
 
     /// <summary>A desktop has no such service, which is as if the player had refused.</summary>
-    public Func<Task<SignIn>> Authenticate { get; init; } = static () => Task.FromResult(new SignIn(SignInStatus.Canceled));
+    public Func<Task<SignIn>> Authenticate { get; init; } =
+        static () => Task.FromResult(new SignIn(SignInStatus.Canceled));
 
     public bool IsSignedIn { get; private set; }
 

@@ -5,7 +5,10 @@ public sealed class RatingPopup : PopUp
 {
     private const int Stars = 5;
 
-    private readonly IReadOnlyList<Picture> stars = [.. Enumerable.Range(0, Stars).Select(static _ => new Picture("star"))];
+    private readonly IReadOnlyList<Picture> stars =
+    [
+        .. Enumerable.Range(0, Stars).Select(static _ => new Picture("star")),
+    ];
     private readonly SceneObject sendButton;
     private int rating;
 
@@ -22,25 +25,38 @@ public sealed class RatingPopup : PopUp
     public static SceneObject Build()
     {
         var popUp = new RatingPopup();
-        var row = new SceneObject("Stars") { Box.Sized(820, 120), new Line { Spacing = 26 } };
+        var row = new SceneObject("Stars")
+        {
+            Box.Sized(820, 120),
+            new Line { Spacing = 26 },
+        };
         foreach (var (place, star) in popUp.stars.Index())
         {
-            row.Add(new($"{place + 1}")
-            {
-                Box.Sized(120, 120),
-                new OrreryButton { OnClicked = () => popUp.Show(place + 1) },
-                new SceneObject("Star") { Box.Square(112), star },
-            });
+            row.Add(
+                new($"{place + 1}")
+                {
+                    Box.Sized(120, 120),
+                    new OrreryButton { OnClicked = () => popUp.Show(place + 1) },
+                    new SceneObject("Star") { Box.Square(112), star },
+                }
+            );
         }
 
-        return popUp.With(Card.Rows(
-            264,
-            36,
-            Emblem.Build("heart", Glazes.Rose.Light, Palette.Berry),
-            Card.Title(LexoraKeys.RATE_TITLE, Card.TitleBelowEmblem),
-            Paragraph.Build(780, LexoraKeys.RATE_DESC),
-            row,
-            Card.Pair(148, popUp.sendButton, Button.Build(Box.Sized(312, 148), LexoraKeys.LATER, popUp.CloseClicked, Coat.Porcelain))));
+        return popUp.With(
+            Card.Rows(
+                264,
+                36,
+                Emblem.Build("heart", Glazes.Rose.Light, Palette.Berry),
+                Card.Title(LexoraKeys.RATE_TITLE, Card.TitleBelowEmblem),
+                Paragraph.Build(780, LexoraKeys.RATE_DESC),
+                row,
+                Card.Pair(
+                    148,
+                    popUp.sendButton,
+                    Button.Build(Box.Sized(312, 148), LexoraKeys.LATER, popUp.CloseClicked, Coat.Porcelain)
+                )
+            )
+        );
     }
 
     protected override void OnEnabled()

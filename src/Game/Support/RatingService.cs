@@ -20,7 +20,9 @@ public sealed class RatingService : SceneSingleton<RatingService>
     public bool CanShowRating(int level)
     {
         var (first, frequency) = (Settings.RateUs_UnlockLevel, Settings.RateUs_Frequency);
-        return first > 0 && !IsRatingScreenShown && level >= first
+        return first > 0
+            && !IsRatingScreenShown
+            && level >= first
             && (level == first || (frequency != 0 && (level - first) % frequency == 0));
     }
 

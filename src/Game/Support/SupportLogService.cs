@@ -7,8 +7,12 @@ namespace Lexora.Services;
 /// Writes down how the level in play goes, so that support can see where a player is stuck. The daily challenge has a file of its
 /// own, and each file holds one attempt at one level.
 /// </summary>
-public sealed partial class SupportLogService : SceneSingleton<SupportLogService>,
-    IEventObserver<LevelStartedEvent>, IEventObserver<LevelCompletedEvent>, IEventObserver<TilesSwappedEvent>, IEventObserver<WordPaintChangedEvent>
+public sealed partial class SupportLogService
+    : SceneSingleton<SupportLogService>,
+        IEventObserver<LevelStartedEvent>,
+        IEventObserver<LevelCompletedEvent>,
+        IEventObserver<TilesSwappedEvent>,
+        IEventObserver<WordPaintChangedEvent>
 {
     private static GameType CurrentGameType => GameManager.Instance.CurrentGameType;
 
@@ -18,7 +22,8 @@ public sealed partial class SupportLogService : SceneSingleton<SupportLogService
         Path.Combine(SupportFolder, KindOfPlay.Of(gameType).LogName);
 
     /// <summary>The trace of the kind of play that the player is in; none when there is nothing to tell.</summary>
-    public static string? GetActiveLogFilePath() => GetLogFilePath(CurrentGameType) is var path && File.Exists(path) ? path : null;
+    public static string? GetActiveLogFilePath() =>
+        GetLogFilePath(CurrentGameType) is var path && File.Exists(path) ? path : null;
 
     public void LogSwap(string word1, string word2) => Append($"{word1} -> {word2}");
 
@@ -30,33 +35,48 @@ public sealed partial class SupportLogService : SceneSingleton<SupportLogService
         var path = GetLogFilePath(started.gameType);
         if (started.isContinued)
         {
-            Write(File.AppendAllText, path, "[Resumed]", $"LevelStartedEvent (resumed): gameType={started.gameType}, "
-                + $"levelIndex={started.level}. Appended [Resumed] marker to {path}.");
+            Write(
+                File.AppendAllText,
+                path,
+                "[Resumed]",
+                $"LevelStartedEvent (resumed): gameType={started.gameType}, "
+                    + $"levelIndex={started.level}. Appended [Resumed] marker to {path}."
+            );
         }
         else
         {
             var header = BuildHeader(started);
-            Write(File.WriteAllText, path, header, $"LevelStartedEvent (fresh): truncated {path} and wrote header. header='{header}'.");
+            Write(
+                File.WriteAllText,
+                path,
+                header,
+                $"LevelStartedEvent (fresh): truncated {path} and wrote header. header='{header}'."
+            );
         }
     }
 
     public void OnNotify(LevelCompletedEvent completed)
     {
         var path = GetLogFilePath(completed.gameType);
-        Log.Info($"[SupportLogService] LevelCompletedEvent: gameType={completed.gameType}. Deleted log file at {path} (existed={File.Exists(path)}).");
+        Log.Info(
+            $"[SupportLogService] LevelCompletedEvent: gameType={completed.gameType}. Deleted log file at {path} (existed={File.Exists(path)})."
+        );
         Files.Later(() => File.Delete(path)).Forget();
     }
 
     public void OnNotify(TilesSwappedEvent swapped) => LogSwap(swapped.word1.WordText, swapped.word2.WordText);
 
-    public void OnNotify(WordPaintChangedEvent changed) => LogPaint(changed.markerIndex, changed.wordText, changed.isAdded, changed.isHinted);
+    public void OnNotify(WordPaintChangedEvent changed) =>
+        LogPaint(changed.markerIndex, changed.wordText, changed.isAdded, changed.isHinted);
 
     private static string BuildHeader(LevelStartedEvent started)
     {
         var level = LevelManager.Instance.GetCurrentLevel(started.gameType);
         if (level == null)
         {
-            Log.Warning($"[SupportLogService] BuildHeader: GetCurrentLevel({started.gameType}) returned null. levelId will be 0 in header.");
+            Log.Warning(
+                $"[SupportLogService] BuildHeader: GetCurrentLevel({started.gameType}) returned null. levelId will be 0 in header."
+            );
         }
 
         return $"levelIndex={started.level} levelId={level?.levelId ?? 0} gameType={started.gameType} seq={started.sequence}"
@@ -64,19 +84,27 @@ public sealed partial class SupportLogService : SceneSingleton<SupportLogService
     }
 
     private static void Append(string line, [CallerMemberName] string source = "") =>
-        Write(File.AppendAllText, GetLogFilePath(CurrentGameType), line, $"{source}: gameType={CurrentGameType}, line='{line}'.");
+        Write(
+            File.AppendAllText,
+            GetLogFilePath(CurrentGameType),
+            line,
+            $"{source}: gameType={CurrentGameType}, line='{line}'."
+        );
 
-    private static void Write(Action<string, string, Encoding> write, string path, string line, string told) => Files.Later(() =>
-    {
-        try
-        {
-            Directory.CreateDirectory(SupportFolder);
-            write(path, line + Environment.NewLine, new UTF8Encoding());
-            Log.Info($"[SupportLogService] {told}");
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"[SupportLogService] The trace of the level can't be written: {exception.Message}");
-        }
-    }).Forget();
+    private static void Write(Action<string, string, Encoding> write, string path, string line, string told) =>
+        Files
+            .Later(() =>
+            {
+                try
+                {
+                    Directory.CreateDirectory(SupportFolder);
+                    write(path, line + Environment.NewLine, new UTF8Encoding());
+                    Log.Info($"[SupportLogService] {told}");
+                }
+                catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+                {
+                    Log.Error($"[SupportLogService] The trace of the level can't be written: {exception.Message}");
+                }
+            })
+            .Forget();
 }

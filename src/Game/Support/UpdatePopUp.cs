@@ -19,23 +19,31 @@ public sealed class UpdatePopUp : PopUp
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        AnalyticsHelpers.SendScreenShownAnalyticsEvent(IsHard ? TransitionScreenType.Update_Hard : TransitionScreenType.Update_Soft, "");
+        AnalyticsHelpers.SendScreenShownAnalyticsEvent(
+            IsHard ? TransitionScreenType.Update_Hard : TransitionScreenType.Update_Soft,
+            ""
+        );
         closeButton.Active = !IsHard;
-        message.Get<Caption>()!.Words = UpdatesManager.Instance.CurrentMessage is { Length: > 0 } key ? key
-            : IsHard ? LexoraKeys.VERSION_TOO_OLD : LocallyKeys.UPDATE_DESC;
+        message.Get<Caption>()!.Words =
+            UpdatesManager.Instance.CurrentMessage is { Length: > 0 } key ? key
+            : IsHard ? LexoraKeys.VERSION_TOO_OLD
+            : LocallyKeys.UPDATE_DESC;
     }
 
     private static SceneObject Build(bool isHard)
     {
         var popUp = new UpdatePopUp { IsHard = isHard };
-        return popUp.With(Card.Rows(
-            264,
-            44,
-            Emblem.Build("up", Palette.Mint, Palette.Leaf),
-            Card.Title(isHard ? LocallyKeys.UPDATE_REQUIRED : LocallyKeys.UPDATE_AVAILABLE, Card.TitleBelowEmblem),
-            popUp.closeButton,
-            popUp.message,
-            Button.Build(Box.Sized(820, 148), LocallyKeys.UPDATE_NOW, popUp.StartUpdate)));
+        return popUp.With(
+            Card.Rows(
+                264,
+                44,
+                Emblem.Build("up", Palette.Mint, Palette.Leaf),
+                Card.Title(isHard ? LocallyKeys.UPDATE_REQUIRED : LocallyKeys.UPDATE_AVAILABLE, Card.TitleBelowEmblem),
+                popUp.closeButton,
+                popUp.message,
+                Button.Build(Box.Sized(820, 148), LocallyKeys.UPDATE_NOW, popUp.StartUpdate)
+            )
+        );
     }
 
     private void StartUpdate()

@@ -60,14 +60,16 @@ public sealed class UpdatesManager : SceneSingleton<UpdatesManager>
         }
     }
 
-    private static PopUpType TypeOf(UpdateType type) => type switch
-    {
-        UpdateType.Soft => PopUpType.Update_Soft,
-        UpdateType.Hard => PopUpType.Update_Hard,
-        _ => throw new ArgumentException($"Unsupported update type: {type}", nameof(type)),
-    };
+    private static PopUpType TypeOf(UpdateType type) =>
+        type switch
+        {
+            UpdateType.Soft => PopUpType.Update_Soft,
+            UpdateType.Hard => PopUpType.Update_Hard,
+            _ => throw new ArgumentException($"Unsupported update type: {type}", nameof(type)),
+        };
 
     private static bool Applies(UpdatePopupMetadata? update) =>
-        update is { version.Length: > 0, platforms: UpdatePlatform.None or UpdatePlatform.Android or UpdatePlatform.Both }
+        update
+            is { version.Length: > 0, platforms: UpdatePlatform.None or UpdatePlatform.Android or UpdatePlatform.Both }
         && VersionUtil.Compare(GameVersion.Current, update.version) < 0;
 }

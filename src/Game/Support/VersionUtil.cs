@@ -13,7 +13,8 @@ public static class VersionUtil
         }
 
         var (first, second) = (ParseParts(a!), ParseParts(b!));
-        return Enumerable.Range(0, Math.Max(first.Count, second.Count))
+        return Enumerable
+            .Range(0, Math.Max(first.Count, second.Count))
             .Select(place => first.ElementAtOrDefault(place).CompareTo(second.ElementAtOrDefault(place)))
             .FirstOrDefault(static difference => difference != 0);
     }
@@ -22,7 +23,9 @@ public static class VersionUtil
     {
         var parts = new string([.. v.Select(static sign => char.IsAsciiDigit(sign) ? sign : ' ')])
             .Split(' ', StringSplitOptions.RemoveEmptyEntries)
-            .Select(static digits => int.TryParse(digits, CultureInfo.InvariantCulture, out var number) ? number : int.MaxValue)
+            .Select(static digits =>
+                int.TryParse(digits, CultureInfo.InvariantCulture, out var number) ? number : int.MaxValue
+            )
             .ToList();
         return parts.Count > 0 ? parts : [0];
     }

@@ -1,8 +1,11 @@
 namespace Lexora.Services;
 
 /// <content>How long the player has played: altogether, and the level at hand.</content>
-public sealed partial class TimerService : IEventObserver<LevelStartedEvent>, IEventObserver<CategoryFoundEvent>,
-    IEventObserver<LevelCompletedEvent>, IEventObserver<ScreenTransitionEvent>
+public sealed partial class TimerService
+    : IEventObserver<LevelStartedEvent>,
+        IEventObserver<CategoryFoundEvent>,
+        IEventObserver<LevelCompletedEvent>,
+        IEventObserver<ScreenTransitionEvent>
 {
     private const int LongestStretch = 24 * 60 * 60;
 
@@ -20,8 +23,10 @@ public sealed partial class TimerService : IEventObserver<LevelStartedEvent>, IE
     void IEventObserver<LevelStartedEvent>.OnNotify(LevelStartedEvent started)
     {
         var (now, gameType) = (CurrentTime, started.gameType);
-        Log.Info($"{LOG_TAG} OnNotify LevelStartedEvent - isContinued: {started.isContinued}, "
-            + $"CurrentLevelPlayTime before: {SaveManager.GetCurrentLevelPlayTime(gameType)}");
+        Log.Info(
+            $"{LOG_TAG} OnNotify LevelStartedEvent - isContinued: {started.isContinued}, "
+                + $"CurrentLevelPlayTime before: {SaveManager.GetCurrentLevelPlayTime(gameType)}"
+        );
         if (!started.isContinued)
         {
             SaveManager.SetLevelStartTime(gameType, now);
@@ -67,12 +72,15 @@ public sealed partial class TimerService : IEventObserver<LevelStartedEvent>, IE
         {
             _levelSessionTime += seconds;
             SaveManager.SetCurrentLevelPlayTime(levelGameType, (float)_levelSessionTime);
-            Log.Info($"{LOG_TAG} Recorded level session time: {seconds:F2} seconds, total: {_levelSessionTime:F2} seconds, "
-                + $"saved to CurrentLevelPlayTime: {SaveManager.GetCurrentLevelPlayTime(levelGameType)}");
+            Log.Info(
+                $"{LOG_TAG} Recorded level session time: {seconds:F2} seconds, total: {_levelSessionTime:F2} seconds, "
+                    + $"saved to CurrentLevelPlayTime: {SaveManager.GetCurrentLevelPlayTime(levelGameType)}"
+            );
         }
     }
 
-    private static DateTime Later(DateTime time, double seconds) => time == DateTime.MinValue ? time : time.AddSeconds(seconds);
+    private static DateTime Later(DateTime time, double seconds) =>
+        time == DateTime.MinValue ? time : time.AddSeconds(seconds);
 
     /// <summary>The seconds up to now, from where the next stretch begins; none when they can't be right.</summary>
     private static double? TakeStretch(ref DateTime since, string what)
@@ -90,7 +98,11 @@ public sealed partial class TimerService : IEventObserver<LevelStartedEvent>, IE
     }
 
     private void BeginSession() =>
-        (_sessionPlaytime, _lastResumeTime, _levelLastResumeTime) = (0, CurrentTime, _isLevelStarted ? CurrentTime : DateTime.MinValue);
+        (_sessionPlaytime, _lastResumeTime, _levelLastResumeTime) = (
+            0,
+            CurrentTime,
+            _isLevelStarted ? CurrentTime : DateTime.MinValue
+        );
 
     private void Resume()
     {

@@ -116,11 +116,14 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
     private async Task FollowZone()
     {
         var before = FindOffset();
-        if (before != await Frame.OnWorker(static () =>
-        {
-            TimeZoneInfo.ClearCachedData();
-            return FindOffset();
-        }))
+        if (
+            before
+            != await Frame.OnWorker(static () =>
+            {
+                TimeZoneInfo.ClearCachedData();
+                return FindOffset();
+            })
+        )
         {
             OnClockSet?.Invoke();
         }

@@ -18,6 +18,12 @@ public static class VexDateTime
     {
         // Some clocks are put back after midnight, which then comes twice.
         var (zone, midnight) = (TimeZoneInfo.Local, utc.ToLocalTime().Date.AddDays(1));
-        return midnight - utc - (zone.IsAmbiguousTime(midnight) ? zone.GetAmbiguousTimeOffsets(midnight).Max() : zone.GetUtcOffset(midnight));
+        return midnight
+            - utc
+            - (
+                zone.IsAmbiguousTime(midnight)
+                    ? zone.GetAmbiguousTimeOffsets(midnight).Max()
+                    : zone.GetUtcOffset(midnight)
+            );
     }
 }

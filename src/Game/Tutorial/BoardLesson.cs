@@ -24,7 +24,8 @@ public abstract class BoardLesson : PopUp, ILesson, IEventObserver<ScreenTransit
 
     private protected Follower Follower { get; }
 
-    protected SceneObject[] WaysOut => [Object.Stage!.FindAll<PauseButton>().First().Object, Object.Stage.FindAll<HintButton>().First().Object];
+    protected SceneObject[] WaysOut =>
+        [Object.Stage!.FindAll<PauseButton>().First().Object, Object.Stage.FindAll<HintButton>().First().Object];
 
     /// <summary>What can be pressed besides; everything when there is nothing.</summary>
     protected abstract IEnumerable<SceneObject> Taught { get; }
@@ -35,10 +36,17 @@ public abstract class BoardLesson : PopUp, ILesson, IEventObserver<ScreenTransit
     /// <summary>Whoever leaves the level begins the lesson anew another time.</summary>
     public void OnNotify(ScreenTransitionEvent transition) => Closed();
 
-    protected static SceneObject Say(float width, float height, string text, int lines = 2) => Bubble.Build(
-        Box.Sized(width, height),
-        Palette.Paper,
-        new SceneObject("Text") { Box.Stretch(40, 8, 40, 8), new Label("", Text with { Lines = lines }), new Caption { Words = text, HighlightColors = [Palette.EmberText] } });
+    protected static SceneObject Say(float width, float height, string text, int lines = 2) =>
+        Bubble.Build(
+            Box.Sized(width, height),
+            Palette.Paper,
+            new SceneObject("Text")
+            {
+                Box.Stretch(40, 8, 40, 8),
+                new Label("", Text with { Lines = lines }),
+                new Caption { Words = text, HighlightColors = [Palette.EmberText] },
+            }
+        );
 
     /// <summary>Says that a press leads on, where the board leaves room for it.</summary>
     internal static SceneObject BuildFoot()
@@ -50,7 +58,12 @@ public abstract class BoardLesson : PopUp, ILesson, IEventObserver<ScreenTransit
 
     /// <summary>The place of the hint button, where there is one: a press there would cost something.</summary>
     internal static SKRect[] HintPlaces() =>
-        [.. Stage.Current!.FindAll<HintButton>().Where(static hint => hint.Get<Group>() is not { Alpha: <= 0 }).Select(static hint => Spotlight.PlaceOf(hint.Object))];
+        [
+            .. Stage
+                .Current!.FindAll<HintButton>()
+                .Where(static hint => hint.Get<Group>() is not { Alpha: <= 0 })
+                .Select(static hint => Spotlight.PlaceOf(hint.Object)),
+        ];
 
     /// <summary>From now on the next lesson may lead the hand.</summary>
     public override void VirtualClosed()
@@ -84,7 +97,8 @@ public abstract class BoardLesson : PopUp, ILesson, IEventObserver<ScreenTransit
     }
 
     /// <summary>Where a tile of the board belongs: it may still be on its way there.</summary>
-    protected static SKRect PlaceAt(int gridIndex) => WordManager.Instance.Grid.GetPlaceholderCellAtIndex(gridIndex)!.Box.CanvasRect;
+    protected static SKRect PlaceAt(int gridIndex) =>
+        WordManager.Instance.Grid.GetPlaceholderCellAtIndex(gridIndex)!.Box.CanvasRect;
 
     /// <summary>The places of a whole row of the board.</summary>
     protected static SKRect RowAt(int row)
@@ -95,10 +109,14 @@ public abstract class BoardLesson : PopUp, ILesson, IEventObserver<ScreenTransit
 
     /// <summary>A place on a tile between its word and what lies above or below.</summary>
     protected static Vector2 BesideWord(SKRect tile, SKRect towards) =>
-        new(tile.MidX + (OffWord.X * tile.Width), tile.MidY + (MathF.Sign(towards.MidY - tile.MidY) * OffWord.Y * tile.Height));
+        new(
+            tile.MidX + (OffWord.X * tile.Width),
+            tile.MidY + (MathF.Sign(towards.MidY - tile.MidY) * OffWord.Y * tile.Height)
+        );
 
     /// <summary>Whether the player carries a tile. What opens takes it out of the hand, and nobody is told.</summary>
-    protected static bool IsTileHeld() => WordManager.Instance.visibleWords.Exists(static word => word.dragData.isDragging);
+    protected static bool IsTileHeld() =>
+        WordManager.Instance.visibleWords.Exists(static word => word.dragData.isDragging);
 
     protected void Restrict()
     {

@@ -6,8 +6,13 @@ public sealed class ColorLevelSplashPopup : NewsPopup
     /// <summary>It leads straight to the board.</summary>
     protected override string NextStep => LocallyKeys.PLAY;
 
-    public static SceneObject Build() => new ColorLevelSplashPopup().WithNews(
-        Mode.Colour, LocallyKeys.COLOR_LEVELS_HEADER, LocallyKeys.COLOR_LEVELS_BODY, PaintedTiles());
+    public static SceneObject Build() =>
+        new ColorLevelSplashPopup().WithNews(
+            Mode.Colour,
+            LocallyKeys.COLOR_LEVELS_HEADER,
+            LocallyKeys.COLOR_LEVELS_BODY,
+            PaintedTiles()
+        );
 
     public override void AppearSound() => AudioService.PlaySFX("daily_goal_splash");
 

@@ -3,9 +3,13 @@ using static Lexora.Engine.Condition;
 namespace Lexora.FTUE;
 
 /// <summary>Leads the player's hand through one drag of the first level, and says what came of it.</summary>
-public abstract class DragLesson : BoardLesson,
-    IEventObserver<WordDragStartedEvent>, IEventObserver<WordDragEndedEvent>, IEventObserver<SwapWordsEvent>,
-    IEventObserver<LevelRestartEvent>, IEventObserver<LanguageChangedEvent>
+public abstract class DragLesson
+    : BoardLesson,
+        IEventObserver<WordDragStartedEvent>,
+        IEventObserver<WordDragEndedEvent>,
+        IEventObserver<SwapWordsEvent>,
+        IEventObserver<LevelRestartEvent>,
+        IEventObserver<LanguageChangedEvent>
 {
     private const string Guide = "Guide";
     private const string Task = $"{CONTENT}/Task";
@@ -22,17 +26,41 @@ public abstract class DragLesson : BoardLesson,
         Triggers = [APPEAR, HIDE, PART1, PART2, PART3, DISAPPEAR],
         States =
         [
-            new("Hidden") { When = { On(APPEAR) }, Clip = new(0) { Track.Fade(0, 0).On(CONTENT), Track.Fade(0, 0).On(Guide) } },
+            new("Hidden")
+            {
+                When = { On(APPEAR) },
+                Clip = new(0) { Track.Fade(0, 0).On(CONTENT), Track.Fade(0, 0).On(Guide) },
+            },
             new(PART1)
             {
                 When = { On(PART1) },
                 From = ["Hidden"],
-                Clip = new(0.3f) { Track.Fade(0, 1).On(CONTENT), Track.Fade(0, 1).On(Guide), Track.Fade(0, 0).On(Result), { 0, nameof(SoundHelper.PlayTooltipAppearSound) }, { 0.3f, nameof(Opened) } },
+                Clip = new(0.3f)
+                {
+                    Track.Fade(0, 1).On(CONTENT),
+                    Track.Fade(0, 1).On(Guide),
+                    Track.Fade(0, 0).On(Result),
+                    { 0, nameof(SoundHelper.PlayTooltipAppearSound) },
+                    { 0.3f, nameof(Opened) },
+                },
             },
-
             // The marked tile stays marked while the word is in the hand.
-            new(PART2) { When = { On(PART2) }, Clip = new(0.15f) { Track.Fade(1, 0).On(Task), Track.Fade(1, 0).On(Guide), Track.Fade(0, 0).On(Result) } },
-            new(Back) { When = { On(PART1) }, From = [PART2], Clip = new(0.3f) { Track.Fade(0, 1).On(Task), Track.Fade(0, 1).On(Guide), Track.Fade(0, 0).On(Result) } },
+            new(PART2)
+            {
+                When = { On(PART2) },
+                Clip = new(0.15f)
+                {
+                    Track.Fade(1, 0).On(Task),
+                    Track.Fade(1, 0).On(Guide),
+                    Track.Fade(0, 0).On(Result),
+                },
+            },
+            new(Back)
+            {
+                When = { On(PART1) },
+                From = [PART2],
+                Clip = new(0.3f) { Track.Fade(0, 1).On(Task), Track.Fade(0, 1).On(Guide), Track.Fade(0, 0).On(Result) },
+            },
             new(PART3)
             {
                 When = { On(PART3) },
@@ -40,7 +68,6 @@ public abstract class DragLesson : BoardLesson,
                 Clip = new(Wonder + 0.3f)
                 {
                     Track.Fade(0, 1, start: Wonder / (Wonder + 0.3f)).On(CONTENT),
-
                     // What was said before still fades when this begins.
                     Track.Fade(0, 1, start: Wonder / (Wonder + 0.3f), end: Wonder / (Wonder + 0.3f)).On(Result),
                     Track.Fade(0, 0).On(Task),
@@ -50,12 +77,18 @@ public abstract class DragLesson : BoardLesson,
                     { Wonder + 0.3f, nameof(Part3AnimationEnded) },
                 },
             },
-
             // It grows as light as the next lesson grows dark.
             new(DISAPPEAR)
             {
                 When = { On(DISAPPEAR) },
-                Clip = new(0.25f) { Track.Fade(1, 0, Ease.Linear).On(CONTENT), Track.Fade(0, 0).On(Task), Track.Fade(0, 0).On(Guide), { 0, nameof(VirtualClosed) }, { 0.25f, nameof(Closed) } },
+                Clip = new(0.25f)
+                {
+                    Track.Fade(1, 0, Ease.Linear).On(CONTENT),
+                    Track.Fade(0, 0).On(Task),
+                    Track.Fade(0, 0).On(Guide),
+                    { 0, nameof(VirtualClosed) },
+                    { 0.25f, nameof(Closed) },
+                },
             },
         ],
     };
@@ -109,7 +142,9 @@ public abstract class DragLesson : BoardLesson,
         return tile?.CanAcceptDropOn(target) == true && (Fits(to, tile, target!) || Fits(from, target!, tile));
 
         static bool Fits(int place, WordItem comes, WordItem goes) =>
-            Board.GetWordsAtRow(place / Board.Grid.VisibleColumns, Board.Grid.VisibleColumns).TrueForAll(word => word == goes || word.IsOfCategory(comes.Category));
+            Board
+                .GetWordsAtRow(place / Board.Grid.VisibleColumns, Board.Grid.VisibleColumns)
+                .TrueForAll(word => word == goes || word.IsOfCategory(comes.Category));
     }
 
     public override void OnSystemBackHandler()
@@ -247,7 +282,9 @@ public abstract class DragLesson : BoardLesson,
     /// <summary>Only the taught place takes the tile.</summary>
     private void Block()
     {
-        blocked.AddRange(Board.visibleWords.Where(word => word != Tile && word != Target && word.currentWordState == WordState.None));
+        blocked.AddRange(
+            Board.visibleWords.Where(word => word != Tile && word != Target && word.currentWordState == WordState.None)
+        );
         blocked.ForEach(static word => word.SetDraggable(false));
     }
 

@@ -3,7 +3,15 @@ namespace Lexora.FTUE;
 /// <summary>Opens a level of pictures, which can be played for an advert or left out. Nothing in the game opens it today.</summary>
 public sealed class EmojiModeSplashPopup : BeginningPopup
 {
-    private static readonly (string Emoji, float Turn)[] Pictures = [("🦊", 4), ("🥐", 2), ("🎻", 2), ("🦉", 1), ("🍩", 0), ("🥁", 0)];
+    private static readonly (string Emoji, float Turn)[] Pictures =
+    [
+        ("🦊", 4),
+        ("🥐", 2),
+        ("🎻", 2),
+        ("🦉", 1),
+        ("🍩", 0),
+        ("🥁", 0),
+    ];
 
     private readonly LocallyAlphaNumericText levelText = new();
     private readonly Picture sign = new("play", Coat.Sun.Text);
@@ -11,12 +19,23 @@ public sealed class EmojiModeSplashPopup : BeginningPopup
 
     private EmojiModeSplashPopup()
     {
-        var words = new SceneObject("Text") { Box.Square(0), new Label("", TextStyles.Button(Coat.Sun, PlayButtonView.Height)), levelText };
+        var words = new SceneObject("Text")
+        {
+            Box.Square(0),
+            new Label("", TextStyles.Button(Coat.Sun, PlayButtonView.Height)),
+            levelText,
+        };
         play = Button.Build(
             Box.At(220, 1392, 640, PlayButtonView.Height),
             Coat.Sun,
             PlayButtonClicked,
-            new SceneObject("Row") { new Line { Text = words, Spacing = 28 }, new SceneObject("Icon") { Box.Square(76), sign }, words });
+            new SceneObject("Row")
+            {
+                new Line { Text = words, Spacing = 28 },
+                new SceneObject("Icon") { Box.Square(76), sign },
+                words,
+            }
+        );
     }
 
     public Action<EmojiModeSplashPopup>? OnPlayButtonClicked { get; set; }
@@ -32,14 +51,29 @@ public sealed class EmojiModeSplashPopup : BeginningPopup
     {
         var popUp = new EmojiModeSplashPopup();
         return popUp.WithScenery(
-            Mode.Emoji, Horizon.Lobby with { Sun = null }, LocallyKeys.EMOJI_LEVEL, LocallyKeys.EMOJI_LEVEL_DESC, 870,
-            [.. Pictures.Select(Tile), popUp.play, Button.Build(Box.At(936, 40, 112, 112), "", popUp.CloseButtonClicked, Coat.Porcelain, "close")]);
+            Mode.Emoji,
+            Horizon.Lobby with
+            {
+                Sun = null,
+            },
+            LocallyKeys.EMOJI_LEVEL,
+            LocallyKeys.EMOJI_LEVEL_DESC,
+            870,
+            [
+                .. Pictures.Select(Tile),
+                popUp.play,
+                Button.Build(Box.At(936, 40, 112, 112), "", popUp.CloseButtonClicked, Coat.Porcelain, "close"),
+            ]
+        );
     }
 
     public void Initialize(int level, GameType gameType)
     {
         Level = level;
-        levelText.SetTextByKeyInt(SaveManager.Instance.HasBoardState(level, gameType) ? LocallyKeys.RESUME_NO : LocallyKeys.LEVEL_NO, level);
+        levelText.SetTextByKeyInt(
+            SaveManager.Instance.HasBoardState(level, gameType) ? LocallyKeys.RESUME_NO : LocallyKeys.LEVEL_NO,
+            level
+        );
     }
 
     public override void AppearSound() => AudioService.PlaySFX("emoji_level_start");

@@ -7,16 +7,16 @@ public sealed class FTUECategoryPopup : DragLesson
     public const int To = 11;
 
     private FTUECategoryPopup()
-        : base(From, To, LocallyKeys.FTUE_MOVE_TILE_DESC, LocallyKeys.FTUE_CATEGORY_COMPLETE_DESC)
-    {
-    }
+        : base(From, To, LocallyKeys.FTUE_MOVE_TILE_DESC, LocallyKeys.FTUE_CATEGORY_COMPLETE_DESC) { }
 
     public static SceneObject BuildLesson() => new FTUECategoryPopup().Build();
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        EventManager.Instance.Notify(new FTUECategoryStartedEvent(LevelManager.CurrentLevelIndex(GameManager.Instance.CurrentGameType)));
+        EventManager.Instance.Notify(
+            new FTUECategoryStartedEvent(LevelManager.CurrentLevelIndex(GameManager.Instance.CurrentGameType))
+        );
         if (CategoryManager.Instance.IsAnyCategoryFound())
         {
             Finish();
@@ -26,13 +26,19 @@ public sealed class FTUECategoryPopup : DragLesson
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        EventManager.Instance?.Notify(new FTUECategoryCompletedEvent(LevelManager.CurrentLevelIndex(GameManager.Instance.CurrentGameType)));
+        EventManager.Instance?.Notify(
+            new FTUECategoryCompletedEvent(LevelManager.CurrentLevelIndex(GameManager.Instance.CurrentGameType))
+        );
     }
 
     /// <summary>The row that was found.</summary>
     protected override SKRect ResultPlace()
     {
         var board = WordManager.Instance;
-        return RowAt(Enumerable.Range(0, board.Grid.VisibleRows).FirstOrDefault(board.IsRowRevealed, To / board.Grid.VisibleColumns));
+        return RowAt(
+            Enumerable
+                .Range(0, board.Grid.VisibleRows)
+                .FirstOrDefault(board.IsRowRevealed, To / board.Grid.VisibleColumns)
+        );
     }
 }

@@ -6,7 +6,10 @@ namespace Lexora.Popups;
 /// Teaches painting on the first colour level: first to pick a colour, then to paint a category. Moves cost nothing while it
 /// is open, and of the board only what it points out can be pressed. Pause and hints stay for whoever is at a loss.
 /// </summary>
-public sealed class FTUEColorLevelPopup : BoardLesson, IEventObserver<CategoryFoundEvent>, IEventObserver<LevelLoadedEvent>
+public sealed class FTUEColorLevelPopup
+    : BoardLesson,
+        IEventObserver<CategoryFoundEvent>,
+        IEventObserver<LevelLoadedEvent>
 {
     private const string Picking = "Picking";
     private const string Hand = "Hand";
@@ -23,8 +26,22 @@ public sealed class FTUEColorLevelPopup : BoardLesson, IEventObserver<CategoryFo
         Triggers = [APPEAR, HIDE, PART1, PART2, DISAPPEAR],
         States =
         [
-            new("Hidden") { When = { On(APPEAR) }, Clip = new(0) { Track.Fade(0, 0).On(CONTENT), Track.Fade(0, 0).On($"{CONTENT}/{PART2}") } },
-            new(PART1) { When = { On(PART1) }, Clip = new(0.3f) { Track.Fade(0, 1).On(CONTENT), Track.Fade(0, 0).On($"{CONTENT}/{PART2}"), { 0, nameof(SoundHelper.PlayTooltipAppearSound) }, { 0.3f, nameof(Opened) } } },
+            new("Hidden")
+            {
+                When = { On(APPEAR) },
+                Clip = new(0) { Track.Fade(0, 0).On(CONTENT), Track.Fade(0, 0).On($"{CONTENT}/{PART2}") },
+            },
+            new(PART1)
+            {
+                When = { On(PART1) },
+                Clip = new(0.3f)
+                {
+                    Track.Fade(0, 1).On(CONTENT),
+                    Track.Fade(0, 0).On($"{CONTENT}/{PART2}"),
+                    { 0, nameof(SoundHelper.PlayTooltipAppearSound) },
+                    { 0.3f, nameof(Opened) },
+                },
+            },
             new(PART2)
             {
                 When = { On(PART2) },
@@ -53,7 +70,13 @@ public sealed class FTUEColorLevelPopup : BoardLesson, IEventObserver<CategoryFo
             new(DISAPPEAR)
             {
                 When = { On(DISAPPEAR) },
-                Clip = new(0.3f) { Track.Fade(1, 0).On(CONTENT), Track.Fade(0, 0).On($"{CONTENT}/{PART2}"), { 0.1f, nameof(VirtualClosed) }, { 0.3f, nameof(Closed) } },
+                Clip = new(0.3f)
+                {
+                    Track.Fade(1, 0).On(CONTENT),
+                    Track.Fade(0, 0).On($"{CONTENT}/{PART2}"),
+                    { 0.1f, nameof(VirtualClosed) },
+                    { 0.3f, nameof(Closed) },
+                },
             },
         ],
     };
@@ -76,7 +99,11 @@ public sealed class FTUEColorLevelPopup : BoardLesson, IEventObserver<CategoryFo
 
     private FTUEColorLevelPopup()
     {
-        foreach (var (hole, inner) in holes.Zip(holes.Skip(1).Append(new("Dim") { Box.Square(Everywhere), new Shape(Bodies.Flat(Palette.Dim, 0)) })))
+        foreach (
+            var (hole, inner) in holes.Zip(
+                holes.Skip(1).Append(new("Dim") { Box.Square(Everywhere), new Shape(Bodies.Flat(Palette.Dim, 0)) })
+            )
+        )
         {
             hole.Add(inner);
         }
@@ -141,14 +168,25 @@ public sealed class FTUEColorLevelPopup : BoardLesson, IEventObserver<CategoryFo
         Follower.Follow();
         Restrict();
         Grow(0);
-        var delay = ConfigController.Instance.GetConfig<AnimationConfig>().colorLevelsAnimationData.colorLevelPopupPart1AnimationDelay;
+        var delay = ConfigController
+            .Instance.GetConfig<AnimationConfig>()
+            .colorLevelsAnimationData.colorLevelPopupPart1AnimationDelay;
         Tween.Delay(delay, () => PopUpAnimator!.Trigger(PART1), this);
     }
 
-    private static SceneObject Hole(float corner) => new("Hole") { Box.Square(0), new Mask { Corner = corner, CutsOut = true } };
+    private static SceneObject Hole(float corner) =>
+        new("Hole")
+        {
+            Box.Square(0),
+            new Mask { Corner = corner, CutsOut = true },
+        };
 
     private static SceneObject Ring() =>
-        new("Ring") { Box.Square(0), new Shape(Bodies.Flat(SKColors.Transparent, 58) with { Ring = new(Rim, Palette.Sun, -Rim) }) };
+        new("Ring")
+        {
+            Box.Square(0),
+            new Shape(Bodies.Flat(SKColors.Transparent, 58) with { Ring = new(Rim, Palette.Sun, -Rim) }),
+        };
 
     /// <summary>The place of the markers on the canvas.</summary>
     private static SKRect Bar() => Markers.markers.FirstOrDefault()?.Object.Parent!.Box.CanvasRect ?? SKRect.Empty;
@@ -196,7 +234,9 @@ public sealed class FTUEColorLevelPopup : BoardLesson, IEventObserver<CategoryFo
         // Where the markers lie at the foot of the window, the hand would be cut.
         var isFromAbove = isBeside || Object.Stage!.VisibleRect.Bottom - bar.Bottom < 0.6f * Kit.Hand.Length;
         hand.Get<Hand>()!.From = isFromAbove ? HandSide.Above : HandSide.Below;
-        picking.Get<Bubble>()!.AimAt(isFromAbove ? new(bar.Left, bar.Top - Kit.Hand.Length, bar.Right, bar.Bottom) : bar);
+        picking
+            .Get<Bubble>()!
+            .AimAt(isFromAbove ? new(bar.Left, bar.Top - Kit.Hand.Length, bar.Right, bar.Bottom) : bar);
         painting.Find("Pointer")!.Active = isBeside;
         if (isBeside)
         {
@@ -208,15 +248,21 @@ public sealed class FTUEColorLevelPopup : BoardLesson, IEventObserver<CategoryFo
             // Below the markers; above the board only where there is no room, and then beside the number of the moves.
             var ceiling = bar.Bottom + (2 * Gap);
             var room = Math.Min(FootLine.Floor(Object.Stage!) - ceiling, 150);
-            (painting.Box.Size, var place) = room < 90
-                ? (new(700, 136), new(WaysOut[0].Box.CanvasMiddle.X < board.MidX ? 698 : Stage.CanvasWidth - 698, 84))
-                : (new Vector2(940, room), new Vector2(board.MidX, ceiling + (room / 2)));
+            (painting.Box.Size, var place) =
+                room < 90
+                    ? (
+                        new(700, 136),
+                        new(WaysOut[0].Box.CanvasMiddle.X < board.MidX ? 698 : Stage.CanvasWidth - 698, 84)
+                    )
+                    : (new Vector2(940, room), new Vector2(board.MidX, ceiling + (room / 2)));
             painting.Box.Position = painting.Box.PositionAt(place);
         }
 
         if (Markers.markers.ElementAtOrDefault(1) is { } second)
         {
-            hand.Box.Position = hand.Box.PositionAt(second.Box.CanvasPosition + (isFromAbove ? new Vector2(-24) : new(24)));
+            hand.Box.Position = hand.Box.PositionAt(
+                second.Box.CanvasPosition + (isFromAbove ? new Vector2(-24) : new(24))
+            );
         }
     }
 
@@ -234,7 +280,11 @@ public sealed class FTUEColorLevelPopup : BoardLesson, IEventObserver<CategoryFo
         frame.Box.Position = frame.Box.PositionAt(new(hole.MidX, hole.MidY));
     }
 
-    private SKRect Between(SKRect from, SKRect to) => new(
-        from.Left + ((to.Left - from.Left) * growth), from.Top + ((to.Top - from.Top) * growth),
-        from.Right + ((to.Right - from.Right) * growth), from.Bottom + ((to.Bottom - from.Bottom) * growth));
+    private SKRect Between(SKRect from, SKRect to) =>
+        new(
+            from.Left + ((to.Left - from.Left) * growth),
+            from.Top + ((to.Top - from.Top) * growth),
+            from.Right + ((to.Right - from.Right) * growth),
+            from.Bottom + ((to.Bottom - from.Bottom) * growth)
+        );
 }

@@ -3,7 +3,12 @@ using static Lexora.Engine.Condition;
 namespace Lexora.FTUE;
 
 /// <summary>Shows where the picture belongs, but only to a player who has not moved anything for a while. Until then nobody sees or feels it.</summary>
-public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDragStartedEvent>, IEventObserver<WordDragEndedEvent>, IEventObserver<LevelRestartEvent>, IEventObserver<LanguageChangedEvent>
+public sealed class FTUEContinueLevelPopup
+    : BoardLesson,
+        IEventObserver<WordDragStartedEvent>,
+        IEventObserver<WordDragEndedEvent>,
+        IEventObserver<LevelRestartEvent>,
+        IEventObserver<LanguageChangedEvent>
 {
     public const int From = 7;
     public const int To = 15;
@@ -19,13 +24,34 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
         Triggers = [APPEAR, HIDE, PART1, PART2, DISAPPEAR],
         States =
         [
-            new("Hidden") { When = { On(APPEAR) }, Clip = new(0) { Track.Fade(0, 0).On(CONTENT) } },
-            new(PART1) { When = { On(PART1) }, From = ["Hidden"], Clip = new(0.3f) { Track.Fade(0, 1).On(CONTENT), { 0, nameof(SoundHelper.PlayTooltipAppearSound) } } },
-
+            new("Hidden")
+            {
+                When = { On(APPEAR) },
+                Clip = new(0) { Track.Fade(0, 0).On(CONTENT) },
+            },
+            new(PART1)
+            {
+                When = { On(PART1) },
+                From = ["Hidden"],
+                Clip = new(0.3f) { Track.Fade(0, 1).On(CONTENT), { 0, nameof(SoundHelper.PlayTooltipAppearSound) } },
+            },
             // The marked tile stays marked while the picture is in the hand.
-            new(PART2) { When = { On(PART2) }, Clip = new(0.15f) { Track.Fade(1, 0).On(Guide) } },
-            new("Back") { When = { On(PART1) }, From = [PART2], Clip = new(0.3f) { Track.Fade(0, 1).On(Guide) } },
-            new(DISAPPEAR) { When = { On(DISAPPEAR) }, Clip = new(0.15f) { Track.Fade(1, 0).On(CONTENT), { 0.15f, nameof(Closed) } } },
+            new(PART2)
+            {
+                When = { On(PART2) },
+                Clip = new(0.15f) { Track.Fade(1, 0).On(Guide) },
+            },
+            new("Back")
+            {
+                When = { On(PART1) },
+                From = [PART2],
+                Clip = new(0.3f) { Track.Fade(0, 1).On(Guide) },
+            },
+            new(DISAPPEAR)
+            {
+                When = { On(DISAPPEAR) },
+                Clip = new(0.15f) { Track.Fade(1, 0).On(CONTENT), { 0.15f, nameof(Closed) } },
+            },
         ],
     };
 
@@ -34,7 +60,8 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
     private readonly Picture picture = new();
     private bool isAppeared;
 
-    private FTUEContinueLevelPopup() => guide = GuidingHand.Build(new("Picture") { Box.Square(124, x: -Grip.X, y: Grip.Y), picture });
+    private FTUEContinueLevelPopup() =>
+        guide = GuidingHand.Build(new("Picture") { Box.Square(124, x: -Grip.X, y: Grip.Y), picture });
 
     protected override AnimationPlan Clips => Plan;
 
@@ -104,7 +131,13 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
             mark.Get<Spotlight>()!.AimAt(to);
 
             // It comes to rest below the word.
-            guide.Get<GuidingHand>()!.Show(Grip + new Vector2(from.MidX, from.MidY), Grip + new Vector2(to.MidX, to.MidY + (0.3f * to.Height)), HandSide.Right);
+            guide
+                .Get<GuidingHand>()!
+                .Show(
+                    Grip + new Vector2(from.MidX, from.MidY),
+                    Grip + new Vector2(to.MidX, to.MidY + (0.3f * to.Height)),
+                    HandSide.Right
+                );
         }
     }
 

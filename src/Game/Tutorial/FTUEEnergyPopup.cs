@@ -4,9 +4,7 @@ namespace Lexora.FTUE;
 public sealed class FTUEEnergyPopup : PointingLesson
 {
     private FTUEEnergyPopup()
-        : base(LocallyKeys.FTUE_ENERGY)
-    {
-    }
+        : base(LocallyKeys.FTUE_ENERGY) { }
 
     protected override SKRect[] Places => [Spotlight.PlaceOf(Object.Stage!.FindAll<EnergyTopUIView>().First().Object)];
 

@@ -3,7 +3,10 @@ using static Lexora.Engine.Condition;
 namespace Lexora.FTUE;
 
 /// <summary>A ghost of a tile that goes its way along a row again and again, while the player carries none.</summary>
-public sealed class FTUEExtraCategoryGuide : Component, IEventObserver<WordDragStartedEvent>, IEventObserver<WordDragEndedEvent>
+public sealed class FTUEExtraCategoryGuide
+    : Component,
+        IEventObserver<WordDragStartedEvent>,
+        IEventObserver<WordDragEndedEvent>
 {
     private const string SHOW = "Show";
     private const string HIDE = "Hide";
@@ -16,13 +19,22 @@ public sealed class FTUEExtraCategoryGuide : Component, IEventObserver<WordDragS
             new(SHOW) { Clip = new(0.3f) { Track.Fade(0, 1) } },
             new("Loop") { Clip = new(0.15f) { Track.Fade(0, 1) } },
             new("Dragging") { Clip = new(0.15f) { Track.Fade(1, 0) } },
-            new(HIDE) { When = { On(HIDE) }, Clip = new(0.2f) { Track.Fade(1, 0), { 0.2f, nameof(HideAnimationCompleted) } } },
+            new(HIDE)
+            {
+                When = { On(HIDE) },
+                Clip = new(0.2f) { Track.Fade(1, 0), { 0.2f, nameof(HideAnimationCompleted) } },
+            },
         ],
     };
 
     private readonly SceneObject light = Spotlight.Build(1, ringed: 1, corner: 34);
     private readonly SceneObject hand = GuidingHand.Build();
-    private readonly SceneObject dragTileParent = new("Tile") { Box.Square(0), new Group { Alpha = 0.8f }, new Shape(Bodies.Tile(Coat.Target).Lift()) };
+    private readonly SceneObject dragTileParent = new("Tile")
+    {
+        Box.Square(0),
+        new Group { Alpha = 0.8f },
+        new Shape(Bodies.Tile(Coat.Target).Lift()),
+    };
     private readonly Label tileText = new("", TextStyles.Word);
     private readonly Picture tileImage = new();
 
@@ -36,7 +48,9 @@ public sealed class FTUEExtraCategoryGuide : Component, IEventObserver<WordDragS
     {
         get
         {
-            var cells = Board.GetWordsAtRow(rowIndex, Board.Grid.VisibleColumns).ConvertAll(static word => Board.Grid.GetPlaceholderCellAtIndex(word.GridIndex)!.Box.CanvasRect);
+            var cells = Board
+                .GetWordsAtRow(rowIndex, Board.Grid.VisibleColumns)
+                .ConvertAll(static word => Board.Grid.GetPlaceholderCellAtIndex(word.GridIndex)!.Box.CanvasRect);
             return cells.Aggregate(SKRect.Union);
         }
     }
@@ -48,12 +62,24 @@ public sealed class FTUEExtraCategoryGuide : Component, IEventObserver<WordDragS
         var guide = new FTUEExtraCategoryGuide();
         guide.dragTileParent.Add(new SceneObject("Word") { Box.Stretch(17, 26, 17, 36), guide.tileText });
         guide.dragTileParent.Add(new SceneObject("Picture") { Box.Stretch(50, 30, 50, 40), guide.tileImage });
-        return new("Guide") { guide, new Group(), new Animator(Plan) { Clock = Time.Unscaled }, guide.light, guide.hand, guide.dragTileParent };
+        return new("Guide")
+        {
+            guide,
+            new Group(),
+            new Animator(Plan) { Clock = Time.Unscaled },
+            guide.light,
+            guide.hand,
+            guide.dragTileParent,
+        };
     }
 
     /// <summary>The first row that is still to be done, from this one on; -1 when there is none.</summary>
     public static int UnfinishedRow(int from) =>
-        Enumerable.Range(from, Math.Max(0, Board.Grid.VisibleRows - from)).Where(static row => !Board.IsRowRevealed(row)).DefaultIfEmpty(-1).First();
+        Enumerable
+            .Range(from, Math.Max(0, Board.Grid.VisibleRows - from))
+            .Where(static row => !Board.IsRowRevealed(row))
+            .DefaultIfEmpty(-1)
+            .First();
 
     public void Setup(int row)
     {
@@ -71,7 +97,9 @@ public sealed class FTUEExtraCategoryGuide : Component, IEventObserver<WordDragS
         (tileText.Text, tileImage.Name) = (icon.Length > 0 ? "" : word.WordText, icon);
         var (from, to) = (word.Box.CanvasRect, target.Box.CanvasRect);
         dragTileParent.Box.Size = new(from.Width, from.Height);
-        dragTileParent.Box.Position = dragTileParent.Box.PositionAt(Vector2.Lerp(new(from.MidX, from.MidY), new(to.MidX, to.MidY), 0.5f) - new Vector2(0, 40));
+        dragTileParent.Box.Position = dragTileParent.Box.PositionAt(
+            Vector2.Lerp(new(from.MidX, from.MidY), new(to.MidX, to.MidY), 0.5f) - new Vector2(0, 40)
+        );
         light.Get<Spotlight>()!.AimAt(Place);
         hand.Get<GuidingHand>()!.Show(new(from.MidX, from.MidY + 40), new(to.MidX, to.MidY + 40));
     }

@@ -83,7 +83,11 @@ public sealed class FTUEExtraCategoryPopup : BoardLesson, IEventObserver<Categor
         Log.Info($"[FTUEExtraCategoryPopup] Row guide completed for row index: {row}");
         state = State.Guide;
         task.Active = false;
-        Show(ConfigController.Instance.GetConfig<GameplaySettings>().GuideAllExtraCategories ? FTUEExtraCategoryGuide.UnfinishedRow(row + 1) : -1);
+        Show(
+            ConfigController.Instance.GetConfig<GameplaySettings>().GuideAllExtraCategories
+                ? FTUEExtraCategoryGuide.UnfinishedRow(row + 1)
+                : -1
+        );
     }
 
     private void Show(int row)

@@ -16,9 +16,19 @@ public sealed class FTUEFirstOpenPopup : BeginningPopup
     {
         var popUp = new FTUEFirstOpenPopup();
         var tree = popUp.WithScenery(
-            Mode.Normal, Horizon.Lobby, LocallyKeys.FTUE_FIRST_OPEN_TITLE, LocallyKeys.FTUE_FIRST_OPEN_DESC, 700,
+            Mode.Normal,
+            Horizon.Lobby,
+            LocallyKeys.FTUE_FIRST_OPEN_TITLE,
+            LocallyKeys.FTUE_FIRST_OPEN_DESC,
+            700,
             new SceneObject("Found") { Box.At(50, 1070, FoundRow.Width, FoundRow.Height), new FoundCategory() },
-            Button.Build(Box.At(220, 1392, 640, PlayButtonView.Height), LocallyKeys.PLAY, popUp.PlayButtonClick, icon: "play"));
+            Button.Build(
+                Box.At(220, 1392, 640, PlayButtonView.Height),
+                LocallyKeys.PLAY,
+                popUp.PlayButtonClick,
+                icon: "play"
+            )
+        );
         tree.Find(CONTENT)!.Add(new SceneObject("Name") { Box.Canvas(), popUp.wordMark });
         return tree;
     }

@@ -4,16 +4,18 @@ namespace Lexora.FTUE;
 public sealed class FTUEGluedTiles : PointingLesson
 {
     private FTUEGluedTiles()
-        : base(LexoraKeys.GLUED_TILES_DESC)
-    {
-    }
+        : base(LexoraKeys.GLUED_TILES_DESC) { }
 
     /// <summary>The smallest group: it lies in one row or column, and nothing else between its tiles.</summary>
     protected override SKRect[] Places =>
-    [
-        .. WordManager.Instance.visibleWords.Where(static word => word.IsGlued).GroupBy(static word => word.GluedGroupId).OrderBy(static group => group.Count()).Take(1)
-            .Select(static group => group.Select(static word => word.Box.CanvasRect).Aggregate(SKRect.Union)),
-    ];
+        [
+            .. WordManager
+                .Instance.visibleWords.Where(static word => word.IsGlued)
+                .GroupBy(static word => word.GluedGroupId)
+                .OrderBy(static group => group.Count())
+                .Take(1)
+                .Select(static group => group.Select(static word => word.Box.CanvasRect).Aggregate(SKRect.Union)),
+        ];
 
     public static SceneObject Build() => new FTUEGluedTiles().BuildLesson();
 }

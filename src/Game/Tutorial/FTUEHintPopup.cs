@@ -4,9 +4,7 @@ namespace Lexora.FTUE;
 public sealed class FTUEHintPopup : PointingLesson, IEventObserver<HintUsedEvent>
 {
     private FTUEHintPopup()
-        : base(LocallyKeys.FTUE_HINT)
-    {
-    }
+        : base(LocallyKeys.FTUE_HINT) { }
 
     protected override SKRect[] Places => [Spotlight.PlaceOf(Button.Object)];
 

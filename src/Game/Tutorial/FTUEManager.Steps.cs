@@ -7,17 +7,34 @@ public sealed partial class FTUEManager
     private const float Breath = 1;
 
     /// <summary>Whether no tile moves, nor is in the player's hand.</summary>
-    internal static bool IsBoardAtRest => GameManager.AcceptInput && WordManager.Instance.visibleWords.TrueForAll(static word => word.currentWordState == WordState.None);
+    internal static bool IsBoardAtRest =>
+        GameManager.AcceptInput
+        && WordManager.Instance.visibleWords.TrueForAll(static word => word.currentWordState == WordState.None);
 
     private async Task<bool> TryShowIntroPopupAsync(int level) =>
-        !SaveManager.IsIntroCompleted && level <= 1 && await Teach<FTUEFirstOpenPopup>(FTUEStep.Intro, static () => SaveManager.IsIntroCompleted = true, turn: StageTurn.Beginning);
+        !SaveManager.IsIntroCompleted
+        && level <= 1
+        && await Teach<FTUEFirstOpenPopup>(
+            FTUEStep.Intro,
+            static () => SaveManager.IsIntroCompleted = true,
+            turn: StageTurn.Beginning
+        );
 
     /// <returns>Whether the player knows it now.</returns>
     private async Task<bool> TryShowCategoryCompletePopupAsync()
     {
-        if (!SaveManager.IsCategoryCompleted && await CanDrag(FTUECategoryPopup.From, FTUECategoryPopup.To, orElse: CategoryManager.Instance.IsAnyCategoryFound))
+        if (
+            !SaveManager.IsCategoryCompleted
+            && await CanDrag(
+                FTUECategoryPopup.From,
+                FTUECategoryPopup.To,
+                orElse: CategoryManager.Instance.IsAnyCategoryFound
+            )
+        )
         {
-            await Teach<FTUECategoryPopup>(FTUEStep.CategoryComplete, static () => SaveManager.IsCategoryCompleted = true);
+            await Teach<FTUECategoryPopup>(FTUEStep.CategoryComplete, static () =>
+                SaveManager.IsCategoryCompleted = true
+            );
         }
 
         return SaveManager.IsCategoryCompleted;
@@ -45,25 +62,38 @@ public sealed partial class FTUEManager
                 await Frame.Until(static () => IsBoardAtRest, LevelEnd);
             }
 
-            await Teach<FTUEContinueLevelPopup>(FTUEStep.ContinueLevel, static () => SaveManager.IsContinueLevelCompleted = true, order: 0);
+            await Teach<FTUEContinueLevelPopup>(
+                FTUEStep.ContinueLevel,
+                static () => SaveManager.IsContinueLevelCompleted = true,
+                order: 0
+            );
         }
     }
 
     private async Task<bool> TryShowHintPopupAsync() =>
-        !SaveManager.IsHintCompleted && SaveManager.HasReached(ConfigController.Instance.GetConfig<GameplaySettings>().HintUnlockLevel)
+        !SaveManager.IsHintCompleted
+        && SaveManager.HasReached(ConfigController.Instance.GetConfig<GameplaySettings>().HintUnlockLevel)
         && await Teach<FTUEHintPopup>(FTUEStep.Hint, static () => SaveManager.IsHintCompleted = true);
 
     private async Task<bool> TryShowExtraCategoryPopupAsync() =>
         !SaveManager.IsExtraCategoryCompleted
-        && await Teach<FTUEExtraCategoryPopup>(FTUEStep.ExtraCategory, static () => SaveManager.IsExtraCategoryCompleted = true);
+        && await Teach<FTUEExtraCategoryPopup>(FTUEStep.ExtraCategory, static () =>
+            SaveManager.IsExtraCategoryCompleted = true
+        );
 
     private async Task<bool> TryShowHardModePopupAsync() =>
-        !SaveManager.IsHardModeCompleted && LevelManager.Instance.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard
-        && await Teach<FTUEHardModePopup>(FTUEStep.HardMode, static () => SaveManager.IsHardModeCompleted = true, turn: StageTurn.Beginning);
+        !SaveManager.IsHardModeCompleted
+        && LevelManager.Instance.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard
+        && await Teach<FTUEHardModePopup>(
+            FTUEStep.HardMode,
+            static () => SaveManager.IsHardModeCompleted = true,
+            turn: StageTurn.Beginning
+        );
 
     /// <summary>At the first attempt of each later hard level.</summary>
     private static bool TryShowHardModeSplashPopup(LevelLoadedEvent loaded) =>
-        !loaded.isContinued && SaveManager.GetLevelAttempts(GameManager.Instance.CurrentGameType) == 0
+        !loaded.isContinued
+        && SaveManager.GetLevelAttempts(GameManager.Instance.CurrentGameType) == 0
         && LevelManager.Instance.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard
         && PopUpsManager.ShowPopUp<HardModeSplashPopup>() != null;
 
@@ -71,27 +101,36 @@ public sealed partial class FTUEManager
     {
         if (!SaveManager.IsColorLevelCompleted && LevelManager.IsCurrentColorLevel())
         {
-            await Teach<FTUEColorLevelPopup>(FTUEStep.ColorLevel, static () => SaveManager.IsColorLevelCompleted = true);
+            await Teach<FTUEColorLevelPopup>(FTUEStep.ColorLevel, static () =>
+                SaveManager.IsColorLevelCompleted = true
+            );
         }
     }
 
     private async Task TryShowEnergyFTUEPopUpAsync()
     {
-        if (!StageOrder.Instance.IsPopUpDue && EnergyManager.Instance is { FTUECompleted: false, Unlocked: true, TotalEnergy: >= 0 })
+        if (
+            !StageOrder.Instance.IsPopUpDue
+            && EnergyManager.Instance is { FTUECompleted: false, Unlocked: true, TotalEnergy: >= 0 }
+        )
         {
             await Teach<FTUEEnergyPopup>(FTUEStep.EnergySystem, static () => SaveManager.IsEnergyFTUECompleted = true);
         }
     }
 
     private async Task<bool> TryShowGluedTilesPopupAsync() =>
-        !StageOrder.Instance.IsPopUpDue && !GluedTilesManager.Instance.FTUECompleted
+        !StageOrder.Instance.IsPopUpDue
+        && !GluedTilesManager.Instance.FTUECompleted
         && LevelManager.Instance.IsGluedTilesLevel(LevelManager.Instance.CurrentLoadedLevel)
         && await Teach<FTUEGluedTiles>(FTUEStep.GluedTiles, static () => SaveManager.IsGluedTilesFTUECompleted = true);
 
     private async Task<bool> TryShowScrewdriverPopupAsync() =>
-        !StageOrder.Instance.IsPopUpDue && !ScrewdriverManager.Instance.FTUECompleted
+        !StageOrder.Instance.IsPopUpDue
+        && !ScrewdriverManager.Instance.FTUECompleted
         && LevelManager.Instance.IsScrewdriverLevel(LevelManager.Instance.CurrentLoadedLevel)
-        && await Teach<FTUEScrewdriver>(FTUEStep.Screwdriver, static () => SaveManager.IsScrewdriverFTUECompleted = true);
+        && await Teach<FTUEScrewdriver>(FTUEStep.Screwdriver, static () =>
+            SaveManager.IsScrewdriverFTUECompleted = true
+        );
 
     /// <summary>
     /// Whether a drag would still complete something once the board lies still. Tiles can be moved before a lesson comes, and a quick
@@ -110,7 +149,8 @@ public sealed partial class FTUEManager
     private static CancellationToken LevelEnd => WordManager.Instance.LevelEnd;
 
     /// <summary>Shows a lesson and notes it once the player has learnt it; false when it can't be shown now.</summary>
-    private async Task<bool> Teach<T>(FTUEStep step, Action note, int order = -1, StageTurn turn = StageTurn.PopUp) where T : PopUp
+    private async Task<bool> Teach<T>(FTUEStep step, Action note, int order = -1, StageTurn turn = StageTurn.PopUp)
+        where T : PopUp
     {
         var own = attempt;
         if (!PopUpsManager.IsOpen<T>())
@@ -119,7 +159,11 @@ public sealed partial class FTUEManager
         }
 
         ResetTutorialStepTimer();
-        if (own != attempt || !GameManager.Instance.IsGameActive || PopUpsManager.ShowPopUp<T>(orderInLayer: order) is not { } lesson)
+        if (
+            own != attempt
+            || !GameManager.Instance.IsGameActive
+            || PopUpsManager.ShowPopUp<T>(orderInLayer: order) is not { } lesson
+        )
         {
             return false;
         }

@@ -1,9 +1,14 @@
 namespace Lexora.FTUE;
 
 /// <summary>Teaches players what is new to them, each thing once.</summary>
-public sealed partial class FTUEManager : SceneSingleton<FTUEManager>,
-    IEventObserver<LevelStartedEvent>, IEventObserver<LevelLoadedEvent>, IEventObserver<ExtraCategoryModeStartedEvent>,
-    IEventObserver<LevelRestartEvent>, IEventObserver<LevelCompletedEvent>, IEventObserver<ScreenTransitionEvent>
+public sealed partial class FTUEManager
+    : SceneSingleton<FTUEManager>,
+        IEventObserver<LevelStartedEvent>,
+        IEventObserver<LevelLoadedEvent>,
+        IEventObserver<ExtraCategoryModeStartedEvent>,
+        IEventObserver<LevelRestartEvent>,
+        IEventObserver<LevelCompletedEvent>,
+        IEventObserver<ScreenTransitionEvent>
 {
     /// <summary>Whether the game does without its lessons.</summary>
     public bool skipFTUE;
@@ -28,7 +33,14 @@ public sealed partial class FTUEManager : SceneSingleton<FTUEManager>,
         }
 
         AnalyticsHelpers.Send<TutorialStepAnalyticsEvent, TutorialStepEventData>(() =>
-            new($"{(int)step}", $"{step}", LevelManager.CurrentLevelIndex(GameType.MainGame), $"{level.levelId}", (float)(Clock.Game - startTimer)));
+            new(
+                $"{(int)step}",
+                $"{step}",
+                LevelManager.CurrentLevelIndex(GameType.MainGame),
+                $"{level.levelId}",
+                (float)(Clock.Game - startTimer)
+            )
+        );
     }
 
     /// <remarks>The first lesson opens at once, and the others see that and wait for another level.</remarks>
@@ -66,21 +78,34 @@ public sealed partial class FTUEManager : SceneSingleton<FTUEManager>,
     /// <summary>Whoever has won the first level before its last hint came needs none.</summary>
     public void OnNotify(LevelCompletedEvent completed)
     {
-        if (!skipFTUE && completed.gameType == GameType.MainGame && currentLevel <= 1 && SaveManager.IsMergeCompleted && !SaveManager.IsContinueLevelCompleted)
+        if (
+            !skipFTUE
+            && completed.gameType == GameType.MainGame
+            && currentLevel <= 1
+            && SaveManager.IsMergeCompleted
+            && !SaveManager.IsContinueLevelCompleted
+        )
         {
             SaveManager.IsContinueLevelCompleted = true;
             SendTutorialStepAnalyticsEvent(FTUEStep.ContinueLevel);
         }
     }
 
-    public void OnNotify(ScreenTransitionEvent transition) => attempt += transition.screen == ScreenType.Gameplay ? 0 : 1;
+    public void OnNotify(ScreenTransitionEvent transition) =>
+        attempt += transition.screen == ScreenType.Gameplay ? 0 : 1;
 
     /// <summary>The lessons of the first level. What an attempt leaves out comes with the next one.</summary>
     private async Task RunLevelStartedChainAsync(int level)
     {
         var own = attempt;
         await welcome;
-        if (level <= 1 && await TryShowCategoryCompletePopupAsync() && own == attempt && await TryShowMergePopupAsync() && own == attempt)
+        if (
+            level <= 1
+            && await TryShowCategoryCompletePopupAsync()
+            && own == attempt
+            && await TryShowMergePopupAsync()
+            && own == attempt
+        )
         {
             await TryShowContinueLevelPopupAsync();
         }
@@ -98,7 +123,12 @@ public sealed partial class FTUEManager : SceneSingleton<FTUEManager>,
     {
         // A new player is welcomed before the board can be touched, not when it lies still.
         welcome = TryShowIntroPopupAsync(loaded.level);
-        if (!await welcome && !await TryShowHintPopupAsync() && !await TryShowHardModePopupAsync() && !TryShowHardModeSplashPopup(loaded))
+        if (
+            !await welcome
+            && !await TryShowHintPopupAsync()
+            && !await TryShowHardModePopupAsync()
+            && !TryShowHardModeSplashPopup(loaded)
+        )
         {
             await TryShowColorLevelPopupAsync();
         }

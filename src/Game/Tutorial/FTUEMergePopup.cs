@@ -7,9 +7,7 @@ public sealed class FTUEMergePopup : DragLesson
     public const int To = 7;
 
     private FTUEMergePopup()
-        : base(From, To, "", LocallyKeys.FTUE_MERGE_TILE_DESC)
-    {
-    }
+        : base(From, To, "", LocallyKeys.FTUE_MERGE_TILE_DESC) { }
 
     public static SceneObject BuildLesson() => new FTUEMergePopup().Build();
 

@@ -4,9 +4,7 @@ namespace Lexora.FTUE;
 public sealed class FTUEScrewdriver : PointingLesson
 {
     private FTUEScrewdriver()
-        : base(LexoraKeys.SCREWDRIVERS_DESC, things: 2)
-    {
-    }
+        : base(LexoraKeys.SCREWDRIVERS_DESC, things: 2) { }
 
     /// <summary>A screwdriver and the planks that it is for.</summary>
     protected override SKRect[] Places =>

@@ -22,7 +22,7 @@ internal sealed class Follower(Component speaker, Action aim)
         following?.Stop();
         following = speaker.Run(async token =>
         {
-            for (var end = Clock.Frame + Arrival; Clock.Frame < end;)
+            for (var end = Clock.Frame + Arrival; Clock.Frame < end; )
             {
                 await Frame.End(token);
                 aim();

@@ -7,7 +7,8 @@ public sealed class HardModeSplashPopup : HardLevelPopup
 
     protected override AnimationPlan Clips => Plan;
 
-    protected override float StayTime => ConfigController.Instance.GetConfig<AnimationConfig>().animationData.hardModeSplashAnimationDisappearDelay;
+    protected override float StayTime =>
+        ConfigController.Instance.GetConfig<AnimationConfig>().animationData.hardModeSplashAnimationDisappearDelay;
 
     public static SceneObject Build() => new HardModeSplashPopup().BuildHard();
 

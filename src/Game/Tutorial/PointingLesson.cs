@@ -19,7 +19,13 @@ public abstract class PointingLesson : PopUp, ILesson, IEventObserver<ScreenTran
         bubble = Bubble.Build(
             Box.Sized(940, 236),
             Palette.Paper,
-            new SceneObject("Text") { Box.Stretch(50, 8, 50, 8), new Label("", Text), new Caption { Words = text, HighlightColors = [Palette.EmberText] } });
+            new SceneObject("Text")
+            {
+                Box.Stretch(50, 8, 50, 8),
+                new Label("", Text),
+                new Caption { Words = text, HighlightColors = [Palette.EmberText] },
+            }
+        );
         foot = footLine.Find<FootLine>()!;
         foot.Avoided = () => [.. Places, .. BoardLesson.HintPlaces()];
         foot.Speaker = () => Places.Aggregate(bubble.Box.CanvasRect, SKRect.Union);
@@ -71,7 +77,9 @@ public abstract class PointingLesson : PopUp, ILesson, IEventObserver<ScreenTran
         light.Get<Spotlight>()!.AimAt(places);
 
         // It points at the highest thing beside which it covers none.
-        _ = Array.Exists([.. places.OrderBy(static place => place.Top)], place => bubble.Get<Bubble>()!.AimAt(place, places));
+        _ = Array.Exists([.. places.OrderBy(static place => place.Top)], place =>
+            bubble.Get<Bubble>()!.AimAt(place, places)
+        );
         foot.Arrange();
     }
 }

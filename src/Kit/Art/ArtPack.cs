@@ -19,10 +19,15 @@ public sealed class ArtPack
     /// <summary>Reads a pack. It takes its time, so it is for another thread than the game's.</summary>
     public static ArtPack Read(string folder)
     {
-        var manifest = JsonRecord.Read<Manifest>(File.ReadAllText(Path.Combine(folder, ManifestName))) ?? throw new InvalidDataException("The list is empty");
-        var places = manifest.sprites.ToDictionary(static sprite => sprite.Key, static sprite => sprite.Value is [var x, var y, var width, var height]
-            ? SKRectI.Create(x, y, width, height)
-            : throw new InvalidDataException($"The sprite '{sprite.Key}' has no place in the atlas"));
+        var manifest = JsonRecord.Read<Manifest>(File.ReadAllText(Path.Combine(folder, ManifestName)))
+            ?? throw new InvalidDataException("The list is empty");
+        var places = manifest.sprites.ToDictionary(
+            static sprite => sprite.Key,
+            static sprite =>
+                sprite.Value is [var x, var y, var width, var height]
+                    ? SKRectI.Create(x, y, width, height)
+                    : throw new InvalidDataException($"The sprite '{sprite.Key}' has no place in the atlas")
+        );
         return places.Count > 0
             ? new(new(File.ReadAllBytes(Path.Combine(folder, AtlasName)), places), manifest.colours?.ToMode())
             : throw new InvalidDataException("There is not a single sprite");
@@ -50,7 +55,10 @@ public sealed class ArtPack
         Directory.CreateDirectory(folder);
         using var picture = atlas.Encode(SKEncodedImageFormat.Png, 100);
         File.WriteAllBytes(Path.Combine(folder, AtlasName), picture.ToArray());
-        File.WriteAllText(Path.Combine(folder, ManifestName), JsonRecord.Write(new Manifest { sprites = places, colours = colours }));
+        File.WriteAllText(
+            Path.Combine(folder, ManifestName),
+            JsonRecord.Write(new Manifest { sprites = places, colours = colours })
+        );
     }
 
     /// <summary>As wide as the widest sprites, which stand below each other with the small ones in rows between them.</summary>

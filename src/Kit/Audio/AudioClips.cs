@@ -84,7 +84,8 @@ internal sealed class AudioClips(string kind, Func<List<AudioData>> entries)
             // The settings may come from outside, so they reach no file but the game's own.
             return Files.Below(Files.ContentFolder, path) is { } safe ? new SoundClip(safe) : null;
         }
-        catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
+        catch (Exception exception)
+            when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
         {
             return null;
         }

@@ -221,7 +221,8 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
             return sfxSource;
         }
 
-        var free = Enumerable.Range(currentSFXSourceIndex, maxSFXSources)
+        var free = Enumerable
+            .Range(currentSFXSourceIndex, maxSFXSources)
             .Select(index => index % maxSFXSources)
             .FirstOrDefault(index => !sfxSources[index].IsPlaying, currentSFXSourceIndex);
         currentSFXSourceIndex = (free + 1) % maxSFXSources;

@@ -21,7 +21,10 @@ public sealed class Slider : Graphic
     /// <summary>Where the filling begins.</summary>
     public End From
     {
-        get => field != End.Reading ? field : Locally.IsRightToLeft ? End.Right : End.Left;
+        get =>
+            field != End.Reading ? field
+            : Locally.IsRightToLeft ? End.Right
+            : End.Left;
         init;
     }
 
@@ -65,9 +68,21 @@ public sealed class Slider : Graphic
         var (across, down) = (Along(filled * box.Width, box.Height), Along(filled * box.Height, box.Width));
         return From switch
         {
-            End.Left => box with { Left = Math.Min(box.Left, box.Left + across - box.Height), Right = box.Left + across },
-            End.Right => box with { Left = box.Right - across, Right = Math.Max(box.Right, box.Right - across + box.Height) },
-            End.Bottom => box with { Top = box.Bottom - down, Bottom = Math.Max(box.Bottom, box.Bottom - down + box.Width) },
+            End.Left => box with
+            {
+                Left = Math.Min(box.Left, box.Left + across - box.Height),
+                Right = box.Left + across,
+            },
+            End.Right => box with
+            {
+                Left = box.Right - across,
+                Right = Math.Max(box.Right, box.Right - across + box.Height),
+            },
+            End.Bottom => box with
+            {
+                Top = box.Bottom - down,
+                Bottom = Math.Max(box.Bottom, box.Bottom - down + box.Width),
+            },
             _ => box with { Top = Math.Min(box.Top, box.Top + down - box.Width), Bottom = box.Top + down },
         };
 

@@ -12,7 +12,8 @@ public partial class VexSliderProgressBar
         int totalProgress,
         bool instant = true,
         float time = -1,
-        BarTweenType tweenType = BarTweenType.None)
+        BarTweenType tweenType = BarTweenType.None
+    )
     {
         if (PreviewProgressBar == null)
         {
@@ -36,8 +37,11 @@ public partial class VexSliderProgressBar
     }
 
     public void SetPreviewProgress(
-        int currentProgress, bool instant, float time = -1, BarTweenType tweenType = BarTweenType.None) =>
-        SetPreviewProgress(currentProgress, TotalProgress, instant, time, tweenType);
+        int currentProgress,
+        bool instant,
+        float time = -1,
+        BarTweenType tweenType = BarTweenType.None
+    ) => SetPreviewProgress(currentProgress, TotalProgress, instant, time, tweenType);
 
     public void AddPreviewProgress(int progress, bool instant) =>
         SetPreviewProgress(PreviewProgress + progress, instant);

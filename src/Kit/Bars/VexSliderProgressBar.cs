@@ -35,7 +35,14 @@ public partial class VexSliderProgressBar : Component
     protected Animator? Animator => Object.ComponentNullCheckGetter(ref _Animator);
 
     /// <param name="text">Shows the numbers; it stands where the picture wants it.</param>
-    public static SceneObject Build(Box box, int current, int total, Fill? fill = null, Fill? track = null, params List<Label> text)
+    public static SceneObject Build(
+        Box box,
+        int current,
+        int total,
+        Fill? fill = null,
+        Fill? track = null,
+        params List<Label> text
+    )
     {
         var slider = new Slider { Fill = fill ?? Palette.Moves, Track = track ?? Mode.Normal.BarTrack };
         var bar = new VexSliderProgressBar { ProgressBar = slider, ProgressionTexts = text };
@@ -53,7 +60,8 @@ public partial class VexSliderProgressBar : Component
         BarTweenType tweenType = BarTweenType.None,
         Action? onComplete = null,
         Ease? ease = null,
-        bool forceTriggerComplete = false)
+        bool forceTriggerComplete = false
+    )
     {
         var limit = Math.Max(0, totalProgress);
         var current = ClampCurrentProgress ? Math.Clamp(currentProgress, 0, limit) : currentProgress;
@@ -67,8 +75,8 @@ public partial class VexSliderProgressBar : Component
         float time = -1,
         BarTweenType tweenType = BarTweenType.None,
         Action? onComplete = null,
-        Ease? ease = null) =>
-        Change(currentProgress, TotalProgress, instant, time, tweenType, onComplete, ease);
+        Ease? ease = null
+    ) => Change(currentProgress, TotalProgress, instant, time, tweenType, onComplete, ease);
 
     public void AddProgress(int progress, bool instant, Ease? ease = null)
     {
@@ -83,7 +91,8 @@ public partial class VexSliderProgressBar : Component
         float time = -1,
         BarTweenType tweenType = BarTweenType.None,
         Action? onComplete = null,
-        Ease? ease = null)
+        Ease? ease = null
+    )
     {
         if (ProgressBar == null)
         {
@@ -105,7 +114,8 @@ public partial class VexSliderProgressBar : Component
             duration,
             t => Show(from + (fill - from) * t),
             ease ?? Ease.Linear,
-            completed: () => OnBarComplete(onComplete));
+            completed: () => OnBarComplete(onComplete)
+        );
     }
 
     public bool IsBarDoneAnimating() => !BarAnimating;
@@ -141,9 +151,7 @@ public partial class VexSliderProgressBar : Component
     }
 
     /// <summary>The bar shows another part.</summary>
-    protected virtual void OnBarUpdate()
-    {
-    }
+    protected virtual void OnBarUpdate() { }
 
     protected virtual void OnBarComplete(Action? onComplete)
     {
@@ -162,7 +170,8 @@ public partial class VexSliderProgressBar : Component
         BarTweenType tweenType = BarTweenType.None,
         Action? onComplete = null,
         Ease? ease = null,
-        bool forceTriggerComplete = false)
+        bool forceTriggerComplete = false
+    )
     {
         var (fill, isNew) = (Part(current, total), (current, total) != (CurrentProgress, TotalProgress));
         (CurrentProgress, TotalProgress) = (current, total);

@@ -67,13 +67,27 @@ public sealed class Button : OrreryButton
 
     /// <summary>A button with a text, an icon or both.</summary>
     /// <param name="isHalf">Whether it shares its line with another one.</param>
-    public static SceneObject Build(Box box, string text, Action? clicked, Coat? coat = null, string icon = "", bool isHalf = false)
+    public static SceneObject Build(
+        Box box,
+        string text,
+        Action? clicked,
+        Coat? coat = null,
+        string icon = "",
+        bool isHalf = false
+    )
     {
         var button = new Button { Coat = coat ?? Coat.Sun, OnClicked = clicked };
         var height = box.Size.Y;
         (button.icon.Name, button.label.Style) = (icon, TextStyles.Button(button.Coat, height, isHalf));
         var words = new SceneObject("Text") { Box.Square(0), button.label, button.caption };
-        button.face.Add(new Line { Text = words, Spacing = MathF.Round(0.14f * height), Padding = new(0.25f * height, 0, 0.25f * height, 0) });
+        button.face.Add(
+            new Line
+            {
+                Text = words,
+                Spacing = MathF.Round(0.14f * height),
+                Padding = new(0.25f * height, 0, 0.25f * height, 0),
+            }
+        );
         button.face.Add(new SceneObject("Icon") { Box.Square(0), button.icon });
         button.face.Add(words);
         button.icon.Object.Active = icon.Length > 0;
@@ -84,7 +98,14 @@ public sealed class Button : OrreryButton
 
     /// <summary>A button that costs money, coins or an advert.</summary>
     /// <inheritdoc cref="Build(Box, string, Action?, Coat?, string, bool)"/>
-    public static SceneObject Price(Box box, string text, Action clicked, Coat? coat = null, string icon = "", bool isHalf = false)
+    public static SceneObject Price(
+        Box box,
+        string text,
+        Action clicked,
+        Coat? coat = null,
+        string icon = "",
+        bool isHalf = false
+    )
     {
         var price = Build(box, text, clicked, coat, icon, isHalf);
         price.Get<Button>()!.HasPrice = true;
@@ -130,7 +151,10 @@ public sealed class Button : OrreryButton
             return;
         }
 
-        var worn = !looksEnabled ? Coat.Disabled : IsMarked ? Coat.Target : Coat;
+        var worn =
+            !looksEnabled ? Coat.Disabled
+            : IsMarked ? Coat.Target
+            : Coat;
         (icon.Tint, label.Style) = (worn.Text, label.Style with { Fill = worn.Text });
         var body = Bodies.Button(worn, Box.Height, Corner);
         shape.Body = (IsMarked ? body.Ringed(Palette.Sun) : body).Pressed(pressed);

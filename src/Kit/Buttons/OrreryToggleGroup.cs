@@ -44,7 +44,8 @@ public sealed class OrreryToggleGroup : Component
 
     public OrreryToggleButton? GetFirstActiveToggle() => ActiveToggles().FirstOrDefault();
 
-    public void SetAllTogglesOff(bool sendCallback = true) => m_Toggles.ToList().ForEach(toggle => SwitchOff(toggle, sendCallback));
+    public void SetAllTogglesOff(bool sendCallback = true) =>
+        m_Toggles.ToList().ForEach(toggle => SwitchOff(toggle, sendCallback));
 
     public void EnsureValidState()
     {

@@ -3,20 +3,47 @@ namespace Lexora.Kit;
 /// <summary>A number or a choice between two small buttons, some 320 x 72.</summary>
 public static class Stepper
 {
-    public static SceneObject Build(Box box, int min, int max, int value, Action<int>? changed) => Build(
-        box, "minus", "plus", value, changed,
-        (text, left, right) => new() { Type = VexSelector.SelectorType.Int, _Min = min, _Max = max, DisplayText = text, LeftButton = left, RightButton = right });
+    public static SceneObject Build(Box box, int min, int max, int value, Action<int>? changed) =>
+        Build(box, "minus", "plus", value, changed, (text, left, right) => new()
+            {
+                Type = VexSelector.SelectorType.Int,
+                _Min = min,
+                _Max = max,
+                DisplayText = text,
+                LeftButton = left,
+                RightButton = right,
+            });
 
     /// <param name="options">The names of texts, or words.</param>
-    public static SceneObject Build(Box box, List<string> options, int index, Action<int>? changed) => Build(
-        box, "previous", "next", index, changed,
-        (text, left, right) => new() { Type = VexSelector.SelectorType.Enum, EnumOptions = options, DisplayText = text, LeftButton = left, RightButton = right });
+    public static SceneObject Build(Box box, List<string> options, int index, Action<int>? changed) =>
+        Build(box, "previous", "next", index, changed, (text, left, right) => new()
+            {
+                Type = VexSelector.SelectorType.Enum,
+                EnumOptions = options,
+                DisplayText = text,
+                LeftButton = left,
+                RightButton = right,
+            });
 
     private static SceneObject Build(
-        Box box, string back, string on, int start, Action<int>? changed, Func<VexMultipleTextLocally, OrreryButton, OrreryButton, VexSelector> make)
+        Box box,
+        string back,
+        string on,
+        int start,
+        Action<int>? changed,
+        Func<VexMultipleTextLocally, OrreryButton, OrreryButton, VexSelector> make
+    )
     {
         var height = box.Size.Y;
-        var text = Caption.Build(Box.Stretch(8, 0, 8, 0), "", TextStyles.Word with { Size = 0.56f * height, Lines = 1 });
+        var text = Caption.Build(
+            Box.Stretch(8, 0, 8, 0),
+            "",
+            TextStyles.Word with
+            {
+                Size = 0.56f * height,
+                Lines = 1,
+            }
+        );
         var left = Button.Build(Box.Square(height, Anchor.Left), "", null, Coat.Porcelain, back);
         var right = Button.Build(Box.Square(height, Anchor.Right), "", null, Coat.Porcelain, on);
         var (less, more) = (left.Get<OrreryButton>()!, right.Get<OrreryButton>()!);
@@ -29,7 +56,12 @@ public static class Stepper
             box,
             selector,
             left,
-            new SceneObject("Value") { Box.Stretch(height + 10, 3, height + 10, 3), new Shape(Bodies.Flat(Palette.Paper, 0.3f * height)), text },
+            new SceneObject("Value")
+            {
+                Box.Stretch(height + 10, 3, height + 10, 3),
+                new Shape(Bodies.Flat(Palette.Paper, 0.3f * height)),
+                text,
+            },
             right,
         };
     }

@@ -11,12 +11,7 @@ public sealed class ToggleButton : OrreryButton
 
     private static readonly AnimationPlan Plan = new()
     {
-        States =
-        [
-            new(OFF) { Clip = new(SlideTime) },
-            On(ON, Way),
-            On(ON_IN_ARABIC, -Way),
-        ],
+        States = [new(OFF) { Clip = new(SlideTime) }, On(ON, Way), On(ON_IN_ARABIC, -Way)],
     };
 
     private bool isOn;
@@ -34,20 +29,32 @@ public sealed class ToggleButton : OrreryButton
 
     /// <param name="box">The switch is 124 x 68 and lies in the middle; all of the box can be pressed.</param>
     /// <param name="drop">How far below the middle it lies.</param>
-    public static SceneObject Build(Box box, Action<bool>? toggled = null, bool isOn = false, float drop = 0) => new("Switch")
-    {
-        box,
-        new ToggleButton { isOn = isOn, OnToggle = toggled },
-        new Animator(Plan) { Clock = Time.Unscaled },
-        new SceneObject("Track")
+    public static SceneObject Build(Box box, Action<bool>? toggled = null, bool isOn = false, float drop = 0) =>
+        new("Switch")
         {
-            Box.Sized(124, 68, y: -drop),
-            new Group(),
-            new Shape(Bodies.Flat(Palette.SwitchedOff)),
-            new SceneObject("Green") { new Group { Alpha = 0 }, new Shape(Bodies.Flat(Palette.Leaf)) },
-            ReadingSide.Of(new("Knob") { Box.Square(54, Anchor.Left, 7), new Shape(Bodies.Knob), new SceneObject("Lock") { Box.Square(38), new Picture("lock", Palette.InkSoft) } }),
-        },
-    };
+            box,
+            new ToggleButton { isOn = isOn, OnToggle = toggled },
+            new Animator(Plan) { Clock = Time.Unscaled },
+            new SceneObject("Track")
+            {
+                Box.Sized(124, 68, y: -drop),
+                new Group(),
+                new Shape(Bodies.Flat(Palette.SwitchedOff)),
+                new SceneObject("Green")
+                {
+                    new Group { Alpha = 0 },
+                    new Shape(Bodies.Flat(Palette.Leaf)),
+                },
+                ReadingSide.Of(
+                    new("Knob")
+                    {
+                        Box.Square(54, Anchor.Left, 7),
+                        new Shape(Bodies.Knob),
+                        new SceneObject("Lock") { Box.Square(38), new Picture("lock", Palette.InkSoft) },
+                    }
+                ),
+            },
+        };
 
     /// <param name="instant">Whether it is there at once, without sliding.</param>
     public void SetIsOn(bool value, bool instant)
@@ -55,7 +62,12 @@ public sealed class ToggleButton : OrreryButton
         isOn = value;
         if (IsAwake)
         {
-            animator.CrossFade(!isOn ? OFF : Locally.IsRightToLeft ? ON_IN_ARABIC : ON, instant ? 0 : 1);
+            animator.CrossFade(
+                !isOn ? OFF
+                    : Locally.IsRightToLeft ? ON_IN_ARABIC
+                    : ON,
+                instant ? 0 : 1
+            );
         }
     }
 
@@ -90,7 +102,14 @@ public sealed class ToggleButton : OrreryButton
     }
 
     private static State On(string name, float way) =>
-        new(name) { Clip = new(SlideTime) { Track.Fade(1, 1).On("Track/Green"), Track.Shift(new(way, 0), new(way, 0)).On("Track/Knob") } };
+        new(name)
+        {
+            Clip = new(SlideTime)
+            {
+                Track.Fade(1, 1).On("Track/Green"),
+                Track.Shift(new(way, 0), new(way, 0)).On("Track/Knob"),
+            },
+        };
 
     /// <summary>The player may have switched to a language that is read from the other side.</summary>
     private void Turn() => SetIsOn(isOn, instant: true);

@@ -63,7 +63,8 @@ public class VexSelector : Component
         }
     }
 
-    protected virtual void EnumValueChanged(int index) => DisplayText?.SetTextByKey(EnumOptions.ElementAtOrDefault(index) ?? "");
+    protected virtual void EnumValueChanged(int index) =>
+        DisplayText?.SetTextByKey(EnumOptions.ElementAtOrDefault(index) ?? "");
 
     protected virtual void IntValueChanged(int index) => DisplayText?.SetTextByValue($"{index}");
 
@@ -108,7 +109,11 @@ public class VexSelector : Component
         var target = CurrentIndex + step;
         if (IsLimited)
         {
-            target = !Loop ? Math.Clamp(target, Min, Max) : target < Min ? Max : target > Max ? Min : target;
+            target =
+                !Loop ? Math.Clamp(target, Min, Max)
+                : target < Min ? Max
+                : target > Max ? Min
+                : target;
         }
 
         SetIndex(target);

@@ -9,5 +9,13 @@ public sealed class CategoryColorInfoSO
     public CategoryColorInfo info = new();
 
     public static CategoryColorInfoSO Of(SKColor glaze) =>
-        new() { info = new() { color = ColorInfo.Glazed(new(glaze)), tile = glaze.ToString(), category = glaze.ToString() } };
+        new()
+        {
+            info = new()
+            {
+                color = ColorInfo.Glazed(new(glaze)),
+                tile = glaze.ToString(),
+                category = glaze.ToString(),
+            },
+        };
 }

@@ -9,18 +9,23 @@ public sealed class ColorConfig : AbstractConfig
     /// <summary>The scheme of colour levels; its entries are the colours of their markers.</summary>
     public CategoryColorGroup markerColorGroup = new();
 
-    public List<ColorSettingInfo> colorSettings = [.. Enum.GetValues<ColorSetting>().Select(static setting => new ColorSettingInfo
-    {
-        colorSetting = setting,
-        color = ColorInfo.Flat(setting < ColorSetting.WordTextColor ? SKColors.White : SKColors.Black),
-    })];
+    public List<ColorSettingInfo> colorSettings =
+    [
+        .. Enum.GetValues<ColorSetting>()
+            .Select(static setting => new ColorSettingInfo
+            {
+                colorSetting = setting,
+                color = ColorInfo.Flat(setting < ColorSetting.WordTextColor ? SKColors.White : SKColors.Black),
+            }),
+    ];
 
     private readonly Dictionary<int, CategoryColorInfo> _availableCategoryColors = [];
     private readonly Dictionary<int, CategoryColorInfo> _availablePicCategoryColors = [];
 
     public override string? Lack =>
         categoryColorGroups.Append(markerColorGroup).All(static scheme => scheme.categoryColorInfo.Count > 0)
-            && categoryColorGroups.Count > 0 && Enum.GetValues<ColorSetting>().All(setting => GetColorSettingInfo(setting) != null)
+        && categoryColorGroups.Count > 0
+        && Enum.GetValues<ColorSetting>().All(setting => GetColorSettingInfo(setting) != null)
             ? null
             : "colours";
 
@@ -111,8 +116,10 @@ public sealed class ColorConfig : AbstractConfig
         {
             var look = colors[place] = looks[place].info;
             look.categoryIndex = place;
-            Log.Info($"[ColorConfig] {kind} {place}: Tile={look.tile}, Category={look.category}, "
-                + $"Color={look.color.Colors.Count} color types");
+            Log.Info(
+                $"[ColorConfig] {kind} {place}: Tile={look.tile}, Category={look.category}, "
+                    + $"Color={look.color.Colors.Count} color types"
+            );
         }
     }
 }

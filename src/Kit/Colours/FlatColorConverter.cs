@@ -7,8 +7,14 @@ namespace Lexora.Configs;
 internal sealed class FlatColorConverter : JsonConverter<ColorInfo>
 {
     public override ColorInfo Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
-        ColorInfo.Flat(JsonSerializer.Deserialize(ref reader, (JsonTypeInfo<SKColor>)options.GetTypeInfo(typeof(SKColor))));
+        ColorInfo.Flat(
+            JsonSerializer.Deserialize(ref reader, (JsonTypeInfo<SKColor>)options.GetTypeInfo(typeof(SKColor)))
+        );
 
     public override void Write(Utf8JsonWriter writer, ColorInfo value, JsonSerializerOptions options) =>
-        JsonSerializer.Serialize(writer, value.GetColorByType(ColorType.Medium), (JsonTypeInfo<SKColor>)options.GetTypeInfo(typeof(SKColor)));
+        JsonSerializer.Serialize(
+            writer,
+            value.GetColorByType(ColorType.Medium),
+            (JsonTypeInfo<SKColor>)options.GetTypeInfo(typeof(SKColor))
+        );
 }

@@ -7,8 +7,14 @@ namespace Lexora.Configs;
 internal sealed class GlazeConverter : JsonConverter<CategoryColorInfoSO>
 {
     public override CategoryColorInfoSO Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
-        CategoryColorInfoSO.Of(JsonSerializer.Deserialize(ref reader, (JsonTypeInfo<SKColor>)options.GetTypeInfo(typeof(SKColor))));
+        CategoryColorInfoSO.Of(
+            JsonSerializer.Deserialize(ref reader, (JsonTypeInfo<SKColor>)options.GetTypeInfo(typeof(SKColor)))
+        );
 
     public override void Write(Utf8JsonWriter writer, CategoryColorInfoSO value, JsonSerializerOptions options) =>
-        JsonSerializer.Serialize(writer, value.info.color.GetColorByType(ColorType.Medium), (JsonTypeInfo<SKColor>)options.GetTypeInfo(typeof(SKColor)));
+        JsonSerializer.Serialize(
+            writer,
+            value.info.color.GetColorByType(ColorType.Medium),
+            (JsonTypeInfo<SKColor>)options.GetTypeInfo(typeof(SKColor))
+        );
 }

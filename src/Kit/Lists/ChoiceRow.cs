@@ -7,7 +7,14 @@ public sealed class ChoiceRow : OrreryToggleButton
     private readonly Shape disc = new();
     private readonly Picture tick = new("tick", SKColors.White);
 
-    public static SceneObject Build(Box box, string icon, string text, OrreryToggleGroup group, bool isOn, Action? chosen = null)
+    public static SceneObject Build(
+        Box box,
+        string icon,
+        string text,
+        OrreryToggleGroup group,
+        bool isOn,
+        Action? chosen = null
+    )
     {
         var row = new ChoiceRow { ToggleGroup = group, State = isOn };
         row.OnClicked = chosen;
@@ -16,7 +23,17 @@ public sealed class ChoiceRow : OrreryToggleButton
             box,
             row.shape,
             row,
-            ListRow.Content(box.Size.Y, icon, text, new SceneObject("Mark") { Box.Square(60), row.disc, new SceneObject("Tick") { Box.Square(54), row.tick } }),
+            ListRow.Content(
+                box.Size.Y,
+                icon,
+                text,
+                new SceneObject("Mark")
+                {
+                    Box.Square(60),
+                    row.disc,
+                    new SceneObject("Tick") { Box.Square(54), row.tick },
+                }
+            ),
         };
     }
 
@@ -24,7 +41,12 @@ public sealed class ChoiceRow : OrreryToggleButton
     {
         var row = Bodies.Flat(newState ? Palette.Mint : Palette.Panel, 40);
         shape.Body = newState ? row with { Lining = new(6, Palette.Leaf) } : row;
-        disc.Body = newState ? Bodies.Flat(Palette.Leaf) : Bodies.Flat(Palette.Panel) with { Lining = new(5, Palette.ClaySide.Mix(SKColors.Black, 0.05f), 2) };
+        disc.Body = newState
+            ? Bodies.Flat(Palette.Leaf)
+            : Bodies.Flat(Palette.Panel) with
+            {
+                Lining = new(5, Palette.ClaySide.Mix(SKColors.Black, 0.05f), 2),
+            };
         tick.Enabled = newState;
         base.StateChanged(newState, notify);
     }

@@ -25,7 +25,12 @@ public sealed partial class Line : LayoutGroup
         if (Text?.Get<Label>() is { } label && children.Contains(Text))
         {
             var rest = room - children.Where(child => child != Text).Sum(static child => child.Box.Width);
-            var need = MathF.Ceiling(TextLayout.Measure(HasRunningDigits ? Digit().Replace(label.Text, "0") : label.Text, label.Style).Width) + 1;
+            var need =
+                MathF.Ceiling(
+                    TextLayout
+                        .Measure(HasRunningDigits ? Digit().Replace(label.Text, "0") : label.Text, label.Style)
+                        .Width
+                ) + 1;
             Text.Box.Size = new(IsSpread ? rest : Math.Min(rest, need), Box.Height - Padding.Size.Y);
         }
 

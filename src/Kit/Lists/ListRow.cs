@@ -27,10 +27,23 @@ public sealed class ListRow : OrreryButton
 
     public static SceneObject Content(float height, string icon, string text, params SceneObject[] end)
     {
-        var words = Caption.Build(Box.Square(0), text, TextStyles.Row with { Size = MathF.Min(46, MathF.Round(0.41f * height)) });
+        var words = Caption.Build(
+            Box.Square(0),
+            text,
+            TextStyles.Row with
+            {
+                Size = MathF.Min(46, MathF.Round(0.41f * height)),
+            }
+        );
         var content = new SceneObject("Content")
         {
-            new Line { Text = words, IsSpread = true, Spacing = 24, Padding = new(30, 0, 30, 0) },
+            new Line
+            {
+                Text = words,
+                IsSpread = true,
+                Spacing = 24,
+                Padding = new(30, 0, 30, 0),
+            },
             new SceneObject("Icon") { Box.Sized(72, 62), new Picture(icon, Palette.Ink) },
             words,
         };

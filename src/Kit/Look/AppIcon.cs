@@ -23,6 +23,8 @@ public static class AppIcon
         var box = SKRect.Create(Margin, Margin, Side - 2 * Margin, Side - 2 * Margin);
         var face = tile.Face(box);
         tile.Draw(canvas, box);
-        TextLayout.Of("L", TextStyles.Title with { Size = 104, Steps = null }, face.Size).Draw(canvas, face.Left, face.Top);
+        TextLayout
+            .Of("L", TextStyles.Title with { Size = 104, Steps = null }, face.Size)
+            .Draw(canvas, face.Left, face.Top);
     }
 }

@@ -7,15 +7,16 @@ public static class Bodies
     private static readonly Shadow Low = new(5, 5, Palette.Shadow.Fade(0.3f));
     private static readonly Shadow Lifted = new(28, 19, Palette.Shadow.Fade(0.34f));
 
-    public static Body Slab(Coat coat, float corner, float depth) => new()
-    {
-        Corner = corner,
-        Fill = coat.Face,
-        Depth = depth,
-        Side = coat.Side,
-        Rim = coat.Rim,
-        Shadow = Low,
-    };
+    public static Body Slab(Coat coat, float corner, float depth) =>
+        new()
+        {
+            Corner = corner,
+            Fill = coat.Face,
+            Depth = depth,
+            Side = coat.Side,
+            Rim = coat.Rim,
+            Shadow = Low,
+        };
 
     /// <summary>A tile; <paramref name="side"/> is the shorter side of its box.</summary>
     public static Body Tile(Coat coat, float side = 200) => Slab(coat, 0.17f * side, 10);
@@ -30,7 +31,12 @@ public static class Bodies
     public static Body Pressed(this Body button, float part = 1)
     {
         var way = Math.Max(0, part) * (button.Depth - 3);
-        return button with { Sunk = way, Depth = button.Depth - way, Fill = part > 0.5f ? button.Fill.To : button.Fill };
+        return button with
+        {
+            Sunk = way,
+            Depth = button.Depth - way,
+            Fill = part > 0.5f ? button.Fill.To : button.Fill,
+        };
     }
 
     public static Body Lift(this Body slab) => slab with { Shadow = Lifted };
@@ -39,12 +45,20 @@ public static class Bodies
     public static Shadow ShadowAt(float lift)
     {
         float Between(float low, float high) => low + (high - low) * lift;
-        return new(Between(Low.Offset, Lifted.Offset), Between(Low.Sigma, Lifted.Sigma), Low.Colour.Mix(Lifted.Colour, lift));
+        return new(
+            Between(Low.Offset, Lifted.Offset),
+            Between(Low.Sigma, Lifted.Sigma),
+            Low.Colour.Mix(Lifted.Colour, lift)
+        );
     }
 
     /// <summary>A ring around a tile that the player should look at, with its glow.</summary>
     public static Body Ringed(this Body tile, SKColor colour) =>
-        tile with { Ring = new(7, colour, -5), Glow = new(0, 11, colour.Fade(0.85f), Grow: 5) };
+        tile with
+        {
+            Ring = new(7, colour, -5),
+            Glow = new(0, 11, colour.Fade(0.85f), Grow: 5),
+        };
 
     /// <summary>A tile on which the carried one may not be dropped.</summary>
     public static readonly Body Refused = Tile(Coat.Refused) with { Ring = new(8, Palette.Refusal, -0.5f) };
@@ -52,12 +66,13 @@ public static class Bodies
     /// <summary>The gold rim of a tile that is joined to another.</summary>
     public static Body Glued(this Body tile) => tile with { Ring = new(6, Palette.Gold) };
 
-    public static Body Card(Mode mode, float corner = 36) => new()
-    {
-        Corner = corner,
-        Fill = mode.Card.Fade(0.94f),
-        Shadow = new(4, 7, Palette.Shadow.Fade(0.2f)),
-    };
+    public static Body Card(Mode mode, float corner = 36) =>
+        new()
+        {
+            Corner = corner,
+            Fill = mode.Card.Fade(0.94f),
+            Shadow = new(4, 7, Palette.Shadow.Fade(0.2f)),
+        };
 
     public static readonly Body Popup = new()
     {
@@ -69,13 +84,14 @@ public static class Bodies
         Shadow = new(22, 30, new SKColor(0xFF03090C).Fade(0.5f)),
     };
 
-    public static Body Tray(Mode mode) => new()
-    {
-        Corner = 52,
-        Fill = mode.Tray.Fade(0.93f),
-        Ring = new(3, SKColors.White.Fade(0.13f)),
-        Shadow = new(10, 14, Palette.Shadow.Fade(0.25f)),
-    };
+    public static Body Tray(Mode mode) =>
+        new()
+        {
+            Corner = 52,
+            Fill = mode.Tray.Fade(0.93f),
+            Ring = new(3, SKColors.White.Fade(0.13f)),
+            Shadow = new(10, 14, Palette.Shadow.Fade(0.25f)),
+        };
 
     /// <summary>A plain shape, such as a panel, a chip, an empty place or a disc.</summary>
     public static Body Flat(Fill fill, float corner = Round) => new() { Corner = corner, Fill = fill };
@@ -89,14 +105,15 @@ public static class Bodies
     public static Body Window(Glaze glaze) => Flat(new Fill(Palette.Paper, Palette.Paper.Mix(glaze.Light, 0.55f)), 20);
 
     /// <summary>A pot of paint: a small round slab.</summary>
-    public static Body Pot(Glaze glaze) => new()
-    {
-        Corner = Round,
-        Fill = glaze.Medium,
-        Depth = 4,
-        Side = glaze.Dark,
-        Shadow = new(3, 3, Palette.Shadow.Fade(0.3f)),
-    };
+    public static Body Pot(Glaze glaze) =>
+        new()
+        {
+            Corner = Round,
+            Fill = glaze.Medium,
+            Depth = 4,
+            Side = glaze.Dark,
+            Shadow = new(3, 3, Palette.Shadow.Fade(0.3f)),
+        };
 
     public static readonly Body Plank = new()
     {

@@ -27,5 +27,6 @@ public sealed record Coat(Fill Face, SKColor Side, SKColor Text, float Rim = 0.8
     /// <summary>A painted or revealed tile, the frame around a picture, or a finished row.</summary>
     public static Coat Glazed(Glaze glaze) => new(new(glaze.Sheen, glaze.Medium), glaze.Dark, Palette.Ink);
 
-    public static Coat Hinted(Glaze glaze) => new(new(glaze.Light.Mix(glaze.Medium, 0.3f), glaze.Light.Mix(glaze.Medium, 0.7f)), glaze.Dark, Palette.Ink);
+    public static Coat Hinted(Glaze glaze) =>
+        new(new(glaze.Light.Mix(glaze.Medium, 0.3f), glaze.Light.Mix(glaze.Medium, 0.7f)), glaze.Dark, Palette.Ink);
 }

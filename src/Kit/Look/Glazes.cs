@@ -19,5 +19,13 @@ public static class Glazes
     public static readonly Glaze Ocean = 0x5C93CF;
 
     /// <summary>The sign of colour levels: one colour for each marker.</summary>
-    public static readonly IReadOnlyList<SKColor> OfMarkers = [Coral.Medium, Honey.Medium, Fern.Medium, Sky.Medium, Orchid.Medium, Clay.Medium];
+    public static readonly IReadOnlyList<SKColor> OfMarkers =
+    [
+        Coral.Medium,
+        Honey.Medium,
+        Fern.Medium,
+        Sky.Medium,
+        Orchid.Medium,
+        Clay.Medium,
+    ];
 }

@@ -86,7 +86,11 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         {
             paint.Color = Palette.Moonlight.Fade(0.2f + 0.6f * Chance(flake, 5));
             canvas.DrawCircle(
-                window.Left + window.Width * Chance(flake, 6), top + Stage.CanvasHeight * Chance(flake, 7), 2 + 10 * Chance(flake, 8) * Chance(flake, 9), paint);
+                window.Left + window.Width * Chance(flake, 6),
+                top + Stage.CanvasHeight * Chance(flake, 7),
+                2 + 10 * Chance(flake, 8) * Chance(flake, 9),
+                paint
+            );
         }
     }
 
@@ -99,7 +103,9 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         if (picture?.Width != width || picture.Height != height)
         {
             picture?.Dispose();
-            using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Opaque));
+            using var surface = SKSurface.Create(
+                new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Opaque)
+            );
             surface.Canvas.Scale(width / box.Width);
             surface.Canvas.Translate((box.Width - Stage.CanvasWidth) / 2, (box.Height - Stage.CanvasHeight) / 2);
             Paint(surface.Canvas);
@@ -141,7 +147,9 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
 
         if (horizon.Sun is { } sun)
         {
-            foreach (var (radius, opacity) in ((float, float)[])[(330, 0.17f), (230, 0.17f), (150, 0.19f), (SunRadius, 1)])
+            foreach (
+                var (radius, opacity) in ((float, float)[])[(330, 0.17f), (230, 0.17f), (150, 0.19f), (SunRadius, 1)]
+            )
             {
                 paint.Color = Sunlight.Fade(opacity);
                 canvas.DrawCircle(Stage.CanvasWidth / 2, sun, radius, paint);
@@ -169,7 +177,14 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
     }
 
     /// <param name="depth">The colour below its crest; by default, the air or the dusk makes it.</param>
-    private void PaintRidge(SKCanvas canvas, SKRect window, SKPaint paint, int ridge, SKColor colour, SKColor? depth = null)
+    private void PaintRidge(
+        SKCanvas canvas,
+        SKRect window,
+        SKPaint paint,
+        int ridge,
+        SKColor colour,
+        SKColor? depth = null
+    )
     {
         const float Step = 4;
         const float Seam = 8;
@@ -191,14 +206,21 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         outline.LineTo(window.Right + Step, foot);
         using var land = outline.Detach();
 
-        var haze = depth ?? (ridge == Nearest ? colour.Mix(Night, mode.Dusk) : colour.Mix(mode.Sky[^1], mode.IsDark ? 0.08f : 0.24f));
+        var haze = depth
+            ?? (
+                ridge == Nearest ? colour.Mix(Night, mode.Dusk) : colour.Mix(mode.Sky[^1], mode.IsDark ? 0.08f : 0.24f)
+            );
         var top = Height(ridge) - Swing(ridge);
         new Fill(colour, haze).Apply(paint, new(window.Left, top, window.Right, foot));
         canvas.DrawPath(land, paint);
         canvas.Save();
         canvas.ClipPath(land, antialias: true);
         paint.Shader = null;
-        (paint.Style, paint.StrokeWidth, paint.Color) = (SKPaintStyle.Stroke, 14, colour.Mix(SKColors.White, mode.IsDark ? 0.12f : 0.28f));
+        (paint.Style, paint.StrokeWidth, paint.Color) = (
+            SKPaintStyle.Stroke,
+            14,
+            colour.Mix(SKColors.White, mode.IsDark ? 0.12f : 0.28f)
+        );
         canvas.DrawPath(land, paint);
         paint.Style = SKPaintStyle.Fill;
         canvas.Restore();
@@ -237,8 +259,13 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
     {
         var along = MathF.Tau * x / Stage.CanvasWidth;
         var shift = 1.7f * mode.Seed + 2.3f * ridge;
-        return Height(ridge) + Swing(ridge) * (0.55f * MathF.Sin(0.8f * along + shift)
-            + 0.30f * MathF.Sin(1.7f * along + 1.9f * shift) + 0.15f * MathF.Sin(3.1f * along + 0.7f * shift));
+        return Height(ridge)
+            + Swing(ridge)
+                * (
+                    0.55f * MathF.Sin(0.8f * along + shift)
+                    + 0.30f * MathF.Sin(1.7f * along + 1.9f * shift)
+                    + 0.15f * MathF.Sin(3.1f * along + 0.7f * shift)
+                );
     }
 
     /// <summary>A number from 0 to 1 that is always the same for the same question.</summary>

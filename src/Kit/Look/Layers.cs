@@ -3,8 +3,7 @@ namespace Lexora.Kit;
 /// <summary>What is drawn above what, wherever it stands in its scene.</summary>
 public static class Layers
 {
-    public const int
-        Carried = 1,
+    public const int Carried = 1,
         Popups = 10,
         Taught = 11,
         Cover = 20,

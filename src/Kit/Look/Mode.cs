@@ -8,10 +8,20 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
     /// <summary>From this brightness on, in percent, land dazzles when it fills the window.</summary>
     private const float Dazzling = 80;
 
-    public static readonly Mode Normal = new(1,
-        [0xFFB9DDE0, 0xFFDDEDE2, 0xFFFBEDD3], [0xFFA9CFC8, 0xFF7FB7B1, 0xFF529794, 0xFF317377, 0xFF1F565E], 0xFF1D525A, 0xFF163F47);
-    public static readonly Mode Hard = new(2,
-        [0xFF141A38, 0xFF2F2B58, 0xFF7A4566], [0xFF6A4870, 0xFF4C3B69, 0xFF35305C, 0xFF23254A, 0xFF161937], 0xFF0F1230, 0xFF1C2046)
+    public static readonly Mode Normal = new(
+        1,
+        [0xFFB9DDE0, 0xFFDDEDE2, 0xFFFBEDD3],
+        [0xFFA9CFC8, 0xFF7FB7B1, 0xFF529794, 0xFF317377, 0xFF1F565E],
+        0xFF1D525A,
+        0xFF163F47
+    );
+    public static readonly Mode Hard = new(
+        2,
+        [0xFF141A38, 0xFF2F2B58, 0xFF7A4566],
+        [0xFF6A4870, 0xFF4C3B69, 0xFF35305C, 0xFF23254A, 0xFF161937],
+        0xFF0F1230,
+        0xFF1C2046
+    )
     {
         Card = 0xFF262A56,
         Button = new(0xFF3A3F75, 0xFF30346A),
@@ -21,16 +31,36 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
         Tag = 0xFFFF9A76,
         TagText = 0xFF3A1408,
     };
-    public static readonly Mode Emoji = new(3,
-        [0xFFFFD693, 0xFFFFE6BC, 0xFFFFF5DF], [0xFFF6C79A, 0xFFEBA880, 0xFFD4876E, 0xFFAC6460, 0xFF7E474E], 0xFF7A454D, 0xFF633640);
-    public static readonly Mode Colour = new(4,
-        [0xFFBFC4EE, 0xFFDFD2EE, 0xFFFBE3DE], [0xFFBFB3E0, 0xFF9B93CF, 0xFF7775B5, 0xFF555A94, 0xFF3C4374], 0xFF3A4070, 0xFF2D325B);
-    public static readonly Mode Daily = new(5,
-        [0xFF8FCBF0, 0xFFC2E4F5, 0xFFF6F4DF], [0xFFB4DBAF, 0xFF88C292, 0xFF5BA27F, 0xFF377B6A, 0xFF235A55], 0xFF1F5A5B, 0xFF174748);
+    public static readonly Mode Emoji = new(
+        3,
+        [0xFFFFD693, 0xFFFFE6BC, 0xFFFFF5DF],
+        [0xFFF6C79A, 0xFFEBA880, 0xFFD4876E, 0xFFAC6460, 0xFF7E474E],
+        0xFF7A454D,
+        0xFF633640
+    );
+    public static readonly Mode Colour = new(
+        4,
+        [0xFFBFC4EE, 0xFFDFD2EE, 0xFFFBE3DE],
+        [0xFFBFB3E0, 0xFF9B93CF, 0xFF7775B5, 0xFF555A94, 0xFF3C4374],
+        0xFF3A4070,
+        0xFF2D325B
+    );
+    public static readonly Mode Daily = new(
+        5,
+        [0xFF8FCBF0, 0xFFC2E4F5, 0xFFF6F4DF],
+        [0xFFB4DBAF, 0xFF88C292, 0xFF5BA27F, 0xFF377B6A, 0xFF235A55],
+        0xFF1F5A5B,
+        0xFF174748
+    );
 
     /// <summary>A season event. While the art of one is here, the place has its colours.</summary>
-    public static readonly Mode UsualSeason = new(6,
-        [0xFF6E5A8C, 0xFFC97F86, 0xFFF8C48E], [0xFFC9776F, 0xFFA25566, 0xFF7A3F5C, 0xFF552D4C, 0xFF391F3B], 0xFF3F2342, SKColors.Transparent)
+    public static readonly Mode UsualSeason = new(
+        6,
+        [0xFF6E5A8C, 0xFFC97F86, 0xFFF8C48E],
+        [0xFFC9776F, 0xFFA25566, 0xFF7A3F5C, 0xFF552D4C, 0xFF391F3B],
+        0xFF3F2342,
+        SKColors.Transparent
+    )
     {
         Card = 0xFF4A2A4E,
         Button = new(0xFF6B4070, 0xFF5B345F),

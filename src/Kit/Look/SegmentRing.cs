@@ -31,7 +31,13 @@ public sealed class SegmentRing : Graphic
         for (var i = 0; i < colours.Count; i++)
         {
             paint.Color = colours[i];
-            canvas.DrawArc(SKRect.Inflate(box, -Width / 2, -Width / 2), i * sweep - 90 + gap / 2, sweep - gap, false, paint);
+            canvas.DrawArc(
+                SKRect.Inflate(box, -Width / 2, -Width / 2),
+                i * sweep - 90 + gap / 2,
+                sweep - gap,
+                false,
+                paint
+            );
         }
     }
 }

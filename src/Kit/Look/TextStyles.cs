@@ -25,23 +25,37 @@ public static class TextStyles
     };
     public static readonly TextStyle Chip = Word with { Size = 46, Fill = Palette.RevealedInk, Lines = 1 };
 
-    public static readonly TextStyle Row =
-        new() { Size = 46, Fill = Palette.Ink, Lines = 1, Steps = Steps, Align = SKTextAlign.Left };
-    public static readonly TextStyle Help =
-        new() { Size = 42, Weight = SKFontStyleWeight.SemiBold, Fill = Palette.InkSoft };
+    public static readonly TextStyle Row = new()
+    {
+        Size = 46,
+        Fill = Palette.Ink,
+        Lines = 1,
+        Steps = Steps,
+        Align = SKTextAlign.Left,
+    };
+    public static readonly TextStyle Help = new()
+    {
+        Size = 42,
+        Weight = SKFontStyleWeight.SemiBold,
+        Fill = Palette.InkSoft,
+    };
     public static readonly TextStyle Paragraph = Help with { Steps = Steps, IsEven = true };
     public static readonly TextStyle Small = Help with { Size = 34 };
 
     /// <summary>The label of a button of this height, or of one of two that lie side by side.</summary>
     public static TextStyle Button(Coat coat, float height, bool isHalf = false) =>
-        Heading(MathF.Round((isHalf ? 0.36f : 0.45f) * height)) with { Fill = coat.Text };
+        Heading(MathF.Round((isHalf ? 0.36f : 0.45f) * height)) with
+        {
+            Fill = coat.Text,
+        };
 
-    private static TextStyle Heading(float size) => new()
-    {
-        Size = size,
-        Weight = SKFontStyleWeight.ExtraBold,
-        Fill = Palette.Ink,
-        Lines = 1,
-        Steps = Steps,
-    };
+    private static TextStyle Heading(float size) =>
+        new()
+        {
+            Size = size,
+            Weight = SKFontStyleWeight.ExtraBold,
+            Fill = Palette.Ink,
+            Lines = 1,
+            Steps = Steps,
+        };
 }

@@ -6,12 +6,22 @@ public static class TimeLeft
     /// <param name="timer">A <see cref="VexTimer"/> or <see cref="VexCountdownTimer"/>, which is told what to show.</param>
     public static SceneObject Build(Box box, Component timer, float size, SKColor colour)
     {
-        var style = TextStyles.Button(Coat.Porcelain, 100) with { Size = size, Fill = colour, Align = SKTextAlign.Left };
+        var style = TextStyles.Button(Coat.Porcelain, 100) with
+        {
+            Size = size,
+            Fill = colour,
+            Align = SKTextAlign.Left,
+        };
         var text = Caption.Build(Box.Square(0), "", style);
         return new("Time left")
         {
             box,
-            new Line { Text = text, Spacing = 0.25f * size, HasRunningDigits = true },
+            new Line
+            {
+                Text = text,
+                Spacing = 0.25f * size,
+                HasRunningDigits = true,
+            },
             new VexMultipleTextLocally { Texts = [text.Get<Caption>()!] },
             timer,
             new SceneObject("Clock") { Box.Square(1.1f * size), new Picture("clock", colour) },

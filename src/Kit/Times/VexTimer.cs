@@ -17,7 +17,11 @@ public sealed class VexTimer : Component
 
     /// <summary>As in "14:22:08", for times that are counted by the second.</summary>
     public static IReadOnlyList<TimerElement> ToTheSecond { get; } =
-        [new(TimerElementType.Hours, "{0:00}:"), new(TimerElementType.Minutes, "{0:00}:"), new(TimerElementType.Seconds, "{0:00}")];
+    [
+        new(TimerElementType.Hours, "{0:00}:"),
+        new(TimerElementType.Minutes, "{0:00}:"),
+        new(TimerElementType.Seconds, "{0:00}"),
+    ];
 
     public VexMultipleTextLocally? _TimerText => field ??= Get<VexMultipleTextLocally>();
 
@@ -47,15 +51,16 @@ public sealed class VexTimer : Component
 
     protected override void OnEnabled() => Restart();
 
-    private static double PartOf(TimeSpan time, TimerElementType type, bool isWhole) => type switch
-    {
-        TimerElementType.Days => isWhole ? Math.Floor(time.TotalDays) : time.Days,
-        TimerElementType.Hours => isWhole ? Math.Floor(time.TotalHours) : time.Hours,
-        TimerElementType.Minutes => isWhole ? Math.Floor(time.TotalMinutes) : time.Minutes,
-        TimerElementType.Seconds => isWhole ? Math.Floor(time.TotalSeconds) : time.Seconds,
-        TimerElementType.Milliseconds => isWhole ? Math.Floor(time.TotalMilliseconds) : time.Milliseconds,
-        _ => throw new NotImplementedException($"A timer can't show {type}."),
-    };
+    private static double PartOf(TimeSpan time, TimerElementType type, bool isWhole) =>
+        type switch
+        {
+            TimerElementType.Days => isWhole ? Math.Floor(time.TotalDays) : time.Days,
+            TimerElementType.Hours => isWhole ? Math.Floor(time.TotalHours) : time.Hours,
+            TimerElementType.Minutes => isWhole ? Math.Floor(time.TotalMinutes) : time.Minutes,
+            TimerElementType.Seconds => isWhole ? Math.Floor(time.TotalSeconds) : time.Seconds,
+            TimerElementType.Milliseconds => isWhole ? Math.Floor(time.TotalMilliseconds) : time.Milliseconds,
+            _ => throw new NotImplementedException($"A timer can't show {type}."),
+        };
 
     private void Restart()
     {
@@ -83,18 +88,30 @@ public sealed class VexTimer : Component
 
             // The text changes with the next second at the earliest, and a resting game rests until then.
             var isQuick = !Auto && Elements.Any(static element => element.Type == TimerElementType.Milliseconds);
-            await Frame.Delay(isQuick ? 0 : Running ? left.TotalSeconds % 1 + 0.001 : 1, Time.Unscaled, token);
+            await Frame.Delay(
+                isQuick ? 0
+                    : Running ? left.TotalSeconds % 1 + 0.001
+                    : 1,
+                Time.Unscaled,
+                token
+            );
         }
     }
 
-    private string TextOf(TimeSpan time) => this switch
-    {
-        { Auto: true, ComponentCount: < 2 } => time.FromTimeSpanToString(),
-        { Auto: true } => time.FromTimeSpanToString2Components(),
-        _ => string.Concat(Elements.Select((element, place) => PartOf(time, element.Type, isWhole: place == 0) is var part && part == 0 && element.IsOptional
-            ? ""
-            : string.Format(CultureInfo.InvariantCulture, element.Format, part))),
-    };
+    private string TextOf(TimeSpan time) =>
+        this switch
+        {
+            { Auto: true, ComponentCount: < 2 } => time.FromTimeSpanToString(),
+            { Auto: true } => time.FromTimeSpanToString2Components(),
+            _ => string.Concat(
+                Elements.Select(
+                    (element, place) =>
+                        PartOf(time, element.Type, isWhole: place == 0) is var part && part == 0 && element.IsOptional
+                            ? ""
+                            : string.Format(CultureInfo.InvariantCulture, element.Format, part)
+                )
+            ),
+        };
 
     /// <summary>A unit of the time, and how its number is written.</summary>
     /// <param name="IsOptional">It is left out while there is none of it.</param>

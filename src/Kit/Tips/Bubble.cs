@@ -10,13 +10,15 @@ public sealed class Bubble : Component
     private const float Gap = 36;
     private const float PointerLength = 30;
 
-    private static readonly Body Floating = Bodies.Flat(Palette.Paper, 36) with { Shadow = new(14, 16, Palette.Shadow.Fade(0.5f)) };
+    private static readonly Body Floating = Bodies.Flat(Palette.Paper, 36) with
+    {
+        Shadow = new(14, 16, Palette.Shadow.Fade(0.5f)),
+    };
 
     private readonly Shape shape;
     private readonly Picture pointer;
 
-    private Bubble(SKColor colour) =>
-        (shape, pointer) = (new(Floating with { Fill = colour }), new("pointer", colour));
+    private Bubble(SKColor colour) => (shape, pointer) = (new(Floating with { Fill = colour }), new("pointer", colour));
 
     private SKRect Screen => Object.Stage!.VisibleRect;
 
@@ -55,24 +57,53 @@ public sealed class Bubble : Component
     {
         var half = Box.ActualSize / 2;
         var screen = SKRect.Inflate(Screen, -Margin, -Margin);
-        var middle = new Vector2(Within(thing.MidX, screen.Left, screen.Right, half.X), Within(thing.MidY, screen.Top, screen.Bottom, half.Y));
-        var (above, below) = (middle with { Y = thing.Top - Gap - half.Y }, middle with { Y = thing.Bottom + Gap + half.Y });
-        var (left, right) = (middle with { X = thing.Left - Gap - half.X }, middle with { X = thing.Right + Gap + half.X });
+        var middle = new Vector2(
+            Within(thing.MidX, screen.Left, screen.Right, half.X),
+            Within(thing.MidY, screen.Top, screen.Bottom, half.Y)
+        );
+        var (above, below) = (
+            middle with
+            {
+                Y = thing.Top - Gap - half.Y,
+            },
+            middle with
+            {
+                Y = thing.Bottom + Gap + half.Y,
+            }
+        );
+        var (left, right) = (
+            middle with
+            {
+                X = thing.Left - Gap - half.X,
+            },
+            middle with
+            {
+                X = thing.Right + Gap + half.X,
+            }
+        );
 
         // The nearer edge of the screen has less to cover.
         var (outer, inner) = thing.MidX < Screen.MidX ? (left, right) : (right, left);
         var place = ((Vector2[])[above, below, outer, inner]).Where(IsOnScreen).DefaultIfEmpty(below).MinBy(Covered);
         var isBeside = place == left || place == right;
-        Aim(place, new(thing.MidX, thing.MidY), isBeside ? (place == right ? 0 : 180) : place == above ? -90 : 90);
+        Aim(
+            place,
+            new(thing.MidX, thing.MidY),
+            isBeside ? (place == right ? 0 : 180)
+                : place == above ? -90
+                : 90
+        );
         return IsOnScreen(place) && Covered(place) == 0;
 
         SKRect At(Vector2 place) => new(place.X - half.X, place.Y - half.Y, place.X + half.X, place.Y + half.Y);
 
         bool IsOnScreen(Vector2 place) => screen.Contains(At(place));
 
-        float Covered(Vector2 place) => keepOff.Sum(other => SKRect.Intersect(At(place), other) is var part ? part.Width * part.Height : 0);
+        float Covered(Vector2 place) =>
+            keepOff.Sum(other => SKRect.Intersect(At(place), other) is var part ? part.Width * part.Height : 0);
 
-        static float Within(float middle, float least, float most, float half) => Math.Max(least + half, Math.Min(most - half, middle));
+        static float Within(float middle, float least, float most, float half) =>
+            Math.Max(least + half, Math.Min(most - half, middle));
     }
 
     /// <param name="middle">Where the bubble lies.</param>

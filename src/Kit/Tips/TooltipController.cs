@@ -14,8 +14,17 @@ public sealed class TooltipController : Component
         Bools = [SHOW],
         States =
         [
-            new(Hidden) { When = { IfNot(SHOW) }, Blend = 0.18f, Clip = new(0) { Track.Fade(0, 0) } },
-            new(Shown) { When = { If(SHOW) }, Clip = new(0.3f) { Track.Fade(0, 1, end: 0.25f), Track.Scale(0.8f, 1, Ease.OutBack) } },
+            new(Hidden)
+            {
+                When = { IfNot(SHOW) },
+                Blend = 0.18f,
+                Clip = new(0) { Track.Fade(0, 0) },
+            },
+            new(Shown)
+            {
+                When = { If(SHOW) },
+                Clip = new(0.3f) { Track.Fade(0, 1, end: 0.25f), Track.Scale(0.8f, 1, Ease.OutBack) },
+            },
         ],
     };
 

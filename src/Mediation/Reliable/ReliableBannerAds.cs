@@ -36,7 +36,11 @@ internal sealed class ReliableBannerAds : IBannerAds
     public void Create(string adUnitId, BannerPosition position, bool isAdaptive = true)
     {
         loaded.Remove(adUnitId);
-        loads.Begin(adUnitId, () => ads.Create(adUnitId, position, isAdaptive), error => LoadFailed?.Invoke(adUnitId, error));
+        loads.Begin(
+            adUnitId,
+            () => ads.Create(adUnitId, position, isAdaptive),
+            error => LoadFailed?.Invoke(adUnitId, error)
+        );
     }
 
     public void SetBackgroundColor(string adUnitId, uint colour) => Try(() => ads.SetBackgroundColor(adUnitId, colour));
@@ -53,9 +57,11 @@ internal sealed class ReliableBannerAds : IBannerAds
 
     public void StopAutoRefresh(string adUnitId) => Try(() => ads.StopAutoRefresh(adUnitId));
 
-    public void SetExtraParameter(string adUnitId, string key, string? value) => Try(() => ads.SetExtraParameter(adUnitId, key, value));
+    public void SetExtraParameter(string adUnitId, string key, string? value) =>
+        Try(() => ads.SetExtraParameter(adUnitId, key, value));
 
-    public void SetLocalExtraParameter(string adUnitId, string key, object? value) => Try(() => ads.SetLocalExtraParameter(adUnitId, key, value));
+    public void SetLocalExtraParameter(string adUnitId, string key, object? value) =>
+        Try(() => ads.SetLocalExtraParameter(adUnitId, key, value));
 
     private static void Try(Action call) => Guard.Try(call, "The banner");
 }

@@ -26,7 +26,8 @@ internal sealed class ReliableFullscreenAds : IFullscreenAds
         ads.LoadFailed += (id, error) => loads.Answer(id, () => LoadFailed?.Invoke(id, error));
         ads.Displayed += (id, info) => IfOpen(id, () => Displayed?.Invoke(id, info));
         ads.Clicked += (id, info) => IfOpen(id, () => Clicked?.Invoke(id, info));
-        ads.ReviewCreativeIdGenerated += (id, creative, info) => IfOpen(id, () => ReviewCreativeIdGenerated?.Invoke(id, creative, info));
+        ads.ReviewCreativeIdGenerated += (id, creative, info) =>
+            IfOpen(id, () => ReviewCreativeIdGenerated?.Invoke(id, creative, info));
         ads.RewardReceived += (id, reward, info) => IfOpen(id, () => Pay(reward, info));
         ads.DisplayFailed += (id, error, info) =>
         {
@@ -77,7 +78,9 @@ internal sealed class ReliableFullscreenAds : IFullscreenAds
         if (current != null)
         {
             var info = new MediationAdInfo { AdUnitIdentifier = adUnitId, Placement = placement ?? "" };
-            Frame.Post(() => DisplayFailed?.Invoke(adUnitId, new() { Code = MediationErrorCode.AdAlreadyShowing }, info));
+            Frame.Post(() =>
+                DisplayFailed?.Invoke(adUnitId, new() { Code = MediationErrorCode.AdAlreadyShowing }, info)
+            );
             return;
         }
 

@@ -30,11 +30,14 @@ public sealed class ReliablePreBid(IPreBidSdk partner) : IPreBidSdk
         var id = $"{++sent}";
         requests.Begin(
             id,
-            () => partner.Request(
-                request,
-                response => requests.Answer(id, () => onSuccess(response)),
-                error => requests.Answer(id, () => onFailure(error))),
-            error => onFailure(new(request.SlotId, (int)error.Code, error.Message)));
+            () =>
+                partner.Request(
+                    request,
+                    response => requests.Answer(id, () => onSuccess(response)),
+                    error => requests.Answer(id, () => onFailure(error))
+                ),
+            error => onFailure(new(request.SlotId, (int)error.Code, error.Message))
+        );
     }
 
     private static void Try(Action call) => Guard.Try(call, "The pre-bid");

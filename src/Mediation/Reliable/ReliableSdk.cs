@@ -61,9 +61,11 @@ public sealed class ReliableSdk(IMediationSdk sdk, ReliableScreen screen) : IMed
 
     public void SetExtraParameter(string key, string? value) => Try(() => sdk.SetExtraParameter(key, value));
 
-    public float GetAdaptiveBannerHeight(float width) => Guard.Ask(() => sdk.GetAdaptiveBannerHeight(width), 0, "The network");
+    public float GetAdaptiveBannerHeight(float width) =>
+        Guard.Ask(() => sdk.GetAdaptiveBannerHeight(width), 0, "The network");
 
-    public void TrackEvent(string name, IReadOnlyDictionary<string, string>? parameters = null) => Try(() => sdk.TrackEvent(name, parameters));
+    public void TrackEvent(string name, IReadOnlyDictionary<string, string>? parameters = null) =>
+        Try(() => sdk.TrackEvent(name, parameters));
 
     public void ShowMediationDebugger() => Try(sdk.ShowMediationDebugger);
 

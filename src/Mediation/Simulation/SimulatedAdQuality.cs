@@ -3,14 +3,22 @@ namespace Lexora.Mediation;
 /// <summary>Adverts of the house need no watching: this only answers.</summary>
 internal sealed class SimulatedAdQuality(Simulation network) : IAdQualitySdk
 {
-    public void Initialize(string appKey, string userId, AdQualityLogLevel logLevel, IAdQualityInitCallback? callback = null)
+    public void Initialize(
+        string appKey,
+        string userId,
+        AdQualityLogLevel logLevel,
+        IAdQualityInitCallback? callback = null
+    )
     {
         var fault = network.Enter("adQuality");
         network.Answer("adQuality", network.NextLatency(), () =>
         {
             if (fault.Fails || fault.Refuses || appKey.Length == 0)
             {
-                callback?.AdQualitySdkInitFailed(fault.Fails ? AdQualityInitError.NoNetwork : AdQualityInitError.InvalidAppKey, "The simulated service doesn't start");
+                callback?.AdQualitySdkInitFailed(
+                    fault.Fails ? AdQualityInitError.NoNetwork : AdQualityInitError.InvalidAppKey,
+                    "The simulated service doesn't start"
+                );
             }
             else
             {

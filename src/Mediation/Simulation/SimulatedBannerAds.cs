@@ -42,7 +42,8 @@ internal sealed class SimulatedBannerAds(Simulation network) : IBannerAds
         });
     }
 
-    public void SetBackgroundColor(string adUnitId, uint colour) => SetLocalExtraParameter(adUnitId, "background", colour);
+    public void SetBackgroundColor(string adUnitId, uint colour) =>
+        SetLocalExtraParameter(adUnitId, "background", colour);
 
     public void SetPlacement(string adUnitId, string? placement)
     {
@@ -82,7 +83,8 @@ internal sealed class SimulatedBannerAds(Simulation network) : IBannerAds
 
     public void StopAutoRefresh(string adUnitId) => Refresh(adUnitId, false);
 
-    public void SetExtraParameter(string adUnitId, string key, string? value) => SetLocalExtraParameter(adUnitId, key, value);
+    public void SetExtraParameter(string adUnitId, string key, string? value) =>
+        SetLocalExtraParameter(adUnitId, key, value);
 
     public void SetLocalExtraParameter(string adUnitId, string key, object? value)
     {
@@ -91,7 +93,9 @@ internal sealed class SimulatedBannerAds(Simulation network) : IBannerAds
     }
 
     internal IEnumerable<string> States() =>
-        banners.Values.Select(static banner => $"banner {banner.AdUnitId}: \"{banner.Advert?.Id}\"{(banner.IsShown ? ", on the screen" : "")}");
+        banners.Values.Select(static banner =>
+            $"banner {banner.AdUnitId}: \"{banner.Advert?.Id}\"{(banner.IsShown ? ", on the screen" : "")}"
+        );
 
     private Banner? Find(string adUnitId) => banners.GetValueOrDefault(adUnitId);
 
@@ -113,7 +117,10 @@ internal sealed class SimulatedBannerAds(Simulation network) : IBannerAds
             return error;
         }
 
-        (banner.Advert, banner.Info) = (advert, Simulation.Describe(banner.AdUnitId, "BANNER", advert, revenue, latency));
+        (banner.Advert, banner.Info) = (
+            advert,
+            Simulation.Describe(banner.AdUnitId, "BANNER", advert, revenue, latency)
+        );
         network.Note($"banner {banner.AdUnitId}: \"{advert.Id}\" is loaded");
         return null;
     }
@@ -151,8 +158,7 @@ internal sealed class SimulatedBannerAds(Simulation network) : IBannerAds
             {
                 return;
             }
-        }
-        while (!banner.Refreshes || Fill(banner, new(), 0) != null);
+        } while (!banner.Refreshes || Fill(banner, new(), 0) != null);
 
         Loaded?.Invoke(banner.AdUnitId, banner.Info!);
         Lay(banner);

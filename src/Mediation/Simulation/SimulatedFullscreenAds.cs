@@ -4,7 +4,8 @@ namespace Lexora.Mediation;
 
 /// <summary>Loads house adverts that fill the screen, lets them grow old and shows them.</summary>
 /// <param name="name">The format as a scenario names it.</param>
-internal sealed class SimulatedFullscreenAds(Simulation network, string name, string format, bool isRewarded) : IFullscreenAds
+internal sealed class SimulatedFullscreenAds(Simulation network, string name, string format, bool isRewarded)
+    : IFullscreenAds
 {
     private readonly Dictionary<string, LoadedAd> loaded = [];
     private readonly HashSet<string> loading = [];
@@ -50,7 +51,11 @@ internal sealed class SimulatedFullscreenAds(Simulation network, string name, st
                     return;
                 }
 
-                loaded[adUnitId] = new(advert, Simulation.Describe(adUnitId, format, advert, revenue, latency), Clock.Real);
+                loaded[adUnitId] = new(
+                    advert,
+                    Simulation.Describe(adUnitId, format, advert, revenue, latency),
+                    Clock.Real
+                );
             }
 
             network.Note($"{name} {adUnitId}: \"{loaded[adUnitId].Advert.Id}\" is loaded");
@@ -74,7 +79,8 @@ internal sealed class SimulatedFullscreenAds(Simulation network, string name, st
         var info = (ad?.Info ?? Simulation.Describe(adUnitId, format, null, 0, 0)) with { Placement = placement ?? "" };
         network.Answer($"{name}.show", 0, () =>
         {
-            var error = current != null ? MediationErrorCode.AdAlreadyShowing
+            var error =
+                current != null ? MediationErrorCode.AdAlreadyShowing
                 : fault.Refuses || ad == null ? MediationErrorCode.AdNotReady
                 : !isFresh ? MediationErrorCode.AdExpired
                 : fault.Fails || !Open(ad.Advert, info) ? (MediationErrorCode?)MediationErrorCode.DisplayFailed
@@ -87,7 +93,8 @@ internal sealed class SimulatedFullscreenAds(Simulation network, string name, st
         });
     }
 
-    public void SetExtraParameter(string adUnitId, string key, string? value) => SetLocalExtraParameter(adUnitId, key, value);
+    public void SetExtraParameter(string adUnitId, string key, string? value) =>
+        SetLocalExtraParameter(adUnitId, key, value);
 
     public void SetLocalExtraParameter(string adUnitId, string key, object? value)
     {
@@ -96,7 +103,10 @@ internal sealed class SimulatedFullscreenAds(Simulation network, string name, st
     }
 
     /// <summary>What is there of each ad unit, for who looks for a fault.</summary>
-    internal IEnumerable<string> States() => loaded.Select(unit => $"{name} {unit.Key}: \"{unit.Value.Advert.Id}\", {(IsFresh(unit.Key) ? "ready" : "too old")}");
+    internal IEnumerable<string> States() =>
+        loaded.Select(unit =>
+            $"{name} {unit.Key}: \"{unit.Value.Advert.Id}\", {(IsFresh(unit.Key) ? "ready" : "too old")}"
+        );
 
     private bool IsFresh(string adUnitId) =>
         loaded.TryGetValue(adUnitId, out var ad) && Clock.Real - ad.Since < network.Scenario.Expiry;
@@ -133,12 +143,15 @@ internal sealed class SimulatedFullscreenAds(Simulation network, string name, st
             ads.Remember(info);
             ads.Tell(id, "displayed", () => ads.Displayed?.Invoke(id, info));
             ads.Tell(id, "revenue", () => ads.RevenuePaid?.Invoke(id, info));
-            ads.Tell(id, "reviewId", () => ads.ReviewCreativeIdGenerated?.Invoke(id, $"{info.CreativeIdentifier}-review", info));
+            ads.Tell(id, "reviewId", () =>
+                ads.ReviewCreativeIdGenerated?.Invoke(id, $"{info.CreativeIdentifier}-review", info)
+            );
         }
 
         public void Clicked() => ads.Tell(id, "clicked", () => ads.Clicked?.Invoke(id, info));
 
-        public void RewardEarned() => ads.Tell(id, "reward", () => ads.RewardReceived?.Invoke(id, new("reward", 1), info));
+        public void RewardEarned() =>
+            ads.Tell(id, "reward", () => ads.RewardReceived?.Invoke(id, new("reward", 1), info));
 
         public void Closed()
         {

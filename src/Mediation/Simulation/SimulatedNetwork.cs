@@ -109,7 +109,8 @@ public sealed class SimulatedNetwork : IMediationSdk
     }
 
     /// <summary>Writes the state of every ad unit into the log.</summary>
-    public void ShowMediationDebugger() => Write([.. interstitials.States(), .. rewardedAds.States(), .. banners.States()]);
+    public void ShowMediationDebugger() =>
+        Write([.. interstitials.States(), .. rewardedAds.States(), .. banners.States()]);
 
     public void ShowCreativeDebugger() => Write(network.Shown);
 

@@ -28,7 +28,11 @@ internal sealed class SimulatedPreBid(Simulation network) : IPreBidSdk
         var latency = network.NextLatency();
         network.Answer("preBid.request", latency, () =>
         {
-            var refusal = fault.Refuses || !IsInitialized ? "not initialized" : fault.Fails ? "no offer" : request.SlotId.Length == 0 ? "no slot" : null;
+            var refusal =
+                fault.Refuses || !IsInitialized ? "not initialized"
+                : fault.Fails ? "no offer"
+                : request.SlotId.Length == 0 ? "no slot"
+                : null;
             network.Note($"pre-bid {request.Format}: {refusal ?? "an offer"}");
             if (refusal == null)
             {

@@ -33,7 +33,9 @@ internal sealed class Simulation(MediationScenario scenario, IAdScreen screen)
     public MediationScenario.Fault Enter(string operation)
     {
         var fault = FaultOf(operation);
-        return fault.Throws ? throw new InvalidOperationException($"\"{operation}\" throws, as its scenario has it.") : fault;
+        return fault.Throws
+            ? throw new InvalidOperationException($"\"{operation}\" throws, as its scenario has it.")
+            : fault;
     }
 
     /// <summary>Answers after a time, never within the call, or not at all.</summary>
@@ -60,11 +62,16 @@ internal sealed class Simulation(MediationScenario scenario, IAdScreen screen)
     }
 
     /// <summary>Looks for an advert: what it is and pays, or why there is none.</summary>
-    public (HouseAd? Advert, double Revenue, MediationErrorCode Error) Look(MediationScenario.Fault fault, string adUnitId, IReadOnlyList<HouseAd> catalogue)
+    public (HouseAd? Advert, double Revenue, MediationErrorCode Error) Look(
+        MediationScenario.Fault fault,
+        string adUnitId,
+        IReadOnlyList<HouseAd> catalogue
+    )
     {
         var fitting = catalogue.Where(advert => Scenario.Suits(advert)).ToList();
         var (filled, revenue) = (Dice.NextDouble() < Scenario.FillRate, Scenario.Revenue.At(Dice.NextDouble()));
-        var error = fault.Refuses || adUnitId.Length == 0 ? MediationErrorCode.InvalidAdUnit
+        var error =
+            fault.Refuses || adUnitId.Length == 0 ? MediationErrorCode.InvalidAdUnit
             : fault.Fails ? MediationErrorCode.NetworkError
             : !IsInitialized ? MediationErrorCode.NotInitialized
             : filled && fitting.Count > 0 && revenue * 1000 >= FloorOf(adUnitId) ? (MediationErrorCode?)null
@@ -72,29 +79,43 @@ internal sealed class Simulation(MediationScenario scenario, IAdScreen screen)
         return error == null ? (fitting[turn++ % fitting.Count], revenue, default) : (null, 0, error.Value);
     }
 
-    public static MediationErrorInfo Error(MediationErrorCode code, double latency = 0) => new()
-    {
-        Code = code,
-        Message = $"The simulated network says {code}",
-        LatencyMillis = (long)(latency * 1000),
-        WaterfallInfo = Waterfall(latency),
-    };
+    public static MediationErrorInfo Error(MediationErrorCode code, double latency = 0) =>
+        new()
+        {
+            Code = code,
+            Message = $"The simulated network says {code}",
+            LatencyMillis = (long)(latency * 1000),
+            WaterfallInfo = Waterfall(latency),
+        };
 
-    public static MediationAdInfo Describe(string adUnitId, string format, HouseAd? advert, double revenue, double latency) => new()
-    {
-        AdUnitIdentifier = adUnitId,
-        AdFormat = format,
-        NetworkName = "House",
-        CreativeIdentifier = advert?.Id ?? "",
-        Revenue = revenue,
-        RevenuePrecision = "estimated",
-        LatencyMillis = (long)(latency * 1000),
-        WaterfallInfo = Waterfall(latency),
-    };
+    public static MediationAdInfo Describe(
+        string adUnitId,
+        string format,
+        HouseAd? advert,
+        double revenue,
+        double latency
+    ) =>
+        new()
+        {
+            AdUnitIdentifier = adUnitId,
+            AdFormat = format,
+            NetworkName = "House",
+            CreativeIdentifier = advert?.Id ?? "",
+            Revenue = revenue,
+            RevenuePrecision = "estimated",
+            LatencyMillis = (long)(latency * 1000),
+            WaterfallInfo = Waterfall(latency),
+        };
 
     public void Remember(MediationAdInfo info)
     {
-        Shown.Insert(0, string.Create(CultureInfo.InvariantCulture, $"{info.AdFormat} \"{info.CreativeIdentifier}\": ${info.Revenue:F4}"));
+        Shown.Insert(
+            0,
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"{info.AdFormat} \"{info.CreativeIdentifier}\": ${info.Revenue:F4}"
+            )
+        );
         Shown.RemoveRange(Math.Min(MostShown, Shown.Count), Math.Max(0, Shown.Count - MostShown));
     }
 
@@ -116,7 +137,13 @@ internal sealed class Simulation(MediationScenario scenario, IAdScreen screen)
 
     /// <summary>The least that an advert must pay for a thousand showings, where the caller has named a floor.</summary>
     private double FloorOf(string adUnitId) =>
-        double.TryParse(Parameters.GetValueOrDefault((adUnitId, "bid_floor")) as string, CultureInfo.InvariantCulture, out var floor) ? floor : 0;
+        double.TryParse(
+            Parameters.GetValueOrDefault((adUnitId, "bid_floor")) as string,
+            CultureInfo.InvariantCulture,
+            out var floor
+        )
+            ? floor
+            : 0;
 
     private MediationScenario.Fault FaultOf(string operation) =>
         Scenario.Faults.GetValueOrDefault(operation)

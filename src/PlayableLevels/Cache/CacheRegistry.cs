@@ -41,14 +41,17 @@ public sealed class CacheRegistryStore : ICacheRegistryStore
         try
         {
             var text = File.ReadAllText(path);
-            var document = text.Length > 0 ? JsonSerializer.Deserialize(text, CacheRecords.Default.CacheRegistryDocument) : null;
+            var document =
+                text.Length > 0 ? JsonSerializer.Deserialize(text, CacheRecords.Default.CacheRegistryDocument) : null;
             document ??= new();
             document.Entries = [.. (document.Entries ?? []).Where(static entry => entry != null)];
             return document;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
         {
-            Log.Warning($"[PlayableLevel] Corrupt cache registry at '{path}', starting fresh. Error: {exception.Message}");
+            Log.Warning(
+                $"[PlayableLevel] Corrupt cache registry at '{path}', starting fresh. Error: {exception.Message}"
+            );
             try
             {
                 File.Delete(path);
@@ -62,7 +65,11 @@ public sealed class CacheRegistryStore : ICacheRegistryStore
         }
     }
 
-    public void Save(string path, CacheRegistryDocument document) => Files.Write(path, Encoding.UTF8.GetBytes(JsonSerializer.Serialize(document, CacheRecords.Default.CacheRegistryDocument)));
+    public void Save(string path, CacheRegistryDocument document) =>
+        Files.Write(
+            path,
+            Encoding.UTF8.GetBytes(JsonSerializer.Serialize(document, CacheRecords.Default.CacheRegistryDocument))
+        );
 }
 
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata)]

@@ -2,7 +2,12 @@ namespace PlayableLevel.Feature.Cache;
 
 public interface IDownloader
 {
-    Task DownloadToFileAsync(string url, string destinationPath, IProgress<float>? progress, CancellationToken cancellationToken);
+    Task DownloadToFileAsync(
+        string url,
+        string destinationPath,
+        IProgress<float>? progress,
+        CancellationToken cancellationToken
+    );
 
     Task<string> DownloadTextAsync(string url, CancellationToken cancellationToken);
 }
@@ -23,14 +28,19 @@ public sealed class Downloader : IDownloader
     /// <summary>The most bytes of a level's archive, packed or unpacked.</summary>
     public const long Largest = 64 * 1024 * 1024;
 
-    public async Task DownloadToFileAsync(string url, string destinationPath, IProgress<float>? progress, CancellationToken cancellationToken) =>
-        await Guard(url, async () =>
+    public async Task DownloadToFileAsync(
+        string url,
+        string destinationPath,
+        IProgress<float>? progress,
+        CancellationToken cancellationToken
+    ) => await Guard(url, async () =>
         {
             await Download.ToFile(url, destinationPath, Largest, progress, cancellationToken);
             return "";
         });
 
-    public Task<string> DownloadTextAsync(string url, CancellationToken cancellationToken) => Guard(url, () => Download.Text(url, cancellationToken));
+    public Task<string> DownloadTextAsync(string url, CancellationToken cancellationToken) =>
+        Guard(url, () => Download.Text(url, cancellationToken));
 
     private static async Task<string> Guard(string url, Func<Task<string>> download)
     {
@@ -53,17 +63,19 @@ public sealed class Sha256ChecksumCalculator : IChecksumCalculator
 
 public sealed class ZipExtractor : IZipExtractor
 {
-    public Task ExtractAsync(string zipPath, string destinationDirectory, CancellationToken cancellationToken) => Frame.OnWorker(
-        () =>
-        {
-            try
+    public Task ExtractAsync(string zipPath, string destinationDirectory, CancellationToken cancellationToken) =>
+        Frame.OnWorker(
+            () =>
             {
-                Archive.Unpack(zipPath, destinationDirectory, Downloader.Largest, cancellationToken);
-            }
-            catch (Exception exception) when (exception is not OperationCanceledException)
-            {
-                throw new ExtractionException(exception.Message, exception);
-            }
-        },
-        cancellationToken);
+                try
+                {
+                    Archive.Unpack(zipPath, destinationDirectory, Downloader.Largest, cancellationToken);
+                }
+                catch (Exception exception) when (exception is not OperationCanceledException)
+                {
+                    throw new ExtractionException(exception.Message, exception);
+                }
+            },
+            cancellationToken
+        );
 }

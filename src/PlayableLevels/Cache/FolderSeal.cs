@@ -16,7 +16,8 @@ public static class FolderSeal
         try
         {
             var seal = Path.Combine(folder, FileName);
-            return Directory.Exists(folder) && (!File.Exists(seal) || HashOf(folder).AsSpan().SequenceEqual(File.ReadAllBytes(seal)));
+            return Directory.Exists(folder)
+                && (!File.Exists(seal) || HashOf(folder).AsSpan().SequenceEqual(File.ReadAllBytes(seal)));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -28,7 +29,9 @@ public static class FolderSeal
     private static byte[] HashOf(string folder)
     {
         using var all = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        var names = Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(folder, file));
+        var names = Directory
+            .EnumerateFiles(folder, "*", SearchOption.AllDirectories)
+            .Select(file => Path.GetRelativePath(folder, file));
         foreach (var name in names.Where(static name => name != FileName).Order(StringComparer.Ordinal))
         {
             using var file = File.OpenRead(Path.Combine(folder, name));

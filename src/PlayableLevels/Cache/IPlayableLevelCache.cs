@@ -11,9 +11,16 @@ public interface IPlayableLevelCache
 
     /// <summary>Has the newest copy of a level, downloaded if the host has another one.</summary>
     /// <param name="progress">Is told how much of the archive is there, from 0 to 1.</param>
-    Task<CacheResult> PrepareLevelAsync(CacheRequest? request, IProgress<float>? progress = null, CancellationToken cancellationToken = default);
+    Task<CacheResult> PrepareLevelAsync(
+        CacheRequest? request,
+        IProgress<float>? progress = null,
+        CancellationToken cancellationToken = default
+    );
 
-    bool TryGetLocalIndexPath(string levelId, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out string? absoluteIndexHtmlPath);
+    bool TryGetLocalIndexPath(
+        string levelId,
+        [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out string? absoluteIndexHtmlPath
+    );
 
     /// <summary>Deletes all levels that aren't pinned.</summary>
     void Clear();
@@ -54,9 +61,7 @@ public enum CacheResultStatus
 /// <summary>What came of preparing a level.</summary>
 public sealed class CacheResult
 {
-    private CacheResult()
-    {
-    }
+    private CacheResult() { }
 
     public CacheResultStatus Status { get; private init; }
 
@@ -69,7 +74,12 @@ public sealed class CacheResult
     public static CacheResult Ok(string localIndexHtmlPath) => new() { LocalIndexHtmlPath = localIndexHtmlPath };
 
     public static CacheResult Failure(CacheResultStatus status, string message, Exception? exception = null) =>
-        new() { Status = status, ErrorMessage = message, Exception = exception };
+        new()
+        {
+            Status = status,
+            ErrorMessage = message,
+            Exception = exception,
+        };
 }
 
 /// <param name="WasAlreadyCached">Whether nothing had to be downloaded.</param>

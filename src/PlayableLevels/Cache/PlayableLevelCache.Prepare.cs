@@ -7,7 +7,10 @@ public sealed partial class PlayableLevelCache
     private static readonly int[] FullDisk = [28, 122, 69, unchecked((int)0x80070070), unchecked((int)0x80070027)];
 
     public async Task<CacheResult> PrepareLevelAsync(
-        CacheRequest? request, IProgress<float>? progress = null, CancellationToken cancellationToken = default)
+        CacheRequest? request,
+        IProgress<float>? progress = null,
+        CancellationToken cancellationToken = default
+    )
     {
         PrepareStarted?.Invoke(request?.LevelId);
         var (result, wasAlreadyCached) = await Prepare(request, progress, cancellationToken);
@@ -16,7 +19,11 @@ public sealed partial class PlayableLevelCache
         return result;
     }
 
-    private async Task<(CacheResult Result, bool WasAlreadyCached)> Prepare(CacheRequest? request, IProgress<float>? progress, CancellationToken token)
+    private async Task<(CacheResult Result, bool WasAlreadyCached)> Prepare(
+        CacheRequest? request,
+        IProgress<float>? progress,
+        CancellationToken token
+    )
     {
         _ = Registry;
         if (request is not { LevelId: { } level, Path.Length: > 0 } || !CachePaths.IsUsable(level))
@@ -36,13 +43,24 @@ public sealed partial class PlayableLevelCache
             // What comes without its hash is never played, so nothing has to make room for it either.
             if (string.IsNullOrEmpty(expected))
             {
-                return (CacheResult.Failure(CacheResultStatus.NetworkError, failure?.Message ?? "The level has no checksum.", failure), false);
+                return (
+                    CacheResult.Failure(
+                        CacheResultStatus.NetworkError,
+                        failure?.Message ?? "The level has no checksum.",
+                        failure
+                    ),
+                    false
+                );
             }
 
             await _downloadGate.WaitAsync(token);
             try
             {
-                return (await FindFresh(level, expected) ?? await DownloadAndCache(level, $"{request.Path}{level}.zip", expected, progress, token), false);
+                return (
+                    await FindFresh(level, expected)
+                        ?? await DownloadAndCache(level, $"{request.Path}{level}.zip", expected, progress, token),
+                    false
+                );
             }
             finally
             {
@@ -58,7 +76,11 @@ public sealed partial class PlayableLevelCache
     /// <summary>A copy that has lost something is none, and isn't offered either.</summary>
     private async Task DropDamaged(string level)
     {
-        if (Find(level) is { } entry && !await OnDisk(() => FolderSeal.IsWhole(_paths.LevelDirectory(level))) && !_pinnedLevelIds.Contains(level))
+        if (
+            Find(level) is { } entry
+            && !await OnDisk(() => FolderSeal.IsWhole(_paths.LevelDirectory(level)))
+            && !_pinnedLevelIds.Contains(level)
+        )
         {
             Log.Warning($"[PlayableLevel] '{level}' isn't whole any more, and is fetched again.");
             await Remove([entry]);
@@ -70,11 +92,15 @@ public sealed partial class PlayableLevelCache
         try
         {
             var checksum = await _downloader.DownloadTextAsync(url, token);
-            return checksum.Length == 64 && checksum.All(char.IsAsciiHexDigit) ? (checksum, null) : throw new CacheDownloadException("It is no checksum");
+            return checksum.Length == 64 && checksum.All(char.IsAsciiHexDigit)
+                ? (checksum, null)
+                : throw new CacheDownloadException("It is no checksum");
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Log.Warning($"[PlayableLevel] Failed to fetch remote sha256 '{url}': {exception.Message}. Falling back to any cached copy.");
+            Log.Warning(
+                $"[PlayableLevel] Failed to fetch remote sha256 '{url}': {exception.Message}. Falling back to any cached copy."
+            );
             return (null, exception);
         }
     }
@@ -82,7 +108,10 @@ public sealed partial class PlayableLevelCache
     /// <summary>The installed copy, if it is what the host has, or nobody knows what the host has.</summary>
     private async Task<CacheResult?> FindFresh(string level, string? expected)
     {
-        if (Find(level) is not { } entry || (!string.IsNullOrEmpty(expected) && !expected.Equals(entry.Sha256, StringComparison.OrdinalIgnoreCase)))
+        if (
+            Find(level) is not { } entry
+            || (!string.IsNullOrEmpty(expected) && !expected.Equals(entry.Sha256, StringComparison.OrdinalIgnoreCase))
+        )
         {
             return null;
         }
@@ -92,7 +121,13 @@ public sealed partial class PlayableLevelCache
         return CacheResult.Ok(_paths.IndexHtmlPath(level));
     }
 
-    private async Task<CacheResult> DownloadAndCache(string level, string url, string expected, IProgress<float>? progress, CancellationToken token)
+    private async Task<CacheResult> DownloadAndCache(
+        string level,
+        string url,
+        string expected,
+        IProgress<float>? progress,
+        CancellationToken token
+    )
     {
         var (archive, unpacked) = (_paths.StagingZipPath(level), _paths.StagingExtractPath(level));
         var room = Find(level) == null ? 1 : 0;
@@ -118,7 +153,8 @@ public sealed partial class PlayableLevelCache
         }
         catch (Exception exception)
         {
-            var status = IsFullDisk(exception) ? CacheResultStatus.DiskFull
+            var status =
+                IsFullDisk(exception) ? CacheResultStatus.DiskFull
                 : exception is ChecksumMismatchException ? CacheResultStatus.ChecksumMismatch
                 : exception is CacheDownloadException ? CacheResultStatus.NetworkError
                 : CacheResultStatus.ExtractionFailed;
@@ -131,7 +167,14 @@ public sealed partial class PlayableLevelCache
     }
 
     /// <summary>On a full disk, one more level makes room for a second try.</summary>
-    private async Task Download(string level, int room, string url, string archive, IProgress<float>? progress, CancellationToken token)
+    private async Task Download(
+        string level,
+        int room,
+        string url,
+        string archive,
+        IProgress<float>? progress,
+        CancellationToken token
+    )
     {
         try
         {
@@ -144,7 +187,8 @@ public sealed partial class PlayableLevelCache
         }
     }
 
-    private static bool IsFullDisk(Exception exception) => (exception.InnerException ?? exception) is IOException error && FullDisk.Contains(error.HResult);
+    private static bool IsFullDisk(Exception exception) =>
+        (exception.InnerException ?? exception) is IOException error && FullDisk.Contains(error.HResult);
 
     private void Publish(string level, string unpacked)
     {
@@ -179,13 +223,18 @@ public sealed partial class PlayableLevelCache
     private Task Evict(string level, int room)
     {
         var victims = _evictionPolicy.SelectEntriesToEvict(
-            Registry.Entries, new HashSet<string>(_pinnedLevelIds) { level }, _settings.MaxCachedLevels, room);
+            Registry.Entries,
+            new HashSet<string>(_pinnedLevelIds) { level },
+            _settings.MaxCachedLevels,
+            room
+        );
         return victims.Count > 0 ? Remove(victims) : Task.CompletedTask;
     }
 
-    private Task CleanStaging(string level) => OnDisk(() =>
-    {
-        DeleteFile(_paths.StagingZipPath(level));
-        DeleteDirectory(_paths.StagingExtractPath(level));
-    });
+    private Task CleanStaging(string level) =>
+        OnDisk(() =>
+        {
+            DeleteFile(_paths.StagingZipPath(level));
+            DeleteDirectory(_paths.StagingExtractPath(level));
+        });
 }

@@ -13,7 +13,8 @@ public sealed partial class PlayableLevelCache(
     IDownloader downloader,
     IChecksumCalculator checksumCalculator,
     IZipExtractor zipExtractor,
-    IEvictionPolicy evictionPolicy) : IPlayableLevelCache
+    IEvictionPolicy evictionPolicy
+) : IPlayableLevelCache
 {
     private readonly ICacheSettings _settings = settings;
     private readonly ICachePaths _paths = paths;
@@ -34,10 +35,17 @@ public sealed partial class PlayableLevelCache(
     public event Action<CachePrepareOutcome>? PrepareFailed;
 
     /// <summary>Later than every former use, also when the clock stands still or was set back.</summary>
-    private long Now => Math.Max(Clock.UtcNow.Ticks, Registry.Entries.Select(static entry => entry.LastUsedAtUtcTicks).DefaultIfEmpty().Max() + 1);
+    private long Now =>
+        Math.Max(
+            Clock.UtcNow.Ticks,
+            Registry.Entries.Select(static entry => entry.LastUsedAtUtcTicks).DefaultIfEmpty().Max() + 1
+        );
 
     private CacheRegistryDocument Registry =>
-        _registry ?? throw new InvalidOperationException("PlayableLevelCacheService must be initialized (call Initialize()) before use.");
+        _registry
+        ?? throw new InvalidOperationException(
+            "PlayableLevelCacheService must be initialized (call Initialize()) before use."
+        );
 
     /// <summary>Reads the list of levels, and makes it and the folders agree. It takes its time, so it is for another thread than the game's.</summary>
     public void Initialize()
@@ -48,13 +56,27 @@ public sealed partial class PlayableLevelCache(
         Directory.CreateDirectory(_paths.StagingRoot);
         RestoreInterruptedSwaps();
 
-        var folders = Directory.EnumerateDirectories(_paths.CacheRoot).Select(static folder => Path.GetFileName(folder))
-            .Where(name => name != Path.GetFileName(_paths.StagingRoot) && !name.EndsWith(_paths.PrevDirectorySuffix, StringComparison.Ordinal)).ToList();
+        var folders = Directory
+            .EnumerateDirectories(_paths.CacheRoot)
+            .Select(static folder => Path.GetFileName(folder))
+            .Where(name =>
+                name != Path.GetFileName(_paths.StagingRoot)
+                && !name.EndsWith(_paths.PrevDirectorySuffix, StringComparison.Ordinal)
+            )
+            .ToList();
         _registry.Entries.RemoveAll(entry => entry.LevelId == null || !folders.Contains(entry.LevelId));
         var now = Now;
         foreach (var found in folders.Where(name => Find(name) == null))
         {
-            _registry.Entries.Add(new() { LevelId = found, Sha256 = "", CreatedAtUtcTicks = now, LastUsedAtUtcTicks = now });
+            _registry.Entries.Add(
+                new()
+                {
+                    LevelId = found,
+                    Sha256 = "",
+                    CreatedAtUtcTicks = now,
+                    LastUsedAtUtcTicks = now,
+                }
+            );
         }
 
         Write(_registry);
@@ -62,9 +84,11 @@ public sealed partial class PlayableLevelCache(
 
     public bool TryGetLocalIndexPath(string levelId, [NotNullWhen(true)] out string? absoluteIndexHtmlPath)
     {
-        absoluteIndexHtmlPath = Registry.Entries.Exists(entry => entry.LevelId == levelId) && Directory.Exists(_paths.LevelDirectory(levelId))
-            ? _paths.IndexHtmlPath(levelId)
-            : null;
+        absoluteIndexHtmlPath =
+            Registry.Entries.Exists(entry => entry.LevelId == levelId)
+            && Directory.Exists(_paths.LevelDirectory(levelId))
+                ? _paths.IndexHtmlPath(levelId)
+                : null;
         return absoluteIndexHtmlPath != null;
     }
 
@@ -149,36 +173,44 @@ public sealed partial class PlayableLevelCache(
         var before = disk;
         var done = Frame.OnWorker(async () =>
         {
-            await before.ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
+            await before.ConfigureAwait(
+                ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing
+            );
             return work();
         });
         disk = done;
         return done;
     }
 
-    private Task OnDisk(Action work) => OnDisk(() =>
-    {
-        work();
-        return true;
-    });
+    private Task OnDisk(Action work) =>
+        OnDisk(() =>
+        {
+            work();
+            return true;
+        });
 
     private Task Remove(IReadOnlyList<CacheEntry> removed)
     {
         Registry.Entries.RemoveAll(removed.Contains);
         OnDisk(() =>
-        {
-            foreach (var entry in removed)
             {
-                DeleteDirectory(_paths.LevelDirectory(entry.LevelId!));
-            }
-        }).Forget();
+                foreach (var entry in removed)
+                {
+                    DeleteDirectory(_paths.LevelDirectory(entry.LevelId!));
+                }
+            })
+            .Forget();
         return Save();
     }
 
     /// <summary>Writes the list down as it is now.</summary>
     private Task Save()
     {
-        var document = new CacheRegistryDocument { SchemaVersion = Registry.SchemaVersion, Entries = [.. Registry.Entries.Select(static entry => entry with { })] };
+        var document = new CacheRegistryDocument
+        {
+            SchemaVersion = Registry.SchemaVersion,
+            Entries = [.. Registry.Entries.Select(static entry => entry with { })],
+        };
         return OnDisk(() => Write(document));
     }
 

@@ -7,7 +7,14 @@ public sealed class PlayableLevelCacheFactory : IPlayableLevelCacheServiceFactor
     public IPlayableLevelCache Create(ICacheSettings settings)
     {
         var cache = new PlayableLevelCache(
-            settings, new CachePaths(), new CacheRegistryStore(), new Downloader(), new Sha256ChecksumCalculator(), new ZipExtractor(), new LruEvictionPolicy());
+            settings,
+            new CachePaths(),
+            new CacheRegistryStore(),
+            new Downloader(),
+            new Sha256ChecksumCalculator(),
+            new ZipExtractor(),
+            new LruEvictionPolicy()
+        );
         cache.Initialize();
         return cache;
     }

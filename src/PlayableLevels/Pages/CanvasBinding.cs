@@ -28,27 +28,37 @@ internal sealed partial class CanvasBinding
         paths = new JsObject(engine);
         Bind(contexts, Methods);
         BindValues(contexts, Properties);
-        Bind<CanvasElement>(canvases, new()
-        {
-            ["getContext"] = static (canvas, _) => canvas.Context,
-        });
-        BindValues<CanvasElement>(canvases, new()
-        {
-            ["width"] = (static canvas => canvas.Sheet.Width, static (canvas, width) => canvas.Resize((int)Number(width), canvas.Sheet.Height)),
-            ["height"] = (static canvas => canvas.Sheet.Height, static (canvas, height) => canvas.Resize(canvas.Sheet.Width, (int)Number(height))),
-        });
-        Bind<Holder<CanvasGradient>>(gradients, new()
-        {
-            ["addColorStop"] = static (gradient, stop) =>
+        Bind<CanvasElement>(canvases, new() { ["getContext"] = static (canvas, _) => canvas.Context });
+        BindValues<CanvasElement>(
+            canvases,
+            new()
             {
-                gradient.Value.Add(Number(stop, 0), CssColour.Parse(Text(stop, 1)));
-                return JsValue.Undefined;
-            },
-        });
+                ["width"] = (
+                    static canvas => canvas.Sheet.Width,
+                    static (canvas, width) => canvas.Resize((int)Number(width), canvas.Sheet.Height)
+                ),
+                ["height"] = (
+                    static canvas => canvas.Sheet.Height,
+                    static (canvas, height) => canvas.Resize(canvas.Sheet.Width, (int)Number(height))
+                ),
+            }
+        );
+        Bind<Holder<CanvasGradient>>(
+            gradients,
+            new()
+            {
+                ["addColorStop"] = static (gradient, stop) =>
+                {
+                    gradient.Value.Add(Number(stop, 0), CssColour.Parse(Text(stop, 1)));
+                    return JsValue.Undefined;
+                },
+            }
+        );
     }
 
     /// <summary>A new canvas, as an object for scripts.</summary>
-    public CanvasElement Create(int width, int height) => new(engine, new(width, height), contexts) { Prototype = canvases };
+    public CanvasElement Create(int width, int height) =>
+        new(engine, new(width, height), contexts) { Prototype = canvases };
 
     /// <summary>A shape from the text of its path.</summary>
     public ObjectInstance CreatePath(string text) =>
@@ -73,9 +83,11 @@ internal sealed partial class CanvasBinding
 
     private static float Number(JsValue value) => (float)TypeConverter.ToNumber(value);
 
-    private static float Number(JsValue[] values, int place, float otherwise = float.NaN) => place < values.Length ? Number(values[place]) : otherwise;
+    private static float Number(JsValue[] values, int place, float otherwise = float.NaN) =>
+        place < values.Length ? Number(values[place]) : otherwise;
 
-    private static string Text(JsValue[] values, int place) => place < values.Length ? TypeConverter.ToString(values[place]) : "";
+    private static string Text(JsValue[] values, int place) =>
+        place < values.Length ? TypeConverter.ToString(values[place]) : "";
 
     /// <summary>Whether all numbers that a call begins with are some; calls with others do nothing.</summary>
     private static bool AreNumbers(JsValue[] values, int count)
@@ -92,33 +104,53 @@ internal sealed partial class CanvasBinding
     }
 
     private static SKRect Box(JsValue[] values, int place = 0) =>
-        SKRect.Create(Number(values, place), Number(values, place + 1), Number(values, place + 2), Number(values, place + 3)).Standardized;
+        SKRect
+            .Create(
+                Number(values, place),
+                Number(values, place + 1),
+                Number(values, place + 2),
+                Number(values, place + 3)
+            )
+            .Standardized;
 
     /// <summary>What a method belongs to. Scripts can call it on anything else.</summary>
-    private T Own<T>(JsValue self) where T : ObjectInstance =>
+    private T Own<T>(JsValue self)
+        where T : ObjectInstance =>
         self as T ?? throw new JavaScriptException(engine.Intrinsics.TypeError, "Illegal invocation");
 
-    private void Bind<T>(ObjectInstance prototype, Dictionary<string, Func<T, JsValue[], JsValue>> methods) where T : ObjectInstance
+    private void Bind<T>(ObjectInstance prototype, Dictionary<string, Func<T, JsValue[], JsValue>> methods)
+        where T : ObjectInstance
     {
         foreach (var (name, call) in methods)
         {
-            prototype.FastSetDataProperty(name, new ClrFunction(engine, name, (self, values) => call(Own<T>(self), values)));
+            prototype.FastSetDataProperty(
+                name,
+                new ClrFunction(engine, name, (self, values) => call(Own<T>(self), values))
+            );
         }
     }
 
-    private void BindValues<T>(ObjectInstance prototype, Dictionary<string, (Func<T, JsValue> Get, Action<T, JsValue> Set)> properties) where T : ObjectInstance
+    private void BindValues<T>(
+        ObjectInstance prototype,
+        Dictionary<string, (Func<T, JsValue> Get, Action<T, JsValue> Set)> properties
+    )
+        where T : ObjectInstance
     {
         foreach (var (name, (get, set)) in properties)
         {
-            prototype.FastSetProperty(name, new GetSetPropertyDescriptor(
-                new ClrFunction(engine, name, (self, _) => get(Own<T>(self))),
-                new ClrFunction(engine, name, (self, values) =>
-                {
-                    set(Own<T>(self), values.At(0));
-                    return JsValue.Undefined;
-                }),
-                enumerable: true,
-                configurable: false));
+            prototype.FastSetProperty(
+                name,
+                new GetSetPropertyDescriptor(
+                    new ClrFunction(engine, name, (self, _) => get(Own<T>(self))),
+                    new ClrFunction(engine, name, (self, values) =>
+                    {
+                        set(Own<T>(self), values.At(0));
+                        return JsValue.Undefined;
+                    }),
+                    enumerable: true,
+                    configurable: false
+                )
+            );
         }
     }
 }
@@ -132,7 +164,8 @@ internal sealed class Holder<T>(Engine engine, T value) : ObjectInstance(engine)
 /// <summary>A canvas in the hands of a script.</summary>
 internal sealed class CanvasElement : ObjectInstance
 {
-    public CanvasElement(Engine engine, CanvasSheet sheet, ObjectInstance contexts) : base(engine)
+    public CanvasElement(Engine engine, CanvasSheet sheet, ObjectInstance contexts)
+        : base(engine)
     {
         Sheet = sheet;
         Context = new(engine, this) { Prototype = contexts };

@@ -58,7 +58,8 @@ internal sealed partial class CanvasContext
         var (dx, dy) = (x2 - x1, y2 - y1);
         var (ox, oy) = (last.X - x1, last.Y - y1);
         var (length, other) = (MathF.Sqrt(dx * dx + dy * dy), MathF.Sqrt(ox * ox + oy * oy));
-        var angle = length * other == 0 ? MathF.PI : MathF.Acos(Math.Clamp((dx * ox + dy * oy) / (length * other), -1, 1));
+        var angle =
+            length * other == 0 ? MathF.PI : MathF.Acos(Math.Clamp((dx * ox + dy * oy) / (length * other), -1, 1));
         var reach = angle is > 0.001f and < 3.1405f ? radius / MathF.Tan(angle / 2) : 0;
         last = length == 0 ? new(x1, y1) : new(x1 + dx / length * reach, y1 + dy / length * reach);
     }
@@ -69,8 +70,16 @@ internal sealed partial class CanvasContext
         const float Round = MathF.Tau;
         var sweep = to - from;
         sweep = isBackwards
-            ? sweep <= -Round ? -Round : sweep > 0 ? sweep % Round - Round : sweep
-            : sweep >= Round ? Round : sweep < 0 ? sweep % Round + Round : sweep;
+            ? sweep <= -Round
+                ? -Round
+                : sweep > 0
+                    ? sweep % Round - Round
+                    : sweep
+            : sweep >= Round
+                ? Round
+                : sweep < 0
+                    ? sweep % Round + Round
+                    : sweep;
         using var arc = new SKPathBuilder();
         var oval = new SKRect(-radiusX, -radiusY, radiusX, radiusY);
         var (fromDegrees, sweepDegrees) = (Degrees(from), Degrees(sweep));

@@ -34,9 +34,11 @@ internal sealed partial class CanvasContext(CanvasSheet sheet)
 
     public void SetTransform(SKMatrix matrix) => Move(canvas => canvas.SetMatrix(in matrix));
 
-    public void FillRect(SKRect box) => Paint(State.Fill, SKPaintStyle.Fill, (canvas, ink) => canvas.DrawRect(box, ink));
+    public void FillRect(SKRect box) =>
+        Paint(State.Fill, SKPaintStyle.Fill, (canvas, ink) => canvas.DrawRect(box, ink));
 
-    public void StrokeRect(SKRect box) => Paint(State.Stroke, SKPaintStyle.Stroke, (canvas, ink) => canvas.DrawRect(box, ink));
+    public void StrokeRect(SKRect box) =>
+        Paint(State.Stroke, SKPaintStyle.Stroke, (canvas, ink) => canvas.DrawRect(box, ink));
 
     public void ClearRect(SKRect box)
     {
@@ -46,7 +48,8 @@ internal sealed partial class CanvasContext(CanvasSheet sheet)
 
     public void Fill(SKPath shape) => Paint(State.Fill, SKPaintStyle.Fill, (canvas, ink) => Draw(canvas, shape, ink));
 
-    public void Stroke(SKPath shape) => Paint(State.Stroke, SKPaintStyle.Stroke, (canvas, ink) => Draw(canvas, shape, ink));
+    public void Stroke(SKPath shape) =>
+        Paint(State.Stroke, SKPaintStyle.Stroke, (canvas, ink) => Draw(canvas, shape, ink));
 
     public void Clip(SKPath shape) => Canvas.ClipPath(shape, SKClipOperation.Intersect, antialias: true);
 
@@ -69,8 +72,13 @@ internal sealed partial class CanvasContext(CanvasSheet sheet)
         paint.Color = SKColors.White.WithAlpha((byte)MathF.Round(255 * State.Alpha));
         paint.BlendMode = State.Blend;
         var place = matrix.MapRect(box);
-        if (matrix is { SkewX: 0, SkewY: 0, ScaleX: > 0, ScaleY: > 0 } && part.Width == image.Width && part.Height == image.Height
-            && Math.Abs(place.Width - part.Width) < Hair && Math.Abs(place.Height - part.Height) < Hair)
+        if (
+            matrix is { SkewX: 0, SkewY: 0, ScaleX: > 0, ScaleY: > 0 }
+            && part.Width == image.Width
+            && part.Height == image.Height
+            && Math.Abs(place.Width - part.Width) < Hair
+            && Math.Abs(place.Height - part.Height) < Hair
+        )
         {
             // Whole pixels stay sharp, and cost the least.
             canvas.Save();
@@ -81,7 +89,8 @@ internal sealed partial class CanvasContext(CanvasSheet sheet)
         }
 
         var isSmaller = box.Width * Math.Abs(matrix.ScaleX) < 0.6f * part.Width;
-        var sampling = !State.IsSmooth ? new SKSamplingOptions()
+        var sampling =
+            !State.IsSmooth ? new SKSamplingOptions()
             : isSmaller ? new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)
             : new SKSamplingOptions(SKFilterMode.Linear);
         canvas.DrawImage(image, part, box, sampling, paint);
@@ -95,14 +104,18 @@ internal sealed partial class CanvasContext(CanvasSheet sheet)
         var layout = Layout(text);
         var (width, height) = (layout.Size.Width, layout.Size.Height);
         return Emoji.Find(text) is { } emoji
-            ? SKMatrix.CreateScaleTranslation(State.FontSize, State.FontSize, LeftOf(width), TopOf(layout) + layout.Baseline).MapRect(emoji.Ink)
+            ? SKMatrix
+                .CreateScaleTranslation(State.FontSize, State.FontSize, LeftOf(width), TopOf(layout) + layout.Baseline)
+                .MapRect(emoji.Ink)
             : SKRect.Create(LeftOf(width), TopOf(layout), width, height);
     }
 
     /// <param name="mostWidth">A wider text is squeezed.</param>
-    public void FillText(string text, float x, float y, float mostWidth) => DrawText(text, x, y, mostWidth, State.Fill, SKPaintStyle.Fill);
+    public void FillText(string text, float x, float y, float mostWidth) =>
+        DrawText(text, x, y, mostWidth, State.Fill, SKPaintStyle.Fill);
 
-    public void StrokeText(string text, float x, float y, float mostWidth) => DrawText(text, x, y, mostWidth, State.Stroke, SKPaintStyle.Stroke);
+    public void StrokeText(string text, float x, float y, float mostWidth) =>
+        DrawText(text, x, y, mostWidth, State.Stroke, SKPaintStyle.Stroke);
 
     private static void Draw(SKCanvas canvas, SKPath shape, SKPaint ink)
     {
@@ -138,20 +151,35 @@ internal sealed partial class CanvasContext(CanvasSheet sheet)
         });
     }
 
-    private float LeftOf(float width) => State.Align switch { SKTextAlign.Center => -width / 2, SKTextAlign.Right => -width, _ => 0 };
+    private float LeftOf(float width) =>
+        State.Align switch
+        {
+            SKTextAlign.Center => -width / 2,
+            SKTextAlign.Right => -width,
+            _ => 0,
+        };
 
-    private float TopOf(TextLayout layout) => State.Baseline switch
-    {
-        CanvasBaseline.Top => 0,
-        CanvasBaseline.Middle => -layout.Size.Height / 2,
-        CanvasBaseline.Bottom => -layout.Size.Height,
-        _ => -layout.Baseline,
-    };
+    private float TopOf(TextLayout layout) =>
+        State.Baseline switch
+        {
+            CanvasBaseline.Top => 0,
+            CanvasBaseline.Middle => -layout.Size.Height / 2,
+            CanvasBaseline.Bottom => -layout.Size.Height,
+            _ => -layout.Baseline,
+        };
 
-    private TextLayout Layout(string text) => TextLayout.Of(
-        text,
-        new() { Size = State.FontSize, Weight = State.FontWeight, Spacing = State.LetterSpacing / Math.Max(1, State.FontSize), Align = SKTextAlign.Left },
-        new(float.PositiveInfinity, float.PositiveInfinity));
+    private TextLayout Layout(string text) =>
+        TextLayout.Of(
+            text,
+            new()
+            {
+                Size = State.FontSize,
+                Weight = State.FontWeight,
+                Spacing = State.LetterSpacing / Math.Max(1, State.FontSize),
+                Align = SKTextAlign.Left,
+            },
+            new(float.PositiveInfinity, float.PositiveInfinity)
+        );
 
     /// <summary>Draws first the shadow, if there is one, then the thing itself.</summary>
     private void Paint(CanvasInk ink, SKPaintStyle style, Action<SKCanvas, SKPaint> draw)
@@ -161,17 +189,26 @@ internal sealed partial class CanvasContext(CanvasSheet sheet)
         paint.BlendMode = State.Blend;
         if (style == SKPaintStyle.Stroke)
         {
-            (paint.StrokeWidth, paint.StrokeCap, paint.StrokeJoin, paint.StrokeMiter) = (State.LineWidth, State.Cap, State.Join, State.Miter);
+            (paint.StrokeWidth, paint.StrokeCap, paint.StrokeJoin, paint.StrokeMiter) = (
+                State.LineWidth,
+                State.Cap,
+                State.Join,
+                State.Miter
+            );
             paint.PathEffect = State.Dash.Length > 0 ? SKPathEffect.CreateDash(State.Dash, State.DashOffset) : null;
         }
 
         if (State.ShadowColour.Alpha > 0 && (State.ShadowBlur > 0 || State.ShadowOffset != SKPoint.Empty))
         {
             paint.Shader = null;
-            paint.Color = State.ShadowColour.WithAlpha((byte)(State.ShadowColour.Alpha * State.Alpha * ink.Alpha / 255));
+            paint.Color = State.ShadowColour.WithAlpha(
+                (byte)(State.ShadowColour.Alpha * State.Alpha * ink.Alpha / 255)
+            );
             paint.MaskFilter = Softness(State.ShadowBlur / 2);
             canvas.Save();
-            canvas.SetMatrix(canvas.TotalMatrix.PostConcat(SKMatrix.CreateTranslation(State.ShadowOffset.X, State.ShadowOffset.Y)));
+            canvas.SetMatrix(
+                canvas.TotalMatrix.PostConcat(SKMatrix.CreateTranslation(State.ShadowOffset.X, State.ShadowOffset.Y))
+            );
             draw(canvas, paint);
             canvas.Restore();
             paint.MaskFilter = null;

@@ -37,12 +37,17 @@ internal sealed class CanvasGradient(Func<SKColor[], float[], SKShader> make)
         new((colours, places) => SKShader.CreateLinearGradient(from, to, colours, places, SKShaderTileMode.Clamp));
 
     /// <summary>The inner circle counts only by its size: both have one middle.</summary>
-    public static CanvasGradient Radial(SKPoint middle, float inner, float outer) => new((colours, places) => SKShader.CreateRadialGradient(
-        middle,
-        Math.Max(outer, 0.001f),
-        colours,
-        [.. places.Select(place => (inner + place * (outer - inner)) / Math.Max(outer, 0.001f))],
-        SKShaderTileMode.Clamp));
+    public static CanvasGradient Radial(SKPoint middle, float inner, float outer) =>
+        new(
+            (colours, places) =>
+                SKShader.CreateRadialGradient(
+                    middle,
+                    Math.Max(outer, 0.001f),
+                    colours,
+                    [.. places.Select(place => (inner + place * (outer - inner)) / Math.Max(outer, 0.001f))],
+                    SKShaderTileMode.Clamp
+                )
+        );
 
     public void Add(float place, SKColor colour)
     {

@@ -89,7 +89,8 @@ internal sealed class CanvasSheet
             GC.WaitForPendingFinalizers();
         }
 
-        return SKSurface.Create(new SKImageInfo(isEmpty ? 1 : Width, isEmpty ? 1 : Height, SKColorType.Bgra8888, SKAlphaType.Premul))
-            ?? throw new InsufficientMemoryException("A canvas is too large");
+        return SKSurface.Create(
+            new SKImageInfo(isEmpty ? 1 : Width, isEmpty ? 1 : Height, SKColorType.Bgra8888, SKAlphaType.Premul)
+        ) ?? throw new InsufficientMemoryException("A canvas is too large");
     }
 }

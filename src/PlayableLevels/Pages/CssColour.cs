@@ -29,21 +29,38 @@ internal static partial class CssColour
     {
         if (text is ['#', .. var digits] && digits.All(char.IsAsciiHexDigit))
         {
-            var full = digits.Length is 3 or 4 ? string.Concat(digits.Select(static digit => new string(digit, 2))) : digits;
-            return full.Length is 6 or 8 ? new(Part(0), Part(1), Part(2), full.Length == 8 ? Part(3) : (byte)255) : SKColors.Black;
+            var full = digits.Length is 3 or 4
+                ? string.Concat(digits.Select(static digit => new string(digit, 2)))
+                : digits;
+            return full.Length is 6 or 8
+                ? new(Part(0), Part(1), Part(2), full.Length == 8 ? Part(3) : (byte)255)
+                : SKColors.Black;
 
             byte Part(int place) => Convert.ToByte(full.Substring(2 * place, 2), 16);
         }
 
         if (Function().Match(text) is not { Success: true } parts)
         {
-            return text switch { "transparent" => SKColor.Empty, "white" => SKColors.White, _ => SKColors.Black };
+            return text switch
+            {
+                "transparent" => SKColor.Empty,
+                "white" => SKColors.White,
+                _ => SKColors.Black,
+            };
         }
 
         var values = parts.Groups["value"].Captures.Select(Number).ToArray();
-        return values.Any(float.IsNaN) ? SKColors.Black : new(Whole(values[0]), Whole(values[1]), Whole(values[2]), values.Length > 3 ? Whole(values[3] * 255) : (byte)255);
+        return values.Any(float.IsNaN)
+            ? SKColors.Black
+            : new(
+                Whole(values[0]),
+                Whole(values[1]),
+                Whole(values[2]),
+                values.Length > 3 ? Whole(values[3] * 255) : (byte)255
+            );
 
-        static float Number(Capture value) => float.TryParse(value.ValueSpan, CultureInfo.InvariantCulture, out var number) ? number : float.NaN;
+        static float Number(Capture value) =>
+            float.TryParse(value.ValueSpan, CultureInfo.InvariantCulture, out var number) ? number : float.NaN;
         static byte Whole(float value) => (byte)Math.Clamp(MathF.Round(value), 0, 255);
     }
 

@@ -13,11 +13,14 @@ internal sealed record PageAddress(string File, string Search, string Hash)
     public static PageAddress Parse(string address)
     {
         var place = new Uri(address);
-        return place.IsFile ? new(place.LocalPath, place.Query, place.Fragment) : throw new UriFormatException("Only pages on this machine are played");
+        return place.IsFile
+            ? new(place.LocalPath, place.Query, place.Fragment)
+            : throw new UriFormatException("Only pages on this machine are played");
     }
 
     /// <summary>The file that a page means; none when it lies elsewhere.</summary>
-    public string? Find(string name) => name.Length > 0 && Files.Below(Folder, name) is { } path && System.IO.File.Exists(path) ? path : null;
+    public string? Find(string name) =>
+        name.Length > 0 && Files.Below(Folder, name) is { } path && System.IO.File.Exists(path) ? path : null;
 
     /// <summary>The scripts of the page, in their order, and the names of its canvas.</summary>
     public (List<string> Scripts, List<string> Canvases) Read()

@@ -18,22 +18,23 @@ public static class PagePlayer
     private const int LongestText = 2000;
 
     /// <summary>How the game starts it.</summary>
-    internal static ProcessStartInfo Start(SharedPicture picture) => new(Desktop.Program[0], [.. Desktop.Program.Skip(1), Argument, picture.Name])
-    {
-        RedirectStandardInput = true,
-        RedirectStandardOutput = true,
-        RedirectStandardError = true,
-        CreateNoWindow = true,
-
-        Environment =
+    internal static ProcessStartInfo Start(SharedPicture picture) =>
+        new(Desktop.Program[0], [.. Desktop.Program.Skip(1), Argument, picture.Name])
         {
-            // The engine of the scripts begins by reading every time zone, which takes longer than all the rest. Pages live by the world's time.
-            ["TZDIR"] = "/dev/null",
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+            CreateNoWindow = true,
 
-            // Who is ended leaves behind the files by which a debugger would have found him.
-            ["DOTNET_EnableDiagnostics"] = "0",
-        },
-    };
+            Environment =
+            {
+                // The engine of the scripts begins by reading every time zone, which takes longer than all the rest. Pages live by the world's time.
+                ["TZDIR"] = "/dev/null",
+
+                // Who is ended leaves behind the files by which a debugger would have found him.
+                ["DOTNET_EnableDiagnostics"] = "0",
+            },
+        };
 
     /// <summary>Plays a page, and never comes back, if that is what the program was started for.</summary>
     public static void PlayIfAsked(string[] arguments)
@@ -49,7 +50,7 @@ public static class PagePlayer
         {
             var (picture, turns) = (SharedPicture.Open(name), new BlockingCollection<PageTurn>());
             new Thread(() => Play(turns, picture), StackSize).Start();
-            for (var game = Console.OpenStandardInput(); ;)
+            for (var game = Console.OpenStandardInput(); ; )
             {
                 turns.Add(PageTalk.Receive(game, PageRecords.Default.PageTurn));
             }
@@ -77,7 +78,12 @@ public static class PagePlayer
                 if (turn.Beginning is { } beginning)
                 {
                     page = new(beginning.Address, beginning.Width, beginning.Height);
-                    page.Told += message => PageTalk.Send(game, new(0, 0, -1, [message], [], [], null) { IsUnderWay = true }, PageRecords.Default.PageAnswer);
+                    page.Told += message =>
+                        PageTalk.Send(
+                            game,
+                            new(0, 0, -1, [message], [], [], null) { IsUnderWay = true },
+                            PageRecords.Default.PageAnswer
+                        );
                     page.Load();
                 }
                 else
@@ -90,7 +96,13 @@ public static class PagePlayer
             }
             catch (Exception exception)
             {
-                var isItsFault = exception is JavaScriptException or ScriptPreparationException or IOException or System.Xml.XmlException or UnauthorizedAccessException;
+                var isItsFault =
+                    exception
+                    is JavaScriptException
+                        or ScriptPreparationException
+                        or IOException
+                        or System.Xml.XmlException
+                        or UnauthorizedAccessException;
                 answer = new(0, 0, -1, [], [], [.. lines], new(Cut(exception.Message), IsTerminated: !isItsFault));
             }
 

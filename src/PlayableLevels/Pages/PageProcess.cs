@@ -186,7 +186,15 @@ internal sealed class PageProcess : IDisposable
             workBefore ??= work;
             idleLooks += isAsleep && work == lastWork ? 1 : 0;
             lastWork = work;
-            if (--looksLeft < 0 && (answer == null || work - workBefore >= FairShare || idleLooks >= Patience || looksLeft < -LongestWait))
+            if (
+                --looksLeft < 0
+                && (
+                    answer == null
+                    || work - workBefore >= FairShare
+                    || idleLooks >= Patience
+                    || looksLeft < -LongestWait
+                )
+            )
             {
                 End("The page doesn't come back");
             }
@@ -208,10 +216,22 @@ internal sealed class PageProcess : IDisposable
         try
         {
             program?.Refresh();
-            return program == null ? default : (program.WorkingSet64, program.TotalProcessorTime, !program.Threads.Cast<ProcessThread>().Any(
-                static thread => thread.ThreadState is System.Diagnostics.ThreadState.Running or System.Diagnostics.ThreadState.Ready));
+            return program == null
+                ? default
+                : (
+                    program.WorkingSet64,
+                    program.TotalProcessorTime,
+                    !program
+                        .Threads.Cast<ProcessThread>()
+                        .Any(static thread =>
+                            thread.ThreadState
+                                is System.Diagnostics.ThreadState.Running
+                                    or System.Diagnostics.ThreadState.Ready
+                        )
+                );
         }
-        catch (Exception exception) when (exception is InvalidOperationException or IOException or System.ComponentModel.Win32Exception)
+        catch (Exception exception)
+            when (exception is InvalidOperationException or IOException or System.ComponentModel.Win32Exception)
         {
             // It has just ended, of which its thread hears.
             return default;

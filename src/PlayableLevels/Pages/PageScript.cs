@@ -99,7 +99,11 @@ internal sealed class PageScript
     public double Turn(double milliseconds, IReadOnlyList<PageEvent> events)
     {
         messages = 0;
-        var told = events.Select(happening => (JsValue)new JsArray(engine, [happening.Type, happening.X, happening.Y, happening.IsPressed])).ToArray();
+        var told = events
+            .Select(happening =>
+                (JsValue)new JsArray(engine, [happening.Type, happening.X, happening.Y, happening.IsPressed])
+            )
+            .ToArray();
         engine.Call(turn, [milliseconds, new JsArray(engine, told)]);
         engine.Advanced.ProcessTasks();
         return TypeConverter.ToNumber(engine.Call(next, []));
@@ -121,7 +125,10 @@ internal sealed class PageScript
     /// <summary>Puts around the page what it expects to find.</summary>
     private void Begin(List<string> canvases)
     {
-        using var text = new StreamReader(typeof(PageScript).Assembly.GetManifestResourceStream("Surroundings.js")!, Encoding.UTF8);
+        using var text = new StreamReader(
+            typeof(PageScript).Assembly.GetManifestResourceStream("Surroundings.js")!,
+            Encoding.UTF8
+        );
         var page = engine.Call(engine.Evaluate(text.ReadToEnd()), [Host(canvases)]).AsArray();
         (turn, next) = (page[0], page[1]);
     }
@@ -143,7 +150,8 @@ internal sealed class PageScript
         Add("tell", values => Tell($"{values[0]}"));
         return host;
 
-        void Add(string name, Func<JsValue[], JsValue> call) => host.Set(name, new ClrFunction(engine, name, (_, values) => call(values)));
+        void Add(string name, Func<JsValue[], JsValue> call) =>
+            host.Set(name, new ClrFunction(engine, name, (_, values) => call(values)));
         static double Number(JsValue[] values, int place) => TypeConverter.ToNumber(values[place]);
     }
 

@@ -30,7 +30,10 @@ internal sealed class PageSounds : IDisposable
                 var volume = float.IsFinite(wished) ? Math.Min(wished, 1) : 0;
                 if (file != null)
                 {
-                    voices[number] = voices.Count < MostVoices && Find(file) is { } clip ? Mixer.Play(clip, Math.Max(0, volume), loops) : null;
+                    voices[number] =
+                        voices.Count < MostVoices && Find(file) is { } clip
+                            ? Mixer.Play(clip, Math.Max(0, volume), loops)
+                            : null;
                 }
                 else if (volume < 0)
                 {
@@ -47,7 +50,10 @@ internal sealed class PageSounds : IDisposable
     /// <summary>The voices that have ended since this was asked last.</summary>
     public int[] TakeSilent()
     {
-        int[] silent = [.. voices.Where(static voice => voice.Value?.IsPlaying != true).Select(static voice => voice.Key)];
+        int[] silent =
+        [
+            .. voices.Where(static voice => voice.Value?.IsPlaying != true).Select(static voice => voice.Key),
+        ];
         Array.ForEach(silent, number => voices.Remove(number));
         return silent;
     }
@@ -80,9 +86,12 @@ internal sealed class PageSounds : IDisposable
             {
                 clip = new(path);
             }
-            catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
+            catch (Exception exception)
+                when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
             {
-                Log.Warning($"[PlayableLevel] Page: the sound {Path.GetFileName(path)} can't be played: {exception.Message}");
+                Log.Warning(
+                    $"[PlayableLevel] Page: the sound {Path.GetFileName(path)} can't be played: {exception.Message}"
+                );
             }
 
             clips[path] = clip;

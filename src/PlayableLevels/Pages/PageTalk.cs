@@ -39,8 +39,16 @@ internal static class PageTalk
     public static void WarmUp()
     {
         using var echo = new MemoryStream();
-        Send(echo, new(0, [new("", 0, 0)], [""], new(new("", "", ""), 0, 0)) { Silent = [0] }, PageRecords.Default.PageTurn);
-        Send(echo, new(0, 0, 0, [""], [new(0, "", 0, false)], [new(LogLevel.Info, "")], new("", false)), PageRecords.Default.PageAnswer);
+        Send(
+            echo,
+            new(0, [new("", 0, 0)], [""], new(new("", "", ""), 0, 0)) { Silent = [0] },
+            PageRecords.Default.PageTurn
+        );
+        Send(
+            echo,
+            new(0, 0, 0, [""], [new(0, "", 0, false)], [new(LogLevel.Info, "")], new("", false)),
+            PageRecords.Default.PageAnswer
+        );
         echo.Position = 0;
         Receive(echo, PageRecords.Default.PageTurn);
         Receive(echo, PageRecords.Default.PageAnswer);
@@ -50,7 +58,12 @@ internal static class PageTalk
 /// <summary>One turn of a page. In the first it only begins.</summary>
 /// <param name="Milliseconds">The page's own time.</param>
 /// <param name="Scripts">What the game wants to have run first.</param>
-internal sealed record PageTurn(double Milliseconds, PageEvent[] Events, string[] Scripts, PageBeginning? Beginning = null)
+internal sealed record PageTurn(
+    double Milliseconds,
+    PageEvent[] Events,
+    string[] Scripts,
+    PageBeginning? Beginning = null
+)
 {
     /// <summary>The voices that have ended.</summary>
     public int[] Silent { get; init; } = [];
@@ -65,7 +78,15 @@ internal sealed record PageEvent(string Type, float X, float Y, bool IsPressed =
 /// <summary>What came of a turn.</summary>
 /// <param name="Width">Of the new picture, as is its height; 0 when the page looks as before.</param>
 /// <param name="Next">Milliseconds until the page wants its next turn: 0 for the next frame, -1 while nothing happens.</param>
-internal sealed record PageAnswer(int Width, int Height, double Next, string[] Messages, PageSound[] Sounds, PageLine[] Lines, PageEnd? End)
+internal sealed record PageAnswer(
+    int Width,
+    int Height,
+    double Next,
+    string[] Messages,
+    PageSound[] Sounds,
+    PageLine[] Lines,
+    PageEnd? End
+)
 {
     /// <summary>Brings a message ahead of the turn's answer, which may never come.</summary>
     public bool IsUnderWay { get; init; }

@@ -63,7 +63,8 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
     public bool IsShown { get; private set; }
 
     /// <summary>A page has one turn in a frame of the screen, however quick it is.</summary>
-    private bool NeedsTurn => Frame.Count > answeredIn && (happened.Count > 0 || scripts.Count > 0 || (due >= 0 && time >= due));
+    private bool NeedsTurn =>
+        Frame.Count > answeredIn && (happened.Count > 0 || scripts.Count > 0 || (due >= 0 && time >= due));
 
     /// <exception cref="UriFormatException">It is no address of a file.</exception>
     public void Load(string url) => (address, loadedIn) = (PageAddress.Parse(url), Frame.Count);
@@ -274,9 +275,12 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
     private void Wake(double milliseconds)
     {
         wake?.Stop();
-        wake = milliseconds >= 0
-            ? Run(token => milliseconds == 0 ? Frame.Next(token) : Frame.Delay(milliseconds / 1000, Time.Unscaled, token))
-            : null;
+        wake =
+            milliseconds >= 0
+                ? Run(token =>
+                    milliseconds == 0 ? Frame.Next(token) : Frame.Delay(milliseconds / 1000, Time.Unscaled, token)
+                )
+                : null;
     }
 
     private void WaitForPicture()
@@ -321,7 +325,10 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
     {
         pointer = position;
         var (box, size) = (Box.CanvasRect, PageSize());
-        var (x, y) = ((position.X - box.Left) / box.Width * size.Width, (position.Y - box.Top) / box.Height * size.Height);
+        var (x, y) = (
+            (position.X - box.Left) / box.Width * size.Width,
+            (position.Y - box.Top) / box.Height * size.Height
+        );
         happened.Add(new(name, x, y, isPressed));
     }
 

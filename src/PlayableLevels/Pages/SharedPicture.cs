@@ -23,7 +23,14 @@ internal sealed class SharedPicture : IDisposable
     private SharedPicture(FileStream stream)
     {
         path = stream.Name;
-        file = MemoryMappedFile.CreateFromFile(stream, null, Size, MemoryMappedFileAccess.ReadWrite, HandleInheritability.None, leaveOpen: false);
+        file = MemoryMappedFile.CreateFromFile(
+            stream,
+            null,
+            Size,
+            MemoryMappedFileAccess.ReadWrite,
+            HandleInheritability.None,
+            leaveOpen: false
+        );
         view = file.CreateViewAccessor(0, Size);
     }
 
@@ -50,9 +57,13 @@ internal sealed class SharedPicture : IDisposable
     /// <exception cref="IOException">The game has made none of this name, or has ended.</exception>
     public static SharedPicture Open(string name)
     {
-        var id = Guid.TryParseExact(name, "N", out var parsed) ? parsed : throw new FileNotFoundException("No picture is called that");
+        var id = Guid.TryParseExact(name, "N", out var parsed)
+            ? parsed
+            : throw new FileNotFoundException("No picture is called that");
         var path = File.Exists(PathOf(id, Memory)) ? PathOf(id, Memory) : PathOf(id, Path.GetTempPath());
-        var opened = new SharedPicture(new(path, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite | FileShare.Delete));
+        var opened = new SharedPicture(
+            new(path, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite | FileShare.Delete)
+        );
         if (!OperatingSystem.IsWindows())
         {
             File.Delete(path);
@@ -71,9 +82,10 @@ internal sealed class SharedPicture : IDisposable
     }
 
     /// <exception cref="IOException">There is no picture of this size.</exception>
-    public SKImage Read(int width, int height) => width > 0 && height > 0 && (long)width * height <= MostPixels
-        ? SKImage.FromPixelCopy(InfoOf(width, height), Pixels)
-        : throw new IOException($"A picture can't have {width} x {height} pixels");
+    public SKImage Read(int width, int height) =>
+        width > 0 && height > 0 && (long)width * height <= MostPixels
+            ? SKImage.FromPixelCopy(InfoOf(width, height), Pixels)
+            : throw new IOException($"A picture can't have {width} x {height} pixels");
 
     public void Dispose()
     {
@@ -102,5 +114,6 @@ internal sealed class SharedPicture : IDisposable
 
     private static string PathOf(Guid id, string folder) => Path.Combine(folder, $"{Prefix}{id:N}");
 
-    private static SKImageInfo InfoOf(int width, int height) => new(width, height, SKColorType.Bgra8888, SKAlphaType.Premul);
+    private static SKImageInfo InfoOf(int width, int height) =>
+        new(width, height, SKColorType.Bgra8888, SKAlphaType.Premul);
 }

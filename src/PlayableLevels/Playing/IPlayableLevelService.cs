@@ -7,10 +7,18 @@ public interface IPlayableLevelService
     bool IsActive { get; }
 
     /// <param name="relativePath">Of an index page that is shipped with the game.</param>
-    void LoadFromStreamingAssets(string relativePath, PlayableLevelCallbacks? callbacks, PlayableLevelWebViewSettings? settings = null);
+    void LoadFromStreamingAssets(
+        string relativePath,
+        PlayableLevelCallbacks? callbacks,
+        PlayableLevelWebViewSettings? settings = null
+    );
 
     /// <param name="path">Of an index page, as it is or from the player's data folder on.</param>
-    void LoadFromPersistentDataPath(string path, PlayableLevelCallbacks? callbacks, PlayableLevelWebViewSettings? settings = null);
+    void LoadFromPersistentDataPath(
+        string path,
+        PlayableLevelCallbacks? callbacks,
+        PlayableLevelWebViewSettings? settings = null
+    );
 
     void Show();
 

@@ -10,11 +10,17 @@ public sealed class PlayableLevelService(IPlayableLevelWebViewFactory webViewFac
 
     public bool IsActive => _activeWebView != null || isFailing;
 
-    public void LoadFromStreamingAssets(string relativePath, PlayableLevelCallbacks? callbacks, PlayableLevelWebViewSettings? settings = null) =>
-        Load(() => _webViewFactory.CreateFromStreamingAssets(relativePath, settings), callbacks);
+    public void LoadFromStreamingAssets(
+        string relativePath,
+        PlayableLevelCallbacks? callbacks,
+        PlayableLevelWebViewSettings? settings = null
+    ) => Load(() => _webViewFactory.CreateFromStreamingAssets(relativePath, settings), callbacks);
 
-    public void LoadFromPersistentDataPath(string path, PlayableLevelCallbacks? callbacks, PlayableLevelWebViewSettings? settings = null) =>
-        Load(() => _webViewFactory.CreateFromPersistentDataPath(path, settings), callbacks);
+    public void LoadFromPersistentDataPath(
+        string path,
+        PlayableLevelCallbacks? callbacks,
+        PlayableLevelWebViewSettings? settings = null
+    ) => Load(() => _webViewFactory.CreateFromPersistentDataPath(path, settings), callbacks);
 
     public void Show()
     {

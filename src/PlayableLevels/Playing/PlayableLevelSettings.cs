@@ -15,7 +15,8 @@ public sealed class PlayableLevelWebViewSettings(
     SKColorF? backgroundColor = null,
     bool showSpinnerWhileLoading = true,
     PlayableLevelPreferences? preferences = null,
-    string? language = null)
+    string? language = null
+)
 {
     public static readonly PlayableLevelWebViewSettings Default = new();
 

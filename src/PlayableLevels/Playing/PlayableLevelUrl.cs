@@ -19,8 +19,14 @@ public static class PlayableLevelUrl
         var (rest, fragment) = Cut(url, '#');
         var (page, query) = Cut(rest, '?');
         query = SetParameter(query, LanguageAliasKey, null);
-        query = SetParameter(query, LanguageKey, string.IsNullOrEmpty(language) ? null : Uri.EscapeDataString(language));
-        query = new[] { MusicKey, SoundKey, VibrationKey }.Aggregate(query, static (text, key) => SetParameter(text, key, null));
+        query = SetParameter(
+            query,
+            LanguageKey,
+            string.IsNullOrEmpty(language) ? null : Uri.EscapeDataString(language)
+        );
+        query = new[] { MusicKey, SoundKey, VibrationKey }.Aggregate(query, static (text, key) =>
+            SetParameter(text, key, null)
+        );
         fragment = SetParameter(fragment, MusicKey, Flag(preferences.MusicEnabled));
         fragment = SetParameter(fragment, SoundKey, Flag(preferences.SoundEnabled));
         fragment = SetParameter(fragment, VibrationKey, Flag(preferences.VibrationEnabled));
@@ -30,7 +36,8 @@ public static class PlayableLevelUrl
     /// <summary>Puts a parameter at the end, in place of all of its name; none takes it away.</summary>
     private static string SetParameter(string parameters, string key, string? value)
     {
-        var others = parameters.Split('&', StringSplitOptions.RemoveEmptyEntries)
+        var others = parameters
+            .Split('&', StringSplitOptions.RemoveEmptyEntries)
             .Where(piece => !piece.Split('=', 2)[0].Equals(key, StringComparison.OrdinalIgnoreCase));
         return string.Join('&', value == null ? others : others.Append($"{key}={value}"));
     }

@@ -109,8 +109,11 @@ public sealed class PlayableLevelWebView : IPlayableLevelWebView
             return;
         }
 
-        if (message.Arguments.TryGetValue(PlayableLevelResultArgKey, out var text)
-            && Enum.TryParse<PlayableLevelResult>(text, ignoreCase: true, out var result) && Enum.IsDefined(result))
+        if (
+            message.Arguments.TryGetValue(PlayableLevelResultArgKey, out var text)
+            && Enum.TryParse<PlayableLevelResult>(text, ignoreCase: true, out var result)
+            && Enum.IsDefined(result)
+        )
         {
             Complete(result);
         }
@@ -142,7 +145,9 @@ public sealed class PlayableLevelWebView : IPlayableLevelWebView
     private void Push(PlayableLevelPreferences preferences)
     {
         var (music, sound, vibration) = preferences;
-        _webView.Evaluate($"window.setPlayableSettings({{music:{Word(music)},sound:{Word(sound)},vibration:{Word(vibration)}}})");
+        _webView.Evaluate(
+            $"window.setPlayableSettings({{music:{Word(music)},sound:{Word(sound)},vibration:{Word(vibration)}}})"
+        );
 
         static string Word(bool on) => on ? "true" : "false";
     }

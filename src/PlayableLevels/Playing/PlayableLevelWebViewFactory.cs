@@ -17,8 +17,10 @@ public sealed class PlayableLevelWebViewFactory : IPlayableLevelWebViewFactory
     /// <summary>A page is wanted soon.</summary>
     public static void WarmUp() => PageProcess.Prepare();
 
-    public IPlayableLevelWebView CreateFromStreamingAssets(string relativePath, PlayableLevelWebViewSettings? settings) =>
-        Create(Path.Combine(Files.ContentFolder, relativePath), settings);
+    public IPlayableLevelWebView CreateFromStreamingAssets(
+        string relativePath,
+        PlayableLevelWebViewSettings? settings
+    ) => Create(Path.Combine(Files.ContentFolder, relativePath), settings);
 
     public IPlayableLevelWebView CreateFromPersistentDataPath(string path, PlayableLevelWebViewSettings? settings) =>
         Create(Path.Combine(Files.DataFolder, path), settings);
@@ -34,7 +36,11 @@ public sealed class PlayableLevelWebViewFactory : IPlayableLevelWebViewFactory
             Curtain = settings.ShowSpinnerWhileLoading ? Curtain?.Invoke(() => page.AskToClose()) : null,
             IsSilent = IsSilent(),
         };
-        var view = new SceneObject("PlayableLevelWebView") { new Group { Order = Order, IgnoresBlocker = true }, page };
+        var view = new SceneObject("PlayableLevelWebView")
+        {
+            new Group { Order = Order, IgnoresBlocker = true },
+            page,
+        };
         if (settings.Frame is { } frame)
         {
             var scale = stage.PixelScale;
@@ -43,7 +49,9 @@ public sealed class PlayableLevelWebViewFactory : IPlayableLevelWebViewFactory
 
         stage.Root.Add(view);
         var level = new PlayableLevelWebView(page);
-        page.Load(PlayableLevelUrl.WithPlayableParameters(new Uri(path).AbsoluteUri, settings.Language, settings.Preferences)!);
+        page.Load(
+            PlayableLevelUrl.WithPlayableParameters(new Uri(path).AbsoluteUri, settings.Language, settings.Preferences)!
+        );
         return level;
     }
 }

@@ -70,9 +70,29 @@ public class CrossPromoUserData
     private int lastShownGifIndex;
     private List<string> allGifsShownBundleId = [];
 
-    public int LastRequestLevel { get => lastRequestLevel; set => lastRequestLevel = value; }
-    public bool IsLastRequestClicked { get => isLastRequestClicked; set => isLastRequestClicked = value; }
-    public string LastShownBundleId { get => lastShownBundleId; set => lastShownBundleId = value; }
-    public int LastShownGifIndex { get => lastShownGifIndex; set => lastShownGifIndex = value; }
-    public List<string> AllGifsShownBundleId { get => allGifsShownBundleId; set => allGifsShownBundleId = value; }
+    public int LastRequestLevel
+    {
+        get => lastRequestLevel;
+        set => lastRequestLevel = value;
+    }
+    public bool IsLastRequestClicked
+    {
+        get => isLastRequestClicked;
+        set => isLastRequestClicked = value;
+    }
+    public string LastShownBundleId
+    {
+        get => lastShownBundleId;
+        set => lastShownBundleId = value;
+    }
+    public int LastShownGifIndex
+    {
+        get => lastShownGifIndex;
+        set => lastShownGifIndex = value;
+    }
+    public List<string> AllGifsShownBundleId
+    {
+        get => allGifsShownBundleId;
+        set => allGifsShownBundleId = value;
+    }
 }

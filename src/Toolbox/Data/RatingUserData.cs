@@ -10,7 +10,19 @@ public class RatingUserData
     private int lastRatingRequestLevel;
     private int totalRequests;
 
-    public int PlayerRating { get => playerRating; set => playerRating = value; }
-    public int LastRatingRequestLevel { get => lastRatingRequestLevel; set => lastRatingRequestLevel = value; }
-    public int TotalRequests { get => totalRequests; set => totalRequests = value; }
+    public int PlayerRating
+    {
+        get => playerRating;
+        set => playerRating = value;
+    }
+    public int LastRatingRequestLevel
+    {
+        get => lastRatingRequestLevel;
+        set => lastRatingRequestLevel = value;
+    }
+    public int TotalRequests
+    {
+        get => totalRequests;
+        set => totalRequests = value;
+    }
 }

@@ -25,10 +25,12 @@ public static class FetchGoogleSheetJson
 
         try
         {
-            var address = $"https://{Host}/macros/s/{Uri.EscapeDataString(deploymentId)}/exec?sheetName={Uri.EscapeDataString(sheetName)}";
+            var address =
+                $"https://{Host}/macros/s/{Uri.EscapeDataString(deploymentId)}/exec?sheetName={Uri.EscapeDataString(sheetName)}";
             return await Web.Client.GetStringAsync(address);
         }
-        catch (Exception exception) when (exception is HttpRequestException or TaskCanceledException or UriFormatException)
+        catch (Exception exception)
+            when (exception is HttpRequestException or TaskCanceledException or UriFormatException)
         {
             return "";
         }

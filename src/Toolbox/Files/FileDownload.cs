@@ -11,14 +11,19 @@ public static class FileDownload
 
     /// <summary>Gives the file from the folder while it is young enough, else downloads it. A failure leaves an older one as it was.</summary>
     /// <exception cref="DirectoryNotFoundException">The folder is not there.</exception>
-    public static async Task<FileDownloadResponse> DownloadFile(string saveFolder, string? url, TimeSpan cacheSpan = default)
+    public static async Task<FileDownloadResponse> DownloadFile(
+        string saveFolder,
+        string? url,
+        TimeSpan cacheSpan = default
+    )
     {
         if (string.IsNullOrEmpty(url))
         {
             return FileDownloadResponse.Failed;
         }
 
-        var path = Files.Below(saveFolder, NameIn(url)) ?? throw new ArgumentException("The address names no file.", nameof(url));
+        var path = Files.Below(saveFolder, NameIn(url))
+            ?? throw new ArgumentException("The address names no file.", nameof(url));
         if (File.Exists(path) && IsCacheValid(path, cacheSpan))
         {
             return new(true, path);
@@ -44,7 +49,13 @@ public static class FileDownload
     }
 
     /// <summary>Downloads a picture. It keeps its own size, whatever is asked for.</summary>
-    public static async Task<Texture2DDownloadResponse> DownloadFile(string saveFolder, string? url, int width, int height, TimeSpan cacheSpan = default)
+    public static async Task<Texture2DDownloadResponse> DownloadFile(
+        string saveFolder,
+        string? url,
+        int width,
+        int height,
+        TimeSpan cacheSpan = default
+    )
     {
         var file = await DownloadFile(saveFolder, url, cacheSpan);
         if (!file.Result)
@@ -66,14 +77,20 @@ public static class FileDownload
     /// <summary>Gives a packed folder of a host, which is downloaded once for each version.</summary>
     /// <param name="url">The archive, beside which its hash lies.</param>
     /// <param name="cacheSpan">Changes nothing: the version alone tells whether the copy still serves.</param>
-    public static async Task<AssetBundleDownloadResponse> DownloadAssetBundle(string? url, uint version, TimeSpan cacheSpan = default)
+    public static async Task<AssetBundleDownloadResponse> DownloadAssetBundle(
+        string? url,
+        uint version,
+        TimeSpan cacheSpan = default
+    )
     {
         if (string.IsNullOrEmpty(url))
         {
             return new(false, null);
         }
 
-        var address = url.EndsWith(Archive.Extension, StringComparison.Ordinal) ? url[..^Archive.Extension.Length] : url;
+        var address = url.EndsWith(Archive.Extension, StringComparison.Ordinal)
+            ? url[..^Archive.Extension.Length]
+            : url;
         var name = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(address)));
         var bundle = new HostedFolder(address, Path.Combine(Files.DataFolder, "bundles", name, $"{version}"));
         try
@@ -87,13 +104,16 @@ public static class FileDownload
     }
 
     /// <summary>Whether a file is at most this old.</summary>
-    public static bool IsCacheValid(string path, TimeSpan cacheSpan) => Clock.UtcNow - File.GetLastWriteTimeUtc(path) <= cacheSpan;
+    public static bool IsCacheValid(string path, TimeSpan cacheSpan) =>
+        Clock.UtcNow - File.GetLastWriteTimeUtc(path) <= cacheSpan;
 
     /// <summary>The last part of an address as one plain file name on every system.</summary>
     private static string NameIn(string url)
     {
         var name = Uri.UnescapeDataString(url.Split('?', '#')[0].Split('/')[^1]);
-        return string.Concat(name.Select(static sign => char.IsControl(sign) || @"\/:*?""<>|".Contains(sign) ? '_' : sign));
+        return string.Concat(
+            name.Select(static sign => char.IsControl(sign) || @"\/:*?""<>|".Contains(sign) ? '_' : sign)
+        );
     }
 
     /// <param name="Path">The file, or nothing after a failure.</param>

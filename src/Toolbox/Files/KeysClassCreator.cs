@@ -6,7 +6,12 @@ namespace Vex.Core.Utils;
 /// <summary>Writes a class with a constant for each key, for tools of the makers.</summary>
 public static partial class KeysClassCreator
 {
-    public static Task CreateKeysClass(string folderPath, string namespaceName, string className, IReadOnlyList<string> keys)
+    public static Task CreateKeysClass(
+        string folderPath,
+        string namespaceName,
+        string className,
+        IReadOnlyList<string> keys
+    )
     {
         foreach (var name in namespaceName.Split('.').Append(className).Concat(keys))
         {
@@ -23,8 +28,12 @@ public static partial class KeysClassCreator
         }
 
         var names = string.Join(", ", keys.Select(static key => $"\"{key.ToUpperInvariant()}\""));
-        text.Append($"\n        private static readonly System.Collections.Generic.List<string> _keys = new() {{ {names} }};\n")
-            .Append("\n        public static System.Collections.Generic.IReadOnlyList<string> Keys => _keys;\n    }\n}\n");
+        text.Append(
+                $"\n        private static readonly System.Collections.Generic.List<string> _keys = new() {{ {names} }};\n"
+            )
+            .Append(
+                "\n        public static System.Collections.Generic.IReadOnlyList<string> Keys => _keys;\n    }\n}\n"
+            );
         return File.WriteAllTextAsync(Path.Combine(folderPath, $"{className}.cs"), text.ToString());
     }
 

@@ -16,9 +16,10 @@ public static class ColorExtension
 public static class IntExtension
 {
     /// <summary>One key for some identifiers, in whatever order they come.</summary>
-    public static int GenerateStableKey(params int[]? ids) => ids is { Length: > 0 }
-        ? ids.Order().Aggregate(17, static (key, id) => unchecked(key * 31 + id))
-        : throw new ArgumentException("At least one ID is required.", nameof(ids));
+    public static int GenerateStableKey(params int[]? ids) =>
+        ids is { Length: > 0 }
+            ? ids.Order().Aggregate(17, static (key, id) => unchecked(key * 31 + id))
+            : throw new ArgumentException("At least one ID is required.", nameof(ids));
 }
 
 /// <summary>Points kept in a range or on a grid.</summary>

@@ -9,24 +9,65 @@ public static class JumpExtensions
     public static Tween DOVectorJump(this Box box, Vector2 endPoint, Vector2 upVector, float jumpHeight, float duration)
     {
         var start = box.CanvasPosition;
-        return Tween.Run(null, duration, t => box.Position = box.PositionAt(Flat(CalcJumpVector(new(start, 0), new(endPoint, 0), t, new(upVector, 0), jumpHeight))));
+        return Tween.Run(null, duration, t =>
+            box.Position = box.PositionAt(
+                Flat(CalcJumpVector(new(start, 0), new(endPoint, 0), t, new(upVector, 0), jumpHeight))
+            )
+        );
     }
 
     /// <summary>Moves a box in equal hops.</summary>
-    public static Tween DoLocalVectorJump(this Box box, Vector2 endPoint, Vector2 jumpDirection, float jumpHeight, int numberOfJumps, float duration)
+    public static Tween DoLocalVectorJump(
+        this Box box,
+        Vector2 endPoint,
+        Vector2 jumpDirection,
+        float jumpHeight,
+        int numberOfJumps,
+        float duration
+    )
     {
         var start = box.Position;
-        return Tween.Run(box, duration, t => box.Position = Flat(
-            CalcLocalJumpVector(new(start, 0), new(endPoint, 0), t, new(jumpDirection, 0), jumpHeight, numberOfJumps)));
+        return Tween.Run(box, duration, t =>
+            box.Position = Flat(
+                CalcLocalJumpVector(
+                    new(start, 0),
+                    new(endPoint, 0),
+                    t,
+                    new(jumpDirection, 0),
+                    jumpHeight,
+                    numberOfJumps
+                )
+            )
+        );
     }
 
     /// <summary>Moves a box along a curve of heights.</summary>
     public static Tween DoLocalVectorJump(
-        this Box box, Vector2 endPoint, Vector2 jumpDirection, Ease heightCurve, float jumpHeight, float duration, Ease? moveEase = null, Ease? jumpEase = null)
+        this Box box,
+        Vector2 endPoint,
+        Vector2 jumpDirection,
+        Ease heightCurve,
+        float jumpHeight,
+        float duration,
+        Ease? moveEase = null,
+        Ease? jumpEase = null
+    )
     {
         var start = box.Position;
-        return Tween.Run(box, duration, t => box.Position = Flat(
-            CalcLocalJumpVector(new(start, 0), new(endPoint, 0), t, new(jumpDirection, 0), heightCurve, jumpHeight, moveEase, jumpEase)));
+        return Tween.Run(box, duration, t =>
+            box.Position = Flat(
+                CalcLocalJumpVector(
+                    new(start, 0),
+                    new(endPoint, 0),
+                    t,
+                    new(jumpDirection, 0),
+                    heightCurve,
+                    jumpHeight,
+                    moveEase,
+                    jumpEase
+                )
+            )
+        );
     }
 
     /// <summary>One bow, whose top lies a jump's height above the straight line.</summary>
@@ -37,12 +78,31 @@ public static class JumpExtensions
     }
 
     /// <summary>Equal hops along the straight line.</summary>
-    public static Vector3 CalcLocalJumpVector(Vector3 from, Vector3 to, float t, Vector3 jumpDirection, float jumpHeight, int numberOfJumps) =>
-        from + (to - from) * t + jumpDirection * MathF.Sin(t % (1f / numberOfJumps) * numberOfJumps * MathF.PI) * jumpHeight;
+    public static Vector3 CalcLocalJumpVector(
+        Vector3 from,
+        Vector3 to,
+        float t,
+        Vector3 jumpDirection,
+        float jumpHeight,
+        int numberOfJumps
+    ) =>
+        from
+        + (to - from) * t
+        + jumpDirection * MathF.Sin(t % (1f / numberOfJumps) * numberOfJumps * MathF.PI) * jumpHeight;
 
     public static Vector3 CalcLocalJumpVector(
-        Vector3 from, Vector3 to, float t, Vector3 jumpDirection, Ease heightCurve, float jumpHeight, Ease? moveEase = null, Ease? jumpEase = null) =>
-        from + (to - from) * (moveEase ?? Ease.Linear)[t] + jumpDirection * heightCurve[(jumpEase ?? Ease.Linear)[t]] * jumpHeight;
+        Vector3 from,
+        Vector3 to,
+        float t,
+        Vector3 jumpDirection,
+        Ease heightCurve,
+        float jumpHeight,
+        Ease? moveEase = null,
+        Ease? jumpEase = null
+    ) =>
+        from
+        + (to - from) * (moveEase ?? Ease.Linear)[t]
+        + jumpDirection * heightCurve[(jumpEase ?? Ease.Linear)[t]] * jumpHeight;
 
     private static Vector2 Flat(Vector3 point) => new(point.X, point.Y);
 }

@@ -26,30 +26,45 @@ public static class VectorExtensions
     }
 
     public static Vector3 Round(this Vector3 vector, int digits) =>
-        new((float)Math.Round(vector.X, digits), (float)Math.Round(vector.Y, digits), (float)Math.Round(vector.Z, digits));
+        new(
+            (float)Math.Round(vector.X, digits),
+            (float)Math.Round(vector.Y, digits),
+            (float)Math.Round(vector.Z, digits)
+        );
 
     /// <summary>Gives all three components one value: that at an index, or the smallest or largest.</summary>
-    public static Vector3 Uniformize(this Vector3 vector, int index = -1, bool minify = true) => new(
-        index != -1 ? vector[index]
-        : minify ? Math.Min(vector.X, Math.Min(vector.Y, vector.Z))
-        : Math.Max(vector.X, Math.Max(vector.Y, vector.Z)));
+    public static Vector3 Uniformize(this Vector3 vector, int index = -1, bool minify = true) =>
+        new(
+            index != -1 ? vector[index]
+            : minify ? Math.Min(vector.X, Math.Min(vector.Y, vector.Z))
+            : Math.Max(vector.X, Math.Max(vector.Y, vector.Z))
+        );
 
     public static void RandomizeElements(this Vector3[] vectors) => Random.Shared.Shuffle(vectors);
 
     /// <summary>The point of an anchor, from 0 at the left and bottom to 1 at the right and top.</summary>
-    public static Vector2 AnchorPosition(this Anchor anchor) => anchor is < Anchor.TopLeft or > Anchor.BottomRight
-        ? new(0.5f)
-        : new((int)anchor % 3 * 0.5f, 1 - (int)anchor / 3 * 0.5f);
+    public static Vector2 AnchorPosition(this Anchor anchor) =>
+        anchor is < Anchor.TopLeft or > Anchor.BottomRight
+            ? new(0.5f)
+            : new((int)anchor % 3 * 0.5f, 1 - (int)anchor / 3 * 0.5f);
 
     /// <summary>Where a box lies as seen from another point of its parent.</summary>
     public static Vector2 AnchoredPosition(this Box box, Anchor anchor) =>
         box.Position + (box.Anchor.Min - anchor.AnchorPosition()) * box.Object.Parent!.Box.ActualSize;
 
     /// <summary>How far a thing moves to come nearer to an eye by this much, and the scale with which it seems as large as before.</summary>
-    public static (Vector3 Offset, Vector3 Scale) PerspectiveAxisTransformation(Vector3 camera, Vector3 position, Vector3 scale, float distance)
+    public static (Vector3 Offset, Vector3 Scale) PerspectiveAxisTransformation(
+        Vector3 camera,
+        Vector3 position,
+        Vector3 scale,
+        float distance
+    )
     {
         var way = camera - position;
-        return (PerspectiveAxisTransformation(camera, position, distance), scale * (way.Length() - distance) / way.Length());
+        return (
+            PerspectiveAxisTransformation(camera, position, distance),
+            scale * (way.Length() - distance) / way.Length()
+        );
     }
 
     public static Vector3 PerspectiveAxisTransformation(Vector3 camera, Vector3 position, float distance)
@@ -111,7 +126,9 @@ public static class VectorExtensions
         // Every height of a sphere's surface is equally likely.
         var height = 2 * Random.Shared.NextSingle() - 1;
         var (sine, cosine) = MathF.SinCos(Random.Shared.NextSingle() * MathF.Tau);
-        var way = new Vector3(MathF.Sqrt(1 - height * height) * new Vector2(cosine, sine), height) * MathF.Cbrt(Random.Shared.NextSingle());
+        var way =
+            new Vector3(MathF.Sqrt(1 - height * height) * new Vector2(cosine, sine), height)
+            * MathF.Cbrt(Random.Shared.NextSingle());
         return vector + way * new Vector3(maximumOffset, maximumOffset, keepZ ? 1 : maximumOffset);
     }
 }

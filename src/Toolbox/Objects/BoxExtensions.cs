@@ -25,7 +25,8 @@ public static class BoxExtensions
     public static void SetBottom(this Box box, float bottom) => Reach(box, Inner(box) with { Y = bottom }, Outer(box));
 
     /// <summary>The middle of the box, seen from its anchor.</summary>
-    public static Vector2 CenteredAnchoredPosition(this Box box) => box.Position - (box.Pivot - new Vector2(0.5f)) * box.ActualSize;
+    public static Vector2 CenteredAnchoredPosition(this Box box) =>
+        box.Position - (box.Pivot - new Vector2(0.5f)) * box.ActualSize;
 
     /// <summary>The middle of the box on the canvas.</summary>
     public static Vector2 CenteredWorldPosition(this Box box) => box.CanvasMiddle;

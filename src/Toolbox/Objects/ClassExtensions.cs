@@ -22,17 +22,26 @@ public static class ClassExtensions
     public static T? Clone<T>(this T? source) =>
         !typeof(T).IsDefined(typeof(SerializableAttribute), inherit: false)
             ? throw new ArgumentException("The type must be serializable.", nameof(source))
-            : source is null ? default : (T?)JsonSerializer.Deserialize(source.ToBinary(), source.GetType(), Whole);
+        : source is null ? default
+        : (T?)JsonSerializer.Deserialize(source.ToBinary(), source.GetType(), Whole);
 
-    public static byte[] ToBinary(this object value) => JsonSerializer.SerializeToUtf8Bytes(value, value.GetType(), Whole);
+    public static byte[] ToBinary(this object value) =>
+        JsonSerializer.SerializeToUtf8Bytes(value, value.GetType(), Whole);
 
-    public static bool Compare(this object first, object second) => first.ToBinary().AsSpan().SequenceEqual(second.ToBinary());
+    public static bool Compare(this object first, object second) =>
+        first.ToBinary().AsSpan().SequenceEqual(second.ToBinary());
 
     /// <summary>Lets what stands where a base class is expected stay what it is.</summary>
     private static void AddDerived(JsonTypeInfo type)
     {
-        var derived = AppDomain.CurrentDomain.GetAssemblies().Where(static assembly => !assembly.IsDynamic).SelectMany(static assembly => assembly.GetTypes())
-            .Where(other => other is { IsAbstract: false, IsGenericTypeDefinition: false } && type.Type.IsAssignableFrom(other)).ToList();
+        var derived = AppDomain
+            .CurrentDomain.GetAssemblies()
+            .Where(static assembly => !assembly.IsDynamic)
+            .SelectMany(static assembly => assembly.GetTypes())
+            .Where(other =>
+                other is { IsAbstract: false, IsGenericTypeDefinition: false } && type.Type.IsAssignableFrom(other)
+            )
+            .ToList();
         if (!type.Type.IsValueType && derived.Exists(other => other != type.Type))
         {
             type.PolymorphismOptions = new();
@@ -52,7 +61,11 @@ public static class ClassExtensions
         type.Properties.Clear();
         for (var owner = type.Type; owner != null && owner != typeof(object); owner = owner.BaseType)
         {
-            foreach (var field in owner.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            foreach (
+                var field in owner.GetFields(
+                    BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly
+                )
+            )
             {
                 if (field.IsDefined(typeof(NonSerializedAttribute)))
                 {

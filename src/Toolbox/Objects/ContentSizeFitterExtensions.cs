@@ -4,12 +4,13 @@ namespace OrreryGames.Utils;
 public static class ContentSizeFitterExtensions
 {
     /// <summary>Places the children anew at the end of the frame, when their content has its final size.</summary>
-    public static void RefreshLayout(this LayoutGroup group) => group.Run(async token =>
-    {
-        await Frame.End(token);
-        if (group.IsAwake)
+    public static void RefreshLayout(this LayoutGroup group) =>
+        group.Run(async token =>
         {
-            group.Arrange();
-        }
-    });
+            await Frame.End(token);
+            if (group.IsAwake)
+            {
+                group.Arrange();
+            }
+        });
 }

@@ -4,7 +4,10 @@ namespace OrreryGames.Utils;
 public static class DictionaryExtensions
 {
     /// <summary>Writes every entry over the target's.</summary>
-    public static void AppendDictionary(this IDictionary<string, object> target, IReadOnlyDictionary<string, int>? appended)
+    public static void AppendDictionary(
+        this IDictionary<string, object> target,
+        IReadOnlyDictionary<string, int>? appended
+    )
     {
         foreach (var (key, value) in appended ?? new Dictionary<string, int>())
         {

@@ -18,6 +18,12 @@ public sealed class FPSDisplay : Component, IUpdated
         deltaTime += (Clock.UnscaledDelta - deltaTime) / 10;
         var rate = 1 / deltaTime;
         label.Text = $"({rate:0} fps)";
-        label.Style = label.Style with { Fill = rate < 10 ? SKColors.Red : rate < 30 ? Yellow : SKColors.Lime };
+        label.Style = label.Style with
+        {
+            Fill =
+                rate < 10 ? SKColors.Red
+                : rate < 30 ? Yellow
+                : SKColors.Lime,
+        };
     }
 }

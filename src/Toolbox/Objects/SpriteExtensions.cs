@@ -7,7 +7,8 @@ public sealed record Sprite(SKImage Texture, SKRectI Rect, Vector2 Pivot);
 /// <summary>Whole pictures and their parts.</summary>
 public static class SpriteExtensions
 {
-    public static Sprite? ToSprite(this SKImage? texture) => texture == null ? null : new(texture, texture.Info.Rect, new(0.5f));
+    public static Sprite? ToSprite(this SKImage? texture) =>
+        texture == null ? null : new(texture, texture.Info.Rect, new(0.5f));
 
     /// <summary>The part as a picture of its own; what is as wide as its picture is that picture.</summary>
     public static SKImage ConvertSpriteToTexture(this Sprite sprite) =>

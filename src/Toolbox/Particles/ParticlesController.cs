@@ -19,7 +19,8 @@ public sealed class ParticlesController : Component
     public Lexora.Engine.Particles ParticleSystem => field ??= Get<Lexora.Engine.Particles>()!;
 
     /// <summary>All particles on this object and below it.</summary>
-    public IReadOnlyList<Lexora.Engine.Particles> ChildSystems => field ??= [.. Object.FindAll<Lexora.Engine.Particles>(includeInactive: true)];
+    public IReadOnlyList<Lexora.Engine.Particles> ChildSystems =>
+        field ??= [.. Object.FindAll<Lexora.Engine.Particles>(includeInactive: true)];
 
     public bool playOnAwake { get; init; }
 
@@ -76,7 +77,8 @@ public sealed class ParticlesController : Component
 
     public void PlayOneShot(int number) => DelayedCallsManager.WaitForEndOfFrame(() => PlayOneShotParticles(number));
 
-    public void PlayOneShot(int number, float interval) => DelayedCallsManager.WaitForEndOfFrame(() => PlayParticlesOneShot(number, interval));
+    public void PlayOneShot(int number, float interval) =>
+        DelayedCallsManager.WaitForEndOfFrame(() => PlayParticlesOneShot(number, interval));
 
     public void PlayOneShotParticles()
     {

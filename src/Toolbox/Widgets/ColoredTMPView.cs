@@ -9,9 +9,7 @@ public sealed class ColoredTMPView : ColoredElementView
     public ElementColor OverrideColor2 { get; init; }
 
     /// <summary>A text is coloured from the palette only.</summary>
-    public override void TryColor(SKColor color)
-    {
-    }
+    public override void TryColor(SKColor color) { }
 
     public override void TryColor(ElementColor elementColor)
     {

@@ -36,15 +36,26 @@ public sealed class CustomStencilMask : Component
 
     private int Write => writeLayer & (Layers - 1);
 
-    protected override void OnEnabled() => _graphic.Stencil = mode switch
-    {
-        Mode.Mask => new() { Marks = Write, IsHidden = hideGraphicWhenWriting },
-        Mode.Masked => new() { Within = Read },
-        Mode.MaskAndMasked => new() { Within = Read, Marks = Write, IsHidden = hideGraphicWhenWriting },
-        Mode.InverseMasked => new() { Outside = Read },
-        Mode.InverseMaskAndMasked => new() { Outside = Read, Marks = Write, IsHidden = hideGraphicWhenWriting },
-        _ => null,
-    };
+    protected override void OnEnabled() =>
+        _graphic.Stencil = mode switch
+        {
+            Mode.Mask => new() { Marks = Write, IsHidden = hideGraphicWhenWriting },
+            Mode.Masked => new() { Within = Read },
+            Mode.MaskAndMasked => new()
+            {
+                Within = Read,
+                Marks = Write,
+                IsHidden = hideGraphicWhenWriting,
+            },
+            Mode.InverseMasked => new() { Outside = Read },
+            Mode.InverseMaskAndMasked => new()
+            {
+                Outside = Read,
+                Marks = Write,
+                IsHidden = hideGraphicWhenWriting,
+            },
+            _ => null,
+        };
 
     protected override void OnDisabled() => _graphic.Stencil = null;
 }

@@ -1,7 +1,14 @@
 namespace OrreryGames.UI;
 
 /// <summary>Tells taps, swipes and drags apart on anything that isn't a button.</summary>
-public sealed class OrreryEventTrigger : VexEventHandler, IPointerDown, IPointerUp, IPointerClick, IPointerDrag, IPointerScroll, IPointerHover
+public sealed class OrreryEventTrigger
+    : VexEventHandler,
+        IPointerDown,
+        IPointerUp,
+        IPointerClick,
+        IPointerDrag,
+        IPointerScroll,
+        IPointerHover
 {
     private Vector2 DownPosition;
     private Vector2 LastPosition;
@@ -65,7 +72,12 @@ public sealed class OrreryEventTrigger : VexEventHandler, IPointerDown, IPointer
 
     public void OnPointerDown(PointerEvent press)
     {
-        (DownPosition, LastPosition, CurrentDelta, DownTime) = (press.Position, press.Position, Vector2.Zero, Clock.Frame);
+        (DownPosition, LastPosition, CurrentDelta, DownTime) = (
+            press.Position,
+            press.Position,
+            Vector2.Zero,
+            Clock.Frame
+        );
         OnPressedDown?.Invoke(press.Position);
         PassOn<IPointerDown>(press, below => below.OnPointerDown(press));
     }
@@ -78,7 +90,8 @@ public sealed class OrreryEventTrigger : VexEventHandler, IPointerDown, IPointer
         PassOn<IPointerUp>(release, below => below.OnPointerUp(release));
     }
 
-    public void OnPointerClick(PointerEvent press) => PassOn<IPointerClick>(press, below => below.OnPointerClick(press));
+    public void OnPointerClick(PointerEvent press) =>
+        PassOn<IPointerClick>(press, below => below.OnPointerClick(press));
 
     public void OnBeginDrag(PointerEvent move)
     {
@@ -130,11 +143,14 @@ public sealed class OrreryEventTrigger : VexEventHandler, IPointerDown, IPointer
         }
     }
 
-    private SwipeDirection? SwipeOf(Vector2 way, double time) => way switch
-    {
-        _ when way.Length() < SwipeOffsetThreshold || time > SwipeTimeThreshold => null,
-        _ when SwipeHorizontal && MathF.Abs(way.X) > MathF.Abs(way.Y) => way.X > 0 ? SwipeDirection.Right : SwipeDirection.Left,
-        _ when SwipeVertical && way.Y != 0 => way.Y < 0 ? SwipeDirection.Up : SwipeDirection.Down,
-        _ => null,
-    };
+    private SwipeDirection? SwipeOf(Vector2 way, double time) =>
+        way switch
+        {
+            _ when way.Length() < SwipeOffsetThreshold || time > SwipeTimeThreshold => null,
+            _ when SwipeHorizontal && MathF.Abs(way.X) > MathF.Abs(way.Y) => way.X > 0
+                ? SwipeDirection.Right
+                : SwipeDirection.Left,
+            _ when SwipeVertical && way.Y != 0 => way.Y < 0 ? SwipeDirection.Up : SwipeDirection.Down,
+            _ => null,
+        };
 }

@@ -38,7 +38,8 @@ public sealed class VexContentSizeFitter : LayoutGroup, ILateUpdated
         var size = SizeOfContent();
         Box.Size = new(
             horizontalFit == FitMode.Unconstrained ? Box.Size.X : size.X,
-            verticalFit == FitMode.Unconstrained ? Box.Size.Y : size.Y);
+            verticalFit == FitMode.Unconstrained ? Box.Size.Y : size.Y
+        );
     }
 
     /// <summary>Chosen boxes lie anywhere and don't tell when they change.</summary>
@@ -54,7 +55,9 @@ public sealed class VexContentSizeFitter : LayoutGroup, ILateUpdated
     {
         if (useCustomSource)
         {
-            return customSources.Where(static source => source.enabled).Aggregate(Vector2.Zero, static (sum, source) => sum + source.rectTransform.ActualSize);
+            return customSources
+                .Where(static source => source.enabled)
+                .Aggregate(Vector2.Zero, static (sum, source) => sum + source.rectTransform.ActualSize);
         }
 
         if (Get<Stack>() is not { IsAwake: true } stack)
@@ -63,7 +66,9 @@ public sealed class VexContentSizeFitter : LayoutGroup, ILateUpdated
         }
 
         var children = ArrangedChildren().Select(static child => child.Box.ActualSize).ToList();
-        var length = children.Aggregate(Vector2.Zero, static (sum, size) => sum + size) + new Vector2(stack.Spacing * Math.Max(0, children.Count - 1));
+        var length =
+            children.Aggregate(Vector2.Zero, static (sum, size) => sum + size)
+            + new Vector2(stack.Spacing * Math.Max(0, children.Count - 1));
         var widest = children.Aggregate(Vector2.Zero, Vector2.Max);
         return stack.Padding.Size + (stack.Vertical ? new(widest.X, length.Y) : new(length.X, widest.Y));
     }

@@ -33,8 +33,8 @@ public class VexProgressBar : VexSliderProgressBar
         float time = -1,
         BarTweenType tweenType = BarTweenType.None,
         Action? onComplete = null,
-        Ease? ease = null) =>
-        SetProgressBar(currentProgress, instant, time, tweenType, onComplete, ease);
+        Ease? ease = null
+    ) => SetProgressBar(currentProgress, instant, time, tweenType, onComplete, ease);
 
     public void SetProgressPointerPosition(float progress, Slider progressBar) =>
         ProgressBarPointers.ForEach(pointer => pointer.Position = GetPositionInBar(progress, pointer, progressBar));

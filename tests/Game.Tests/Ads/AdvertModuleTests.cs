@@ -11,12 +11,15 @@ public sealed class AdvertModuleTests : IDisposable
 
     public AdvertModuleTests()
     {
-        files.LayOver(typeof(AdsSettings), """
+        files.LayOver(
+            typeof(AdsSettings),
+            """
             {
                 "adBehavior": 3, "showInterAfterLevelComplete": 1, "bannerStartLevel": 1, "interstitialStartTimeout": 0,
                 "interstitialTimeout": 0, "timeoutAfterRewardedAd": 0, "flexibleAd": 0
             }
-            """);
+            """
+        );
 
         // Of adverts that pay the same, the one with a reward answers the wish for it.
         files.LayOver(typeof(MediationSettings), """{ "revenue": [0.02, 0.02] }""");
@@ -68,7 +71,10 @@ public sealed class AdvertModuleTests : IDisposable
     [Fact]
     public void The_backend_may_say_when_the_next_interstitial_comes()
     {
-        files.LayOver(typeof(AdsSettings), """{ "adBehavior": 3, "useBehaviouralCooldown": 1, "interstitialStartTimeout": 0 }""");
+        files.LayOver(
+            typeof(AdsSettings),
+            """{ "adBehavior": 3, "useBehaviouralCooldown": 1, "interstitialStartTimeout": 0 }"""
+        );
         using var game = new PlayedGame();
         game.BringAdverts();
         Assert.False(AdsManager.Instance.CanShowInterstitialAd());
@@ -83,7 +89,10 @@ public sealed class AdvertModuleTests : IDisposable
     [Fact]
     public void A_backend_that_falls_silent_leaves_the_usual_time_between_two_interstitials()
     {
-        files.LayOver(typeof(AdsSettings), """{ "adBehavior": 3, "useBehaviouralCooldown": 1, "showInterAfterLevelComplete": 1, "interstitialTimeout": 240 }""");
+        files.LayOver(
+            typeof(AdsSettings),
+            """{ "adBehavior": 3, "useBehaviouralCooldown": 1, "showInterAfterLevelComplete": 1, "interstitialTimeout": 240 }"""
+        );
         using var game = new PlayedGame();
         game.BringAdverts();
         game.Wait(301);
@@ -105,12 +114,15 @@ public sealed class AdvertModuleTests : IDisposable
         // To developers the log tells the most.
         files.LayOver(typeof(LocalBackendSettings), """{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
         files.LayOver(typeof(AdHostSettings), """{ "soundAnswers": 4, "status": 401 }""");
-        files.LayOver(typeof(CredentialsConfigs), """
+        files.LayOver(
+            typeof(CredentialsConfigs),
+            """
             {
                 "Skyloom": { "ApiKey": "secret key", "DEV_API_KEY": "secret key", "PROD_API_KEY": "secret key" },
                 "IronSource": { "AppId": "secret quality" }, "Emberwick": { "PayloadKeySalt": "secret-salt-salt", "LogScramblingKey": "secret-scrambler" }
             }
-            """);
+            """
+        );
         var lines = new ConcurrentQueue<string>();
         var secrets = new List<string> { "secret" };
         Log.Written += Listen;

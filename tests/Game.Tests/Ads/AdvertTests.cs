@@ -13,7 +13,19 @@ public sealed class AdvertTests : IDisposable
         }
         """;
 
-    private static readonly string[] Operations = ["load", "isReady", "show", "displayed", "revenue", "reward", "hidden", "banner.create", "preBid.request", "*"];
+    private static readonly string[] Operations =
+    [
+        "load",
+        "isReady",
+        "show",
+        "displayed",
+        "revenue",
+        "reward",
+        "hidden",
+        "banner.create",
+        "preBid.request",
+        "*",
+    ];
     private static readonly string[] Ways = ["fails", "refuses", "throws", "silent", "late"];
 
     private readonly OwnFiles files = new();
@@ -42,7 +54,10 @@ public sealed class AdvertTests : IDisposable
                 Ask(game, static (ads, answer) => ads.LevelCompleted(9, GameType.MainGame, answer), isPatient: true);
                 Assert.Equal(3, answers.Count);
                 Assert.NotEqual(AdStatus.Success, answers[1]);
-                Assert.Equal(SaveManager.RewardedAdCount - watched, answers.Take(2).Count(static answer => answer is AdStatus.Success or AdStatus.Skipped));
+                Assert.Equal(
+                    SaveManager.RewardedAdCount - watched,
+                    answers.Take(2).Count(static answer => answer is AdStatus.Success or AdStatus.Skipped)
+                );
                 answers.Clear();
             }
 
@@ -81,11 +96,16 @@ public sealed class AdvertTests : IDisposable
             game.BringAdverts();
             Ask(game, static (ads, answer) => ads.HintButtonClicked(answer), isPatient: true);
             Assert.NotEmpty(ConfigController.Instance.GetAllConfigs());
-            Console.WriteLine($"{Loaded}{string.Join(' ', AppDomain.CurrentDomain.GetAssemblies().Select(static part => part.GetName().Name))}.");
+            Console.WriteLine(
+                $"{Loaded}{string.Join(' ', AppDomain.CurrentDomain.GetAssemblies().Select(static part => part.GetName().Name))}."
+            );
             return;
         }
 
-        using var process = new Victim(GetType(), nameof(Who_has_the_thin_way_to_the_network_never_loads_the_advertising_module));
+        using var process = new Victim(
+            GetType(),
+            nameof(Who_has_the_thin_way_to_the_network_never_loads_the_advertising_module)
+        );
         var parts = process.Read(Loaded) ?? "";
         Assert.Contains("Lexora", parts);
         Assert.DoesNotContain("AdModule", parts);
@@ -102,7 +122,9 @@ public sealed class AdvertTests : IDisposable
         {
             game.BringAdverts();
             before = SaveManager.Hints;
-            Ads.HintButtonClicked(game.Screen.Stage.FindAll<HintButton>(includeInactive: true).First().HandleHintCallback);
+            Ads.HintButtonClicked(
+                game.Screen.Stage.FindAll<HintButton>(includeInactive: true).First().HandleHintCallback
+            );
             game.Wait(seconds);
             if (isLeft)
             {
@@ -125,7 +147,10 @@ public sealed class AdvertTests : IDisposable
     [InlineData(3, "goes on")]
     [InlineData(3, "closes the game")]
     [InlineData(3, "is killed")]
-    public void An_advert_that_was_watched_to_its_end_counts_once_whatever_the_player_does_then(int adBehavior, string way)
+    public void An_advert_that_was_watched_to_its_end_counts_once_whatever_the_player_does_then(
+        int adBehavior,
+        string way
+    )
     {
         files.LayOver(typeof(GameplaySettings), """{ "adBufferEnabled": 1 }""");
         using (var game = Start(adBehavior))
@@ -149,51 +174,77 @@ public sealed class AdvertTests : IDisposable
             files.OpenValues();
             using var next = Start(adBehavior);
             next.Wait(1);
-            Assert.Equal((1, 1), (SaveManager.RewardedAdCount, SaveManager.AdGrace!.rewardedAdWatchTimestampsUnix.Count));
-            Assert.Single(File.ReadLines(Path.Combine(Files.DataFolder, "analytics.jsonl")), static line => line.Contains("Amplitude") && line.Contains("\"rewarded_ad_ended\""));
+            Assert.Equal(
+                (1, 1),
+                (SaveManager.RewardedAdCount, SaveManager.AdGrace!.rewardedAdWatchTimestampsUnix.Count)
+            );
+            Assert.Single(File.ReadLines(Path.Combine(Files.DataFolder, "analytics.jsonl")), static line =>
+                line.Contains("Amplitude") && line.Contains("\"rewarded_ad_ended\"")
+            );
         }
     }
 
     /// <summary>What an advert changes of all that the player has, in each place that has one.</summary>
-    public static TheoryData<string, string, bool> Rewards => new(
-        from reward in new (string Placement, string Brings)[]
-        {
-            (AdsManager.HINT_REWARDED_AD_PLACEMENT, "hints 1, adverts for hints -1"),
-            (AdsManager.DOUBLE_COINS_REWARDED_AD_PLACEMENT, "coins 60"),
-            (AdsManager.FREE_COINS_REWARDED_AD_PLACEMENT, "coins 50, minutes until free coins 300"),
-            (AdsManager.OUT_OF_ENERGY_REWARDED_AD_PLACEMENT,
-                "moves 25, adverts for moves -1, moves added 25, moves of adverts 25, times 1, adverts watched 1, price 1"),
-            (AdsManager.DAILY_CHALLENGE_REWARDED_AD_PLACEMENT, "day 4"),
-        }
-        from isKilled in new[] { false, true }
-        select (reward.Placement, reward.Brings, isKilled));
+    public static TheoryData<string, string, bool> Rewards =>
+        new(
+            from reward in new (string Placement, string Brings)[]
+            {
+                (AdsManager.HINT_REWARDED_AD_PLACEMENT, "hints 1, adverts for hints -1"),
+                (AdsManager.DOUBLE_COINS_REWARDED_AD_PLACEMENT, "coins 60"),
+                (AdsManager.FREE_COINS_REWARDED_AD_PLACEMENT, "coins 50, minutes until free coins 300"),
+                (
+                    AdsManager.OUT_OF_ENERGY_REWARDED_AD_PLACEMENT,
+                    "moves 25, adverts for moves -1, moves added 25, moves of adverts 25, times 1, adverts watched 1, price 1"
+                ),
+                (AdsManager.DAILY_CHALLENGE_REWARDED_AD_PLACEMENT, "day 4"),
+            }
+            from isKilled in new[] { false, true }
+            select (reward.Placement, reward.Brings, isKilled)
+        );
 
     /// <summary>Who adds a place tells above what an advert brings there.</summary>
     [Fact]
     public void Each_place_that_has_adverts_with_a_reward_pays_it()
     {
         // One begins a level and keeps nothing, and the other is no place yet.
-        string[] known = [.. Rewards.Select(static reward => reward.Data.Item1), AdsManager.EMOJI_LEVEL_REWARDED_AD_PLACEMENT, AdsManager.POWERUP_REWARDED_AD_PLACEMENT];
-        var places = typeof(AdsManager).GetFields().Where(static field => field.Name.EndsWith("_REWARDED_AD_PLACEMENT", StringComparison.Ordinal));
+        string[] known =
+        [
+            .. Rewards.Select(static reward => reward.Data.Item1),
+            AdsManager.EMOJI_LEVEL_REWARDED_AD_PLACEMENT,
+            AdsManager.POWERUP_REWARDED_AD_PLACEMENT,
+        ];
+        var places = typeof(AdsManager)
+            .GetFields()
+            .Where(static field => field.Name.EndsWith("_REWARDED_AD_PLACEMENT", StringComparison.Ordinal));
         Assert.Empty(places.Select(static place => (string)place.GetRawConstantValue()!).Except(known));
     }
 
     [Theory]
     [MemberData(nameof(Rewards))]
-    public void A_reward_that_is_ready_comes_once_also_when_the_game_is_killed(string placement, string brings, bool isKilled)
+    public void A_reward_that_is_ready_comes_once_also_when_the_game_is_killed(
+        string placement,
+        string brings,
+        bool isKilled
+    )
     {
         Dictionary<string, int> before;
         using (var game = Start())
         {
             game.Open(12);
-            (SaveManager.HintAdsAvailable, SaveManager.OutOfEnergyAdsAvailable, EnergyManager.Instance.CurrentEnergy) = (2, 3, 10);
+            (SaveManager.HintAdsAvailable, SaveManager.OutOfEnergyAdsAvailable, EnergyManager.Instance.CurrentEnergy) =
+                (2, 3, 10);
             EventManager.Instance.Notify(new EnergyChangedEvent(10, 10, instant: true));
             LevelCompleteRewardHandler.Instance.Refresh();
             game.BringAdverts();
             before = Belongings();
             if (placement == AdsManager.DAILY_CHALLENGE_REWARDED_AD_PLACEMENT)
             {
-                DailyChallengeManager.Instance.TryPlayNewChallenge(DailyChallengeManager.GetDateKey(VexDateTime.LocalNow.AddDays(-1)), false, out _, out var isWaiting);
+                DailyChallengeManager.Instance.TryPlayNewChallenge(
+                    DailyChallengeManager.GetDateKey(VexDateTime.LocalNow.AddDays(-1)),
+                    false,
+                    out _,
+                    out var isWaiting
+                );
                 Assert.True(isWaiting);
             }
             else
@@ -227,7 +278,13 @@ public sealed class AdvertTests : IDisposable
             files.Kill(next);
         }
 
-        string Change() => string.Join(", ", Belongings().Where(now => now.Value != before[now.Key]).Select(now => $"{now.Key} {now.Value - before[now.Key]}"));
+        string Change() =>
+            string.Join(
+                ", ",
+                Belongings()
+                    .Where(now => now.Value != before[now.Key])
+                    .Select(now => $"{now.Key} {now.Value - before[now.Key]}")
+            );
 
         static Dictionary<string, int> Belongings()
         {
@@ -236,7 +293,8 @@ public sealed class AdvertTests : IDisposable
             {
                 ["hints"] = SaveManager.Hints,
                 ["coins"] = SaveManager.Coins,
-                ["minutes until free coins"] = (int)Math.Ceiling(FreeCoinsController.Instance.GetTimeUntilNextClaim().TotalMinutes),
+                ["minutes until free coins"] = (int)
+                    Math.Ceiling(FreeCoinsController.Instance.GetTimeUntilNextClaim().TotalMinutes),
                 ["moves"] = board.energy,
                 ["adverts for hints"] = SaveManager.HintAdsAvailable,
                 ["adverts for moves"] = SaveManager.OutOfEnergyAdsAvailable,
@@ -282,7 +340,13 @@ public sealed class AdvertTests : IDisposable
         game.Wait(longest);
         Log.Written -= Listen;
         Assert.Equal([AdStatus.Failed], answers);
-        Assert.Equal(tries, lines.Count(static line => line.StartsWith("[AdPool] Show ", StringComparison.Ordinal) || line.Contains("ShowInterstitialAd called")));
+        Assert.Equal(
+            tries,
+            lines.Count(static line =>
+                line.StartsWith("[AdPool] Show ", StringComparison.Ordinal)
+                || line.Contains("ShowInterstitialAd called")
+            )
+        );
 
         void Listen(LogLevel level, string line) => lines.Add(line);
     }
@@ -370,35 +434,64 @@ public sealed class AdvertTests : IDisposable
     [InlineData(GameType.SeasonEvent)]
     public void Nothing_opens_behind_an_advert_after_Play(GameType gameType)
     {
-        files.LayOver(typeof(AdsSettings), """
+        files.LayOver(
+            typeof(AdsSettings),
+            """
             {
                 "showInterAfterPlayButton": 1, "showInterAfterPlayButtonCalendar": 1, "showInterAfterPlayButtonSeasonEvent": 1,
                 "interstitialStartTimeout": 0, "interstitialTimeout": 0
             }
-            """);
+            """
+        );
         using var game = new PlayedGame();
         game.BringAdverts();
-        (SaveManager.CurrentLevel, SaveManager.SeasonEvent!.unlockShown, SaveManager.SeasonEvent.tutorialDone) = (21, true, true);
-        (DailyChallengeManager.Instance.IsSplashShown, DailyChallengeManager.Instance.IsFtueCompleted, SaveManager.IsColorLevelSplashShown) = (true, true, true);
+        (SaveManager.CurrentLevel, SaveManager.SeasonEvent!.unlockShown, SaveManager.SeasonEvent.tutorialDone) = (
+            21,
+            true,
+            true
+        );
+        (
+            DailyChallengeManager.Instance.IsSplashShown,
+            DailyChallengeManager.Instance.IsFtueCompleted,
+            SaveManager.IsColorLevelSplashShown
+        ) = (true, true, true);
         WelcomeBackManager.Instance.RunDebugTestLongInactivity();
         for (var moment = 0.0; moment < 1; moment += 0.1)
         {
             game.GoTo(ScreenType.Gameplay);
             EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, playAnimation: true));
-            game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby && TransitionScreen.Up == null, "the lobby");
+            game.WaitFor(
+                static () =>
+                    ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby && TransitionScreen.Up == null,
+                "the lobby"
+            );
             game.Wait(moment);
             if (gameType != GameType.MainGame)
             {
-                (gameType == GameType.SeasonEvent ? SeasonEventManager.Instance.OpenEventWindow : (Action)(static () => DailyChallengeManager.Instance.ShowPopUp("").Forget()))();
+                (
+                    gameType == GameType.SeasonEvent
+                        ? SeasonEventManager.Instance.OpenEventWindow
+                        : (Action)(static () => DailyChallengeManager.Instance.ShowPopUp("").Forget())
+                )();
                 game.Wait(1);
             }
 
-            game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<Button>().Last(static button => button.Coat == Coat.Sun)));
+            game.Screen.Tap(
+                PlayedGame.PlaceOf(game.Screen.Stage.FindAll<Button>().Last(static button => button.Coat == Coat.Sun))
+            );
             game.Wait(4);
             Assert.Equal((true, false), (AdNetwork.Instance.Screen.IsOpen, PopUpsManager.PopUpOpen));
             game.WatchAdvert();
-            game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay && TransitionScreen.Up == null, "the board");
-            Assert.Equal((gameType, false), (GameManager.Instance.CurrentGameType, PopUpsManager.IsOpen<WelcomeBackPopUpView>()));
+            game.WaitFor(
+                static () =>
+                    ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay
+                    && TransitionScreen.Up == null,
+                "the board"
+            );
+            Assert.Equal(
+                (gameType, false),
+                (GameManager.Instance.CurrentGameType, PopUpsManager.IsOpen<WelcomeBackPopUpView>())
+            );
         }
     }
 
@@ -481,7 +574,10 @@ public sealed class AdvertTests : IDisposable
         Assert.Equal(before, board.Box.CanvasRect);
         Assert.Equal(room, banner.Height, 0.1);
         Assert.True(game.IsAtRest());
-        foreach (var type in (PopUpType[])[PopUpType.None, PopUpType.Pause, PopUpType.OutOfEnergy, PopUpType.WrongLevel, PopUpType.LevelComplete])
+        foreach (
+            var type in (PopUpType[])
+                [PopUpType.None, PopUpType.Pause, PopUpType.OutOfEnergy, PopUpType.WrongLevel, PopUpType.LevelComplete]
+        )
         {
             if (type != PopUpType.None)
             {
@@ -490,20 +586,27 @@ public sealed class AdvertTests : IDisposable
                 game.Wait(1);
             }
 
-            Assert.All(game.Screen.Stage.FindAll<Button>(), button => Assert.False(banner.IntersectsWith(button.Box.CanvasRect), $"{type} {button.Text}"));
+            Assert.All(game.Screen.Stage.FindAll<Button>(), button =>
+                Assert.False(banner.IntersectsWith(button.Box.CanvasRect), $"{type} {button.Text}")
+            );
             (type == PopUpType.None ? null : PopUpsManager.CurrentPopUp)?.Closed();
         }
 
         // The button that takes adverts away stands at the foot of the shop.
         game.Open<ShopCoinPopup>();
         game.Wait(1);
-        Assert.All(game.Screen.Stage.FindAll<PurchaseButton>(), button => Assert.False(banner.IntersectsWith(button.Box.CanvasRect)));
+        Assert.All(game.Screen.Stage.FindAll<PurchaseButton>(), button =>
+            Assert.False(banner.IntersectsWith(button.Box.CanvasRect))
+        );
     }
 
     [Fact]
     public void A_break_comes_only_at_a_good_moment_and_goes_with_the_level()
     {
-        files.LayOver(typeof(AdBreakCollection), """{ "adsTimeouts": [{ "FromLevel": 1, "ToLevel": 99, "Normal": { "StartTimeout": 5, "Timeout": 60 } }] }""");
+        files.LayOver(
+            typeof(AdBreakCollection),
+            """{ "adsTimeouts": [{ "FromLevel": 1, "ToLevel": 99, "Normal": { "StartTimeout": 5, "Timeout": 60 } }] }"""
+        );
         using var game = Start();
         game.BringAdverts();
         game.Open(6);
@@ -575,8 +678,14 @@ public sealed class AdvertTests : IDisposable
     [InlineData(3, "*")]
     public void A_start_with_a_faulty_network_is_a_start_like_any_other(int behaviour, string fault)
     {
-        files.LayOver(typeof(AdsSettings), $$"""{ "adBehavior": {{behaviour}}, "showInterAfterLevelComplete": 1, "interstitialStartTimeout": 0 }""");
-        files.LayOver(typeof(MediationSettings), $$"""{ "latency": [0, 0], "fillRate": 1, "faults": { "{{fault}}": { "throws": true } } }""");
+        files.LayOver(
+            typeof(AdsSettings),
+            $$"""{ "adBehavior": {{behaviour}}, "showInterAfterLevelComplete": 1, "interstitialStartTimeout": 0 }"""
+        );
+        files.LayOver(
+            typeof(MediationSettings),
+            $$"""{ "latency": [0, 0], "fillRate": 1, "faults": { "{{fault}}": { "throws": true } } }"""
+        );
         using var game = new PlayedGame();
         game.Wait(20);
         game.Win();
@@ -589,25 +698,29 @@ public sealed class AdvertTests : IDisposable
 
     public void Dispose() => files.Dispose();
 
-    private static MediationScenario Spoilt(MediationScenario well, string operation, string way) => well with
-    {
-        Faults = new()
+    private static MediationScenario Spoilt(MediationScenario well, string operation, string way) =>
+        well with
         {
-            [operation] = new()
+            Faults = new()
             {
-                Fails = way == "fails",
-                Refuses = way == "refuses",
-                Throws = way == "throws",
-                Silent = way == "silent",
-                Delay = way == "late" ? 9 : null,
+                [operation] = new()
+                {
+                    Fails = way == "fails",
+                    Refuses = way == "refuses",
+                    Throws = way == "throws",
+                    Silent = way == "silent",
+                    Delay = way == "late" ? 9 : null,
+                },
             },
-        },
-    };
+        };
 
     /// <param name="adBehavior">2 for the game's own way to the network, 3 for the advertising module.</param>
     private PlayedGame Start(int adBehavior = 2)
     {
-        files.LayOver(typeof(AdsSettings), FromTheFirstLevel.Replace("\"flexibleAd\"", $"\"adBehavior\": {adBehavior}, \"flexibleAd\""));
+        files.LayOver(
+            typeof(AdsSettings),
+            FromTheFirstLevel.Replace("\"flexibleAd\"", $"\"adBehavior\": {adBehavior}, \"flexibleAd\"")
+        );
         return new();
     }
 

@@ -4,27 +4,35 @@ namespace Lexora.Game.Tests.Analytics;
 
 public sealed class AnalyticsEventTests : SaveTest
 {
-    private static IEnumerable<Type> Events => typeof(AbstractAnalyticsEvent).Assembly.GetTypes()
-        .Where(static type => type.IsSubclassOf(typeof(AbstractAnalyticsEvent)) && !type.IsAbstract);
+    private static IEnumerable<Type> Events =>
+        typeof(AbstractAnalyticsEvent)
+            .Assembly.GetTypes()
+            .Where(static type => type.IsSubclassOf(typeof(AbstractAnalyticsEvent)) && !type.IsAbstract);
 
     [Fact]
     public void Every_event_and_every_property_of_a_player_has_its_row()
     {
-        var names = ConfigController.Instance.GetConfig<AnalyticsEventNames>().groups.SelectMany(static group => group.events).ToList();
+        var names = ConfigController
+            .Instance.GetConfig<AnalyticsEventNames>()
+            .groups.SelectMany(static group => group.events)
+            .ToList();
         Assert.Equal(Events.Select(static type => type.Name).Order(), names.Select(static row => row.Key).Order());
         Assert.Distinct(names.Select(static row => row.Value));
         Assert.All(names, static row => Assert.Matches("^[a-z0-9_]+({n})?$", row.Value));
 
         Assert.Equal(
             typeof(UserPropertyKeys).GetFields().Select(static field => (string)field.GetValue(null)!),
-            ConfigController.Instance.GetConfig<UserPropertyKeysHolder>().userPropertyKeys.Select(static row => row.key));
+            ConfigController.Instance.GetConfig<UserPropertyKeysHolder>().userPropertyKeys.Select(static row => row.key)
+        );
     }
 
     [Fact]
     public void An_event_without_a_name_costs_the_game_nothing()
     {
         AnalyticsHelpers.Send<Unnamed, int>(static () => throw new InvalidOperationException("It isn't asked for"));
-        AnalyticsHelpers.Send<AppOpenAnalyticsEvent, AppOpenEventData>(static () => throw new InvalidOperationException("No session"));
+        AnalyticsHelpers.Send<AppOpenAnalyticsEvent, AppOpenEventData>(static () =>
+            throw new InvalidOperationException("No session")
+        );
         Assert.Equal(2, TakeErrors().Length);
     }
 
@@ -56,7 +64,10 @@ public sealed class AnalyticsEventTests : SaveTest
             }
         });
 
-        Assert.Equal(["win_streak_5", "level_completed_5", "level_completed_5", "win_streak_10", "level_completed_10"], raised);
+        Assert.Equal(
+            ["win_streak_5", "level_completed_5", "level_completed_5", "win_streak_10", "level_completed_10"],
+            raised
+        );
         Assert.Equal([5, 10], SaveManager.WinStreaksThreshold);
     }
 
@@ -70,23 +81,32 @@ public sealed class AnalyticsEventTests : SaveTest
         var sink = new AnalyticsSink(path, static _ => true);
         Numbers.SetupNumbers(new() { IsFirebaseEnabled = true }, new(), sink.Platforms);
         Numbers.Init(new());
-        AnalyticsHelpers.Send<PurchaseSucceedAnalyticsEvent, PurchaseSucceedEventData>(() => new()
-        {
-            price = price,
-            localeCurrencyCode = "EUR",
-            localCurrencyPrice = 12,
-            offerType = "holiday",
-            rewards = new ShopItemConfig
+        AnalyticsHelpers.Send<PurchaseSucceedAnalyticsEvent, PurchaseSucceedEventData>(() =>
+            new()
             {
-                rewards = [new() { type = ShopRewardType.Hints, value = 5 }, new() { type = ShopRewardType.Coins, value = 100 }],
-            },
-        });
+                price = price,
+                localeCurrencyCode = "EUR",
+                localCurrencyPrice = 12,
+                offerType = "holiday",
+                rewards = new ShopItemConfig
+                {
+                    rewards =
+                    [
+                        new() { type = ShopRewardType.Hints, value = 5 },
+                        new() { type = ShopRewardType.Coins, value = 100 },
+                    ],
+                },
+            }
+        );
         Numbers.Close();
         sink.Finish();
 
         var told = File.ReadAllLines(path).Where(static line => line.Contains("\"event\"")).ToList();
         Assert.Equal(events, told.Count);
-        Assert.Contains(string.Create(CultureInfo.InvariantCulture, $"\"value\":{price},\"currency\":\"USD\""), told[0]);
+        Assert.Contains(
+            string.Create(CultureInfo.InvariantCulture, $"\"value\":{price},\"currency\":\"USD\""),
+            told[0]
+        );
         Assert.EndsWith("\"currency_hints\":\"5\",\"currency_coins\":\"100\",\"offer_type\":\"holiday\"}}", told[0]);
     }
 

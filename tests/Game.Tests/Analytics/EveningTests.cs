@@ -69,9 +69,14 @@ public sealed partial class EveningTests : IDisposable
         }
 
         // The backend names the player and tells the time when it is ready, which is no part of the order. What comes with every event is left out.
-        var evening = File.ReadLines(Told).Select(static line => JsonDocument.Parse(line).RootElement)
-            .Where(static call => call.GetProperty("call").ValueEquals("event") || call.GetProperty("call").ValueEquals("user_property"))
-            .Where(static call => call.GetProperty("name").GetString() is not ("playtime" or "locale_date" or "coins_balance"))
+        var evening = File.ReadLines(Told)
+            .Select(static line => JsonDocument.Parse(line).RootElement)
+            .Where(static call =>
+                call.GetProperty("call").ValueEquals("event") || call.GetProperty("call").ValueEquals("user_property")
+            )
+            .Where(static call =>
+                call.GetProperty("name").GetString() is not ("playtime" or "locale_date" or "coins_balance")
+            )
             .OrderBy(static call => IsInNobodysOrder(call) ? $"{call.GetProperty("name")}" : "", StringComparer.Ordinal)
             .GroupBy(static call => $"{call.GetProperty("service")}", Line)
             .OrderBy(static service => service.Key, StringComparer.Ordinal)
@@ -97,7 +102,11 @@ public sealed partial class EveningTests : IDisposable
     /// the end, by their names.
     /// </summary>
     private static bool IsInNobodysOrder(JsonElement call) =>
-        $"{call.GetProperty("name")}" is "config_loaded" or "has_new_levels_configs" or "bonus_level_available" or "app_launch_notification_permission"
+        $"{call.GetProperty("name")}"
+            is "config_loaded"
+                or "has_new_levels_configs"
+                or "bonus_level_available"
+                or "app_launch_notification_permission"
         || $"{call.GetProperty("value")}".Contains("\"reason\":\"loading\"", StringComparison.Ordinal);
 
     private static void SetZone(string? name)
@@ -106,7 +115,8 @@ public sealed partial class EveningTests : IDisposable
         TimeZoneInfo.ClearCachedData();
     }
 
-    private static T Find<T>() where T : class => Stage.Current!.FindAll<T>().First();
+    private static T Find<T>()
+        where T : class => Stage.Current!.FindAll<T>().First();
 
     private static void Restart(PlayedGame game)
     {
@@ -124,26 +134,33 @@ public sealed partial class EveningTests : IDisposable
         return game;
     }
 
-    internal static Level SmallLevel(int number) => new()
-    {
-        levelId = 1000 + number,
-        levelNumber = number,
-        guid = "start",
-        levelDifficulty = "normal",
-        themeCount = 2,
-        gridSize = "3x2",
-        energy = Moves,
-        wordsRaw = """
-            [{"t":"PLUM","c":"FRUIT"},{"t":"PEAR","c":"FRUIT"},{"t":"FIG","c":"FRUIT"},
-             {"t":"OAK","c":"TREES"},{"t":"ELM","c":"TREES"},{"t":"ASH","c":"TREES"}]
-            """,
-        layoutsRaw = """[{"l":[0,3,1,4,2,5]}]""",
-    };
+    internal static Level SmallLevel(int number) =>
+        new()
+        {
+            levelId = 1000 + number,
+            levelNumber = number,
+            guid = "start",
+            levelDifficulty = "normal",
+            themeCount = 2,
+            gridSize = "3x2",
+            energy = Moves,
+            wordsRaw = """
+                [{"t":"PLUM","c":"FRUIT"},{"t":"PEAR","c":"FRUIT"},{"t":"FIG","c":"FRUIT"},
+                 {"t":"OAK","c":"TREES"},{"t":"ELM","c":"TREES"},{"t":"ASH","c":"TREES"}]
+                """,
+            layoutsRaw = """[{"l":[0,3,1,4,2,5]}]""",
+        };
 
     /// <summary>A call without what another machine would do in another time.</summary>
     private static string Line(JsonElement call) =>
-        MachineTimes().Replace($"{call.GetProperty("call")} {call.GetProperty("name")} {call.GetProperty("value").GetRawText()}", "…");
+        MachineTimes()
+            .Replace(
+                $"{call.GetProperty("call")} {call.GetProperty("name")} {call.GetProperty("value").GetRawText()}",
+                "…"
+            );
 
-    [GeneratedRegex("""(?<="(loading_time|select_time|time|playtime|User ID)":)("[^"]*"|[\d.E-]+)|(?<="local_timestamp":"[\d-]+T)[\d:]+(?=\+)|(?<=(install|last_login)_(time|date) "|(total|free)_memory "?)[\d:T-]+|(?<=^user_property user_pseudo_id ").*(?=")""")]
+    [GeneratedRegex(
+        """(?<="(loading_time|select_time|time|playtime|User ID)":)("[^"]*"|[\d.E-]+)|(?<="local_timestamp":"[\d-]+T)[\d:]+(?=\+)|(?<=(install|last_login)_(time|date) "|(total|free)_memory "?)[\d:T-]+|(?<=^user_property user_pseudo_id ").*(?=")"""
+    )]
     private static partial Regex MachineTimes();
 }

@@ -11,10 +11,14 @@ public sealed class MemoryMonitorTests : SaveTest
         var free = 350.9f;
         Numbers.DesignEventEnricher += (name, parameters) => Told.Add($"{name} {parameters}");
         Log.Written += Listen;
-        Stage.Root.Add(new SceneObject("Memory")
-        {
-            new MemoryTrackerService { GetMemoryData = () => new(free, 1000) }, new FreeMemoryTracker(), new LowMemoryWarningMonitor(),
-        });
+        Stage.Root.Add(
+            new SceneObject("Memory")
+            {
+                new MemoryTrackerService { GetMemoryData = () => new(free, 1000) },
+                new FreeMemoryTracker(),
+                new LowMemoryWarningMonitor(),
+            }
+        );
         foreach (var reading in new[] { 350.9f, 250.5f, 100, 350 })
         {
             free = reading;
@@ -29,7 +33,8 @@ public sealed class MemoryMonitorTests : SaveTest
                 "free_memory - 100",
                 "low_memory_warning memory_threshold: 100, free_memory: 100, free_memory_perc: 10, level: 0, level_id: , time_from_session_start: 9",
             ],
-            Told);
+            Told
+        );
 
         void Listen(LogLevel level, string line)
         {

@@ -11,7 +11,8 @@ public sealed class SessionStateTests : IDisposable
         using var game = new PlayedGame();
 
         // Art of events may come meanwhile, which is told too.
-        Numbers.DesignEventEnricher += (name, parameters) => told.AddRange(name == "session_state_changed" ? [$"{name} {parameters}"] : []);
+        Numbers.DesignEventEnricher += (name, parameters) =>
+            told.AddRange(name == "session_state_changed" ? [$"{name} {parameters}"] : []);
 
         Hide(game, false);
         Assert.Empty(told);
@@ -24,7 +25,10 @@ public sealed class SessionStateTests : IDisposable
 
         Hide(game, true);
         Hide(game, false);
-        Assert.Equal(["session_state_changed session_state: background", "session_state_changed session_state: foreground"], told);
+        Assert.Equal(
+            ["session_state_changed session_state: background", "session_state_changed session_state: foreground"],
+            told
+        );
     }
 
     public void Dispose() => files.Dispose();

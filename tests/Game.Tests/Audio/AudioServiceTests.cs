@@ -11,13 +11,23 @@ public sealed class AudioServiceTests : StageTest, IDisposable
 
         // The mixer is one for all games of a process, and one may have ended while its window was hidden.
         Mixer.Main.Resume(nameof(AudioService));
-        PlayerSave.Instance.Initialize(new NullSaveService(), new LocalStoreService("save"), new CloudSaveConfigs(), new LocalSaveConfigs());
+        PlayerSave.Instance.Initialize(
+            new NullSaveService(),
+            new LocalStoreService("save"),
+            new CloudSaveConfigs(),
+            new LocalSaveConfigs()
+        );
     }
 
     private static AudioService Audio => AudioService.Instance;
 
     private static SoundClip?[] PlayingEffects =>
-        [.. Audio.Object.FindAll<SoundSource>().Where(source => !source.Loops && source.IsPlaying).Select(source => source.Clip)];
+        [
+            .. Audio
+                .Object.FindAll<SoundSource>()
+                .Where(source => !source.Loops && source.IsPlaying)
+                .Select(source => source.Clip),
+        ];
 
     [Fact]
     public void Every_sound_of_the_settings_is_there()
@@ -26,13 +36,19 @@ public sealed class AudioServiceTests : StageTest, IDisposable
 
         Audio.LoadAudioClips();
 
-        Assert.Equal(settings.Musics.Count + settings.SFX.Count, lines.Count(line => line.StartsWith("[AudioManager] Loaded ")));
+        Assert.Equal(
+            settings.Musics.Count + settings.SFX.Count,
+            lines.Count(line => line.StartsWith("[AudioManager] Loaded "))
+        );
     }
 
     [Fact]
     public void Six_effects_sound_together_and_the_next_ones_take_the_places_in_turn()
     {
-        foreach (var name in (string[])["level_start", "hint_appear", "glue_tiles", "unglue_tiles", "merge_into_icon", "extra_coins"])
+        foreach (
+            var name in (string[])
+                ["level_start", "hint_appear", "glue_tiles", "unglue_tiles", "merge_into_icon", "extra_coins"]
+        )
         {
             AudioService.PlaySFX(name);
         }
@@ -118,16 +134,25 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     [Fact]
     public void Unknown_names_and_files_outside_the_game_play_nothing()
     {
-        File.Copy(Path.Combine(Files.ContentFolder, "sounds", "level_start.flac"), Path.Combine(files.Folder, "spy.flac"));
-        files.WriteSettings<AudioConfigs>("""{ "SFX": [{ "Name": "spy", "Path": "../spy.flac" }, { "Name": "lost", "Path": "lost.wav" }] }""");
+        File.Copy(
+            Path.Combine(Files.ContentFolder, "sounds", "level_start.flac"),
+            Path.Combine(files.Folder, "spy.flac")
+        );
+        files.WriteSettings<AudioConfigs>(
+            """{ "SFX": [{ "Name": "spy", "Path": "../spy.flac" }, { "Name": "lost", "Path": "lost.wav" }] }"""
+        );
 
         AudioService.PlaySFX("spy");
         AudioService.PlaySFX("lost");
         AudioService.PlaySFX("unheard");
 
         Assert.Empty(PlayingEffects);
-        Assert.Equal(["spy", "lost", "unheard"], lines.Where(line => line.StartsWith("[AudioManager] Failed to load SFX: "))
-            .Select(line => line.Split(' ')[^1]));
+        Assert.Equal(
+            ["spy", "lost", "unheard"],
+            lines
+                .Where(line => line.StartsWith("[AudioManager] Failed to load SFX: "))
+                .Select(line => line.Split(' ')[^1])
+        );
     }
 
     [Fact]

@@ -57,7 +57,10 @@ public sealed class CloudSaveTests : IDisposable
         files.LayOver(typeof(SaveSystemSettings), """{ "cloudSaveTimeout": 0 }""");
         using var game = new PlayedGame();
         var (taken, failed) = (0, 0);
-        game.Screen.Stage.FindAll<BackendHost>().Single().Platform.Options = new() { Faults = { ["*"] = new() { Delay = TimeSpan.FromMilliseconds(50) } } };
+        game.Screen.Stage.FindAll<BackendHost>().Single().Platform.Options = new()
+        {
+            Faults = { ["*"] = new() { Delay = TimeSpan.FromMilliseconds(50) } },
+        };
         PlayerSave.OnCloudDataSync += () => taken++;
         PlayerSave.OnCloudDataSyncFailed += () => failed++;
         SaveManager.Coins = 70;

@@ -8,7 +8,10 @@ namespace Lexora.Game.Tests.Backend;
 /// <summary>Signing in and what the backend decides, over the real client and the backend on this machine.</summary>
 public sealed class SkyloomServiceTests : StageTest, IDisposable
 {
-    private static readonly LocalBackendOptions Prompt = new() { Faults = new Dictionary<string, LocalBackendOptions.Fault> { ["*"] = new() { Delay = TimeSpan.Zero } } };
+    private static readonly LocalBackendOptions Prompt = new()
+    {
+        Faults = new Dictionary<string, LocalBackendOptions.Fault> { ["*"] = new() { Delay = TimeSpan.Zero } },
+    };
 
     private readonly OwnFiles files = new();
     private readonly BackendHost host = new();
@@ -21,7 +24,17 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         Files.ContentFolder = Path.Combine(files.Folder, "content");
         service = new() { Connect = host.Connect };
         host.Platform.Options = Prompt;
-        Stage.Open(new("Backend") { host, new DispatcherHelper(), new ConfigController(), new DeepLinkController(), new ServicesController(), service });
+        Stage.Open(
+            new("Backend")
+            {
+                host,
+                new DispatcherHelper(),
+                new ConfigController(),
+                new DeepLinkController(),
+                new ServicesController(),
+                service,
+            }
+        );
         NetworkManager.Initialize();
         Assert.NotNull(service.SDK);
         ConfigController.Instance.GetConfig<LocalBackendSettings>().isDeveloper = true;
@@ -38,7 +51,10 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         ChangeSegment();
         SignIn();
         Assert.Equal(["initialized", "segment is generous", "signed in, segment generous"], Told);
-        Assert.Equal(("GameplaySettings", "generous"), service.LinkedConfigs!.Select(static config => (config.configName, config.variantName)).Single());
+        Assert.Equal(
+            ("GameplaySettings", "generous"),
+            service.LinkedConfigs!.Select(static config => (config.configName, config.variantName)).Single()
+        );
 
         Told.Clear();
         service.Auth();
@@ -89,7 +105,14 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         store.SetSave("level 4");
         store.SetSave("level 5");
         Stage.Dispose();
-        var state = Assert.Single(Directory.GetFiles(Path.Combine(Files.DataFolder, "backend", "users"), "*.bin", SearchOption.AllDirectories), static path => path.Contains("states", StringComparison.Ordinal));
+        var state = Assert.Single(
+            Directory.GetFiles(
+                Path.Combine(Files.DataFolder, "backend", "users"),
+                "*.bin",
+                SearchOption.AllDirectories
+            ),
+            static path => path.Contains("states", StringComparison.Ordinal)
+        );
         Assert.Contains("level 5", File.ReadAllText(state), StringComparison.Ordinal);
     }
 
@@ -98,7 +121,14 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     {
         var id = new SkyloomRuntime("").DeviceId;
         Frame.SettleWorkers();
-        using (File.Open(Path.Combine(Files.DataFolder, "DeviceID.bin"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        using (
+            File.Open(
+                Path.Combine(Files.DataFolder, "DeviceID.bin"),
+                FileMode.Open,
+                FileAccess.ReadWrite,
+                FileShare.None
+            )
+        )
         {
             Assert.NotEqual(id, new SkyloomRuntime("").DeviceId);
         }
@@ -299,10 +329,14 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     private static LocalBackendOptions Fault(string method, LocalBackendOptions.Fault fault) =>
-        Prompt with { Faults = new Dictionary<string, LocalBackendOptions.Fault>(Prompt.Faults) { [method] = fault } };
+        Prompt with
+        {
+            Faults = new Dictionary<string, LocalBackendOptions.Fault>(Prompt.Faults) { [method] = fault },
+        };
 
     private static void Ask(string argument, string value) =>
-        DeepLinkController.Instance.DeepLink = $"{DeepLinkController.Instance.appIdentifier}://debugTools?{argument}={value}";
+        DeepLinkController.Instance.DeepLink =
+            $"{DeepLinkController.Instance.appIdentifier}://debugTools?{argument}={value}";
 
     private void SignIn()
     {
@@ -315,7 +349,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     /// <summary>Lets game and library go on together.</summary>
     private void Live(double seconds)
     {
-        for (var end = Time.Seconds + seconds; Time.Seconds < end;)
+        for (var end = Time.Seconds + seconds; Time.Seconds < end; )
         {
             host.Platform.Settle();
             Run();
@@ -333,24 +367,22 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     private static void ChangeSegment()
     {
         var file = Path.Combine(Files.ContentFolder, "backend", "segments.json");
-        File.WriteAllText(file, File.ReadAllText(file).Replace("\"default\", \"generous\"", "\"generous\", \"default\"", StringComparison.Ordinal));
+        File.WriteAllText(
+            file,
+            File.ReadAllText(file)
+                .Replace("\"default\", \"generous\"", "\"generous\", \"default\"", StringComparison.Ordinal)
+        );
     }
 
     /// <summary>What a report of a crash would say beside the log.</summary>
     private sealed class Keys : List<string>, ICrashReporter
     {
-        public void Log(string line)
-        {
-        }
+        public void Log(string line) { }
 
-        public void SetUserId(string userId)
-        {
-        }
+        public void SetUserId(string userId) { }
 
         public void SetCustomKey(string key, string value) => Add(key);
 
-        public void RecordException(Exception exception)
-        {
-        }
+        public void RecordException(Exception exception) { }
     }
 }

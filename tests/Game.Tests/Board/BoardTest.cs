@@ -14,7 +14,16 @@ public abstract class BoardTest : SaveTest
     protected BoardTest()
     {
         Start();
-        Stage.Open(new Scene("Gameplay") { new SceneObject("Canvas") { Box.Canvas(), GridController.Build() }, PopUpsCanvas.Build(), new WordManager(), new CategoryManager(), new PictureCategoryManager() });
+        Stage.Open(
+            new Scene("Gameplay")
+            {
+                new SceneObject("Canvas") { Box.Canvas(), GridController.Build() },
+                PopUpsCanvas.Build(),
+                new WordManager(),
+                new CategoryManager(),
+                new PictureCategoryManager(),
+            }
+        );
 
         // Nobody wins a level here.
         GameManager.Instance.Enabled = false;
@@ -33,13 +42,21 @@ public abstract class BoardTest : SaveTest
     /// <param name="hidden">The words that wait for a picture to merge, in the order in which the level has them.</param>
     /// <param name="glued">Groups of glued words: "A1 B2, C1 C2".</param>
     /// <param name="planks">Which word's category takes a plank off which word: "A1 > B2, A2 > C3".</param>
-    protected void Lay(string rows, string hidden = "", string glued = "", string planks = "", bool isResumed = false, LevelType levelType = LevelType.Normal)
+    protected void Lay(
+        string rows,
+        string hidden = "",
+        string glued = "",
+        string planks = "",
+        bool isResumed = false,
+        LevelType levelType = LevelType.Normal
+    )
     {
         var lines = rows.Split('/', StringSplitOptions.TrimEntries);
         var (height, width) = (lines.Length, lines[0].Split(' ').Length);
         var places = lines.Reverse().SelectMany(line => line.Split(' ').Reverse()).Concat(Split(hidden, ' ')).ToList();
         names = places.Order(StringComparer.Ordinal).ToList();
-        int Number(string word) => names.FindIndex(name => name == word || name.StartsWith(word + ':') || name == word + '*');
+        int Number(string word) =>
+            names.FindIndex(name => name == word || name.StartsWith(word + ':') || name == word + '*');
         var sequence = places.ConvertAll(place => names.IndexOf(place));
         var level = new Level
         {
@@ -48,16 +65,46 @@ public abstract class BoardTest : SaveTest
             gridSize = $"{width}x{height}",
             wordsRaw = JsonSerializer.Serialize(names.ConvertAll(name => TestWords.Words(name)[0]), Level.Json),
             gluedRaw = JsonSerializer.Serialize<List<GluedLayout>>(
-                [new() { l = [.. Split(glued, ',').Select(group => new GluedTiles { g = [.. Split(group, ' ').Select(Number)] })] }], Level.Json),
+                [
+                    new()
+                    {
+                        l =
+                        [
+                            .. Split(glued, ',')
+                                .Select(group => new GluedTiles { g = [.. Split(group, ' ').Select(Number)] }),
+                        ],
+                    },
+                ],
+                Level.Json
+            ),
             screwdriverRaw = JsonSerializer.Serialize<List<ScrewDriverLayout>>(
-                [new() { s = [.. Split(planks, ',').Select(plank => Number(Split(plank, '>')[0]))], p = [.. Split(planks, ',').Select(plank => Number(Split(plank, '>')[1]))] }], Level.Json),
+                [
+                    new()
+                    {
+                        s = [.. Split(planks, ',').Select(plank => Number(Split(plank, '>')[0]))],
+                        p = [.. Split(planks, ',').Select(plank => Number(Split(plank, '>')[1]))],
+                    },
+                ],
+                Level.Json
+            ),
         };
 
-        typeof(LevelManager).GetProperty(nameof(LevelManager.CurrentLoadedLevel))!.SetValue(LevelManager.Instance, level);
+        typeof(LevelManager)
+            .GetProperty(nameof(LevelManager.CurrentLoadedLevel))!
+            .SetValue(LevelManager.Instance, level);
         GameManager.Instance.CurrentGameState = isResumed ? GameState.LoadingSave : GameState.Normal;
         Board.InitializeWords(
-            level.GetWords(), sequence, sequence, level.GetPictureCategories(), (height, width), GameType.MainGame, levelType, LevelModeUI.Normal,
-            GluedTilesManager.Instance.GetGluedData(level, 0, sequence, width, 0), ScrewdriverManager.Instance.GetScrewdriverData(level, 0, 0));
+            level.GetWords(),
+            sequence,
+            sequence,
+            level.GetPictureCategories(),
+            (height, width),
+            GameType.MainGame,
+            levelType,
+            LevelModeUI.Normal,
+            GluedTilesManager.Instance.GetGluedData(level, 0, sequence, width, 0),
+            ScrewdriverManager.Instance.GetScrewdriverData(level, 0, 0)
+        );
         CategoryManager.Instance.InitializeCategories(level.GetWords(), GameType.MainGame, 7, LevelType.Normal);
 
         // A resumed board was saved when it was first laid out.
@@ -113,22 +160,35 @@ public abstract class BoardTest : SaveTest
         }
     }
 
-    protected static WordItem Tile(string word) => Board.GetWord(word) ?? throw new ArgumentException($"There is no tile {word}.");
+    protected static WordItem Tile(string word) =>
+        Board.GetWord(word) ?? throw new ArgumentException($"There is no tile {word}.");
 
     /// <summary>The words as they lie on the screen.</summary>
-    protected static string Seen() => string.Join(" / ", Board.visibleWords
-        .GroupBy(word => MathF.Round(word.Box.CanvasPosition.Y)).OrderBy(row => row.Key)
-        .Select(row => string.Join(' ', row.OrderBy(word => word.Box.CanvasPosition.X).Select(word => word.WordText))));
+    protected static string Seen() =>
+        string.Join(
+            " / ",
+            Board
+                .visibleWords.GroupBy(word => MathF.Round(word.Box.CanvasPosition.Y))
+                .OrderBy(row => row.Key)
+                .Select(row =>
+                    string.Join(' ', row.OrderBy(word => word.Box.CanvasPosition.X).Select(word => word.WordText))
+                )
+        );
 
     /// <summary>The words as the next start of the game finds them.</summary>
     protected string Saved()
     {
         var places = SaveManager.Instance.GetBoardState(GameType.MainGame).playerSequence ?? [];
-        return string.Join(" / ", places.Select(word => names[word]).Reverse().Chunk(Grid.VisibleColumns).Select(row => string.Join(' ', row)));
+        return string.Join(
+            " / ",
+            places.Select(word => names[word]).Reverse().Chunk(Grid.VisibleColumns).Select(row => string.Join(' ', row))
+        );
     }
 
     /// <summary>Notes each event of a kind among what the test is told.</summary>
-    protected void Hear<T>(Func<T, string> note) => EventManager.Instance.Subscribe(new Ear<T>(happened => Told.Add(note(happened))));
+    protected void Hear<T>(Func<T, string> note) =>
+        EventManager.Instance.Subscribe(new Ear<T>(happened => Told.Add(note(happened))));
 
-    private static string[] Split(string text, char at) => text.Split(at, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+    private static string[] Split(string text, char at) =>
+        text.Split(at, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
 }

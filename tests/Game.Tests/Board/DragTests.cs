@@ -135,15 +135,28 @@ public sealed class DragTests : BoardTest
         Stage.Pointer.Move(Tile("C3").Box.CanvasPosition);
         Run(0.5);
 
-        var echoes = Grid.Object.Find("Coming words")!.FindAll<Label>().Select(static echo => (echo.Text, echo.Box.CanvasPosition)).ToList();
+        var echoes = Grid
+            .Object.Find("Coming words")!
+            .FindAll<Label>()
+            .Select(static echo => (echo.Text, echo.Box.CanvasPosition))
+            .ToList();
         Assert.Equal(["A3", "C3"], echoes.Select(static echo => echo.Text).Order());
-        Assert.All(echoes, echo => Assert.True(Grid.GetPlaceholderCellAtIndex(Tile(echo.Text == "C3" ? "B2" : "C2").GridIndex)!.Box.Contains(echo.CanvasPosition)));
+        Assert.All(echoes, echo =>
+            Assert.True(
+                Grid.GetPlaceholderCellAtIndex(Tile(echo.Text == "C3" ? "B2" : "C2").GridIndex)!
+                    .Box.Contains(echo.CanvasPosition)
+            )
+        );
 
         // In the hand the group is one body: its tiles lean alike and keep their distance.
         var (one, other) = (Tile("B2").Object.Find("Tile")!.Box, Tile("C2").Object.Find("Tile")!.Box);
         Assert.Equal(one.Turn, other.Turn);
         Assert.NotEqual(0, one.Turn);
-        Assert.Equal(one.Scale.X * Vector2.Distance(Tile("B2").Box.Position, Tile("C2").Box.Position), Vector2.Distance(one.CanvasPosition, other.CanvasPosition), 0.01f);
+        Assert.Equal(
+            one.Scale.X * Vector2.Distance(Tile("B2").Box.Position, Tile("C2").Box.Position),
+            Vector2.Distance(one.CanvasPosition, other.CanvasPosition),
+            0.01f
+        );
 
         Stage.Pointer.Release(Tile("C3").Box.CanvasPosition);
         Run();

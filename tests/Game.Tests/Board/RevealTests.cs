@@ -18,10 +18,16 @@ public sealed class RevealTests : BoardTest
 
         Assert.Equal(
             [
-                "dropped", "paid", "swapped", "A found, saved as A1 A2 / C1 C2", "A shown, 1 left",
-                "C found, saved as A1 A2 / C1 C2", "C shown, 0 left",
+                "dropped",
+                "paid",
+                "swapped",
+                "A found, saved as A1 A2 / C1 C2",
+                "A shown, 1 left",
+                "C found, saved as A1 A2 / C1 C2",
+                "C shown, 0 left",
             ],
-            Told);
+            Told
+        );
     }
 
     [Fact]
@@ -46,7 +52,14 @@ public sealed class RevealTests : BoardTest
     [InlineData("a row", "A1 A2 A3 B1 / B2 B3 C1 A4 / C2 B4 C3 C4", "A4", "B1", "", 1.2)]
     [InlineData("two rows", "A1 A2 A3 B1 / B2 B3 B4 A4 / C1 D1 C2 D2 / D3 C3 D4 C4", "A4", "B1", "", 2.4)]
     [InlineData("a picture category", "C1 C2 Q1 B1 / B2 B3 C3 P4* / P1* P2* P3* B4", "P4", "B4", "P:Q Q2 Q3 Q4", 1.8)]
-    public void The_player_soon_goes_on_after(string what, string rows, string word, string onto, string hidden, double most)
+    public void The_player_soon_goes_on_after(
+        string what,
+        string rows,
+        string word,
+        string onto,
+        string hidden,
+        double most
+    )
     {
         Lay(rows, hidden);
         Run(1);
@@ -175,7 +188,12 @@ public sealed class RevealTests : BoardTest
     [Fact]
     public void A_resumed_board_knows_what_was_found_and_which_planks_have_fallen_since()
     {
-        Lay("A1 A2 / B1 B2 / C1 D1 / D2 C2", glued: "A1 B1, C1 D2", planks: "A1 > B1, B2 > C1, D1 > C1", isResumed: true);
+        Lay(
+            "A1 A2 / B1 B2 / C1 D1 / D2 C2",
+            glued: "A1 B1, C1 D2",
+            planks: "A1 > B1, B2 > C1, D1 > C1",
+            isResumed: true
+        );
 
         Assert.Equal(["A", "B"], Board.LastHydrationResult!.Value.NormalCategories);
         Assert.Equal((0, 1), (Tile("B1").RemainingPlanks, Tile("C1").RemainingPlanks));
@@ -198,7 +216,9 @@ public sealed class RevealTests : BoardTest
 
         (Vector2, float) Plank()
         {
-            var plank = Tile("C1").boardsView.Object.FindAll<Lexora.Screwdriver.PlankView>().Single(plank => plank.IsCovering);
+            var plank = Tile("C1")
+                .boardsView.Object.FindAll<Lexora.Screwdriver.PlankView>()
+                .Single(plank => plank.IsCovering);
             return (plank.Box.Position, plank.Box.Turn);
         }
     }
@@ -208,15 +228,25 @@ public sealed class RevealTests : BoardTest
     {
         Lay("A1 B1 / B2 A2 / C1 D1 / D2 C2", planks: "A1 > C1, B1 > D2, D1 > C1");
         Run(2);
-        var planks = Tile("C1").boardsView.Object.FindAll<Lexora.Screwdriver.PlankView>().Where(static plank => plank.IsCovering).ToList();
+        var planks = Tile("C1")
+            .boardsView.Object.FindAll<Lexora.Screwdriver.PlankView>()
+            .Where(static plank => plank.IsCovering)
+            .ToList();
         Assert.Equal(2, planks.Count);
-        Assert.True(planks[0].Box.Position.Y > 0 != planks[1].Box.Position.Y > 0, "Both planks lie at the same height.");
+        Assert.True(
+            planks[0].Box.Position.Y > 0 != planks[1].Box.Position.Y > 0,
+            "Both planks lie at the same height."
+        );
     }
 
     [Theory]
     [InlineData("P1* P2* / A1 A2", "P:Q Q2", false)]
     [InlineData("P1* P2* / A1 A2 / B1 Q3", "P:Q B2", true)]
-    public void Pictures_merge_on_a_resumed_board_whose_planks_fell_as_the_game_ended(string rows, string hidden, bool isOutOfMoves)
+    public void Pictures_merge_on_a_resumed_board_whose_planks_fell_as_the_game_ended(
+        string rows,
+        string hidden,
+        bool isOutOfMoves
+    )
     {
         Lay(rows, hidden, planks: "A1 > P1", isResumed: true);
         Assert.Equal(["A"], Found);

@@ -44,7 +44,14 @@ public sealed class SavedBoardTests : BoardTest
     {
         Lay("A1 A2 / B1 P1* / P:Q B2", hidden: "Q2 P2*");
         var level = LevelManager.Instance.CurrentLoadedLevel;
-        BoardState Left(string words) => new() { playerSequence = [.. words.Split(' ').Select(word => level!.GetWords().FindIndex(cell => cell.GetWordText() == word))] };
+        BoardState Left(string words) =>
+            new()
+            {
+                playerSequence =
+                [
+                    .. words.Split(' ').Select(word => level!.GetWords().FindIndex(cell => cell.GetWordText() == word)),
+                ],
+            };
         Assert.Equal(["A"], SaveManager.FoundCategoriesFromBoardState(level, Left("B2 P P1 B1 A2 A1 Q2 P2")));
 
         // One half of the picture still waits below the grid.
@@ -53,7 +60,13 @@ public sealed class SavedBoardTests : BoardTest
         var board = Left("B2 P Q2 B1 A2 A1");
         Assert.Equal(["P", "A"], SaveManager.FoundCategoriesFromBoardState(level, board));
         Assert.Equal(8 - 6 + 2, SaveManager.CompletedWordsFromBoardState(level, board));
-        Assert.Equal(("B2", "B"), (SaveManager.GetFirstWordFromBoardState(level, board), SaveManager.GetFirstCategoryFromBoardState(level, board)));
+        Assert.Equal(
+            ("B2", "B"),
+            (
+                SaveManager.GetFirstWordFromBoardState(level, board),
+                SaveManager.GetFirstCategoryFromBoardState(level, board)
+            )
+        );
         Assert.Empty(SaveManager.FoundCategoriesFromBoardState(level, new()));
         Assert.Equal(0, SaveManager.CompletedWordsFromBoardState(null, board));
     }

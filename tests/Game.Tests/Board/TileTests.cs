@@ -19,7 +19,9 @@ public sealed class TileTests : BoardTest
         Assert.Equal(0, Tile("C1").canvasGroup.Alpha);
 
         Run(1);
-        Assert.All(Board.words, static tile => Assert.Equal((1, System.Numerics.Vector2.Zero), (tile.canvasGroup.Alpha, tile.Box.Offset)));
+        Assert.All(Board.words, static tile =>
+            Assert.Equal((1, System.Numerics.Vector2.Zero), (tile.canvasGroup.Alpha, tile.Box.Offset))
+        );
     }
 
     [Fact]
@@ -37,14 +39,19 @@ public sealed class TileTests : BoardTest
         Lay(Rows);
         Run(1);
         var tile = Tile("A1");
-        foreach (var method in typeof(WordAnimationController).GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
-            .Where(static method => method.Name.StartsWith("Play") || method.Name.EndsWith("Trigger")))
+        foreach (
+            var method in typeof(WordAnimationController)
+                .GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
+                .Where(static method => method.Name.StartsWith("Play") || method.Name.EndsWith("Trigger"))
+        )
         {
             foreach (var value in (int[])[0, 1])
             {
-                var arguments = method.GetParameters().Select(parameter => parameter.ParameterType.IsEnum
-                    ? Enum.ToObject(parameter.ParameterType, value)
-                    : value == 1);
+                var arguments = method
+                    .GetParameters()
+                    .Select(parameter =>
+                        parameter.ParameterType.IsEnum ? Enum.ToObject(parameter.ParameterType, value) : value == 1
+                    );
                 method.Invoke(tile.animationController, [.. arguments]);
                 Run(3);
                 Assert.True(Stage.UntilNextFrame(drawn: false) is null or > 0, $"{method.Name} never ends");
@@ -63,7 +70,13 @@ public sealed class TileTests : BoardTest
         Run(3);
         foreach (var tile in Board.words)
         {
-            tile.SetGluedRuntimeData(0, [1], [GluedDirection.Up, GluedDirection.Left], instant: false, waitForLevelStart: false);
+            tile.SetGluedRuntimeData(
+                0,
+                [1],
+                [GluedDirection.Up, GluedDirection.Left],
+                instant: false,
+                waitForLevelStart: false
+            );
             tile.SetBoardedRuntimeData(1, [0], init: true, instant: false, waitForLevelStart: false);
             tile.SetScrewdriverRuntimeData(0, 1, null, instant: false, waitForLevelStart: false);
             tile.PlayLockedAnimation();
@@ -121,8 +134,15 @@ public sealed class TileTests : BoardTest
 
     private List<string> Texts()
     {
-        static bool IsClear(SceneObject? above) => above == null || (above.Get<Group>() is not { Alpha: < 0.5f } && IsClear(above.Parent));
-        return [.. Stage.FindAll<Label>().Where(static label => label.IsAwake && IsClear(label.Object)).Select(static label => label.Text)];
+        static bool IsClear(SceneObject? above) =>
+            above == null || (above.Get<Group>() is not { Alpha: < 0.5f } && IsClear(above.Parent));
+        return
+        [
+            .. Stage
+                .FindAll<Label>()
+                .Where(static label => label.IsAwake && IsClear(label.Object))
+                .Select(static label => label.Text),
+        ];
     }
 
     private byte[] Picture()

@@ -8,7 +8,11 @@ public sealed class WordSizeTests : IDisposable
     private readonly OwnFiles files = new();
 
     public static TheoryData<string> Languages =>
-        [.. Directory.GetDirectories(Path.Combine(Files.ContentFolder, "levels")).Select(static folder => Path.GetFileName(folder)!)];
+        [
+            .. Directory
+                .GetDirectories(Path.Combine(Files.ContentFolder, "levels"))
+                .Select(static folder => Path.GetFileName(folder)!),
+        ];
 
     [Theory]
     [MemberData(nameof(Languages))]
@@ -46,7 +50,10 @@ public sealed class WordSizeTests : IDisposable
         from collection in Directory.GetDirectories(Path.Combine(Files.ContentFolder, "season_levels")).Append("levels")
         let path = Path.Combine(Files.ContentFolder, collection, language, "levels.bin")
         where File.Exists(path)
-        from level in JsonSerializer.Deserialize<List<Level>>(LevelsIO.DecompressGzip(File.ReadAllBytes(path)), Level.Json)!
+        from level in JsonSerializer.Deserialize<List<Level>>(
+            LevelsIO.DecompressGzip(File.ReadAllBytes(path)),
+            Level.Json
+        )!
         where level.type != LevelType.Emoji.ToAnalyticsString()
         from cell in level.GetWords()
         select new WordItemData(cell.GetWordText(), cell.GetLocalizedWordText(), sequenceIndex: -1);

@@ -31,12 +31,16 @@ public sealed class BonusLevelKillTests : IDisposable
         }
 
         Directory.CreateDirectory(Files.DataFolder);
-        int? before = null, paid = null;
+        int? before = null,
+            paid = null;
         for (var kills = Victim.Kills(3); kills > 0; kills--)
         {
             using var victim = new Victim(GetType(), nameof(A_won_level_pays_once));
             var coins = victim.ReadNumber(Pressed) ?? throw new InvalidOperationException("The victim has won nothing");
-            Assert.True(coins == (paid ?? before ?? coins) || (paid == null && coins == before + Reward), $"{coins} coins, after {before} before the win and {paid} with it");
+            Assert.True(
+                coins == (paid ?? before ?? coins) || (paid == null && coins == before + Reward),
+                $"{coins} coins, after {before} before the win and {paid} with it"
+            );
             Thread.Sleep(random.Next(100));
             victim.Kill();
             (before, paid) = (coins, victim.ReadNumber(Paid));
@@ -50,7 +54,10 @@ public sealed class BonusLevelKillTests : IDisposable
         PageView.IsInStep = true;
         files.OpenValues();
         files.LayOver(typeof(LocalBackendSettings), """{ "faults": { "*": { "delay": 0 } } }""");
-        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0, "giftLevelMilestone": 0, "welcomeBackOffer": 0, "colorLevels": 0, "dailyChallenges": 0, "thematicEvent": 0, "holidayOffer": 0 }""");
+        files.LayOver(
+            typeof(GameplaySettings),
+            """{ "dailyGoals": 0, "progressBarGift": 0, "giftLevelMilestone": 0, "welcomeBackOffer": 0, "colorLevels": 0, "dailyChallenges": 0, "thematicEvent": 0, "holidayOffer": 0 }"""
+        );
         BonusLevelTests.Host(files, Page);
         using var game = BonusLevelTests.Start(static () => SaveManager.BonusLevels!.consumedIds.Clear());
         game.Tap("Bonus");

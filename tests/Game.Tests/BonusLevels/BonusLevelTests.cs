@@ -96,7 +96,8 @@ public sealed class BonusLevelTests : IDisposable
     {
         Host(Page);
         using var game = Start();
-        ServicesController.Instance.BonusLevelService!.OnStateChanged += static _ => throw new InvalidOperationException("no ear");
+        ServicesController.Instance.BonusLevelService!.OnStateChanged += static _ =>
+            throw new InvalidOperationException("no ear");
         var coins = SaveManager.Coins;
         game.Tap("Bonus");
         game.WaitFor(static () => View != null, "the page");
@@ -126,7 +127,12 @@ public sealed class BonusLevelTests : IDisposable
         Assert.StartsWith("59m", TimeInLobby());
 
         static string? TimeInLobby() =>
-            Stage.Current!.FindAll<NoAdsFloatingButton>().Single().Object.FindAll<VexCountdownTimer>().Select(static timer => timer.Object.Get<Label>()!.Text).FirstOrDefault();
+            Stage
+                .Current!.FindAll<NoAdsFloatingButton>()
+                .Single()
+                .Object.FindAll<VexCountdownTimer>()
+                .Select(static timer => timer.Object.Get<Label>()!.Text)
+                .FirstOrDefault();
     }
 
     [Theory]
@@ -154,7 +160,11 @@ public sealed class BonusLevelTests : IDisposable
             }
         }
 
-        game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby && !PlayButton.LevelStartInProgress, "the lobby");
+        game.WaitFor(
+            static () =>
+                ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby && !PlayButton.LevelStartInProgress,
+            "the lobby"
+        );
         game.Wait(1);
         Assert.False(PopUpsManager.IsOpen<BonusLevelCompletePopup>() || PopUpsManager.IsOpen<GiftPopup>());
         game.AnswerLobby();
@@ -213,7 +223,10 @@ public sealed class BonusLevelTests : IDisposable
     {
         var folder = files.ReplaceContent("backend", "dlc");
         var page = Directory.CreateDirectory(Path.Combine(files.Folder, "page")).FullName;
-        File.WriteAllText(Path.Combine(page, "index.html"), """<html><canvas id="game"></canvas><script src="game.js"></script></html>""");
+        File.WriteAllText(
+            Path.Combine(page, "index.html"),
+            """<html><canvas id="game"></canvas><script src="game.js"></script></html>"""
+        );
         File.WriteAllText(Path.Combine(page, "game.js"), script);
         foreach (var level in (string[])["word-search-1", "pairs-1", "anagram-1"])
         {

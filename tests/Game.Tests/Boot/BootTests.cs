@@ -69,28 +69,29 @@ public sealed class BootTests : IDisposable
         Assert.Contains(message, game.Texts);
     }
 
-    public static TheoryData<string, string, string?> Troubles() => new()
-    {
-        { "initAsync", PlayedGame.Unreachable, "Connection lost" },
-        { "initAsync", PlayedGame.Silent, null },
-        { "authRawAsync", PlayedGame.Unreachable, "Something went wrong" },
-        { "authRawAsync", PlayedGame.Silent, null },
-        { "collectMetadata", PlayedGame.Unreachable, null },
-        { "collectMetadata", PlayedGame.Silent, null },
-        { "requestTimeAsync", PlayedGame.Unreachable, null },
-        { "requestTimeAsync", PlayedGame.Silent, null },
-        { "getMyPersonalizationAsync", PlayedGame.Unreachable, null },
-        { "getMyPersonalizationAsync", PlayedGame.Silent, null },
-        { "listMyStatesRawAsync", PlayedGame.Unreachable, null },
-        { "listMyStatesRawAsync", PlayedGame.Silent, null },
-        { "saveMyStateRawAsync", PlayedGame.Unreachable, null },
-        { "saveMyStateRawAsync", PlayedGame.Silent, null },
-        { "*", PlayedGame.Late, null },
-        { nameof(ContentHostSettings), """{ "isOff": true }""", null },
-        { nameof(ContentHostSettings), """{ "delay": 1000 }""", null },
-        { nameof(ContentHostSettings), """{ "isSpoiled": true }""", null },
-        { nameof(ConsentSettings), """{ "region": "eu", "fault": "neverStarts" }""", null },
-    };
+    public static TheoryData<string, string, string?> Troubles() =>
+        new()
+        {
+            { "initAsync", PlayedGame.Unreachable, "Connection lost" },
+            { "initAsync", PlayedGame.Silent, null },
+            { "authRawAsync", PlayedGame.Unreachable, "Something went wrong" },
+            { "authRawAsync", PlayedGame.Silent, null },
+            { "collectMetadata", PlayedGame.Unreachable, null },
+            { "collectMetadata", PlayedGame.Silent, null },
+            { "requestTimeAsync", PlayedGame.Unreachable, null },
+            { "requestTimeAsync", PlayedGame.Silent, null },
+            { "getMyPersonalizationAsync", PlayedGame.Unreachable, null },
+            { "getMyPersonalizationAsync", PlayedGame.Silent, null },
+            { "listMyStatesRawAsync", PlayedGame.Unreachable, null },
+            { "listMyStatesRawAsync", PlayedGame.Silent, null },
+            { "saveMyStateRawAsync", PlayedGame.Unreachable, null },
+            { "saveMyStateRawAsync", PlayedGame.Silent, null },
+            { "*", PlayedGame.Late, null },
+            { nameof(ContentHostSettings), """{ "isOff": true }""", null },
+            { nameof(ContentHostSettings), """{ "delay": 1000 }""", null },
+            { nameof(ContentHostSettings), """{ "isSpoiled": true }""", null },
+            { nameof(ConsentSettings), """{ "region": "eu", "fault": "neverStarts" }""", null },
+        };
 
     [Theory]
     [InlineData("initAsync")]
@@ -103,7 +104,9 @@ public sealed class BootTests : IDisposable
             game.Open(5);
         }
 
-        PlayedGame.SetBackend($$"""{ "faults": { "*": { "delay": 0 }, {{string.Join(", ", silent.Select(static method => $"\"{method}\": {PlayedGame.Silent}"))}} } }""");
+        PlayedGame.SetBackend(
+            $$"""{ "faults": { "*": { "delay": 0 }, {{string.Join(", ", silent.Select(static method => $"\"{method}\": {PlayedGame.Silent}"))}} } }"""
+        );
         PlayedGame.SetConsent("""{ "region": "eu", "fault": "neverStarts" }""");
         files.LayOver(typeof(ContentHostSettings), """{ "delay": 1000 }""");
         Directory.Delete(Path.Combine(Files.DataFolder, "configs"), recursive: true);
@@ -179,7 +182,10 @@ public sealed class BootTests : IDisposable
     {
         PlayedGame.SetFault("authRawAsync", PlayedGame.Unreachable);
         using var game = new PlayedGame(BootScene.Build());
-        game.WaitFor(static () => ServicesController.Instance.LoadedServices.HasFlag(LoadedServices.SkyloomInitialized), "the backend");
+        game.WaitFor(
+            static () => ServicesController.Instance.LoadedServices.HasFlag(LoadedServices.SkyloomInitialized),
+            "the backend"
+        );
         NetworkManager.TestNetworkOff();
         game.WaitForPopup();
         Assert.Contains("Connection lost", game.Texts);
@@ -202,7 +208,9 @@ public sealed class BootTests : IDisposable
         Mend(game);
         game.GoToBoard();
         game.Wait(1);
-        Assert.Single(log, static line => line.StartsWith("[BonusLevelService] Not unlocked.", StringComparison.Ordinal));
+        Assert.Single(log, static line =>
+            line.StartsWith("[BonusLevelService] Not unlocked.", StringComparison.Ordinal)
+        );
 
         // From now on a network that comes and goes is nothing to the start.
         log.Clear();
@@ -287,7 +295,12 @@ public sealed class BootTests : IDisposable
         Log.Written -= Listen;
         Assert.Equal(Order, log.Where(Order.Contains));
         Assert.DoesNotContain(log, line => line.Contains(player, StringComparison.Ordinal));
-        Assert.Contains(log, line => line.StartsWith($"[ServicesController] App launch initiated analytics event sent - isFirstLaunch: {isFirst}", StringComparison.Ordinal));
+        Assert.Contains(log, line =>
+            line.StartsWith(
+                $"[ServicesController] App launch initiated analytics event sent - isFirstLaunch: {isFirst}",
+                StringComparison.Ordinal
+            )
+        );
     }
 
     [Fact]
@@ -326,13 +339,19 @@ public sealed class BootTests : IDisposable
         var log = new List<string>();
         void Listen(LogLevel level, string line) => log.Add(line);
         Log.Written += Listen;
-        PlayedGame.SetBackend("""{ "faults": { "*": { "delay": 0 }, "initAsync": { "delay": 0 }, "initAsinc": { "silent": true }, "authRawAsync": { "silnt": true } } }""");
+        PlayedGame.SetBackend(
+            """{ "faults": { "*": { "delay": 0 }, "initAsync": { "delay": 0 }, "initAsinc": { "silent": true }, "authRawAsync": { "silnt": true } } }"""
+        );
         using (new PlayedGame(BootScene.Build()))
         {
             Log.Written -= Listen;
         }
 
-        Assert.Equal(["initAsinc", "authRawAsync"], log.Where(static line => line.StartsWith("[LocalBackend] The fault")).Select(static line => line.Split('\'')[1]));
+        Assert.Equal(
+            ["initAsinc", "authRawAsync"],
+            log.Where(static line => line.StartsWith("[LocalBackend] The fault"))
+                .Select(static line => line.Split('\'')[1])
+        );
     }
 
     [Fact]
@@ -344,9 +363,16 @@ public sealed class BootTests : IDisposable
             starts++;
             PlayedGame.SetBackend($$"""{ "hoursAhead": {{hoursAhead}}, "faults": { "*": { "delay": 0 } } }""");
             using var game = new PlayedGame();
-            game.WaitFor(static () => ServicesController.Instance.LoadedServices.HasFlag(LoadedServices.Timer | LoadedServices.CloudSave), "time and save");
+            game.WaitFor(
+                static () =>
+                    ServicesController.Instance.LoadedServices.HasFlag(LoadedServices.Timer | LoadedServices.CloudSave),
+                "time and save"
+            );
             var save = PlayerSave.Instance;
-            Assert.Equal((starts, days, hoursAhead / 24), (save.SessionCount, save.GameDays, (save.LastPlayedDate - save.InstallTime).Days));
+            Assert.Equal(
+                (starts, days, hoursAhead / 24),
+                (save.SessionCount, save.GameDays, (save.LastPlayedDate - save.InstallTime).Days)
+            );
         }
     }
 
@@ -422,5 +448,12 @@ public sealed class BootTests : IDisposable
 
     /// <summary>The backend works again, but for one method.</summary>
     private static void Mend(PlayedGame game, string silent = "") =>
-        game.Screen.Stage.FindAll<BackendHost>().Single().Platform.Options = new() { Faults = { ["*"] = new() { Delay = TimeSpan.Zero }, [silent] = new() { Silent = true } } };
+        game.Screen.Stage.FindAll<BackendHost>().Single().Platform.Options = new()
+        {
+            Faults =
+            {
+                ["*"] = new() { Delay = TimeSpan.Zero },
+                [silent] = new() { Silent = true },
+            },
+        };
 }

@@ -12,9 +12,17 @@ public sealed class FirstStartTests : IDisposable
 
     [Theory]
     [InlineData("", "E: Could not get lock /var/lib/dpkg/lock-frontend", "Could not get lock")]
-    [InlineData("", "E: dpkg was interrupted, you must manually run 'dpkg --configure -a'", "run 'dpkg --configure -a'")]
+    [InlineData(
+        "",
+        "E: dpkg was interrupted, you must manually run 'dpkg --configure -a'",
+        "run 'dpkg --configure -a'"
+    )]
     [InlineData("W: Failed to fetch InRelease", "E: Unable to locate package libx11-6", "Failed to fetch InRelease")]
-    [InlineData("E: A repository of others is gone", "E: Could not get lock /var/lib/dpkg/lock-frontend", "Could not get lock")]
+    [InlineData(
+        "E: A repository of others is gone",
+        "E: Could not get lock /var/lib/dpkg/lock-frontend",
+        "Could not get lock"
+    )]
     public void An_installation_that_fails_is_named_and_tried_again(string lists, string error, string named)
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Only here ./play installs anything");
@@ -56,7 +64,14 @@ public sealed class FirstStartTests : IDisposable
 
     private (bool IsInstalled, string Told) Install()
     {
-        var start = new ProcessStartInfo("bash", ["-c", ". \"$0\"; install_missing libx11-6 2>&1", Path.GetFullPath(Path.Combine(Here(), "../../../tools/scripts/setup.sh"))])
+        var start = new ProcessStartInfo(
+            "bash",
+            [
+                "-c",
+                ". \"$0\"; install_missing libx11-6 2>&1",
+                Path.GetFullPath(Path.Combine(Here(), "../../../tools/scripts/setup.sh")),
+            ]
+        )
         {
             WorkingDirectory = folder,
             RedirectStandardOutput = true,

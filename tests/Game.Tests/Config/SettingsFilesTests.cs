@@ -8,7 +8,10 @@ public sealed class SettingsFilesTests : StageTest
         var records = ConfigController.Instance.GetAllConfigs().ToDictionary(record => record.GetType().Name);
         foreach (var file in Directory.GetFiles(Path.Combine(Files.ContentFolder, "settings")))
         {
-            using var written = JsonDocument.Parse(File.ReadAllBytes(file), new() { CommentHandling = JsonCommentHandling.Skip });
+            using var written = JsonDocument.Parse(
+                File.ReadAllBytes(file),
+                new() { CommentHandling = JsonCommentHandling.Skip }
+            );
             var name = Path.GetFileName(file).Split('.')[0];
             AssertKnown(written.RootElement, JsonDocument.Parse(records[name].GetJson()).RootElement, name);
         }
@@ -19,16 +22,26 @@ public sealed class SettingsFilesTests : StageTest
     {
         using var files = new OwnFiles();
         files.WriteSettings<GameplaySettings>("""{ "gluedTiles": 7, "hintButtonPlacement": "Center" }""");
-        File.WriteAllText(Path.Combine(Files.ContentFolder, "settings", "GameplaySettings.local.json"), """{ "coinEconomy": 4, "gluedTiles": 8 }""");
+        File.WriteAllText(
+            Path.Combine(Files.ContentFolder, "settings", "GameplaySettings.local.json"),
+            """{ "coinEconomy": 4, "gluedTiles": 8 }"""
+        );
 
         var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
 
-        Assert.Equal((8, 4, HintButtonPlacement.Center), (settings.GluedTiles_UnlockLevel, settings.CoinEconomyUnlockLevel, settings.HintButtonPlacement));
+        Assert.Equal(
+            (8, 4, HintButtonPlacement.Center),
+            (settings.GluedTiles_UnlockLevel, settings.CoinEconomyUnlockLevel, settings.HintButtonPlacement)
+        );
         Assert.Equal((3, false), (settings.DailyGoals_UnlockLevel, settings.IsScrewdriverEnabled));
     }
 
     [Theory]
-    [InlineData("""{ "hintBehaviour": "Sometimes", "coinEconomy": 4 }""", 4, "hintBehaviour: \"Sometimes\" is none of ")]
+    [InlineData(
+        """{ "hintBehaviour": "Sometimes", "coinEconomy": 4 }""",
+        4,
+        "hintBehaviour: \"Sometimes\" is none of "
+    )]
     [InlineData("""{ "coinEconomy": 4, "hint""", 0, "")]
     [InlineData("null", 0, "")]
     [InlineData("", 0, "")]
@@ -49,7 +62,10 @@ public sealed class SettingsFilesTests : StageTest
         Environment.SetEnvironmentVariable(Variable, """{ "Skyloom": { "ApiKey": "secret" } }""");
         var credentials = ConfigController.GetEditorConfig<CredentialsConfigs>();
         Environment.SetEnvironmentVariable(Variable, null);
-        Assert.Equal(("Android", "secret", "stand-in"), (credentials.ConfigID, credentials.Skyloom.ApiKey, credentials.Amplitude.ApiKey));
+        Assert.Equal(
+            ("Android", "secret", "stand-in"),
+            (credentials.ConfigID, credentials.Skyloom.ApiKey, credentials.Amplitude.ApiKey)
+        );
     }
 
     private static void AssertKnown(JsonElement written, JsonElement known, string path)

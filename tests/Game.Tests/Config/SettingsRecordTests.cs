@@ -49,15 +49,36 @@ public sealed class SettingsRecordTests : StageTest
     public void Only_prices_and_what_the_player_gets_are_never_below_zero()
     {
         // What a number below zero means everywhere else, its readers know. Whose law holds is nothing that can be changed from afar.
-        var kept = ConfigController.Instance.GetAllConfigs().Where(static record => record is not ConsentSettings).SelectMany(static record =>
-        {
-            var numbers = record.GetType().GetFields().Where(static field => field.FieldType == typeof(int) || field.FieldType == typeof(float)).ToList();
-            record.ApplyJson($$"""{ {{string.Join(", ", numbers.Select(static field => $"\"{field.Name}\": -1"))}} }""");
-            return numbers.Where(field => Convert.ToSingle(field.GetValue(record)) != -1).Select(static field => field.Name);
-        });
+        var kept = ConfigController
+            .Instance.GetAllConfigs()
+            .Where(static record => record is not ConsentSettings)
+            .SelectMany(static record =>
+            {
+                var numbers = record
+                    .GetType()
+                    .GetFields()
+                    .Where(static field => field.FieldType == typeof(int) || field.FieldType == typeof(float))
+                    .ToList();
+                record.ApplyJson(
+                    $$"""{ {{string.Join(", ", numbers.Select(static field => $"\"{field.Name}\": -1"))}} }"""
+                );
+                return numbers
+                    .Where(field => Convert.ToSingle(field.GetValue(record)) != -1)
+                    .Select(static field => field.Name);
+            });
         Assert.Equal(
-            ["coinPrice", "extraEnergyMultiplier", "freeCoins", "hintsPerRewardedAd", "hintsPrize", "powerUpsPrice", "powerUpsQuant", "tutorialCompleteHintsReward"],
-            kept.Order());
+            [
+                "coinPrice",
+                "extraEnergyMultiplier",
+                "freeCoins",
+                "hintsPerRewardedAd",
+                "hintsPrize",
+                "powerUpsPrice",
+                "powerUpsQuant",
+                "tutorialCompleteHintsReward",
+            ],
+            kept.Order()
+        );
         TakeErrors();
     }
 
@@ -65,8 +86,13 @@ public sealed class SettingsRecordTests : StageTest
     public void No_time_is_longer_than_can_be_reckoned_with()
     {
         var adverts = new AdsSettings();
-        adverts.ApplyJson("""{ "interstitialStartTimeout": 1e12, "timeoutAfterRewardedAd": "NaN", "interstitialTimeout": 2147483647 }""");
-        Assert.Equal((30, 20, int.MaxValue), (adverts.InterstitialStartTimeout, adverts.TimeoutAfterRewardedAd, adverts.InterstitialTimeout));
+        adverts.ApplyJson(
+            """{ "interstitialStartTimeout": 1e12, "timeoutAfterRewardedAd": "NaN", "interstitialTimeout": 2147483647 }"""
+        );
+        Assert.Equal(
+            (30, 20, int.MaxValue),
+            (adverts.InterstitialStartTimeout, adverts.TimeoutAfterRewardedAd, adverts.InterstitialTimeout)
+        );
         Assert.Equal(["interstitialStartTimeout", "timeoutAfterRewardedAd"], TakeFaults());
 
         var offers = new OffersCollection { noAdsOffer = new() { NoAdsOfferDuration = 7200 } };
@@ -83,14 +109,20 @@ public sealed class SettingsRecordTests : StageTest
     {
         var features = new GameplaySettings();
         features.ApplyJson("""{ "dailyGoals": -1, "hardLevelsEnabled": -1, "hintsPerRewardedAd": -1 }""");
-        Assert.Equal((false, true, 1), (features.IsDailyGoalEnabled, features.HardLevelsEnabled, features.HintsPerRewardedAd));
+        Assert.Equal(
+            (false, true, 1),
+            (features.IsDailyGoalEnabled, features.HardLevelsEnabled, features.HintsPerRewardedAd)
+        );
         Assert.Equal("hintsPerRewardedAd", Assert.Single(TakeFaults()));
 
         var adverts = new AdsSettings();
         adverts.ApplyJson("""{ "adbreak": -1 }""");
         var thanks = new AdGraceSettings();
         thanks.ApplyJson("""{ "rVforAdBreakCount": -1, "adBreakGraceDuration": -1 }""");
-        Assert.Equal((false, -1, -1), (adverts.IsAdBreakEnabled, thanks.RVforAdBreakCount, thanks.AdBreakGraceDurationSeconds));
+        Assert.Equal(
+            (false, -1, -1),
+            (adverts.IsAdBreakEnabled, thanks.RVforAdBreakCount, thanks.AdBreakGraceDurationSeconds)
+        );
     }
 
     [Fact]
@@ -101,12 +133,22 @@ public sealed class SettingsRecordTests : StageTest
         var save = new AdGraceSaveData();
         save.AddRewardedWatch(now.AddYears(-1));
         Assert.Equal(1, save.GetRewardedCountInWindow(now, thanks.TimeFrameHours));
-        Assert.True(AdGracePeriodManager.IsGraceDurationActive(now.AddYears(-1), thanks.TurnOffOnPurchaseDurationHours, now, TimeUnit.Hour));
+        Assert.True(
+            AdGracePeriodManager.IsGraceDurationActive(
+                now.AddYears(-1),
+                thanks.TurnOffOnPurchaseDurationHours,
+                now,
+                TimeUnit.Hour
+            )
+        );
         Assert.Equal(int.MaxValue, new EconomyConfig { freeCoinsTimer = int.MaxValue }.GetFreeCoinsTimerSeconds());
     }
 
     [Theory]
-    [InlineData(typeof(ShopCollection), """[{ "bundleName": "no_ads", "isActive": true, "priceInUSD": "4.99", "noAdsDays": 0 }]""")]
+    [InlineData(
+        typeof(ShopCollection),
+        """[{ "bundleName": "no_ads", "isActive": true, "priceInUSD": "4.99", "noAdsDays": 0 }]"""
+    )]
     [InlineData(typeof(WelcomeBackCollection), """[{ "day": 1, "rewardType": 1, "amount": 0 }]""")]
     [InlineData(typeof(WelcomeBackCollection), """[{ "day": 1, "rewardType": 9, "amount": 5 }]""")]
     public void Nothing_is_sold_or_promised_that_gives_nothing(Type type, string table)
@@ -131,10 +173,12 @@ public sealed class SettingsRecordTests : StageTest
     public void A_wrong_row_leaves_its_table_alone()
     {
         var days = new WelcomeBackCollection();
-        days.ApplyJson("""
+        days.ApplyJson(
+            """
             [{ "day": 1, "rewardType": 1, "amount": 5 }, { "day": 2, "rewardType": "Gems", "amount": 5 }, 7, { "day": 2, "rewardType": "Coins", "amount": 50 },
              { "day": 3, "rewardType": "Hints", "amount": -1 }]
-            """);
+            """
+        );
         Assert.Equal("1\t1\t5\n2\t2\t50", days.GetSheetData());
         var steps = new GiftProgressBar.ProgressBarGiftCollection();
         steps.ApplyJson("""[{ "rewardID": 1, "unlockLevel": 1e12 }, { "REWARDID": 2, "unlockLevel": 12 }]""");
@@ -146,10 +190,12 @@ public sealed class SettingsRecordTests : StageTest
     public void Ad_breaks_are_sorted_and_their_pairs_may_be_texts()
     {
         var breaks = new AdBreakCollection();
-        breaks.ApplyJson("""
+        breaks.ApplyJson(
+            """
             [{ "FromLevel": 50, "ToLevel": 99, "Hard": 3 },
              { "FromLevel": 1, "ToLevel": 49, "Normal": "{\"StartTimeout\": 60, \"Timeout\": 90}" }]
-            """);
+            """
+        );
         Assert.Equal([1, 50], breaks.AdsTimeouts.Select(range => range.FromLevel));
         Assert.Equal((60, 90), (breaks.AdsTimeouts[0].Normal!.StartTimeout, breaks.AdsTimeouts[0].Normal!.Timeout));
         Assert.Null(breaks.AdsTimeouts[1].Hard);
@@ -163,19 +209,29 @@ public sealed class SettingsRecordTests : StageTest
     public void A_row_of_the_remote_shop_becomes_a_product()
     {
         var shop = new ShopCollection();
-        shop.ApplyJson("""
+        shop.ApplyJson(
+            """
             [{ "bundleName": "big", "isActive": true, "priceInUSD": "4.99", "noAdsDays": 7, "coin": 500, "productType": "9", "tag": "3" }]
-            """);
+            """
+        );
         var item = shop.GetItemByName("BIG")!;
-        Assert.Equal((4.99f, ProductType.Consumable, ShopItemTag.BestValue_Blue), (item.PriceInUSD, item.ProductType, item.tag));
-        Assert.Equal([(ShopRewardType.NoAds, 7), (ShopRewardType.Coins, 500)], item.Rewards.Select(reward => (reward.type, reward.value)));
+        Assert.Equal(
+            (4.99f, ProductType.Consumable, ShopItemTag.BestValue_Blue),
+            (item.PriceInUSD, item.ProductType, item.tag)
+        );
+        Assert.Equal(
+            [(ShopRewardType.NoAds, 7), (ShopRewardType.Coins, 500)],
+            item.Rewards.Select(reward => (reward.type, reward.value))
+        );
     }
 
     [Fact]
     public void The_terms_of_an_offer_without_text_are_the_usual_ones()
     {
         var offers = new OffersCollection();
-        offers.ApplyJson("""[{ "id": "NoAdsOffer", "metadata": "{\"NoAdsBonusDays\":5,\"NoAdsOfferDuration\":7200}" }, { "id": "iOSAppId", "metadata": "42" }]""");
+        offers.ApplyJson(
+            """[{ "id": "NoAdsOffer", "metadata": "{\"NoAdsBonusDays\":5,\"NoAdsOfferDuration\":7200}" }, { "id": "iOSAppId", "metadata": "42" }]"""
+        );
         Assert.Equal((5, 2f, "42"), (offers.NoAdsBonusDays, offers.NoAdsOfferDuration, offers.IOSAppId));
         offers.ApplyJson("""[{ "id": "NoAdsOffer", "metadata": "" }]""");
         Assert.Equal((2, 24f, "42"), (offers.NoAdsBonusDays, offers.NoAdsOfferDuration, offers.IOSAppId));
@@ -203,7 +259,10 @@ public sealed class SettingsRecordTests : StageTest
         texts.Init();
         texts.ApplyJson("""[{ "key": "PLAY", "en": "Gone" }, null]""");
         Assert.Single(TakeErrors());
-        Assert.Equal(["Go", "Jogar", "Spielen"], new[] { "en", "pt_BR", "de" }.Select(language => texts.GetValue(language, "PLAY")));
+        Assert.Equal(
+            ["Go", "Jogar", "Spielen"],
+            new[] { "en", "pt_BR", "de" }.Select(language => texts.GetValue(language, "PLAY"))
+        );
         Assert.Equal("Weiter", texts.GetValue("de", "CONTINUE"));
         Assert.True(texts.HasLanguage("pt_BR") && texts.HasLanguage("fr"));
     }
@@ -216,12 +275,18 @@ public sealed class SettingsRecordTests : StageTest
     {
         var colors = ConfigController.GetEditorConfig<ColorConfig>();
         colors.Initialize(default, level, LevelType.Normal);
-        var hues = Enumerable.Range(0, 4).Select(index =>
-        {
-            SKColor.Parse(colors.GetCategoryColorInfo("", index, false)!.tile).ToHsv(out var hue, out _, out _);
-            return hue;
-        }).Order().ToList();
-        Assert.All(hues.Zip(hues.Skip(1).Append(hues[0] + 360)), static pair => Assert.True(pair.Second - pair.First > 20, $"{pair}"));
+        var hues = Enumerable
+            .Range(0, 4)
+            .Select(index =>
+            {
+                SKColor.Parse(colors.GetCategoryColorInfo("", index, false)!.tile).ToHsv(out var hue, out _, out _);
+                return hue;
+            })
+            .Order()
+            .ToList();
+        Assert.All(hues.Zip(hues.Skip(1).Append(hues[0] + 360)), static pair =>
+            Assert.True(pair.Second - pair.First > 20, $"{pair}")
+        );
     }
 
     [Fact]
@@ -238,15 +303,20 @@ public sealed class SettingsRecordTests : StageTest
         Assert.Equal(7, seventh.Distinct().Count());
         Assert.NotEqual(seventh, Colors(8));
         Assert.Equal(seventh, Colors(7));
-        Assert.Equal(["#ff7cc07e", "#ff6db9e8"], new[] { 1, 12, 2 }.Select(index => colors.GetMarkerColorInfo(index).tile).Distinct());
+        Assert.Equal(
+            ["#ff7cc07e", "#ff6db9e8"],
+            new[] { 1, 12, 2 }.Select(index => colors.GetMarkerColorInfo(index).tile).Distinct()
+        );
     }
 
     [Fact]
     public void No_hint_has_the_yellow_of_a_target()
     {
         Palette.Sun.ToHsl(out var sun, out _, out _);
-        var glazes = ConfigController.Instance.GetConfig<ColorConfig>().categoryColorGroups
-            .SelectMany(static scheme => scheme.categoryColorInfo).Select(static look => look.info.color.GetColorByType(ColorType.Medium));
+        var glazes = ConfigController
+            .Instance.GetConfig<ColorConfig>()
+            .categoryColorGroups.SelectMany(static scheme => scheme.categoryColorInfo)
+            .Select(static look => look.info.color.GetColorByType(ColorType.Medium));
         Assert.All(glazes, glaze =>
         {
             glaze.ToHsl(out var hue, out _, out _);
@@ -263,19 +333,30 @@ public sealed class SettingsRecordTests : StageTest
     public void Everybody_can_tell_the_first_markers_apart(params float[] eye)
     {
         var colors = ConfigController.Instance.GetConfig<ColorConfig>();
-        var seen = Enumerable.Range(1, 4).Select(marker => See(colors.GetMarkerColorInfo(marker).color.GetColorByType(ColorType.Medium))).ToList();
-        Assert.All(seen.SelectMany((one, place) => seen.Skip(place + 1).Select(other => Vector3.Distance(one, other))), static distance => Assert.True(distance > 15, $"{distance}"));
+        var seen = Enumerable
+            .Range(1, 4)
+            .Select(marker => See(colors.GetMarkerColorInfo(marker).color.GetColorByType(ColorType.Medium)))
+            .ToList();
+        Assert.All(
+            seen.SelectMany((one, place) => seen.Skip(place + 1).Select(other => Vector3.Distance(one, other))),
+            static distance => Assert.True(distance > 15, $"{distance}")
+        );
 
         // Lightness, and how red and how yellow it is: equal distances look equally far.
         Vector3 See(SKColor colour)
         {
             var light = new Vector3(Light(colour.Red), Light(colour.Green), Light(colour.Blue));
             var (red, green, blue) = (Cone(0, light), Cone(3, light), Cone(6, light));
-            var (x, y, z) = (Root(((0.4124f * red) + (0.3576f * green) + (0.1805f * blue)) / 0.9505f), Root((0.2126f * red) + (0.7152f * green) + (0.0722f * blue)), Root(((0.0193f * red) + (0.1192f * green) + (0.9505f * blue)) / 1.0888f));
+            var (x, y, z) = (
+                Root(((0.4124f * red) + (0.3576f * green) + (0.1805f * blue)) / 0.9505f),
+                Root((0.2126f * red) + (0.7152f * green) + (0.0722f * blue)),
+                Root(((0.0193f * red) + (0.1192f * green) + (0.9505f * blue)) / 1.0888f)
+            );
             return new((116 * y) - 16, 500 * (x - y), 200 * (y - z));
         }
 
-        float Cone(int row, Vector3 light) => Math.Clamp((eye[row] * light.X) + (eye[row + 1] * light.Y) + (eye[row + 2] * light.Z), 0, 1);
+        float Cone(int row, Vector3 light) =>
+            Math.Clamp((eye[row] * light.X) + (eye[row + 1] * light.Y) + (eye[row + 2] * light.Z), 0, 1);
 
         static float Light(byte part) => MathF.Pow(((part / 255f) + 0.055f) / 1.055f, 2.4f);
 
@@ -288,17 +369,25 @@ public sealed class SettingsRecordTests : StageTest
         var fern = ConfigController.Instance.GetConfig<ColorConfig>().GetMarkerColorInfo(1).color;
         Assert.Equal(
             ["#ffd5ebd6", "#ff7cc07e", "#ff548356", "#ff1f3020"],
-            new[] { ColorType.Light, ColorType.Medium, ColorType.Dark, ColorType.TextGradient1 }.Select(part => fern.GetColorByType(part).ToString()));
+            new[] { ColorType.Light, ColorType.Medium, ColorType.Dark, ColorType.TextGradient1 }.Select(part =>
+                fern.GetColorByType(part).ToString()
+            )
+        );
     }
 
     [Fact]
     public void A_record_can_be_pasted_into_a_spreadsheet()
     {
-        var lines = new PopUpPriorityCollection { _orderedPopUps = [OrreryGames.PopUps.PopUpType.Gift, OrreryGames.PopUps.PopUpType.Pause] };
+        var lines = new PopUpPriorityCollection
+        {
+            _orderedPopUps = [OrreryGames.PopUps.PopUpType.Gift, OrreryGames.PopUps.PopUpType.Pause],
+        };
         Assert.Equal("OrderedPopUps\tGift, Pause", lines.GetSheetData());
     }
 
     /// <summary>The values that were read and couldn't be right.</summary>
     private IEnumerable<string> TakeFaults() =>
-        TakeErrors().SelectMany(static error => Regex.Matches(error, "([^ ]+): it can't be right")).Select(static fault => fault.Groups[1].Value);
+        TakeErrors()
+            .SelectMany(static error => Regex.Matches(error, "([^ ]+): it can't be right"))
+            .Select(static fault => fault.Groups[1].Value);
 }

@@ -11,12 +11,15 @@ public class ConsentRuleTests
     [InlineData("YN", true, false, false)]
     [InlineData("", true, false, false)]
     [InlineData(null, false, false, false)]
-    public void A_list_is_summed_up(string? list, bool allConsentedOrIgnored, bool anyConsented, bool anyDenied) => Assert.Equal(
-        (allConsentedOrIgnored, anyConsented, anyDenied),
-        ConsentService.EvaluateConsent(
-            list?.ToCharArray(),
-            static letter => letter == '?' ? null : char.ToLowerInvariant(letter) == 'y',
-            char.IsUpper));
+    public void A_list_is_summed_up(string? list, bool allConsentedOrIgnored, bool anyConsented, bool anyDenied) =>
+        Assert.Equal(
+            (allConsentedOrIgnored, anyConsented, anyDenied),
+            ConsentService.EvaluateConsent(
+                list?.ToCharArray(),
+                static letter => letter == '?' ? null : char.ToLowerInvariant(letter) == 'y',
+                char.IsUpper
+            )
+        );
 
     [Theory]
     [InlineData(900, 1)]

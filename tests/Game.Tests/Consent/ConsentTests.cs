@@ -156,7 +156,10 @@ public sealed class ConsentTests : IDisposable
         Consent.ShowConsentSettings();
         Consent.ShowConsentSettings();
         Game.WaitForPopup();
-        var switches = Game.Screen.Stage.FindAll<ToggleButton>().Where(static choice => choice.IsAwake).Select(static choice => choice.IsOn);
+        var switches = Game
+            .Screen.Stage.FindAll<ToggleButton>()
+            .Where(static choice => choice.IsAwake)
+            .Select(static choice => choice.IsOn);
         Assert.Equal([mayMeasure, mayBePersonal], switches);
     }
 
@@ -169,7 +172,10 @@ public sealed class ConsentTests : IDisposable
         Game.GoToBoard();
         Locally.SaveDeviceLanguageCode("pt_BR");
         Locally.Cleanup();
-        Locally.Init(new() { LocallyLanguageDataList = [new("pt_BR", "Português")] }, ConfigController.Instance.GetConfig<LocalizationCollection>());
+        Locally.Init(
+            new() { LocallyLanguageDataList = [new("pt_BR", "Português")] },
+            ConfigController.Instance.GetConfig<LocalizationCollection>()
+        );
         var vendors = Consent.Platform.GetTcfData(default);
         Game.Wait();
         Assert.Equal("pt_BR", Locally.SelectedLanguage);
@@ -273,8 +279,11 @@ public sealed class ConsentTests : IDisposable
         Game.Wait(35);
         Assert.Equal(isAsked, PopUpsManager.IsOpen<ConsentQuestion>());
         Game.GoToBoard();
-        Assert.Equal(isAsked ? LoadedServices.Usercentrics : LoadedServices.UsercentricsFailed, ServicesController.Instance.LoadedServices
-            & (LoadedServices.Usercentrics | LoadedServices.UsercentricsFailed));
+        Assert.Equal(
+            isAsked ? LoadedServices.Usercentrics : LoadedServices.UsercentricsFailed,
+            ServicesController.Instance.LoadedServices
+                & (LoadedServices.Usercentrics | LoadedServices.UsercentricsFailed)
+        );
         Assert.Equal((null, isAsked ? true : null), (Consent.HasUserConsentRaw, Consent.DoNotSellRaw));
         Assert.False(File.Exists(Told));
     }

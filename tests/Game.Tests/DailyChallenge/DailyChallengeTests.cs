@@ -16,14 +16,21 @@ public sealed class DailyChallengeTests : FlowTest
     [InlineData(-1, 1, DailyChallengePlayState.New_NotToday)]
     [InlineData(-1, 0, DailyChallengePlayState.New_Today)]
     [InlineData(1, 1, DailyChallengePlayState.Locked)]
-    public void A_past_day_costs_an_advert_and_a_future_one_cannot_be_played(int days, int adverts, DailyChallengePlayState state)
+    public void A_past_day_costs_an_advert_and_a_future_one_cannot_be_played(
+        int days,
+        int adverts,
+        DailyChallengePlayState state
+    )
     {
         Begin();
         ConfigController.Instance.GetConfig<DailyChallengeSettings>().rewardedAds = adverts;
         var day = Today.AddDays(days);
 
         Assert.Equal(state, Days.GetDayPlayState(DailyChallengeManager.GetDateKey(day)));
-        Assert.Equal(state == DailyChallengePlayState.New_NotToday, Days.RequiresRewardedAd(day.Year, day.Month, day.Day));
+        Assert.Equal(
+            state == DailyChallengePlayState.New_NotToday,
+            Days.RequiresRewardedAd(day.Year, day.Month, day.Day)
+        );
     }
 
     [Fact]
@@ -38,7 +45,10 @@ public sealed class DailyChallengeTests : FlowTest
 
         Days.EnterGameplay("2025-12-31");
         Days.CompleteLevel();
-        Assert.Equal((true, 12, "2025-12-31"), (Days.JustCompletedMonth, Days.JustCompletedMonthInt, Days.JustCompletedDay));
+        Assert.Equal(
+            (true, 12, "2025-12-31"),
+            (Days.JustCompletedMonth, Days.JustCompletedMonthInt, Days.JustCompletedDay)
+        );
         Assert.Equal(hints + Days.HintsPrize, SaveManager.Hints);
         Assert.Equal(0, DailyChallengeManager.GetMonthTrophyType(2025, 12));
 
@@ -74,7 +84,12 @@ public sealed class DailyChallengeTests : FlowTest
     public void A_day_that_there_never_was_is_not_being_played(int year, int month, int day)
     {
         Begin();
-        Saved.activeChallenge = new() { year = year, month = month, day = day };
+        Saved.activeChallenge = new()
+        {
+            year = year,
+            month = month,
+            day = day,
+        };
 
         Assert.False(DailyChallengeManager.HasActiveLevel);
         Assert.Null(KindOfPlay.Of(GameType.DailyChallenge).Day);
@@ -87,14 +102,24 @@ public sealed class DailyChallengeTests : FlowTest
         Begin();
 
         var languages = ConfigController.Instance.GetConfig<HolidayConfigs>().LanguageHolidayData;
-        Assert.Equal(Locally.GetAvailableLanguages().Order(), languages.Select(static language => language.LanguageCode).Order());
-        Assert.All(languages.SelectMany(static language => Enumerable.Range(1, 12), static (language, month) => (month, language.Months.Single(entry => entry.Month == month).Holidays)),
+        Assert.Equal(
+            Locally.GetAvailableLanguages().Order(),
+            languages.Select(static language => language.LanguageCode).Order()
+        );
+        Assert.All(
+            languages.SelectMany(
+                static language => Enumerable.Range(1, 12),
+                static (language, month) => (month, language.Months.Single(entry => entry.Month == month).Holidays)
+            ),
             static month =>
             {
                 Assert.InRange(month.Holidays.Count, 3, 6);
                 Assert.Distinct(month.Holidays.Select(static feast => feast.Day));
-                Assert.All(month.Holidays, feast => Assert.InRange(feast.Day, 1, DateTime.DaysInMonth(2028, month.month)));
-            });
+                Assert.All(month.Holidays, feast =>
+                    Assert.InRange(feast.Day, 1, DateTime.DaysInMonth(2028, month.month))
+                );
+            }
+        );
     }
 
     private void Begin()

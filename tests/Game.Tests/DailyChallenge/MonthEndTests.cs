@@ -10,7 +10,10 @@ public sealed class MonthEndTests : IDisposable
     [InlineData(true)]
     public void The_prize_comes_when_the_vase_has_its_glaze_and_over_its_own_month(bool atMidnight)
     {
-        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "holidayOffer": 0, "thematicEvent": 0 }""");
+        files.LayOver(
+            typeof(GameplaySettings),
+            """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "holidayOffer": 0, "thematicEvent": 0 }"""
+        );
         using var game = new PlayedGame();
         game.Open(DailyChallengeManager.Instance.UnlockLevel);
         DailyChallengeManager.Instance.IsSplashShown = DailyChallengeManager.Instance.IsFtueCompleted = true;
@@ -18,7 +21,13 @@ public sealed class MonthEndTests : IDisposable
         SaveManager.DailyChallenges!.MarkCompleted(2025, 12, 1);
         ShiftedCalendar.Days = atMidnight ? -5 : 0;
         DailyChallengeManager.Instance.TestPlayLevel(1, 31, 12, 2025);
-        game.WaitFor(static () => KindOfPlay.Current is DailyChallengePlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive, "the day's level");
+        game.WaitFor(
+            static () =>
+                KindOfPlay.Current is DailyChallengePlay
+                && GameManager.AcceptInput
+                && GameManager.Instance.IsGameActive,
+            "the day's level"
+        );
         game.Wait(2);
         game.Solve();
         game.GoToLobby();

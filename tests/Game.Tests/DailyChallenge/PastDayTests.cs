@@ -36,12 +36,15 @@ public sealed class PastDayTests
         game.Wait(21);
         Assert.True(IsSaid(LocallyKeys.DAILY_CHALLENGE_FTUE_2));
         game.Screen.Tap(game.Screen.PlaceOf("1"));
-        Assert.NotNull(game.Screen.Stage.FindAll<Button>().FirstOrDefault(static button => button.Object.Name == "close"));
+        Assert.NotNull(
+            game.Screen.Stage.FindAll<Button>().FirstOrDefault(static button => button.Object.Name == "close")
+        );
         game.Tap("Play");
         game.Wait(1);
         Assert.Equal(Today, DailyChallengeManager.ActiveLevel!.GetDay());
 
-        bool IsSaid(string hint) => game.Texts.Any(text => text.Contains(Locally.GetLocal(hint), StringComparison.Ordinal));
+        bool IsSaid(string hint) =>
+            game.Texts.Any(text => text.Contains(Locally.GetLocal(hint), StringComparison.Ordinal));
     }
 
     [Theory]
@@ -146,7 +149,10 @@ public sealed class PastDayTests
 
         // The first day of the month that was played.
         var play = game.Screen.Stage.FindAll<DailyChallengePlayButtonView>().Single();
-        Assert.Equal((DailyChallengePlayState.New_NotToday, false), (play.GetCurrentState(), play.playButton.Interactable));
+        Assert.Equal(
+            (DailyChallengePlayState.New_NotToday, false),
+            (play.GetCurrentState(), play.playButton.Interactable)
+        );
         play.Object.Active = false;
         play.Object.Active = true;
         Assert.False(play.playButton.Interactable);

@@ -47,7 +47,9 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
         void Compare()
         {
             var door = game.Screen.Stage.FindAll<DebugDoor>().Single().Box.CanvasRect;
-            Assert.All(game.Screen.Stage.FindAll<OrreryButton>(), button => Assert.False(button.Box.CanvasRect.IntersectsWith(door), button.Object.Name));
+            Assert.All(game.Screen.Stage.FindAll<OrreryButton>(), button =>
+                Assert.False(button.Box.CanvasRect.IntersectsWith(door), button.Object.Name)
+            );
         }
     }
 
@@ -197,7 +199,13 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
         settings.HintsPerRewardedAd = 4;
         var text = DebugField.Text("Hints (x)");
         text.Add(new HintRewardConfigUpdater());
-        game.Screen.Stage.Root.Add(new SceneObject("Hints") { new Group { Order = Layers.Debug }, text });
+        game.Screen.Stage.Root.Add(
+            new SceneObject("Hints")
+            {
+                new Group { Order = Layers.Debug },
+                text,
+            }
+        );
         game.Wait();
 
         var seen = new List<string>();
@@ -207,7 +215,10 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
             seen.Add(text.Get<Label>()!.Text);
         }
 
-        Assert.Equal("Hints (3), Hints (9), Hints (30), Hints (50), Hints (99), Hints (3), Hints (9)", string.Join(", ", seen));
+        Assert.Equal(
+            "Hints (3), Hints (9), Hints (30), Hints (50), Hints (99), Hints (3), Hints (9)",
+            string.Join(", ", seen)
+        );
     }
 
     public void Dispose()
@@ -218,15 +229,14 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
         files.Dispose();
     }
 
-    void IDesktop.CopyText(string text)
-    {
-    }
+    void IDesktop.CopyText(string text) { }
 
     bool IDesktop.Open(Uri address) => false;
 
     void IDesktop.Quit() => hasQuit = true;
 
-    private static void Press(string label) => new GlobalDebugOptions().Options.OfType<DebugAction>().Single(option => option.Label == label).Act();
+    private static void Press(string label) =>
+        new GlobalDebugOptions().Options.OfType<DebugAction>().Single(option => option.Label == label).Act();
 
     private void PressDoor(int times)
     {

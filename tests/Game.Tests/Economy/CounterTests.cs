@@ -6,7 +6,11 @@ public sealed class CounterTests : ShopTest
     private static readonly double[] Moments = [0, 0.3, 0.7, 1.2, 2];
 
     public static TheoryData<string, string> Cases =>
-        new(from earned in (string[])["bought", "free", "won", "doubled", "gift"] from next in (string[])["Escape", "Play", "shop", "language"] select (earned, next));
+        new(
+            from earned in (string[])["bought", "free", "won", "doubled", "gift"]
+            from next in (string[])["Escape", "Play", "shop", "language"]
+            select (earned, next)
+        );
 
     [Theory]
     [MemberData(nameof(Cases))]
@@ -36,10 +40,15 @@ public sealed class CounterTests : ShopTest
 
             void Compare()
             {
-                var counters = game.Screen.Stage.FindAll<CoinWalletUI>().Select(static counter => counter.Object.Find("Balance")!.Get<Label>()!.Text).ToList();
+                var counters = game
+                    .Screen.Stage.FindAll<CoinWalletUI>()
+                    .Select(static counter => counter.Object.Find("Balance")!.Get<Label>()!.Text)
+                    .ToList();
                 Assert.True(
-                    counters.Count > 0 && counters.TrueForAll(static counter => counter == Locally.Number(SaveManager.Coins)),
-                    $"{next}, {moment} s later: {string.Join(" and ", counters)} for {SaveManager.Coins}");
+                    counters.Count > 0
+                        && counters.TrueForAll(static counter => counter == Locally.Number(SaveManager.Coins)),
+                    $"{next}, {moment} s later: {string.Join(" and ", counters)} for {SaveManager.Coins}"
+                );
             }
         }
     }
@@ -48,9 +57,23 @@ public sealed class CounterTests : ShopTest
     {
         ConfigController.Instance.GetConfig<GameplaySettings>().giftLevelMilestone = 1;
         var levels = Enumerable.Range(1, 50).ToList();
-        ConfigController.Instance.GetConfig<GiftMilestoneCollection>().milestones = [.. levels.Select(static level => new GiftMilestoneConfig { milestoneId = level, isActive = true, level = level })];
+        ConfigController.Instance.GetConfig<GiftMilestoneCollection>().milestones =
+        [
+            .. levels.Select(static level => new GiftMilestoneConfig
+            {
+                milestoneId = level,
+                isActive = true,
+                level = level,
+            }),
+        ];
         ConfigController.Instance.GetConfig<GiftMilestoneRewardsCollection>().rewards =
-            [.. levels.Select(static level => new GiftMilestoneRewardsConfig { milestoneID = level, rewards = [new(RewardType.Coins, 150)] })];
+        [
+            .. levels.Select(static level => new GiftMilestoneRewardsConfig
+            {
+                milestoneID = level,
+                rewards = [new(RewardType.Coins, 150)],
+            }),
+        ];
     }
 
     private void Earn(string how)
@@ -74,7 +97,10 @@ public sealed class CounterTests : ShopTest
                 break;
             default:
                 game.Solve();
-                game.WaitFor(static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { InputEnabled: true }, "the card");
+                game.WaitFor(
+                    static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { InputEnabled: true },
+                    "the card"
+                );
                 game.Wait(0.1);
                 game.Tap("Collect");
                 if (how == "doubled")

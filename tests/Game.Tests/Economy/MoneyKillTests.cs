@@ -18,12 +18,36 @@ public sealed class MoneyKillTests : IDisposable
     private readonly Random random = new();
 
     // The books, which are written together with what they tell of.
-    private static int Earned { get => Notebook.Read(); set => Notebook.Write(value); }
-    private static int Spent { get => Notebook.Read(); set => Notebook.Write(value); }
-    private static int Packs { get => Notebook.Read(); set => Notebook.Write(value); }
-    private static int Wins { get => Notebook.Read(); set => Notebook.Write(value); }
-    private static int Hints { get => Notebook.Read(); set => Notebook.Write(value); }
-    private static int Steps { get => Notebook.Read(); set => Notebook.Write(value); }
+    private static int Earned
+    {
+        get => Notebook.Read();
+        set => Notebook.Write(value);
+    }
+    private static int Spent
+    {
+        get => Notebook.Read();
+        set => Notebook.Write(value);
+    }
+    private static int Packs
+    {
+        get => Notebook.Read();
+        set => Notebook.Write(value);
+    }
+    private static int Wins
+    {
+        get => Notebook.Read();
+        set => Notebook.Write(value);
+    }
+    private static int Hints
+    {
+        get => Notebook.Read();
+        set => Notebook.Write(value);
+    }
+    private static int Steps
+    {
+        get => Notebook.Read();
+        set => Notebook.Write(value);
+    }
 
     private static string Rewards => Path.Combine(Files.DataFolder, "rewards");
 
@@ -43,7 +67,10 @@ public sealed class MoneyKillTests : IDisposable
         // On a busy machine the first may be killed before they have kept anything.
         for (var kills = Victim.Kills(2); kills > (kept > 0 ? 0 : -8); kills--)
         {
-            using var victim = new Victim(GetType(), nameof(Whatever_was_paid_for_arrives_once_and_the_books_are_right));
+            using var victim = new Victim(
+                GetType(),
+                nameof(Whatever_was_paid_for_arrives_once_and_the_books_are_right)
+            );
             var found = int.Parse(victim.FindAllRight());
             Assert.True(found >= kept, $"{kept} steps were kept, {found} were found");
             if (random.Next(3) == 0)
@@ -74,7 +101,10 @@ public sealed class MoneyKillTests : IDisposable
         files.OpenValues();
         files.LayOver(typeof(LocalBackendSettings), """{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
         files.LayOver(typeof(LocalStoreSettings), """{ "delay": 0.02, "laterDelay": 2, "region": "US" }""");
-        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0, "giftLevelMilestone": 0, "welcomeBackOffer": 0, "colorLevels": 0, "skipLobbyUntilLevel": 1000 }""");
+        files.LayOver(
+            typeof(GameplaySettings),
+            """{ "dailyGoals": 0, "progressBarGift": 0, "giftLevelMilestone": 0, "welcomeBackOffer": 0, "colorLevels": 0, "skipLobbyUntilLevel": 1000 }"""
+        );
         LevelHost.Open(EveningTests.SmallLevel);
         var game = new PlayedGame(BootScene.Build());
         KeepBooks();
@@ -120,17 +150,19 @@ public sealed class MoneyKillTests : IDisposable
         EventManager.Instance.Subscribe(new Ear<ItemPurchasedEvent>(static _ => Packs++));
         EventManager.Instance.Subscribe(new Ear<HintUsedEvent>(static _ => Hints--));
         EventManager.Instance.Subscribe(new Ear<LevelCompletedEvent>(static _ => Wins++));
-        EventManager.Instance.Subscribe(new Ear<CoinTransactionEvent>(static transaction =>
-        {
-            if (transaction.isAddition)
+        EventManager.Instance.Subscribe(
+            new Ear<CoinTransactionEvent>(static transaction =>
             {
-                Earned += transaction.amount;
-                return;
-            }
+                if (transaction.isAddition)
+                {
+                    Earned += transaction.amount;
+                    return;
+                }
 
-            Spent += transaction.amount;
-            Hints += transaction.amount == HintPrice ? 2 : 0;
-        }));
+                Spent += transaction.amount;
+                Hints += transaction.amount == HintPrice ? 2 : 0;
+            })
+        );
     }
 
     private static string? FaultInBooks()
@@ -139,8 +171,10 @@ public sealed class MoneyKillTests : IDisposable
         return SaveManager.Coins != Earned - Spent ? $"{SaveManager.Coins} coins instead of {Earned} - {Spent}"
             : Packs != paid ? $"{Packs} packs instead of {paid}"
             : PlayerSave.Instance.OwedPurchases!.orders.Count > 0 ? "something is still owed"
-            : !HasRewards(SaveManager.RewardedAdCount) ? $"{SaveManager.RewardedAdCount} rewards instead of {File.ReadAllText(Rewards).Length}"
-            : SaveManager.Hints != Hints + SaveManager.RewardedAdCount ? $"{SaveManager.Hints} hints instead of {Hints} and {SaveManager.RewardedAdCount}"
+            : !HasRewards(SaveManager.RewardedAdCount)
+                ? $"{SaveManager.RewardedAdCount} rewards instead of {File.ReadAllText(Rewards).Length}"
+            : SaveManager.Hints != Hints + SaveManager.RewardedAdCount
+                ? $"{SaveManager.Hints} hints instead of {Hints} and {SaveManager.RewardedAdCount}"
             : PlayedGame.Level != FirstLevel + Wins ? $"level {PlayedGame.Level} after {Wins} wins"
             : null;
     }
@@ -157,8 +191,8 @@ public sealed class MoneyKillTests : IDisposable
     private static int CountPaid()
     {
         var known = Path.Combine(Files.DataFolder, "paid");
-        var paid = new LocalStore(Path.Combine(Files.DataFolder, "store.json"), static _ => { }).Orders
-            .Where(static order => order.State != LocalStore.OrderState.Deferred)
+        var paid = new LocalStore(Path.Combine(Files.DataFolder, "store.json"), static _ => { })
+            .Orders.Where(static order => order.State != LocalStore.OrderState.Deferred)
             .Select(static order => order.TransactionId)
             .Union(File.Exists(known) ? File.ReadAllLines(known) : [])
             .ToList();
@@ -176,7 +210,14 @@ public sealed class MoneyKillTests : IDisposable
                 game.Tap("$0.99");
                 game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSheet>(), "the sheet");
                 game.Wait(0.4);
-                game.Tap(random.Next(5) switch { 0 => "Cancel", 1 => "Pay later", _ => "Buy for $0.99" });
+                game.Tap(
+                    random.Next(5) switch
+                    {
+                        0 => "Cancel",
+                        1 => "Pay later",
+                        _ => "Buy for $0.99",
+                    }
+                );
                 game.Wait(random.NextDouble() * 3);
                 break;
             case 2:
@@ -196,7 +237,9 @@ public sealed class MoneyKillTests : IDisposable
                 break;
             case 5 or 6:
                 game.WaitFor(static () => AdsManager.Instance.IsHintRewardedAdAvailable, "an advert");
-                AdsManager.Instance.HintButtonClicked(game.Screen.Stage.FindAll<HintButton>(includeInactive: true).First().HandleHintCallback);
+                AdsManager.Instance.HintButtonClicked(
+                    game.Screen.Stage.FindAll<HintButton>(includeInactive: true).First().HandleHintCallback
+                );
                 game.WatchAdvert();
                 break;
             default:

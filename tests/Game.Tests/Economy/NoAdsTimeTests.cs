@@ -28,7 +28,9 @@ public sealed class NoAdsTimeTests : IDisposable
 
         time.GainNoAdsTime(1800, "");
         Assert.Equal(kept + 0.5, time.TimeLeft.TotalHours, 0.01);
-        EventManager.Instance.Notify(new ItemPurchasedEvent(PurchasableItemResolver.Resolve("holiday_offer")!, PurchaseContext.HolidayOffer));
+        EventManager.Instance.Notify(
+            new ItemPurchasedEvent(PurchasableItemResolver.Resolve("holiday_offer")!, PurchaseContext.HolidayOffer)
+        );
         Assert.Equal(kept + 0.5 + (7 * Day), time.TimeLeft.TotalHours, 0.01);
         Assert.Equal(NoAdsType.Purchased, time.LastNoAdsType);
 
@@ -53,7 +55,9 @@ public sealed class NoAdsTimeTests : IDisposable
         time.GainNoAdsTime(60, "");
         game.Wait(120);
         time.GainNoAdsTime(60, "");
-        EventManager.Instance.Notify(new ItemPurchasedEvent(PurchasableItemResolver.Resolve("holiday_offer")!, PurchaseContext.HolidayOffer));
+        EventManager.Instance.Notify(
+            new ItemPurchasedEvent(PurchasableItemResolver.Resolve("holiday_offer")!, PurchaseContext.HolidayOffer)
+        );
         game.Wait(60);
         TimerService.Instance.Move(TimeSpan.FromHours(-turn));
         game.Wait(1);
@@ -72,7 +76,9 @@ public sealed class NoAdsTimeTests : IDisposable
     public void Days_that_are_bought_by_a_wrong_clock_count_in_full(int wrong, int passed)
     {
         TimerService.Instance.Move(TimeSpan.FromDays(wrong));
-        EventManager.Instance.Notify(new ItemPurchasedEvent(PurchasableItemResolver.Resolve("holiday_offer")!, PurchaseContext.HolidayOffer));
+        EventManager.Instance.Notify(
+            new ItemPurchasedEvent(PurchasableItemResolver.Resolve("holiday_offer")!, PurchaseContext.HolidayOffer)
+        );
         game.Wait(60 + (passed * 3600));
         TimerService.Instance.Move(TimeSpan.FromDays(-wrong));
         Assert.Equal((7 * Day) - passed, NoAdsManager.Instance.TimeLeft.TotalHours, 0.1);

@@ -14,6 +14,14 @@ public class OldPriceTests
     [InlineData(4.99, "$4.99", 100, "")]
     [InlineData(0, "$0.00", 30, "")]
     [InlineData(4.99, "free", 30, "")]
-    public void The_price_before_the_discount_is_written_like_the_present_one(double value, string price, int discount, string old) =>
-        Assert.Equal(old, FakePriceFormattingService.BuildOldPriceFromLocalizedCurrentPrice((decimal)value, price, discount));
+    public void The_price_before_the_discount_is_written_like_the_present_one(
+        double value,
+        string price,
+        int discount,
+        string old
+    ) =>
+        Assert.Equal(
+            old,
+            FakePriceFormattingService.BuildOldPriceFromLocalizedCurrentPrice((decimal)value, price, discount)
+        );
 }

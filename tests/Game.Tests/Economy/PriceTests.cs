@@ -51,7 +51,8 @@ public sealed class PriceTests : IDisposable
             SignsOf(button).Any(Signs.Contains)
             || button.Object.FindAll<Label>().Any(static label => label.Text.Contains('$'));
 
-        static IEnumerable<string> SignsOf(Button button) => button.Object.FindAll<Picture>().Select(static picture => picture.Name);
+        static IEnumerable<string> SignsOf(Button button) =>
+            button.Object.FindAll<Picture>().Select(static picture => picture.Name);
     }
 
     /// <summary>Who adds a price hears here that it takes no coins, or that it brings nothing.</summary>
@@ -87,7 +88,10 @@ public sealed class PriceTests : IDisposable
                         return;
                     }
 
-                    var (name, price) = (PopUpsManager.CurrentPopUp!.Object.Name, int.Parse(Find()!.Text, CultureInfo.InvariantCulture));
+                    var (name, price) = (
+                        PopUpsManager.CurrentPopUp!.Object.Name,
+                        int.Parse(Find()!.Text, CultureInfo.InvariantCulture)
+                    );
                     var coins = SaveManager.Coins = isRich ? 10 * price : price - 1;
                     var before = Belongings();
                     game.Wait(1);
@@ -96,7 +100,9 @@ public sealed class PriceTests : IDisposable
                     var (paid, isGiven) = (coins - SaveManager.Coins, Belongings() != before);
                     if (paid != (isRich ? price : 0) || isGiven != isRich)
                     {
-                        faults.Add($"{name} takes {paid} coins for {price} from who has {coins}, and gives {(isGiven ? "something" : "nothing")}");
+                        faults.Add(
+                            $"{name} takes {paid} coins for {price} from who has {coins}, and gives {(isGiven ? "something" : "nothing")}"
+                        );
                     }
                 });
             }
@@ -105,8 +111,14 @@ public sealed class PriceTests : IDisposable
         Assert.Empty(faults);
         Assert.InRange(prices.Count, 2, 20);
 
-        static Button? Find() => PopUpsManager.CurrentPopUp?.Object.FindAll<Button>().FirstOrDefault(static button =>
-            button is { IsAwake: true, Text.Length: > 0 } && button.Text.All(char.IsAsciiDigit) && button.Object.FindAll<Picture>().Any(static picture => picture.Name == "coin"));
+        static Button? Find() =>
+            PopUpsManager
+                .CurrentPopUp?.Object.FindAll<Button>()
+                .FirstOrDefault(static button =>
+                    button is { IsAwake: true, Text.Length: > 0 }
+                    && button.Text.All(char.IsAsciiDigit)
+                    && button.Object.FindAll<Picture>().Any(static picture => picture.Name == "coin")
+                );
 
         // Without the purse, and with the moves of the board.
         static string Belongings()
@@ -123,7 +135,10 @@ public sealed class PriceTests : IDisposable
         files.LayOver(typeof(LocalStoreSettings), """{ "delay": 0, "region": "US" }""");
         using var game = new PlayedGame();
         game.WaitFor(static () => Purchaser.Instance.AreProductsReady, "the store");
-        var (keys, offer) = (game.Screen.Stage.Pointer, ConfigController.Instance.GetConfig<ShopCollection>().GetItemByName(ShopCollection.NO_ADS_BUNDLE_NAME)!);
+        var (keys, offer) = (
+            game.Screen.Stage.Pointer,
+            ConfigController.Instance.GetConfig<ShopCollection>().GetItemByName(ShopCollection.NO_ADS_BUNDLE_NAME)!
+        );
         game.Open<NoAdsPopup>().Initialize(offer);
         Enter();
         Assert.False(PopUpsManager.IsOpen<PurchaseSheet>());

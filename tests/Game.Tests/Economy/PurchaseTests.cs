@@ -11,7 +11,15 @@ public sealed class PurchaseTests : ShopTest
     {
         Order("$1.99", "Buy for $1.99");
         Assert.Contains("Thank you!", game.Texts);
-        Assert.Equal((1200, 1, 199L, "USD"), (SaveManager.Coins, SaveManager.PurchaseCount, SaveManager.RevenueTotal, SaveManager.LastPurchasedCurrencyCode));
+        Assert.Equal(
+            (1200, 1, 199L, "USD"),
+            (
+                SaveManager.Coins,
+                SaveManager.PurchaseCount,
+                SaveManager.RevenueTotal,
+                SaveManager.LastPurchasedCurrencyCode
+            )
+        );
         game.Wait(3);
         Assert.Contains("1,200", game.Texts);
         Assert.False(PopUpsManager.IsOpen<LoadingPopup>() || IAPService.IsPurchaseInProgress);
@@ -23,7 +31,9 @@ public sealed class PurchaseTests : ShopTest
         Assert.Empty(game.Errors);
 
         game.Dispose();
-        Assert.Single(File.ReadLines(Path.Combine(Files.DataFolder, "analytics.jsonl")), static line => line.Contains("\"service\":\"AppsFlyer\",\"call\":\"purchase\""));
+        Assert.Single(File.ReadLines(Path.Combine(Files.DataFolder, "analytics.jsonl")), static line =>
+            line.Contains("\"service\":\"AppsFlyer\",\"call\":\"purchase\"")
+        );
     }
 
     [Fact]
@@ -32,7 +42,8 @@ public sealed class PurchaseTests : ShopTest
         Order("$1.99", "Buy for $1.99");
         var hasArrived = false;
         var stage = game.Screen.Stage;
-        stage.FindAll<PurchaseSuccessPopup>().Single().Object.Find<CoinFlight>()!.Get<Particles>()!.Arrived += _ => hasArrived = true;
+        stage.FindAll<PurchaseSuccessPopup>().Single().Object.Find<CoinFlight>()!.Get<Particles>()!.Arrived += _ =>
+            hasArrived = true;
         var counter = stage.FindAll<CoinWalletUI>().Last().Object.Find("Balance")!.Get<Label>()!;
         Assert.Equal("0", counter.Text);
         game.WaitFor(() => counter.Text != "0", "the counter");
@@ -49,7 +60,10 @@ public sealed class PurchaseTests : ShopTest
         Start();
         game.Wait(2);
         Assert.Equal((500, 1), (SaveManager.Coins, SaveManager.PurchaseCount));
-        Assert.Equal(LocalStore.OrderState.Confirmed, new LocalStore(Path.Combine(Files.DataFolder, "store.json"), static _ => { }).Orders.Single().State);
+        Assert.Equal(
+            LocalStore.OrderState.Confirmed,
+            new LocalStore(Path.Combine(Files.DataFolder, "store.json"), static _ => { }).Orders.Single().State
+        );
     }
 
     [Fact]
@@ -64,19 +78,26 @@ public sealed class PurchaseTests : ShopTest
 
         // It is written beside the game.
         game.Dispose();
-        Assert.Contains(File.ReadLines(Path.Combine(Files.DataFolder, "analytics.jsonl")), static line => line.Contains("iap_revenue_total") && line.Contains("300"));
+        Assert.Contains(File.ReadLines(Path.Combine(Files.DataFolder, "analytics.jsonl")), static line =>
+            line.Contains("iap_revenue_total") && line.Contains("300")
+        );
     }
 
     [Theory]
     [InlineData(0)]
     [InlineData(7)]
-    public void Who_buys_something_is_left_in_peace_for_hours_and_reads_so_where_there_are_breaks(int firstLevelWithBreaks)
+    public void Who_buys_something_is_left_in_peace_for_hours_and_reads_so_where_there_are_breaks(
+        int firstLevelWithBreaks
+    )
     {
         ConfigController.Instance.GetConfig<AdsSettings>().adbreak = firstLevelWithBreaks;
         ConfigController.Instance.GetConfig<GameplaySettings>().adBufferEnabled = 1;
         (Grace.turnOffOnPurchase, Grace.turnOffOnPurchaseDuration) = (1, 24);
         Order("$0.99", "Buy for $0.99");
-        Assert.Equal(firstLevelWithBreaks > 0, game.Texts.Any(static text => text.Contains("24") && text.Contains("break")));
+        Assert.Equal(
+            firstLevelWithBreaks > 0,
+            game.Texts.Any(static text => text.Contains("24") && text.Contains("break"))
+        );
         var peace = AdGracePeriodManager.Instance;
         Assert.True(peace.IsAdBreakGraceActive(Clock.UtcNow.AddHours(23)));
         Assert.False(peace.IsAdBreakGraceActive(Clock.UtcNow.AddHours(25)));
@@ -88,7 +109,10 @@ public sealed class PurchaseTests : ShopTest
         Order("$0.99", "Cancel");
         Assert.Contains("Nothing was bought", game.Texts);
         game.Wait(3);
-        Assert.Equal((0, 0, false), (SaveManager.Coins, SaveManager.PurchaseCount, PopUpsManager.IsOpen<LoadingPopup>()));
+        Assert.Equal(
+            (0, 0, false),
+            (SaveManager.Coins, SaveManager.PurchaseCount, PopUpsManager.IsOpen<LoadingPopup>())
+        );
         Assert.True(PopUpsManager.IsOpen<ShopCoinPopup>());
     }
 
@@ -186,13 +210,22 @@ public sealed class PurchaseTests : ShopTest
                 game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSheet>(), "the sheet");
                 game.Wait(0.5);
                 game.Tap($"Buy for ${item.PriceInUSD.ToString("F2", CultureInfo.InvariantCulture)}");
-                game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSuccessPopup>() || PopUpsManager.IsOpen<HolidayOfferPurchaseSuccessPopup>(), "the thanks");
+                game.WaitFor(
+                    static () =>
+                        PopUpsManager.IsOpen<PurchaseSuccessPopup>()
+                        || PopUpsManager.IsOpen<HolidayOfferPurchaseSuccessPopup>(),
+                    "the thanks"
+                );
                 game.Wait(3);
             }
         }
 
-        int Sum(ShopRewardType type) => 2 * goods.Sum(item => item.Rewards.Where(reward => reward.type == type).Sum(static reward => reward.value));
-        Assert.Equal((Sum(ShopRewardType.Coins), hints + Sum(ShopRewardType.Hints), 2 * goods.Count), (SaveManager.Coins, SaveManager.Hints, SaveManager.PurchaseCount));
+        int Sum(ShopRewardType type) =>
+            2 * goods.Sum(item => item.Rewards.Where(reward => reward.type == type).Sum(static reward => reward.value));
+        Assert.Equal(
+            (Sum(ShopRewardType.Coins), hints + Sum(ShopRewardType.Hints), 2 * goods.Count),
+            (SaveManager.Coins, SaveManager.Hints, SaveManager.PurchaseCount)
+        );
         Assert.Equal(Sum(ShopRewardType.NoAds), NoAdsManager.Instance.TimeLeft.TotalDays, 0.1);
         ShopRouter.OpenShop();
         game.Wait(0.5);
@@ -240,10 +273,18 @@ public sealed class PurchaseTests : ShopTest
     [InlineData(-25, NoAdsType.Purchased, 30)]
     [InlineData(-1, NoAdsType.Free, 30)]
     [InlineData(1, NoAdsType.Purchased, 30)]
-    public void Who_buys_days_again_as_soon_as_theirs_have_run_out_gets_two_more_however_late_they_are_paid(int hoursLeft, NoAdsType last, int days)
+    public void Who_buys_days_again_as_soon_as_theirs_have_run_out_gets_two_more_however_late_they_are_paid(
+        int hoursLeft,
+        NoAdsType last,
+        int days
+    )
     {
         var now = VexDateTime.UtcNow;
-        (SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime, SaveManager.LastNoAdsType) = (now.AddDays(-30), now.AddHours(hoursLeft), last);
+        (SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime, SaveManager.LastNoAdsType) = (
+            now.AddDays(-30),
+            now.AddHours(hoursLeft),
+            last
+        );
         Purchaser.Instance.Purchase("no_ads");
         game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSheet>(), "the sheet");
         game.Wait(0.5);
@@ -301,7 +342,10 @@ public sealed class PurchaseTests : ShopTest
         Assert.InRange(tries, 3, 6);
         Directory.Delete(inWay);
         game.Wait(100);
-        Assert.Equal(LocalStore.OrderState.Confirmed, new LocalStore(Path.Combine(Files.DataFolder, "store.json"), static _ => { }).Orders.Single().State);
+        Assert.Equal(
+            LocalStore.OrderState.Confirmed,
+            new LocalStore(Path.Combine(Files.DataFolder, "store.json"), static _ => { }).Orders.Single().State
+        );
         Assert.Equal((500, 1), (SaveManager.Coins, SaveManager.PurchaseCount));
     }
 
@@ -345,7 +389,12 @@ public sealed class PurchaseTests : ShopTest
     [Fact]
     public void An_order_that_the_shop_never_knew_waits_for_it()
     {
-        var order = new OwedPurchase { transactionId = "1", name = "coins_new", productId = "new" };
+        var order = new OwedPurchase
+        {
+            transactionId = "1",
+            name = "coins_new",
+            productId = "new",
+        };
         PlayerSave.Instance.OwedPurchases!.orders.Add(order);
         PlayerSave.Instance.SaveToLocal();
         game.Dispose();
@@ -353,7 +402,9 @@ public sealed class PurchaseTests : ShopTest
         game.Wait(1);
         Assert.Equal((0, order), (SaveManager.Coins, Assert.Single(PlayerSave.Instance.OwedPurchases!.orders)));
 
-        ConfigController.Instance.GetConfig<ShopCollection>().items.Add(new() { name = "coins_new", rewards = [new() { type = ShopRewardType.Coins, value = 70 }] });
+        ConfigController
+            .Instance.GetConfig<ShopCollection>()
+            .items.Add(new() { name = "coins_new", rewards = [new() { type = ShopRewardType.Coins, value = 70 }] });
         Purchaser.Instance.CanPay = true;
         Assert.Equal(70, SaveManager.Coins);
     }

@@ -15,14 +15,18 @@ public sealed class SpendingTests : ShopTest
         game.Tap("400");
         game.Tap("400");
         game.Wait(0.5);
-        Assert.Equal((600, 2, false), (SaveManager.Coins, SaveManager.Hints, PopUpsManager.IsOpen<HintPurchasePopup>()));
+        Assert.Equal(
+            (600, 2, false),
+            (SaveManager.Coins, SaveManager.Hints, PopUpsManager.IsOpen<HintPurchasePopup>())
+        );
     }
 
     /// <summary>What is handed over beside the price, and not with it, vanishes when copies of the save meet.</summary>
     [Fact]
     public void Nothing_takes_coins_but_the_call_that_hands_over_what_they_are_for()
     {
-        var takers = Directory.EnumerateFiles(Path.Combine(Folder(), "../../../src/Game"), "*.cs", SearchOption.AllDirectories)
+        var takers = Directory
+            .EnumerateFiles(Path.Combine(Folder(), "../../../src/Game"), "*.cs", SearchOption.AllDirectories)
             .Where(static file => Regex.IsMatch(File.ReadAllText(file), @"\.SpendCoins\(|\.Coins( [-+]?= |--)"));
         Assert.Equal(["CoinWallet.cs", "EconomyManager.cs", "SaveManager.cs"], takers.Select(Path.GetFileName).Order());
     }
@@ -83,7 +87,10 @@ public sealed class SpendingTests : ShopTest
         (board.addedMoves.energyReviveCostMultiplierInLevelAttempt, SaveManager.Coins) = (times, int.MaxValue);
         var paid = 0;
         new ReviveController().ReviveWithCoins((_, charged) => paid = charged);
-        Assert.Equal((cost, int.MaxValue - cost, next), (paid, SaveManager.Coins, board.addedMoves.energyReviveCostMultiplierInLevelAttempt));
+        Assert.Equal(
+            (cost, int.MaxValue - cost, next),
+            (paid, SaveManager.Coins, board.addedMoves.energyReviveCostMultiplierInLevelAttempt)
+        );
     }
 
     [Fact]

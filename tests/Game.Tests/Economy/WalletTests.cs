@@ -39,10 +39,16 @@ public sealed class WalletTests : IDisposable
     public void A_gift_pays_all_that_is_in_it()
     {
         var (hints, start) = (SaveManager.Hints, VexDateTime.UtcNow);
-        RewardGranter.Grant([new(RewardType.Hints, 2), new(RewardType.Coins, 30), new(RewardType.Hints, 0)], "progress_bar");
+        RewardGranter.Grant(
+            [new(RewardType.Hints, 2), new(RewardType.Coins, 30), new(RewardType.Hints, 0)],
+            "progress_bar"
+        );
         RewardGranter.Grant([RewardTable.ToReward(RewardType.NoAds, 90)], "level_milestone");
         RewardGranter.Grant([new(RewardType.NoAds, 1800)], "level_milestone");
-        Assert.Equal((hints + 2, 30, NoAdsType.Free), (SaveManager.Hints, SaveManager.Coins, SaveManager.LastNoAdsType));
+        Assert.Equal(
+            (hints + 2, 30, NoAdsType.Free),
+            (SaveManager.Hints, SaveManager.Coins, SaveManager.LastNoAdsType)
+        );
         Assert.Equal(2, (SaveManager.NoAdsEndTime - start).TotalHours, 0.01);
         Assert.True(NoAdsManager.Instance.IsNoAdsPurchased);
     }
@@ -59,7 +65,10 @@ public sealed class WalletTests : IDisposable
 
         SaveManager.Hints = SaveManager.Coins = 5;
         RewardGranter.Grant(rewards, "test");
-        Assert.Equal((type == RewardType.Hints ? int.MaxValue : 5, type == RewardType.Coins ? int.MaxValue : 5), (SaveManager.Hints, SaveManager.Coins));
+        Assert.Equal(
+            (type == RewardType.Hints ? int.MaxValue : 5, type == RewardType.Coins ? int.MaxValue : 5),
+            (SaveManager.Hints, SaveManager.Coins)
+        );
     }
 
     [Fact]

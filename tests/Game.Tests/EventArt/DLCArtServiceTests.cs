@@ -10,7 +10,9 @@ public sealed class DLCArtServiceTests
         using var files = new OwnFiles();
         using var game = new PlayedGame();
         var heard = new List<(string, bool)>();
-        EventManager.Instance.Subscribe(new Ear<DLCArtReadyChangedEvent>(changed => heard.Add((changed.eventID, changed.isReady))));
+        EventManager.Instance.Subscribe(
+            new Ear<DLCArtReadyChangedEvent>(changed => heard.Add((changed.eventID, changed.isReady)))
+        );
 
         // The second one comes while the first is under way.
         game.Screen.Stage.FindAll<ContentHost>().Single().Answers.Delay = TimeSpan.FromSeconds(0.1);
@@ -23,7 +25,10 @@ public sealed class DLCArtServiceTests
         Assert.NotNull(Pictures.SizeOf(sprite));
         Art.Unregister("some");
         Assert.Null(Pictures.SizeOf(sprite));
-        Assert.Equal([("none", false), ("some", true), ("some", false)], heard.Where(static change => change.Item1 is "none" or "some"));
+        Assert.Equal(
+            [("none", false), ("some", true), ("some", false)],
+            heard.Where(static change => change.Item1 is "none" or "some")
+        );
 
         heard.Clear();
         Register("late", "EventArt/harvest");
@@ -45,9 +50,14 @@ public sealed class DLCArtServiceTests
         using var game = new PlayedGame();
         Show();
         Art.Unregister("some");
-        var path = Directory.GetFiles(Path.Combine(Files.DataFolder, "art", "EventArt", "seaside"), file, SearchOption.AllDirectories).Single();
+        var path = Directory
+            .GetFiles(Path.Combine(Files.DataFolder, "art", "EventArt", "seaside"), file, SearchOption.AllDirectories)
+            .Single();
         var whole = File.ReadAllBytes(path);
-        File.WriteAllBytes(path, [.. whole[..(int)(left * whole.Length)], .. rest.Select(static letter => (byte)letter)]);
+        File.WriteAllBytes(
+            path,
+            [.. whole[..(int)(left * whole.Length)], .. rest.Select(static letter => (byte)letter)]
+        );
 
         Show();
         Assert.Equal(whole, File.ReadAllBytes(path));
@@ -61,5 +71,14 @@ public sealed class DLCArtServiceTests
     }
 
     private static void Register(string eventId, string key) =>
-        Art.Register(new() { eventId = eventId, eventType = DLCEventType.SeasonEvent, atlasCatalogKey = key, preloadOnRegister = true }).Forget();
+        Art.Register(
+                new()
+                {
+                    eventId = eventId,
+                    eventType = DLCEventType.SeasonEvent,
+                    atlasCatalogKey = key,
+                    preloadOnRegister = true,
+                }
+            )
+            .Forget();
 }

@@ -38,7 +38,11 @@ public sealed class GameplayScreenTests : IDisposable
         game.Open(8);
         var price = game.Screen.Stage.FindAll<HintButton>().Single().Object.Find("Price")!;
         Assert.True(price.IsActiveInScene);
-        Assert.InRange(price.Box.CanvasRect.Right, 0, game.Screen.Stage.FindAll<Marker>().First().Object.Parent!.Box.CanvasRect.Left);
+        Assert.InRange(
+            price.Box.CanvasRect.Right,
+            0,
+            game.Screen.Stage.FindAll<Marker>().First().Object.Parent!.Box.CanvasRect.Left
+        );
     }
 
     [Fact]
@@ -85,7 +89,10 @@ public sealed class GameplayScreenTests : IDisposable
             game.WaitFor(() => landed != null || !WordManager.Instance.IsRevealingCategories, "the picture");
         }
 
-        Assert.Contains($"{CategoryManager.Instance.TotalCompletedCategories}/{CategoryManager.Instance.TotalCategoryCount}", game.Texts);
+        Assert.Contains(
+            $"{CategoryManager.Instance.TotalCompletedCategories}/{CategoryManager.Instance.TotalCategoryCount}",
+            game.Texts
+        );
         game.Wait(0.6);
         Assert.Contains(landed!.Category, game.Texts);
         game.Wait(2);
@@ -152,7 +159,7 @@ public sealed class GameplayScreenTests : IDisposable
     public void A_level_can_be_paused_between_its_rows_but_not_while_one_lights_up()
     {
         game.Open(3);
-        for (var left = Left(); left > 0;)
+        for (var left = Left(); left > 0; )
         {
             var (word, target) = ClumsyHand.GoodMove!.Value;
             game.Drag(word.SequenceIndex, target.SequenceIndex);

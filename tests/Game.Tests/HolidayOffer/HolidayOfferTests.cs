@@ -127,7 +127,10 @@ public sealed class HolidayOfferTests : ShopTest
         game.GoTo(ScreenType.MainMenu);
         Close();
 
-        void FollowLink() => _ = game.Screen.Stage.NotifyReopened($"{DeepLinkController.Instance.appIdentifier}://offers?target=holiday_offer");
+        void FollowLink() =>
+            _ = game.Screen.Stage.NotifyReopened(
+                $"{DeepLinkController.Instance.appIdentifier}://offers?target=holiday_offer"
+            );
 
         void Close()
         {
@@ -144,7 +147,9 @@ public sealed class HolidayOfferTests : ShopTest
     {
         ComeToOffer();
         game.WaitFor(PopUpsManager.IsOpen<HolidayOfferPopup>, "the offer");
-        ConfigController.Instance.GetConfig<HolidayOfferSettings>().ApplyJson(Offer.Replace("offer_test", "offer_next", StringComparison.Ordinal));
+        ConfigController
+            .Instance.GetConfig<HolidayOfferSettings>()
+            .ApplyJson(Offer.Replace("offer_test", "offer_next", StringComparison.Ordinal));
 
         Service.ProcessPurchaseSucceeded();
         Assert.False(PlayerSave.Instance.HolidayOfferData.GetOrCreateState("offer_next").purchased);
@@ -168,7 +173,10 @@ public sealed class HolidayOfferTests : ShopTest
 
     private sealed class LateHost(HttpMessageHandler host, Task arrival) : DelegatingHandler(host)
     {
-        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token)
+        protected override async Task<HttpResponseMessage> SendAsync(
+            HttpRequestMessage request,
+            CancellationToken token
+        )
         {
             await arrival;
             return await base.SendAsync(request, token);

@@ -5,18 +5,38 @@ namespace Lexora.Game.Tests.Json;
 
 public sealed class ForgottenRecordTests
 {
-    private static readonly Assembly[] Parts = [typeof(AbstractConfig).Assembly, typeof(ArtPack).Assembly, typeof(AdModuleSetupSettings).Assembly, typeof(GameManager).Assembly];
+    private static readonly Assembly[] Parts =
+    [
+        typeof(AbstractConfig).Assembly,
+        typeof(ArtPack).Assembly,
+        typeof(AdModuleSetupSettings).Assembly,
+        typeof(GameManager).Assembly,
+    ];
 
     /// <summary>The methods that read a text as the type that they are called with.</summary>
-    private static readonly HashSet<string> Readers = ["JsonRecord.Read", "AbstractConfig.ApplyJson", "ContentSerializer.Read", "SkyloomDiskCache.TryRead", "ContentFile.Read"];
+    private static readonly HashSet<string> Readers =
+    [
+        "JsonRecord.Read",
+        "AbstractConfig.ApplyJson",
+        "ContentSerializer.Read",
+        "SkyloomDiskCache.TryRead",
+        "ContentFile.Read",
+    ];
 
     [Fact]
     public void The_build_has_made_code_for_every_record()
     {
-        var records = Parts.SelectMany(static part => part.GetTypes())
-            .Where(static type => !type.IsAbstract && (type.IsSubclassOf(typeof(AbstractConfig)) || type.IsSubclassOf(typeof(SaveConfig))))
-            .Concat(Parts.SelectMany(static part => Calls(part.ManifestModule))
-                .Where(static call => Readers.Contains($"{call.DeclaringType?.Name}.{call.Name}")).Select(static call => call.GetGenericArguments()[0]))
+        var records = Parts
+            .SelectMany(static part => part.GetTypes())
+            .Where(static type =>
+                !type.IsAbstract && (type.IsSubclassOf(typeof(AbstractConfig)) || type.IsSubclassOf(typeof(SaveConfig)))
+            )
+            .Concat(
+                Parts
+                    .SelectMany(static part => Calls(part.ManifestModule))
+                    .Where(static call => Readers.Contains($"{call.DeclaringType?.Name}.{call.Name}"))
+                    .Select(static call => call.GetGenericArguments()[0])
+            )
             .ToHashSet();
         Assert.Contains(typeof(List<OfferEntry>), records);
         Assert.DoesNotContain(records, static record => !JsonRecord.IsKnown(record));

@@ -8,10 +8,18 @@ public class JsonRecordTests
     [Fact]
     public void A_text_changes_what_it_names_in_the_objects_that_others_hold()
     {
-        var garden = new Garden { name = "old", beds = { 1, 2, 3 }, pond = { depth = 5, fish = 7 } };
+        var garden = new Garden
+        {
+            name = "old",
+            beds = { 1, 2, 3 },
+            pond = { depth = 5, fish = 7 },
+        };
         var (beds, pond) = (garden.beds, garden.pond);
 
-        JsonRecord.Fill(garden, """{ "pond": { "depth": 9 }, "beds": [4], "elves": 12, "name": null, "note": null, /* by hand */ }""");
+        JsonRecord.Fill(
+            garden,
+            """{ "pond": { "depth": 9 }, "beds": [4], "elves": 12, "name": null, "note": null, /* by hand */ }"""
+        );
 
         Assert.Same(pond, garden.pond);
         Assert.Equal((9, 7), (pond.depth, pond.fish));
@@ -26,7 +34,10 @@ public class JsonRecordTests
     {
         var garden = new Garden { name = "old", pond = { depth = 5, fish = 7 } };
 
-        var faults = JsonRecord.Fill(garden, """{ "beds": "many", "pond": { "depth": [], "fish": 9 }, "fence": "blueish", "name": "new" }""");
+        var faults = JsonRecord.Fill(
+            garden,
+            """{ "beds": "many", "pond": { "depth": [], "fish": 9 }, "fence": "blueish", "name": "new" }"""
+        );
 
         Assert.Equal((5, 9, "new"), (garden.pond.depth, garden.pond.fish, garden.name));
         Assert.Equal(["beds", "pond.depth", "fence"], faults.Select(fault => fault.Split(':')[0]));
@@ -37,11 +48,17 @@ public class JsonRecordTests
     public void What_is_no_entry_of_a_list_is_left_out_but_numbers_stay_together()
     {
         var garden = new Garden { beds = { 1 } };
-        var faults = JsonRecord.Fill(garden, """{ "ponds": [null, { "depth": 2, "fish": "many" }, 7, { "fish": 3 }], "gnomes": ["A", null, 4, "B"], "beds": [5, null, 6] }""");
+        var faults = JsonRecord.Fill(
+            garden,
+            """{ "ponds": [null, { "depth": 2, "fish": "many" }, 7, { "fish": 3 }], "gnomes": ["A", null, 4, "B"], "beds": [5, null, 6] }"""
+        );
         Assert.Equal([(2, 0), (0, 3)], garden.ponds.Select(pond => (pond.depth, pond.fish)));
         Assert.Equal(["A", "B"], garden.gnomes);
         Assert.Equal([1], garden.beds);
-        Assert.Equal(["beds", "ponds[0]", "ponds[1].fish", "ponds[2]", "gnomes[1]", "gnomes[2]"], faults.Select(fault => fault.Split(':')[0]));
+        Assert.Equal(
+            ["beds", "ponds[0]", "ponds[1].fish", "ponds[2]", "gnomes[1]", "gnomes[2]"],
+            faults.Select(fault => fault.Split(':')[0])
+        );
     }
 
     [Fact]
@@ -83,7 +100,8 @@ public class JsonRecordTests
         var garden = new Garden { sunlight = float.NaN, fence = SKColor.Parse("#F28C74") };
         Assert.Equal(
             """{"name":"","note":"none","beds":[],"pond":{"depth":0,"fish":0},"ponds":[],"gnomes":[],"sunlight":"NaN","fence":"#fff28c74"}""",
-            JsonRecord.Write(garden));
+            JsonRecord.Write(garden)
+        );
     }
 
     internal sealed class Garden

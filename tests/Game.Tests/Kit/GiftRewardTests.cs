@@ -11,14 +11,16 @@ public sealed class GiftRewardTests : StageTest
         TimeExtensions.Initialize("d", "h", "m", "s");
         var texts = new VexMultipleTextLocally();
         view = new() { images = images, amountText = texts };
-        Stage.Root.Add(new("Reward")
-        {
-            view,
-            texts,
-            new SceneObject("Shadow") { images[0] },
-            new SceneObject("Icon") { images[1] },
-            new SceneObject("Amount") { amount, new LocallyTmpUiText() },
-        });
+        Stage.Root.Add(
+            new("Reward")
+            {
+                view,
+                texts,
+                new SceneObject("Shadow") { images[0] },
+                new SceneObject("Icon") { images[1] },
+                new SceneObject("Amount") { amount, new LocallyTmpUiText() },
+            }
+        );
     }
 
     [Theory]
@@ -37,5 +39,8 @@ public sealed class GiftRewardTests : StageTest
 
     [Fact]
     public void A_reward_of_no_known_kind_is_refused() =>
-        Assert.Equal("rewardType", Assert.Throws<ArgumentOutOfRangeException>(() => view.Initialize(new((RewardType)9, 1))).ParamName);
+        Assert.Equal(
+            "rewardType",
+            Assert.Throws<ArgumentOutOfRangeException>(() => view.Initialize(new((RewardType)9, 1))).ParamName
+        );
 }

@@ -11,8 +11,19 @@ public sealed class TooltipTests : IDisposable
     public TooltipTests()
     {
         tooltip = new() { Target = thing.Box, closeButtons = [close.Get<Button>()!] };
-        var bubble = Bubble.Build(Box.Sized(600, 120), Palette.Ink, new SceneObject("Text") { new Label("Come back tomorrow", TextStyles.Row) });
-        game = new(new("Tips") { new AudioService(), new HapticsManager(), new SceneObject("Canvas") { Box.Canvas(), thing, close, TooltipController.Build(bubble, tooltip) } });
+        var bubble = Bubble.Build(
+            Box.Sized(600, 120),
+            Palette.Ink,
+            new SceneObject("Text") { new Label("Come back tomorrow", TextStyles.Row) }
+        );
+        game = new(
+            new("Tips")
+            {
+                new AudioService(),
+                new HapticsManager(),
+                new SceneObject("Canvas") { Box.Canvas(), thing, close, TooltipController.Build(bubble, tooltip) },
+            }
+        );
     }
 
     [Fact]

@@ -24,7 +24,10 @@ public sealed class EnergyTests : FlowTest
         var total = Energy.TotalEnergy;
 
         UseUp();
-        Assert.Equal((0, total, total), (Energy.CurrentEnergy, Energy.TotalEnergy, SaveManager.GetEnergySpentInLevelAttempt(GameType.MainGame)));
+        Assert.Equal(
+            (0, total, total),
+            (Energy.CurrentEnergy, Energy.TotalEnergy, SaveManager.GetEnergySpentInLevelAttempt(GameType.MainGame))
+        );
         Assert.False(GameManager.AcceptInput);
         Run(0.3);
         Assert.Empty(Messages);
@@ -121,7 +124,10 @@ public sealed class EnergyTests : FlowTest
         Energy.Test_RunOutOfEnergy();
         Energy.AddEnergy(500);
 
-        Assert.Equal((501, 501, 500), (Energy.CurrentEnergy, Energy.TotalEnergy, SaveManager.GetEnergyAddedInLevelAttempt(GameType.MainGame)));
+        Assert.Equal(
+            (501, 501, 500),
+            (Energy.CurrentEnergy, Energy.TotalEnergy, SaveManager.GetEnergyAddedInLevelAttempt(GameType.MainGame))
+        );
     }
 
     private void Play(int level)

@@ -27,12 +27,19 @@ public abstract class FlowTest : SaveTest, IDisposable
         }
 
         Start();
-        Stage.Open(new Scene("Gameplay")
-        {
-            new SceneObject("Canvas") { Box.Canvas(), GridController.Build() },
-            PopUpsCanvas.Build(),
-            new SaveManager { Enabled = true }, new GameManager(), new LevelManager(), new EnergyManager(), new WordManager(), new CategoryManager(),
-        });
+        Stage.Open(
+            new Scene("Gameplay")
+            {
+                new SceneObject("Canvas") { Box.Canvas(), GridController.Build() },
+                PopUpsCanvas.Build(),
+                new SaveManager { Enabled = true },
+                new GameManager(),
+                new LevelManager(),
+                new EnergyManager(),
+                new WordManager(),
+                new CategoryManager(),
+            }
+        );
         LocallyService.Instance.Initialize();
         Finish(LevelsRepositoryService.Instance.InitializeLevelsRepository());
         Run();
@@ -42,9 +49,7 @@ public abstract class FlowTest : SaveTest, IDisposable
     protected void AnswerMessage()
     {
         Run(0.3);
-        for (; !Messages.Single().InputEnabled; Run(0.1))
-        {
-        }
+        for (; !Messages.Single().InputEnabled; Run(0.1)) { }
 
         var button = PlayedGame.PlaceOf(Messages.Single().Object.Find<Button>()!);
         Stage.Pointer.Press(button);
@@ -53,9 +58,11 @@ public abstract class FlowTest : SaveTest, IDisposable
         Run(0.3);
     }
 
-    protected static void Select(int level) => EventManager.Instance.Notify(new LevelSelectedEvent(level, GameType.MainGame));
+    protected static void Select(int level) =>
+        EventManager.Instance.Notify(new LevelSelectedEvent(level, GameType.MainGame));
 
-    protected static void Restart() => EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.Restart, GameType.MainGame));
+    protected static void Restart() =>
+        EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.Restart, GameType.MainGame));
 
     /// <summary>The last row has been seen to light up.</summary>
     protected static void Win() => EventManager.Instance.Notify(new CategoryRevealedEvent("FRUIT", false, 0));

@@ -56,7 +56,14 @@ public sealed class GameManagerTests : FlowTest
     {
         typeof(Locally).GetProperty(nameof(Locally.SelectedLanguage))!.SetValue(null, language);
         ConfigController.Instance.GetConfig<LevelCollectionConfig>().levelCollectionConfigData =
-            [new() { language = language, baseUrl = "levels", totalLevels = 1 }];
+        [
+            new()
+            {
+                language = language,
+                baseUrl = "levels",
+                totalLevels = 1,
+            },
+        ];
         Assert.Equal(lines, GameManager.FormatTwoLineString(text, maxLineLength: 12));
         Locally.Cleanup();
     }

@@ -81,7 +81,10 @@ public sealed class LevelFilesTests : FlowTest, IDisposable
 
         public List<string> Conditions { get; } = [];
 
-        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token)
+        protected override async Task<HttpResponseMessage> SendAsync(
+            HttpRequestMessage request,
+            CancellationToken token
+        )
         {
             await Task.Yield();
             if (Text == null)
@@ -93,7 +96,11 @@ public sealed class LevelFilesTests : FlowTest, IDisposable
             Conditions.Add(condition);
             return condition == Text
                 ? new(HttpStatusCode.NotModified)
-                : new(HttpStatusCode.OK) { Content = new StringContent(Text), Headers = { ETag = new EntityTagHeaderValue($"\"{Text}\"") } };
+                : new(HttpStatusCode.OK)
+                {
+                    Content = new StringContent(Text),
+                    Headers = { ETag = new EntityTagHeaderValue($"\"{Text}\"") },
+                };
         }
     }
 }

@@ -13,7 +13,10 @@ public sealed class LevelLoopTests
     public void Past_the_end_the_player_goes_round_without_the_first_ten(int total, int level, int packLevel)
     {
         var loop = new LevelLoop(total, Base: 0, Shift: 0);
-        Assert.Equal((packLevel, level > total), (loop.IndexOf(level, isStarted: false), loop.IsRepeated(level, isStarted: false)));
+        Assert.Equal(
+            (packLevel, level > total),
+            (loop.IndexOf(level, isStarted: false), loop.IsRepeated(level, isStarted: false))
+        );
     }
 
     [Theory]
@@ -22,6 +25,11 @@ public sealed class LevelLoopTests
     [InlineData(150, -29, 180, false, 40)]
     [InlineData(150, 0, 130, true, 40)]
     [InlineData(60, 0, 90, true, 40)]
-    public void New_levels_come_first_and_a_begun_one_stays_the_same(int total, int shift, int level, bool isStarted, int packLevel) =>
-        Assert.Equal(packLevel, new LevelLoop(total, Base: 100, shift).IndexOf(level, isStarted));
+    public void New_levels_come_first_and_a_begun_one_stays_the_same(
+        int total,
+        int shift,
+        int level,
+        bool isStarted,
+        int packLevel
+    ) => Assert.Equal(packLevel, new LevelLoop(total, Base: 100, shift).IndexOf(level, isStarted));
 }

@@ -6,8 +6,16 @@ public sealed class LevelSourceTests : FlowTest
 
     private static string CacheFolder => Path.Combine(Files.DataFolder, "configs", "levels");
 
-    private static string[] CachedFiles => !Directory.Exists(CacheFolder) ? [] : [.. Directory.GetFiles(CacheFolder, "*", SearchOption.AllDirectories)
-        .Select(file => Path.GetRelativePath(CacheFolder, file)).Order(StringComparer.Ordinal)];
+    private static string[] CachedFiles =>
+        !Directory.Exists(CacheFolder)
+            ? []
+            :
+            [
+                .. Directory
+                    .GetFiles(CacheFolder, "*", SearchOption.AllDirectories)
+                    .Select(file => Path.GetRelativePath(CacheFolder, file))
+                    .Order(StringComparer.Ordinal),
+            ];
 
     [Fact]
     public void A_chunk_is_downloaded_once_for_all_who_ask_and_for_the_next_start()
@@ -75,18 +83,24 @@ public sealed class LevelSourceTests : FlowTest
     [InlineData("2x1", null, "[]")]
     [InlineData("2x1", "[]", "{")]
     [InlineData("2x1", "[]", "[]", -7)]
-    public void One_level_of_which_no_board_can_be_made_spoils_its_chunk_also_a_kept_one(string grid, string? arrangements, string glue, int moves = -1)
+    public void One_level_of_which_no_board_can_be_made_spoils_its_chunk_also_a_kept_one(
+        string grid,
+        string? arrangements,
+        string glue,
+        int moves = -1
+    )
     {
         Start();
-        Level Serve(int number) => new()
-        {
-            levelNumber = number,
-            wordsRaw = """[{"t":"APPLE","c":"FRUIT"},{"t":"PEAR","c":"FRUIT"}]""",
-            gridSize = number == 13 ? grid : "2x1",
-            layoutsRaw = number == 13 ? arrangements : "[]",
-            gluedRaw = number == 13 ? glue : null,
-            energy = number == 13 ? moves : -1,
-        };
+        Level Serve(int number) =>
+            new()
+            {
+                levelNumber = number,
+                wordsRaw = """[{"t":"APPLE","c":"FRUIT"},{"t":"PEAR","c":"FRUIT"}]""",
+                gridSize = number == 13 ? grid : "2x1",
+                layoutsRaw = number == 13 ? arrangements : "[]",
+                gluedRaw = number == 13 ? glue : null,
+                energy = number == 13 ? moves : -1,
+            };
         LevelHost.Open(Serve);
         var kept = Path.Combine(CacheFolder, "5", "en_main_1-100.dat");
         Files.Write(kept, JsonSerializer.SerializeToUtf8Bytes(Enumerable.Range(1, 100).Select(Serve), Level.Json));
@@ -124,23 +138,38 @@ public sealed class LevelSourceTests : FlowTest
         Assert.Equal(("hard", "color", "easy"), (types.Result[90], types.Result[101], types.Result[102]));
     }
 
-    private static ChunkedLevelCollectionSource Open(int total, long version = 5) => new("en//main", "en", "levels", total, 100, version);
+    private static ChunkedLevelCollectionSource Open(int total, long version = 5) =>
+        new("en//main", "en", "levels", total, 100, version);
 
     /// <summary>A content host with this many levels: every tenth is hard, and the one after it has colours.</summary>
-    private void Host(int total) => LevelHost.Open((collection, first, last) =>
-    {
-        requests.Add($"{collection} {first}-{last}");
-        return JsonSerializer.Serialize(
-            new LevelsRoot
+    private void Host(int total) =>
+        LevelHost.Open(
+            (collection, first, last) =>
             {
-                levelCollectionData = new()
-                {
-                    levels = [.. Enumerable.Range(first, Math.Min(last, total) - first + 1).Select(number => new Level
+                requests.Add($"{collection} {first}-{last}");
+                return JsonSerializer.Serialize(
+                    new LevelsRoot
                     {
-                        levelNumber = number, wordsRaw = """[{"t":"APPLE","c":"FRUIT"}]""", layoutsRaw = "[]", gridSize = "1x1", type = number % 10 == 1 ? "color" : "basic", levelDifficulty = number % 10 == 0 ? "hard" : "easy",
-                    })],
-                },
-            },
-            Level.Json);
-    });
+                        levelCollectionData = new()
+                        {
+                            levels =
+                            [
+                                .. Enumerable
+                                    .Range(first, Math.Min(last, total) - first + 1)
+                                    .Select(number => new Level
+                                    {
+                                        levelNumber = number,
+                                        wordsRaw = """[{"t":"APPLE","c":"FRUIT"}]""",
+                                        layoutsRaw = "[]",
+                                        gridSize = "1x1",
+                                        type = number % 10 == 1 ? "color" : "basic",
+                                        levelDifficulty = number % 10 == 0 ? "hard" : "easy",
+                                    }),
+                            ],
+                        },
+                    },
+                    Level.Json
+                );
+            }
+        );
 }

@@ -17,7 +17,10 @@ public sealed class LevelTests : FlowTest
         Run(1);
         Assert.Empty(started);
         Run(0.2);
-        Assert.Equal((1, 0, false, "basic"), (started.Single().level, started[0].sequence, started[0].isContinued, started[0].levelType));
+        Assert.Equal(
+            (1, 0, false, "basic"),
+            (started.Single().level, started[0].sequence, started[0].isContinued, started[0].levelType)
+        );
         Assert.Equal(1, SaveManager.GetLevelAttempts(GameType.MainGame));
     }
 
@@ -150,10 +153,17 @@ public sealed class LevelTests : FlowTest
     [InlineData(301, true, 11, 301)]
     [InlineData(301, false, 301, 302)]
     [InlineData(310, false, 301, 302)]
-    public void Offline_a_player_past_the_shipped_levels_goes_round_until_the_next_start(int nextLevel, bool isBegun, int first, int second)
+    public void Offline_a_player_past_the_shipped_levels_goes_round_until_the_next_start(
+        int nextLevel,
+        bool isBegun,
+        int first,
+        int second
+    )
     {
         StartGame();
-        var collection = ConfigController.Instance.GetConfig<LevelCollectionConfig>().levelCollectionConfigData.Single(pack => pack.language == "en");
+        var collection = ConfigController
+            .Instance.GetConfig<LevelCollectionConfig>()
+            .levelCollectionConfigData.Single(pack => pack.language == "en");
         collection.totalLevels = 500;
         SaveManager.CurrentLevel = 301;
         Finish(LevelsRepositoryService.Instance.InitializeLevelsRepository());
@@ -167,13 +177,16 @@ public sealed class LevelTests : FlowTest
         Saved.playerSequence = isBegun ? Saved.playerSequence : null;
         SaveManager.CurrentLevel = nextLevel;
         Serve(Levels.CurrentLoadedLevel!);
-        Assert.Equal([first, second], new[] { nextLevel, nextLevel + 1 }.Select(level =>
-        {
-            SaveManager.CurrentLevel = level;
-            var served = LevelsRepositoryService.Instance.GetCurrentLevelAsync();
-            Finish(served);
-            return served.Result!.levelNumber;
-        }));
+        Assert.Equal(
+            [first, second],
+            new[] { nextLevel, nextLevel + 1 }.Select(level =>
+            {
+                SaveManager.CurrentLevel = level;
+                var served = LevelsRepositoryService.Instance.GetCurrentLevelAsync();
+                Finish(served);
+                return served.Result!.levelNumber;
+            })
+        );
 
         TakeErrors();
     }
@@ -184,7 +197,10 @@ public sealed class LevelTests : FlowTest
         StartGame();
         Select(1);
         var level = Levels.CurrentLoadedLevel!;
-        ConfigController.Instance.GetConfig<LevelCollectionConfig>().levelCollectionConfigData.Single(pack => pack.language == "en").totalLevels = 350;
+        ConfigController
+            .Instance.GetConfig<LevelCollectionConfig>()
+            .levelCollectionConfigData.Single(pack => pack.language == "en")
+            .totalLevels = 350;
         SaveManager.CurrentLevel = 320;
         (Save.LoopBaseTotalNormalLevels, Save.BoardState) = (300, null);
         Serve(level);
@@ -199,21 +215,28 @@ public sealed class LevelTests : FlowTest
         Assert.Equal([303, 304], WinTwo());
         TakeErrors();
 
-        List<int> WinTwo() => [.. Enumerable.Range(0, 2).Select(_ =>
-        {
-            Select(SaveManager.CurrentLevel);
-            var number = Levels.CurrentLoadedLevel!.levelNumber;
-            Win();
-            Run(1);
-            return number;
-        })];
+        List<int> WinTwo() =>
+            [
+                .. Enumerable
+                    .Range(0, 2)
+                    .Select(_ =>
+                    {
+                        Select(SaveManager.CurrentLevel);
+                        var number = Levels.CurrentLoadedLevel!.levelNumber;
+                        Win();
+                        Run(1);
+                        return number;
+                    }),
+            ];
     }
 
     [Fact]
     public void A_daily_challenge_that_cannot_be_downloaded_is_one_of_the_shipped()
     {
         StartGame();
-        var collection = ConfigController.Instance.GetConfig<EmojiLevelCollectionConfig>().levelCollectionConfigData.Single(pack => pack.language == "en");
+        var collection = ConfigController
+            .Instance.GetConfig<EmojiLevelCollectionConfig>()
+            .levelCollectionConfigData.Single(pack => pack.language == "en");
         var shipped = collection.totalLevels;
         collection.totalLevels = 5000;
         Select(1);
@@ -223,7 +246,10 @@ public sealed class LevelTests : FlowTest
         var level = LevelsRepositoryService.Instance.GetDailyChallengeLevelAsync(shipped * 3 + 2);
         Finish(level);
 
-        Assert.Equal((2, shipped), (level.Result?.levelNumber, LevelsRepositoryService.Instance.TotalDailyChallengeLevels));
+        Assert.Equal(
+            (2, shipped),
+            (level.Result?.levelNumber, LevelsRepositoryService.Instance.TotalDailyChallengeLevels)
+        );
         TakeErrors();
     }
 
@@ -231,11 +257,17 @@ public sealed class LevelTests : FlowTest
     public void The_path_ahead_of_the_last_level_shows_those_that_come_again()
     {
         StartGame();
-        var (ahead, again) = (LevelsRepositoryService.Instance.GetLevelTypeAroundAsync(300), LevelsRepositoryService.Instance.GetLevelTypeAroundAsync(11));
+        var (ahead, again) = (
+            LevelsRepositoryService.Instance.GetLevelTypeAroundAsync(300),
+            LevelsRepositoryService.Instance.GetLevelTypeAroundAsync(11)
+        );
         Finish(Task.WhenAll(ahead, again));
 
         Assert.Equal(Enumerable.Range(290, 21), ahead.Result.Keys);
-        Assert.Equal(Enumerable.Range(11, 10).Select(level => again.Result[level]), Enumerable.Range(301, 10).Select(level => ahead.Result[level]));
+        Assert.Equal(
+            Enumerable.Range(11, 10).Select(level => again.Result[level]),
+            Enumerable.Range(301, 10).Select(level => ahead.Result[level])
+        );
     }
 
     [Fact]
@@ -244,12 +276,15 @@ public sealed class LevelTests : FlowTest
         StartGame();
         SaveManager.CurrentLevel = 250;
 
-        Assert.Equal([(200, 60), (300, 250)], new[] { "de", "en" }.Select(language =>
-        {
-            Speak(language);
-            Select(250);
-            return (Levels.TotalLevels, Levels.CurrentLoadedLevel!.levelNumber);
-        }));
+        Assert.Equal(
+            [(200, 60), (300, 250)],
+            new[] { "de", "en" }.Select(language =>
+            {
+                Speak(language);
+                Select(250);
+                return (Levels.TotalLevels, Levels.CurrentLoadedLevel!.levelNumber);
+            })
+        );
         TakeErrors();
     }
 
@@ -257,7 +292,10 @@ public sealed class LevelTests : FlowTest
     public void A_language_without_levels_has_those_of_English()
     {
         StartGame();
-        ConfigController.Instance.GetConfig<LevelCollectionConfig>().levelCollectionConfigData.Single(pack => pack.language == "de").totalLevels = 0;
+        ConfigController
+            .Instance.GetConfig<LevelCollectionConfig>()
+            .levelCollectionConfigData.Single(pack => pack.language == "de")
+            .totalLevels = 0;
         Speak("de");
         Assert.Equal(300, Levels.TotalLevels);
     }
@@ -274,7 +312,14 @@ public sealed class LevelTests : FlowTest
         StartGame();
         Select(1);
         var shipped = Levels.CurrentLoadedLevel!;
-        Serve(new Level { wordsRaw = shipped.wordsRaw, gridSize = shipped.gridSize, layoutsRaw = "[]" });
+        Serve(
+            new Level
+            {
+                wordsRaw = shipped.wordsRaw,
+                gridSize = shipped.gridSize,
+                layoutsRaw = "[]",
+            }
+        );
         Select(1);
         Levels.CurrentLoadedLevel!.gridSize = "0x0";
 
@@ -303,7 +348,9 @@ public sealed class LevelTests : FlowTest
         var (errors, screens) = (Hear<LevelErrorEvent>(), Hear<ScreenTransitionEvent>());
 
         Finish(Game.StartLevel(1, GameType.MainGame));
-        Assert.Contains(Messages.Single().Object.FindAll<Caption>(), static caption => caption.Words == LexoraKeys.LEVEL_UNREADABLE);
+        Assert.Contains(Messages.Single().Object.FindAll<Caption>(), static caption =>
+            caption.Words == LexoraKeys.LEVEL_UNREADABLE
+        );
         AnswerMessage();
 
         Assert.Equal(1, errors.Single().attemptedLevelIndex);
@@ -317,7 +364,14 @@ public sealed class LevelTests : FlowTest
         StartGame();
         Select(1);
         var picture = Levels.CurrentLoadedLevel!.GetPictureCategories().Single();
-        Serve(new Level { wordsRaw = Levels.CurrentLoadedLevel.wordsRaw, gridSize = Levels.CurrentLoadedLevel.gridSize, layoutsRaw = "[]" });
+        Serve(
+            new Level
+            {
+                wordsRaw = Levels.CurrentLoadedLevel.wordsRaw,
+                gridSize = Levels.CurrentLoadedLevel.gridSize,
+                layoutsRaw = "[]",
+            }
+        );
 
         Select(1);
 
@@ -325,7 +379,9 @@ public sealed class LevelTests : FlowTest
         Assert.Equal(Enumerable.Range(0, Levels.TotalWords), Order().Order());
         Assert.True(board.Cells.Single(cell => cell.WordText == picture).IsHidden);
         Assert.All(board.Cells.Where(cell => cell.IsPictureCategory), cell => Assert.False(cell.IsHidden));
-        Assert.All(board.Cells.Chunk(board.Columns), row => Assert.True(row[0].IsHidden || row.DistinctBy(cell => cell.Category).Count() > 1));
+        Assert.All(board.Cells.Chunk(board.Columns), row =>
+            Assert.True(row[0].IsHidden || row.DistinctBy(cell => cell.Category).Count() > 1)
+        );
     }
 
     [Fact]
@@ -334,7 +390,15 @@ public sealed class LevelTests : FlowTest
         StartGame();
         Select(1);
         var (words, grid) = (Levels.CurrentLoadedLevel!.wordsRaw, Levels.CurrentLoadedLevel.gridSize);
-        Serve(new Level { wordsRaw = words, gridSize = grid, layoutsRaw = "[]", gluedRaw = """[{"l":[{"g":[0,1]}]}]""" });
+        Serve(
+            new Level
+            {
+                wordsRaw = words,
+                gridSize = grid,
+                layoutsRaw = "[]",
+                gluedRaw = """[{"l":[{"g":[0,1]}]}]""",
+            }
+        );
         SaveManager.CurrentLevel = 30;
         Select(30);
         var order = Order();

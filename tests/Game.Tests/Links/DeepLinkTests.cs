@@ -16,7 +16,13 @@ public sealed class DeepLinkTests : StageTest
     public void Arguments_are_taken_as_they_stand(string link, string expected)
     {
         links.DeepLink = links.appIdentifier + link;
-        Assert.Equal(expected, string.Join('&', links.GetDebugModeArguments().Select(static argument => $"{argument.Key}={argument.Value}")));
+        Assert.Equal(
+            expected,
+            string.Join(
+                '&',
+                links.GetDebugModeArguments().Select(static argument => $"{argument.Key}={argument.Value}")
+            )
+        );
     }
 
     [Theory]
@@ -38,7 +44,8 @@ public sealed class DeepLinkTests : StageTest
         var next = new DeepLinkController { DeepLink = links.DeepLink };
         Assert.Equal(isKnown, IsTaken(next));
 
-        bool IsTaken(DeepLinkController controller) => controller.GetDebugModeArguments().ContainsKey(argument.Split('=')[0]);
+        bool IsTaken(DeepLinkController controller) =>
+            controller.GetDebugModeArguments().ContainsKey(argument.Split('=')[0]);
     }
 
     [Fact]

@@ -98,7 +98,10 @@ public sealed class LobbyTests : IDisposable
         game.Wait(1);
         Assert.Contains("Colour levels", game.Texts);
         game.Tap("Play");
-        game.WaitFor(() => LevelManager.Instance.CurrentLoadedLevel is { levelNumber: 8 } && GameManager.Instance.IsGameActive, "level 8");
+        game.WaitFor(
+            () => LevelManager.Instance.CurrentLoadedLevel is { levelNumber: 8 } && GameManager.Instance.IsGameActive,
+            "level 8"
+        );
         Assert.True(SaveManager.IsColorLevelSplashShown);
     }
 
@@ -108,14 +111,19 @@ public sealed class LobbyTests : IDisposable
         GoHomeFrom(won: 7, stay: 0.7);
         game.Tap("Level 8");
         game.Wait(4);
-        Assert.Equal((TransitionScreenType.Gameplay, false), (ScreenTransitionManager.CurrentScreen, PopUpsManager.IsOpen<ColorLevelSplashPopup>()));
+        Assert.Equal(
+            (TransitionScreenType.Gameplay, false),
+            (ScreenTransitionManager.CurrentScreen, PopUpsManager.IsOpen<ColorLevelSplashPopup>())
+        );
         Assert.False(SaveManager.IsColorLevelSplashShown);
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Between_two_popups_it_stays_dark_however_long_the_next_one_takes_unless_the_lobby_is_to_be_seen(bool isSeen)
+    public void Between_two_popups_it_stays_dark_however_long_the_next_one_takes_unless_the_lobby_is_to_be_seen(
+        bool isSeen
+    )
     {
         game.GoTo(ScreenType.MainMenu);
         game.Wait(2);
@@ -133,7 +141,8 @@ public sealed class LobbyTests : IDisposable
 
         static Task Open(CancellationToken token) => PopUpsManager.ShowPopUp(PopUpType.Settings)!.Finished;
 
-        Task Prepare(CancellationToken token) => isSeen ? StageOrder.Instance.InLight(Frame.Delay(5, token), token) : Frame.Delay(5, token);
+        Task Prepare(CancellationToken token) =>
+            isSeen ? StageOrder.Instance.InLight(Frame.Delay(5, token), token) : Frame.Delay(5, token);
     }
 
     [Fact]
@@ -142,7 +151,9 @@ public sealed class LobbyTests : IDisposable
         game.Dispose();
         PlayedGame.SetFault("getMyPersonalizationAsync", PlayedGame.Silent);
         game = new();
-        ConfigController.Instance.GetConfig<GiftMilestoneCollection>().milestones[0].level = ConfigController.Instance.GetConfig<GameplaySettings>().giftLevelMilestone = 10;
+        ConfigController.Instance.GetConfig<GiftMilestoneCollection>().milestones[0].level = ConfigController
+            .Instance.GetConfig<GameplaySettings>()
+            .giftLevelMilestone = 10;
         game.Open(9);
         game.Solve();
         ShiftedCalendar.Days = 1;
@@ -234,14 +245,21 @@ public sealed class LobbyTests : IDisposable
     public void Home_and_back_take_less_than_a_second_and_then_all_is_still()
     {
         game.Open(8);
-        Assert.InRange(TimeTo(() => EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, true))), 0.5, 0.9);
+        Assert.InRange(
+            TimeTo(() => EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, true))),
+            0.5,
+            0.9
+        );
         game.Wait(5);
         Assert.True(game.IsAtRest());
         Assert.InRange(TimeTo(() => game.Screen.Stage.FindAll<PlayButton>().Single().OnClick()), 0.5, 0.9);
 
         double TimeTo(Action go)
         {
-            var (start, cover) = (game.Screen.Time.Seconds, game.Screen.Stage.FindAll<TransitionScreen>(includeInactive: true).Single());
+            var (start, cover) = (
+                game.Screen.Time.Seconds,
+                game.Screen.Stage.FindAll<TransitionScreen>(includeInactive: true).Single()
+            );
             go();
             game.WaitFor(() => !cover.Object.Active, "the cover to sink");
             return game.Screen.Time.Seconds - start;
@@ -251,7 +269,11 @@ public sealed class LobbyTests : IDisposable
     [Fact]
     public void A_resting_game_wakes_no_more_often_however_many_times_the_player_has_been_everywhere()
     {
-        (SaveManager.CurrentLevel, DailyChallengeManager.Instance.IsSplashShown, DailyChallengeManager.Instance.IsFtueCompleted) = (21, true, true);
+        (
+            SaveManager.CurrentLevel,
+            DailyChallengeManager.Instance.IsSplashShown,
+            DailyChallengeManager.Instance.IsFtueCompleted
+        ) = (21, true, true);
         game.WaitFor(static () => SeasonEventManager.Instance.IsThemeArtReady, "the art of the event");
         GoAround();
         var first = WakesInAMinute();
@@ -267,7 +289,14 @@ public sealed class LobbyTests : IDisposable
             game.GoTo(ScreenType.Gameplay);
             game.GoTo(ScreenType.MainMenu);
             CloseAll();
-            foreach (var place in (Action[])[SeasonEventManager.Instance.OpenEventWindow, static () => PopUpsManager.ShowPopUp<DailyChallengePopUpView>(), static () => PopUpsManager.ShowPopUp(PopUpType.Settings)])
+            foreach (
+                var place in (Action[])
+                    [
+                        SeasonEventManager.Instance.OpenEventWindow,
+                        static () => PopUpsManager.ShowPopUp<DailyChallengePopUpView>(),
+                        static () => PopUpsManager.ShowPopUp(PopUpType.Settings),
+                    ]
+            )
             {
                 place();
                 CloseAll();
@@ -288,7 +317,9 @@ public sealed class LobbyTests : IDisposable
             var wakes = 0;
             for (var end = game.Screen.Time.Seconds + 60; game.Screen.Time.Seconds < end; wakes++)
             {
-                game.Screen.Time.Advance(Math.Clamp(game.Screen.Stage.UntilNextFrame(drawn: false) ?? 60, 1 / 60.0, 60));
+                game.Screen.Time.Advance(
+                    Math.Clamp(game.Screen.Stage.UntilNextFrame(drawn: false) ?? 60, 1 / 60.0, 60)
+                );
                 game.Screen.Stage.RunFrame(null);
             }
 
@@ -327,8 +358,8 @@ public sealed class LobbyTests : IDisposable
         game.Wait(stay);
     }
 
-
-    private IEnumerable<string> NumbersOnPath => game.Screen.TextsOf(Path).Where(static text => int.TryParse(text, out _));
+    private IEnumerable<string> NumbersOnPath =>
+        game.Screen.TextsOf(Path).Where(static text => int.TryParse(text, out _));
 
     private IEnumerable<string> StatesOf(params int[] levels) =>
         levels.Select(number => Path.Find($"Level_{number}")!.Get<Animator>()!.CurrentState);

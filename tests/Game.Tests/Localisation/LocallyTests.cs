@@ -20,7 +20,11 @@ public sealed class LocallyTests : StageTest, IDisposable
     [InlineData("tlh", "ar-EG", "ar")]
     [InlineData("tlh", "hi-IN", "en")]
     [InlineData("", "", "en")]
-    public void The_game_starts_in_the_players_language_if_it_can_be_played(string saved, string device, string expected)
+    public void The_game_starts_in_the_players_language_if_it_can_be_played(
+        string saved,
+        string device,
+        string expected
+    )
     {
         Locally.SaveDeviceLanguageCode(saved);
         CultureInfo.CurrentUICulture = new(device);
@@ -34,11 +38,15 @@ public sealed class LocallyTests : StageTest, IDisposable
     public void A_new_language_reaches_every_text_at_once()
     {
         var title = new LocallyTmpText { locallyKey = LocallyKeys.PAUSE };
-        var (level, levelLabel) = (new LocallyAlphaNumericText { locallyKey = LocallyKeys.LEVEL_NO, X = 7 }, new Label());
+        var (level, levelLabel) = (
+            new LocallyAlphaNumericText { locallyKey = LocallyKeys.LEVEL_NO, X = 7 },
+            new Label()
+        );
         var (month, monthLabel) = (new LocallyTmpUiText(), new Label());
         Start(new SceneObject { title }, new SceneObject { levelLabel, level }, new SceneObject { monthLabel, month });
         month.SetTextByKey(LocallyKeys.DAILY_CHALLENGE_MONTH_COMPLETED, ("{X}", "Mai"));
-        string[] Shown() => [title.Text, levelLabel.Text, monthLabel.Text, TimeSpan.FromDays(3).FromTimeSpanToString2Components()];
+        string[] Shown() =>
+            [title.Text, levelLabel.Text, monthLabel.Text, TimeSpan.FromDays(3).FromTimeSpanToString2Components()];
 
         Assert.Equal(["Paused", "Level 7", "Mai is complete. The vase is yours.", "3d 0h"], Shown());
         Locally.ChangeSelectedLanguageId("ar");
@@ -64,7 +72,10 @@ public sealed class LocallyTests : StageTest, IDisposable
     {
         var feature = new LocallyAddressable
         {
-            LocallyLanguageDataList = [new("en", "English", new Dictionary<string, string> { ["RULE"] = "{COLOR} {COLOR} {COLOR}" })],
+            LocallyLanguageDataList =
+            [
+                new("en", "English", new Dictionary<string, string> { ["RULE"] = "{COLOR} {COLOR} {COLOR}" }),
+            ],
         };
         var rule = new LocallyTmpUiText();
         Start(new SceneObject { new Label(), rule });
@@ -81,9 +92,17 @@ public sealed class LocallyTests : StageTest, IDisposable
     [InlineData("en", "PAUSE", "Paused", true)]
     [InlineData("ar", "PAUSE", "استراحة", false)]
     [InlineData("ar", "Player 7", "Player 7", false)]
-    public void Widgets_say_their_text_and_are_laid_out_as_the_player_reads(string language, string words, string read, bool isIconLeft)
+    public void Widgets_say_their_text_and_are_laid_out_as_the_player_reads(
+        string language,
+        string words,
+        string read,
+        bool isIconLeft
+    )
     {
-        var (row, button) = (ListRow.Build(Box.Sized(820, 116), "mail", words), Button.Build(Box.Sized(600, 150), words, null, icon: "home"));
+        var (row, button) = (
+            ListRow.Build(Box.Sized(820, 116), "mail", words),
+            Button.Build(Box.Sized(600, 150), words, null, icon: "home")
+        );
         Start(row, button);
         Locally.ChangeSelectedLanguageId(language);
         Run();
@@ -102,7 +121,14 @@ public sealed class LocallyTests : StageTest, IDisposable
         var (front, back) = (new Label(), new Label());
         var hidden = new SceneObject { back, new LocallyAlphaNumericText() };
         hidden.Active = false;
-        Start(new SceneObject { all, new SceneObject { front, new LocallyAlphaNumericText() }, hidden });
+        Start(
+            new SceneObject
+            {
+                all,
+                new SceneObject { front, new LocallyAlphaNumericText() },
+                hidden,
+            }
+        );
 
         all.SetTextByKey(LocallyKeys.DAY_X, 3);
 
@@ -126,7 +152,9 @@ public sealed class LocallyTests : StageTest, IDisposable
     {
         var (former, desktop) = (Desktop.Current, new FakeDesktop());
         Desktop.Current = desktop;
-        Start(new SceneObject { new Label("<link=https://example.org/rules>Rules</link>", new()), new TMPLinkOpener() });
+        Start(
+            new SceneObject { new Label("<link=https://example.org/rules>Rules</link>", new()), new TMPLinkOpener() }
+        );
 
         Stage.Pointer.Press(new(540, 960));
         Stage.Pointer.Release(new(540, 960));
@@ -139,7 +167,14 @@ public sealed class LocallyTests : StageTest, IDisposable
     private void Start(params SceneObject[] screen)
     {
         ConfigController.Instance.GetConfig<LevelCollectionConfig>().levelCollectionConfigData =
-            [.. LanguagesWithLevels.Select(language => new Lexora.Configs.LevelCollectionData { language = language, baseUrl = "levels", totalLevels = 1 })];
+        [
+            .. LanguagesWithLevels.Select(language => new Lexora.Configs.LevelCollectionData
+            {
+                language = language,
+                baseUrl = "levels",
+                totalLevels = 1,
+            }),
+        ];
         var scene = new Scene("Texts") { new LocallyService() };
         Array.ForEach(screen, scene.Add);
         Stage.Open(scene);
@@ -150,9 +185,7 @@ public sealed class LocallyTests : StageTest, IDisposable
     {
         public List<Uri> Opened { get; } = [];
 
-        public void CopyText(string text)
-        {
-        }
+        public void CopyText(string text) { }
 
         public bool Open(Uri address)
         {
@@ -160,8 +193,6 @@ public sealed class LocallyTests : StageTest, IDisposable
             return true;
         }
 
-        public void Quit()
-        {
-        }
+        public void Quit() { }
     }
 }

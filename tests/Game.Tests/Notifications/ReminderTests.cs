@@ -80,7 +80,9 @@ public sealed class ReminderTests : IDisposable, INotices, IAlarm
 
         void Toggle()
         {
-            game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<ToggleButton>().Last(static toggle => toggle.IsAwake)));
+            game.Screen.Tap(
+                PlayedGame.PlaceOf(game.Screen.Stage.FindAll<ToggleButton>().Last(static toggle => toggle.IsAwake))
+            );
             game.Wait(0.5);
         }
     }
@@ -101,8 +103,13 @@ public sealed class ReminderTests : IDisposable, INotices, IAlarm
         Leave(hours: 73);
         AssertPlanned(0, 24);
         Assert.Equal(
-            ["Your next board is ready: Can you see what belongs together?", "Time for a short break?: One board, a few minutes, a clear head.", "The words are all mixed up: You know where they belong."],
-            shown);
+            [
+                "Your next board is ready: Can you see what belongs together?",
+                "Time for a short break?: One board, a few minutes, a clear head.",
+                "The words are all mixed up: You know where they belong.",
+            ],
+            shown
+        );
         Assert.All(icons, static icon => Assert.True(File.Exists(icon)));
     }
 
@@ -117,7 +124,9 @@ public sealed class ReminderTests : IDisposable, INotices, IAlarm
         var time = game.Screen.Time.UtcNow.AddHours(hours);
         Restart(time);
         Assert.Equal(next, State.currentIndex);
-        Assert.True(NoticeCenter.Instance.IsPlanned(int.Parse(State.scheduledNotificationId, CultureInfo.InvariantCulture)));
+        Assert.True(
+            NoticeCenter.Instance.IsPlanned(int.Parse(State.scheduledNotificationId, CultureInfo.InvariantCulture))
+        );
     }
 
     [Theory]
@@ -236,14 +245,17 @@ public sealed class ReminderTests : IDisposable, INotices, IAlarm
     [Fact]
     public void Messages_of_the_makers_come_once_in_the_players_language_while_the_game_is_behind_others()
     {
-        File.WriteAllText(files.ReplaceContent("backend", "messages.json"), """
+        File.WriteAllText(
+            files.ReplaceContent("backend", "messages.json"),
+            """
             [
               { "id": "old", "from": "2025-01-01", "until": "2025-02-01", "title": { "en": "Old" }, "text": { "en": "No news" } },
               { "id": "odd", "from": "2026-01-01", "until": "2027-02-30", "title": { "en": "Odd" }, "text": { "en": "No day" } },
               { "id": "mute", "from": "2026-01-01", "until": "2027-02-01", "title": {}, "text": {} },
               { "id": "all new", "from": "2026-01-01", "until": "2027-02-01", "title": { "de": "Neu", "en": "New" }, "text": { "en": "Words" } },
             ]
-            """);
+            """
+        );
         game = new();
         game.Wait(5);
         Assert.Empty(shown);
@@ -285,12 +297,17 @@ public sealed class ReminderTests : IDisposable, INotices, IAlarm
     {
         var reminders = ConfigController.Instance.GetConfig<LocalNotificationConfigs>().notifications;
         reminders.Clear();
-        reminders.AddRange(hours.Select(static (hours, place) => new LocalNotificationData
-        {
-            titleKey = $"NOTIFICATION_{place + 1}_TITLE",
-            textKey = $"NOTIFICATION_{place + 1}_TEXT",
-            hours = hours,
-        }));
+        reminders.AddRange(
+            hours.Select(
+                static (hours, place) =>
+                    new LocalNotificationData
+                    {
+                        titleKey = $"NOTIFICATION_{place + 1}_TITLE",
+                        textKey = $"NOTIFICATION_{place + 1}_TEXT",
+                        hours = hours,
+                    }
+            )
+        );
     }
 
     private static void AssertPlanned(int index, double hours)

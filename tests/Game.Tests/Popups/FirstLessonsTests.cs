@@ -45,13 +45,20 @@ public sealed class FirstLessonsTests : IDisposable
         Assert.Equal((3, false), (Board.CompletedCategories.Count, PopUpsManager.IsOpen<FTUEContinueLevelPopup>()));
 
         game.Learn();
-        Assert.Equal((2, true, true), (PlayedGame.Level, SaveManager.IsMergeCompleted, SaveManager.IsContinueLevelCompleted));
+        Assert.Equal(
+            (2, true, true),
+            (PlayedGame.Level, SaveManager.IsMergeCompleted, SaveManager.IsContinueLevelCompleted)
+        );
         Assert.Empty(game.Errors);
 
         // Waits for the lesson, and does what its hand shows.
-        void Follow<T>(int found) where T : DragLesson
+        void Follow<T>(int found)
+            where T : DragLesson
         {
-            game.WaitFor(static () => PopUpsManager.IsOpen<T>(out var lesson) && lesson.TaughtTile != null, typeof(T).Name);
+            game.WaitFor(
+                static () => PopUpsManager.IsOpen<T>(out var lesson) && lesson.TaughtTile != null,
+                typeof(T).Name
+            );
             game.Wait(0.5);
             PopUpsManager.IsOpen<T>(out var lesson);
             Drag(lesson!.gridIndexOfDraggingWord, lesson.gridIndexOfTargetWord);
@@ -62,14 +69,23 @@ public sealed class FirstLessonsTests : IDisposable
         }
 
         void Drag(int from, int to) =>
-            game.Drag(WordManager.Instance.GetWordAtGridIndex(from)!.SequenceIndex, WordManager.Instance.GetWordAtGridIndex(to)!.SequenceIndex);
+            game.Drag(
+                WordManager.Instance.GetWordAtGridIndex(from)!.SequenceIndex,
+                WordManager.Instance.GetWordAtGridIndex(to)!.SequenceIndex
+            );
     }
 
     [Fact]
     public void A_new_player_is_welcomed_before_the_board_can_be_touched()
     {
         game = new(BootScene.Build()) { IsNewPlayer = true };
-        game.AnswerUntil(static () => Stage.Current!.SceneName == "Gameplay" && WordManager.Instance.visibleWords.Count > 0 && GameManager.AcceptInput, "the board");
+        game.AnswerUntil(
+            static () =>
+                Stage.Current!.SceneName == "Gameplay"
+                && WordManager.Instance.visibleWords.Count > 0
+                && GameManager.AcceptInput,
+            "the board"
+        );
         Assert.True(PopUpsManager.IsOpen<FTUEFirstOpenPopup>());
     }
 
@@ -124,12 +140,19 @@ public sealed class FirstLessonsTests : IDisposable
         game.WaitFor(static () => PopUpsManager.IsOpen<FTUEContinueLevelPopup>(), "what follows");
         Assert.Empty(game.Errors);
 
-        void Follow<T>() where T : DragLesson
+        void Follow<T>()
+            where T : DragLesson
         {
-            game.WaitFor(static () => PopUpsManager.IsOpen<T>(out var lesson) && lesson.TaughtTile != null, typeof(T).Name);
+            game.WaitFor(
+                static () => PopUpsManager.IsOpen<T>(out var lesson) && lesson.TaughtTile != null,
+                typeof(T).Name
+            );
             game.Wait(0.5);
             PopUpsManager.IsOpen<T>(out var lesson);
-            game.Drag(lesson!.TaughtTile!.SequenceIndex, board.GetWordAtGridIndex(lesson.gridIndexOfTargetWord)!.SequenceIndex);
+            game.Drag(
+                lesson!.TaughtTile!.SequenceIndex,
+                board.GetWordAtGridIndex(lesson.gridIndexOfTargetWord)!.SequenceIndex
+            );
         }
     }
 
@@ -162,7 +185,9 @@ public sealed class FirstLessonsTests : IDisposable
         game.Wait(1);
         Assert.True(hand.IsAwake);
         Assert.Contains(game.Texts, static text => text.StartsWith("Drag this word", StringComparison.Ordinal));
-        Assert.All(WordManager.Instance.visibleWords, static tile => Assert.Equal(WordState.None, tile.currentWordState));
+        Assert.All(WordManager.Instance.visibleWords, static tile =>
+            Assert.Equal(WordState.None, tile.currentWordState)
+        );
     }
 
     [Theory]

@@ -30,7 +30,15 @@ public sealed class LessonTests : IDisposable
     public void A_key_goes_on_where_a_press_anywhere_does()
     {
         game.Open(6);
-        foreach (var open in (Func<PopUp>[])[game.Open<FTUEHintPopup>, game.Open<FTUEEnergyPopup>, game.Open<FTUEHardModePopup>, game.Open<GiftPopup>])
+        foreach (
+            var open in (Func<PopUp>[])
+                [
+                    game.Open<FTUEHintPopup>,
+                    game.Open<FTUEEnergyPopup>,
+                    game.Open<FTUEHardModePopup>,
+                    game.Open<GiftPopup>,
+                ]
+        )
         {
             var popUp = open();
             game.Wait(0.5);
@@ -44,7 +52,11 @@ public sealed class LessonTests : IDisposable
     public void Painting_is_taught_with_the_first_colours()
     {
         game.Open(8);
-        var (tile, markers, moves) = (WordManager.Instance.visibleWords[0], MarkersManager.Instance.markers, EnergyManager.Instance.CurrentEnergy);
+        var (tile, markers, moves) = (
+            WordManager.Instance.visibleWords[0],
+            MarkersManager.Instance.markers,
+            EnergyManager.Instance.CurrentEnergy
+        );
         Assert.Contains("Pick a colour.", game.Texts);
         game.Screen.Tap(PlayedGame.PlaceOf(tile));
         Assert.False(tile.IsPainted());
@@ -74,8 +86,11 @@ public sealed class LessonTests : IDisposable
         game.Screen.Tap(PlayedGame.PlaceOf(markers[1]));
         game.Wait(0.5);
         Assert.Contains("Now paint the words that belong together.", game.Texts);
-        game.Paint(WordManager.Instance.BoardModel!.AllCategories.First(static category =>
-            !WordManager.Instance.GetWordsInCategory(category).Exists(static word => word.IsPainted())));
+        game.Paint(
+            WordManager.Instance.BoardModel!.AllCategories.First(static category =>
+                !WordManager.Instance.GetWordsInCategory(category).Exists(static word => word.IsPainted())
+            )
+        );
         game.WaitFor(static () => SaveManager.IsColorLevelCompleted, "the end of the lesson");
         Assert.Equal(moves, EnergyManager.Instance.CurrentEnergy);
         game.Rest();
@@ -95,7 +110,12 @@ public sealed class LessonTests : IDisposable
         game.Wait(3);
         Assert.Equal(Holes(), first);
 
-        List<SKRectI> Holes() => [.. PopUpsManager.CurrentPopUp!.Object.FindAll<Mask>().Select(static hole => SKRectI.Round(hole.Box.CanvasRect))];
+        List<SKRectI> Holes() =>
+            [
+                .. PopUpsManager
+                    .CurrentPopUp!.Object.FindAll<Mask>()
+                    .Select(static hole => SKRectI.Round(hole.Box.CanvasRect)),
+            ];
     }
 
     [Fact]
@@ -151,11 +171,13 @@ public sealed class LessonTests : IDisposable
         SaveManager.IsGluedTilesFTUECompleted = lesson != typeof(FTUEGluedTiles);
         var introductions = 0;
         PopUpsManager.OnPopupShow += Count;
-        var level = Enumerable.Range(unlockLevel, 40).First(number =>
-        {
-            game.Open(number);
-            return introductions > 0;
-        });
+        var level = Enumerable
+            .Range(unlockLevel, 40)
+            .First(number =>
+            {
+                game.Open(number);
+                return introductions > 0;
+            });
         game.Open(level);
         PopUpsManager.OnPopupShow -= Count;
         Assert.Equal(1, introductions);

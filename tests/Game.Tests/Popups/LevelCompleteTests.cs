@@ -6,7 +6,8 @@ public sealed class LevelCompleteTests : IDisposable
     private readonly PlayedGame game = new();
     private readonly List<ScreenType> asked = [];
 
-    public LevelCompleteTests() => EventManager.Instance.Subscribe(new Ear<ScreenTransitionEvent>(transition => asked.Add(transition.screen)));
+    public LevelCompleteTests() =>
+        EventManager.Instance.Subscribe(new Ear<ScreenTransitionEvent>(transition => asked.Add(transition.screen)));
 
     [Theory]
     [InlineData(2, "Continue", ScreenType.Gameplay)]
@@ -134,7 +135,10 @@ public sealed class LevelCompleteTests : IDisposable
         EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.LanguageChanged, GameType.MainGame));
         game.WaitForPopup();
         game.Wait(2);
-        Assert.Equal((5, true), (LevelManager.Instance.CurrentLoadedLevel!.levelNumber, GameManager.Instance.IsCompleted));
+        Assert.Equal(
+            (5, true),
+            (LevelManager.Instance.CurrentLoadedLevel!.levelNumber, GameManager.Instance.IsCompleted)
+        );
     }
 
     [Fact]
@@ -148,7 +152,12 @@ public sealed class LevelCompleteTests : IDisposable
         game.Tap("Collect");
         game.WaitFor(PlayButton.CanStartLevel, "the lobby");
         game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<PlayButton>().First()));
-        game.WaitFor(() => LevelManager.Instance.CurrentLoadedLevel is { levelNumber: 6 } && !game.Screen.Stage.FindAll<TransitionScreen>().Any(), "the board");
+        game.WaitFor(
+            () =>
+                LevelManager.Instance.CurrentLoadedLevel is { levelNumber: 6 }
+                && !game.Screen.Stage.FindAll<TransitionScreen>().Any(),
+            "the board"
+        );
         Assert.InRange(game.Screen.Time.Seconds - start, 0, 2.5);
     }
 
@@ -175,7 +184,10 @@ public sealed class LevelCompleteTests : IDisposable
         game.Open(7);
         game.BringAdverts();
         ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = 7;
-        (EconomyManager.Instance.Config.rewardLevelNormal, EconomyManager.Instance.Config.extraEnergyMultiplier) = (20, 2);
+        (EconomyManager.Instance.Config.rewardLevelNormal, EconomyManager.Instance.Config.extraEnergyMultiplier) = (
+            20,
+            2
+        );
         game.Solve();
         game.WaitFor(() => game.Texts.Contains("+20"), "the card");
         var reward = 20 + 2 * EnergyManager.Instance.CurrentEnergy;
@@ -214,12 +226,18 @@ public sealed class LevelCompleteTests : IDisposable
         game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby, "the lobby");
         game.GoToBoard();
         game.Solve();
-        game.WaitFor(static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { InputEnabled: true }, "the next card");
+        game.WaitFor(
+            static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { InputEnabled: true },
+            "the next card"
+        );
         game.Wait(3);
         Assert.False(Doubled());
         Assert.True(PopUpsManager.IsOpen<LevelCompletePopup>());
 
-        static bool Doubled() => SaveManager.Coins != LevelCompleteRewardHandler.Instance.BalanceBeforeReward + LevelCompleteRewardHandler.Instance.TotalBaseReward;
+        static bool Doubled() =>
+            SaveManager.Coins
+            != LevelCompleteRewardHandler.Instance.BalanceBeforeReward
+                + LevelCompleteRewardHandler.Instance.TotalBaseReward;
     }
 
     [Theory]
@@ -230,11 +248,21 @@ public sealed class LevelCompleteTests : IDisposable
     {
         var popup = LevelCompletePopup.Build();
         popup.Get<LevelCompletePopCoinHandler>()!.SetupCoinParticles(coins);
-        Assert.Equal(flying, string.Join(' ', popup.FindAll<Particles>().Where(static particles => particles.Bursts.Count > 0).Select(static particles => particles.Bursts[0].Count * particles.Bursts[0].Cycles)));
+        Assert.Equal(
+            flying,
+            string.Join(
+                ' ',
+                popup
+                    .FindAll<Particles>()
+                    .Where(static particles => particles.Bursts.Count > 0)
+                    .Select(static particles => particles.Bursts[0].Count * particles.Bursts[0].Cycles)
+            )
+        );
     }
 
     private static void WaitForPresses() =>
-        ConfigController.Instance.GetConfig<GameplaySettings>().continueButtonBehaviour = ContinueButtonBehaviour.ShowEveryLevel;
+        ConfigController.Instance.GetConfig<GameplaySettings>().continueButtonBehaviour =
+            ContinueButtonBehaviour.ShowEveryLevel;
 
     public void Dispose()
     {

@@ -141,7 +141,10 @@ public sealed class OutOfEnergyTests : IDisposable
         game.Tap("Watch");
         game.Wait(0.3);
         Assert.Contains(Locally.GetLocal(LocallyKeys.CHECK_CONNECTION), game.Texts);
-        Assert.Equal((0, Settings.MaxRewarded), (EnergyManager.Instance.CurrentEnergy, SaveManager.OutOfEnergyAdsAvailable));
+        Assert.Equal(
+            (0, Settings.MaxRewarded),
+            (EnergyManager.Instance.CurrentEnergy, SaveManager.OutOfEnergyAdsAvailable)
+        );
     }
 
     [Fact]

@@ -2,16 +2,24 @@ namespace Lexora.Game.Tests.Popups;
 
 public sealed class PopUpTests : IDisposable
 {
-    private static readonly PopUpTemplate Question = new(typeof(QuestionPopup), PopUpType.None, static () => QuestionPopup.Build("Sure?"));
+    private static readonly PopUpTemplate Question = new(typeof(QuestionPopup), PopUpType.None, static () =>
+        QuestionPopup.Build("Sure?")
+    );
 
     private readonly OwnFiles files = new();
-    private readonly PlayedGame game = new(new("Popups")
-    {
-        new AudioService(),
-        new HapticsManager(),
-        new SceneObject("Board") { Box.Canvas(), Button.Build(Box.Sized(300, 150, Anchor.TopLeft), "Below", static () => below++) },
-        PopUpsCanvas.Build(),
-    });
+    private readonly PlayedGame game = new(
+        new("Popups")
+        {
+            new AudioService(),
+            new HapticsManager(),
+            new SceneObject("Board")
+            {
+                Box.Canvas(),
+                Button.Build(Box.Sized(300, 150, Anchor.TopLeft), "Below", static () => below++),
+            },
+            PopUpsCanvas.Build(),
+        }
+    );
 
     private static int below;
 
@@ -160,10 +168,13 @@ public sealed class PopUpTests : IDisposable
         public static SceneObject Build(string text)
         {
             var popUp = new QuestionPopup();
-            return popUp.With(Card.Build(
-                480,
-                new SceneObject("Text") { new Label(text, TextStyles.Title) },
-                Card.MainButton("Yes", popUp.Answer)));
+            return popUp.With(
+                Card.Build(
+                    480,
+                    new SceneObject("Text") { new Label(text, TextStyles.Title) },
+                    Card.MainButton("Yes", popUp.Answer)
+                )
+            );
         }
 
         public override void AppearSound() => Told.Add(nameof(AppearSound));
@@ -211,12 +222,23 @@ public sealed class PopUpTests : IDisposable
 
     private sealed class ForgetfulPopup : PopUp
     {
-        protected override AnimationPlan Clips { get; } = new()
-        {
-            Bools = [SHOW],
-            Triggers = [APPEAR, HIDE, DISAPPEAR],
-            States = [new("Shown"), new("Leaving") { When = { Condition.IfNot(SHOW) }, Clip = new(0.3f), Next = "Left" }, new("Left") { Clip = new(0.2f) }],
-        };
+        protected override AnimationPlan Clips { get; } =
+            new()
+            {
+                Bools = [SHOW],
+                Triggers = [APPEAR, HIDE, DISAPPEAR],
+                States =
+                [
+                    new("Shown"),
+                    new("Leaving")
+                    {
+                        When = { Condition.IfNot(SHOW) },
+                        Clip = new(0.3f),
+                        Next = "Left",
+                    },
+                    new("Left") { Clip = new(0.2f) },
+                ],
+            };
 
         public static SceneObject Build() => new ForgetfulPopup().With();
     }

@@ -50,8 +50,15 @@ public sealed class PopUpsManagerTests : IDisposable
     [Fact]
     public void Every_popup_can_be_opened()
     {
-        var popUps = typeof(PopUpsManager).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(PopUp)) && !type.IsAbstract);
-        Assert.Empty(popUps.Except([typeof(InfoPopUp), .. PopUpsManager.CachedPopUpPrefabs.Select(static template => template.Class)]));
+        var popUps = typeof(PopUpsManager)
+            .Assembly.GetTypes()
+            .Where(static type => type.IsSubclassOf(typeof(PopUp)) && !type.IsAbstract);
+        Assert.Empty(
+            popUps.Except([
+                typeof(InfoPopUp),
+                .. PopUpsManager.CachedPopUpPrefabs.Select(static template => template.Class),
+            ])
+        );
     }
 
     [Fact]
@@ -65,7 +72,11 @@ public sealed class PopUpsManagerTests : IDisposable
     [Fact]
     public void Messages_come_beside_each_other_hold_nobody_up_and_go_for_good()
     {
-        var messages = new[] { PopUpsManager.ShowInfoPopUp("Title", "First", "Fine")!, PopUpsManager.ShowInfoPopUp("Second", "Fine")! };
+        var messages = new[]
+        {
+            PopUpsManager.ShowInfoPopUp("Title", "First", "Fine")!,
+            PopUpsManager.ShowInfoPopUp("Second", "Fine")!,
+        };
         game.Wait(0.4);
         Assert.Equal(["Title", "First", "Fine", "Second", "Fine"], game.Texts);
         Assert.False(PopUpsManager.PopUpOpen || PopUpsManager.IsOpen<InfoPopUp>());
@@ -93,7 +104,8 @@ public sealed class PopUpsManagerTests : IDisposable
     [InlineData("Pause", PopUpType.Pause)]
     [InlineData("Gift", PopUpType.ProgressBarGift)]
     [InlineData("Nothing", PopUpType.None)]
-    public void A_part_of_its_name_leads_to_a_type(string name, PopUpType type) => Assert.Equal(type, PopUpUtils.ToPopUpType(name));
+    public void A_part_of_its_name_leads_to_a_type(string name, PopUpType type) =>
+        Assert.Equal(type, PopUpUtils.ToPopUpType(name));
 
     public void Dispose()
     {

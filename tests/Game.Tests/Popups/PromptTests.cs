@@ -41,7 +41,9 @@ public sealed class PromptTests : IDisposable
         }
         else
         {
-            game.Screen.Tap(PlayedGame.PlaceOf(rating.Object.FindAll<Picture>().Last(static picture => picture.Name == "star")));
+            game.Screen.Tap(
+                PlayedGame.PlaceOf(rating.Object.FindAll<Picture>().Last(static picture => picture.Name == "star"))
+            );
             game.Tap(answer);
         }
 
@@ -85,7 +87,13 @@ public sealed class PromptTests : IDisposable
             // A played game has no browser.
             game.Tap("Update");
             Assert.Contains(game.Texts, text => text.Contains(link));
-            game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.FindAll<Button>().Single(static button => button.Coat == Coat.Linen)));
+            game.Screen.Tap(
+                PlayedGame.PlaceOf(
+                    PopUpsManager
+                        .CurrentPopUp!.Object.FindAll<Button>()
+                        .Single(static button => button.Coat == Coat.Linen)
+                )
+            );
             game.Wait(0.4);
             Assert.False(PopUpsManager.PopUpOpen);
         }

@@ -25,7 +25,10 @@ public sealed class SettingsTests : IDisposable, IDesktop
         Assert.DoesNotContain("Haptics", game.Texts);
         HapticsManager.Motor = static _ => { };
         var popup = game.Open(PopUpType.Pause);
-        Assert.Equal((true, true, false), (SaveManager.SoundEnabled, SaveManager.MusicEnabled, SaveManager.HapticEnabled));
+        Assert.Equal(
+            (true, true, false),
+            (SaveManager.SoundEnabled, SaveManager.MusicEnabled, SaveManager.HapticEnabled)
+        );
         Assert.Empty(properties);
 
         // On the sign, the name and the switch.
@@ -34,7 +37,10 @@ public sealed class SettingsTests : IDisposable, IDesktop
             game.Screen.Tap(game.Screen.PlaceOf(name) + new Vector2(0, below));
         }
 
-        Assert.Equal((false, false, true), (SaveManager.SoundEnabled, SaveManager.MusicEnabled, SaveManager.HapticEnabled));
+        Assert.Equal(
+            (false, false, true),
+            (SaveManager.SoundEnabled, SaveManager.MusicEnabled, SaveManager.HapticEnabled)
+        );
         Assert.Equal(3, properties.Count);
         popup.Closed();
         HapticsManager.Motor = null;
@@ -206,7 +212,8 @@ public sealed class SettingsTests : IDisposable, IDesktop
     public void Another_language_brings_its_own_levels(PopUpType type)
     {
         var ends = new List<string>();
-        void ListenToEnds(LogLevel level, string line) => ends.AddRange(line.StartsWith("[Analytics] Raising level_over ") ? [line] : []);
+        void ListenToEnds(LogLevel level, string line) =>
+            ends.AddRange(line.StartsWith("[Analytics] Raising level_over ") ? [line] : []);
         Log.Written += ListenToEnds;
         SaveManager.SetSwipesMade(GameType.MainGame, 77);
         game.Open(type);
@@ -216,7 +223,10 @@ public sealed class SettingsTests : IDisposable, IDesktop
         Assert.Contains("Weiter", game.Texts);
         Assert.Equal("en", Locally.SelectedLanguage);
         game.Tap("Weiter");
-        game.WaitFor(() => type == PopUpType.Settings ? !PopUpsManager.IsOpen<LoadingPopup>() : !PopUpsManager.PopUpOpen, "the new language");
+        game.WaitFor(
+            () => type == PopUpType.Settings ? !PopUpsManager.IsOpen<LoadingPopup>() : !PopUpsManager.PopUpOpen,
+            "the new language"
+        );
         Assert.Equal(("de", "de"), (Locally.SelectedLanguage, Locally.GetDeviceSavedLanguageCode()));
         Assert.Equal("de", LevelsRepositoryService.WordsLanguage);
         Log.Written -= ListenToEnds;
@@ -254,9 +264,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
         return starting?.Task ?? Task.FromResult(attachments.Count == 0 && ((IDesktop)this).Open(address));
     }
 
-    void IDesktop.Quit()
-    {
-    }
+    void IDesktop.Quit() { }
 
     private void Listen(LogLevel level, string line)
     {

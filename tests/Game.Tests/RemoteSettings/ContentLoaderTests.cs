@@ -12,14 +12,15 @@ public sealed class ContentLoaderTests : StageTest, IDisposable
 
     public ContentLoaderTests() => Web.LocalHosts["content.localhost"] = () => new Host(this);
 
-    public static TheoryData<byte[], byte[]?, string?> Documents => new()
-    {
-        { "[1]"u8.ToArray(), null, "[1]" },
-        { LevelsIO.CompressGzip("[\"ä\"]"), null, "[\"ä\"]" },
-        { [], "[2]"u8.ToArray(), "[2]" },
-        { " [1]"u8.ToArray(), "[2]"u8.ToArray(), "[2]" },
-        { "<html>"u8.ToArray(), [], null },
-    };
+    public static TheoryData<byte[], byte[]?, string?> Documents =>
+        new()
+        {
+            { "[1]"u8.ToArray(), null, "[1]" },
+            { LevelsIO.CompressGzip("[\"ä\"]"), null, "[\"ä\"]" },
+            { [], "[2]"u8.ToArray(), "[2]" },
+            { " [1]"u8.ToArray(), "[2]"u8.ToArray(), "[2]" },
+            { "<html>"u8.ToArray(), [], null },
+        };
 
     [Theory]
     [MemberData(nameof(Documents))]
@@ -36,7 +37,10 @@ public sealed class ContentLoaderTests : StageTest, IDisposable
         else
         {
             var failure = await Assert.ThrowsAsync<ConfigsLoadException>(() => loading);
-            Assert.Equal(("Json", Url, -1, ""), (failure.LoaderType, failure.URL, failure.ResponseCode, failure.FailedResult));
+            Assert.Equal(
+                ("Json", Url, -1, ""),
+                (failure.LoaderType, failure.URL, failure.ResponseCode, failure.FailedResult)
+            );
         }
 
         Assert.Equal(plain == null ? [Url] : [Url, Url.Replace(".gz", ".json")], requests);
@@ -47,7 +51,9 @@ public sealed class ContentLoaderTests : StageTest, IDisposable
     {
         documents[".gz"] = (HttpStatusCode.NotFound, []);
 
-        var failure = await Assert.ThrowsAsync<ConfigsLoadException>(() => ConfigContentLoader.LoadZippedJsonContent(Url));
+        var failure = await Assert.ThrowsAsync<ConfigsLoadException>(() =>
+            ConfigContentLoader.LoadZippedJsonContent(Url)
+        );
 
         Assert.Equal(("Gzip", Url, 404), (failure.LoaderType, failure.URL, failure.ResponseCode));
         Assert.Single(requests);
@@ -61,8 +67,14 @@ public sealed class ContentLoaderTests : StageTest, IDisposable
     public void Every_environment_has_its_place(string environment, string url)
     {
         Assert.Equal(url, URLBuilder.BuildBaseUrl(environment));
-        Assert.Equal($"{url}/levels/en.gz?q=%5B50%3A100%5D", URLBuilder.BuildLevelCollectionUrl(environment, "levels/en", 51, 100));
-        Assert.Equal($"{url}/levels/en.gz?q=%5B0%3A1%5D", URLBuilder.BuildLevelCollectionUrl(environment, "levels/en", 0, 1));
+        Assert.Equal(
+            $"{url}/levels/en.gz?q=%5B50%3A100%5D",
+            URLBuilder.BuildLevelCollectionUrl(environment, "levels/en", 51, 100)
+        );
+        Assert.Equal(
+            $"{url}/levels/en.gz?q=%5B0%3A1%5D",
+            URLBuilder.BuildLevelCollectionUrl(environment, "levels/en", 0, 1)
+        );
     }
 
     public new void Dispose()
@@ -73,7 +85,10 @@ public sealed class ContentLoaderTests : StageTest, IDisposable
 
     private sealed class Host(ContentLoaderTests test) : HttpMessageHandler
     {
-        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
+        protected override Task<HttpResponseMessage> SendAsync(
+            HttpRequestMessage request,
+            CancellationToken cancellationToken
+        )
         {
             test.requests.Add(request.RequestUri!.AbsoluteUri);
             var (status, body) = test.documents[Path.GetExtension(request.RequestUri.AbsolutePath)];

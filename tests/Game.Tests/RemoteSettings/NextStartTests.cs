@@ -61,7 +61,13 @@ public sealed class NextStartTests : IDisposable
     {
         Offer(version: 1, hints: 70);
         using var game = new PlayedGame();
-        Assert.Equal((300, 350), (ConfigController.GetEditorConfig<LevelCollectionConfig>().GetTotalLevelsForLanguage("en"), LevelsRepositoryService.Instance.TotalLevels));
+        Assert.Equal(
+            (300, 350),
+            (
+                ConfigController.GetEditorConfig<LevelCollectionConfig>().GetTotalLevelsForLanguage("en"),
+                LevelsRepositoryService.Instance.TotalLevels
+            )
+        );
         game.Open(301);
     }
 
@@ -74,13 +80,16 @@ public sealed class NextStartTests : IDisposable
             Assert.Equal(("de", "de"), (Locally.SelectedLanguage, LevelsRepositoryService.WordsLanguage));
         }
 
-        File.WriteAllText(segments, """
+        File.WriteAllText(
+            segments,
+            """
             {
               "flags": { "segment": ["default"], "creative-segment": ["default"] },
               "segments": { "default": { "LevelCollectionConfig": "english" } },
               "settings": { "LevelCollectionConfig": { "english": { "v": 9000000000000, "content": [{ "language": "en", "baseUrl": "levels/en", "totalLevels": 300 }] } } }
             }
-            """);
+            """
+        );
         using (var game = new PlayedGame())
         {
             Assert.Equal(("en", "en"), (Locally.SelectedLanguage, LevelsRepositoryService.WordsLanguage));
@@ -105,13 +114,17 @@ public sealed class NextStartTests : IDisposable
 
     private void SetHost(string settings) => files.LayOver(typeof(ContentHostSettings), settings);
 
-    private void Offer(int version, int hints) => File.WriteAllText(segments, $$"""
-        {
-          "flags": { "segment": ["default"], "creative-segment": ["default"] },
-          "segments": { "default": { "GameplaySettings": "rich" } },
-          "settings": { "GameplaySettings": { "rich": { "v": {{version}}, "content": { "hintsPerRewardedAd": {{hints}} } } } }
-        }
-        """);
+    private void Offer(int version, int hints) =>
+        File.WriteAllText(
+            segments,
+            $$"""
+            {
+              "flags": { "segment": ["default"], "creative-segment": ["default"] },
+              "segments": { "default": { "GameplaySettings": "rich" } },
+              "settings": { "GameplaySettings": { "rich": { "v": {{version}}, "content": { "hintsPerRewardedAd": {{hints}} } } } }
+            }
+            """
+        );
 
     /// <summary>Starts the game and goes to its board; the number that it has there.</summary>
     private int Play()

@@ -30,9 +30,20 @@ public sealed class RemoteRecordTests : StageTest
     {
         var settings = Controller.GetConfig<GameplaySettings>();
 
-        Offer<GameplaySettings>(7, """{ "coinEconomy": 9, "hintBehaviour": "Sometimes", "hintsPerRewardedAd": 5.5, "gluedTiles": "8", "bonusLevel": null, "screwdriver": 7 }""");
+        Offer<GameplaySettings>(
+            7,
+            """{ "coinEconomy": 9, "hintBehaviour": "Sometimes", "hintsPerRewardedAd": 5.5, "gluedTiles": "8", "bonusLevel": null, "screwdriver": 7 }"""
+        );
 
-        Assert.Equal((9, 7, 1, 7L), (settings.CoinEconomyUnlockLevel, settings.Screwdriver_UnlockLevel, settings.HintsPerRewardedAd, settings.LastUpdateTime));
+        Assert.Equal(
+            (9, 7, 1, 7L),
+            (
+                settings.CoinEconomyUnlockLevel,
+                settings.Screwdriver_UnlockLevel,
+                settings.HintsPerRewardedAd,
+                settings.LastUpdateTime
+            )
+        );
         Assert.StartsWith("[GameplaySettings] ApplyJson failed: = GameplaySettings : ", Assert.Single(TakeErrors()));
     }
 
@@ -42,7 +53,14 @@ public sealed class RemoteRecordTests : StageTest
     [InlineData("[]")]
     public void Gifts_are_taken_back_by_an_empty_table(string text)
     {
-        foreach (var type in new[] { typeof(GiftMilestoneCollection), typeof(GiftMilestoneRewardsCollection), typeof(GiftProgressBar.ProgressBarGiftRewardsCollection) })
+        foreach (
+            var type in new[]
+            {
+                typeof(GiftMilestoneCollection),
+                typeof(GiftMilestoneRewardsCollection),
+                typeof(GiftProgressBar.ProgressBarGiftRewardsCollection),
+            }
+        )
         {
             Offer(type, long.MaxValue, text);
             Assert.Equal("", Controller.GetAllConfigs().Single(record => record.GetType() == type).GetSheetData());
@@ -52,7 +70,11 @@ public sealed class RemoteRecordTests : StageTest
     [Theory]
     [InlineData(typeof(LanguagesReferenceConfig), """{ "languages": [] }""", "languages")]
     [InlineData(typeof(LevelCollectionConfig), "[]", "levels")]
-    [InlineData(typeof(LevelCollectionConfig), """[{ "language": "de", "baseUrl": "levels/de", "totalLevels": 100 }]""", "levels")]
+    [InlineData(
+        typeof(LevelCollectionConfig),
+        """[{ "language": "de", "baseUrl": "levels/de", "totalLevels": 100 }]""",
+        "levels"
+    )]
     [InlineData(typeof(ColorConfig), """{ "categoryColorGroups": [] }""", "colours")]
     [InlineData(typeof(ColorConfig), """{ "colorSettings": [] }""", "colours")]
     [InlineData(typeof(LocalizationCollection), """[{ "key": "PLAY", "de": "" }]""", "texts")]
@@ -88,12 +110,19 @@ public sealed class RemoteRecordTests : StageTest
     }
 
     [Fact]
-    public void Everything_can_be_changed_from_afar_but_credentials_and_the_switches_of_this_machine() => Assert.Equal(
-        [
-            "AdHostSettings", "BonusLevelSettings", "ContentHostSettings", "CredentialsConfigs", "LocalBackendSettings", "LocalStoreSettings",
-            "MediationSettings",
-        ],
-        Controller.GetAllConfigs().Where(record => !record.IsRemote).Select(record => record.GetType().Name));
+    public void Everything_can_be_changed_from_afar_but_credentials_and_the_switches_of_this_machine() =>
+        Assert.Equal(
+            [
+                "AdHostSettings",
+                "BonusLevelSettings",
+                "ContentHostSettings",
+                "CredentialsConfigs",
+                "LocalBackendSettings",
+                "LocalStoreSettings",
+                "MediationSettings",
+            ],
+            Controller.GetAllConfigs().Where(record => !record.IsRemote).Select(record => record.GetType().Name)
+        );
 
     [Fact]
     public void Credentials_are_found_by_their_id()
@@ -102,7 +131,13 @@ public sealed class RemoteRecordTests : StageTest
         Assert.Null(Controller.GetCredentialsConfig<GameplaySettings>());
     }
 
-    private static BatchFileEntity Variant(string config, long version, string text) => new() { config = config, v = version, variantContent = text };
+    private static BatchFileEntity Variant(string config, long version, string text) =>
+        new()
+        {
+            config = config,
+            v = version,
+            variantContent = text,
+        };
 
     private void Offer<T>(long version, string text) => Offer(typeof(T), version, text);
 

@@ -95,7 +95,16 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
         Assert.False(levels.IsCompletedSuccessfully && levels.Result);
 
         host.Silence.SetResult();
-        Assert.True(SpinWait.SpinUntil(() => { Run(); return File.Exists(Path.Combine(Cache, "segments.dat")); }, 5000));
+        Assert.True(
+            SpinWait.SpinUntil(
+                () =>
+                {
+                    Run();
+                    return File.Exists(Path.Combine(Cache, "segments.dat"));
+                },
+                5000
+            )
+        );
         host.Silence = null;
         Assert.Equal((true, 7, 1), (Start(1), Coins, host.Requests.Count));
         TakeErrors();
@@ -115,13 +124,17 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
     public void The_host_can_name_the_segment_itself()
     {
         host.Say(1, coins: 7);
-        host.Segments = """[{ "segmentName": "default", "linkedConfigs": [{ "configName": "GameplaySettings", "variantName": "rich", "v": 1 }] }]""";
+        host.Segments =
+            """[{ "segmentName": "default", "linkedConfigs": [{ "configName": "GameplaySettings", "variantName": "rich", "v": 1 }] }]""";
         var sources = SkyloomRemoteConfigs.Instance;
 
         Finish(sources.TryInitializeWithBaseUrlAsync("https://content.localhost/base"));
 
         Assert.Equal(1, sources.GetConfig("GameplaySettings")?.v);
-        Assert.Equal(["https://content.localhost/base/segments.gz", "https://content.localhost/base/batched/default.gz"], host.Requests);
+        Assert.Equal(
+            ["https://content.localhost/base/segments.gz", "https://content.localhost/base/batched/default.gz"],
+            host.Requests
+        );
     }
 
     [Fact]
@@ -133,7 +146,10 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
 
         var levels = new LevelCollectionConfig();
         levels.ApplyJson(sources.GetConfig(nameof(LevelCollectionConfig))!.variantContent!);
-        Assert.Equal(ConfigController.GetEditorConfig<LevelCollectionConfig>().GetTotalLevelsForLanguage("de"), levels.GetTotalLevelsForLanguage("de"));
+        Assert.Equal(
+            ConfigController.GetEditorConfig<LevelCollectionConfig>().GetTotalLevelsForLanguage("de"),
+            levels.GetTotalLevelsForLanguage("de")
+        );
         Assert.Empty(host.Requests);
     }
 
@@ -184,7 +200,17 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
         public string CreativeSegmentName => "default";
 
         public LinkedConfigVariant[]? LinkedConfigs { get; } =
-            version is { } v ? [new() { configName = "GameplaySettings", variantName = "rich", v = v }] : null;
+            version is { } v
+                ?
+                [
+                    new()
+                    {
+                        configName = "GameplaySettings",
+                        variantName = "rich",
+                        v = v,
+                    },
+                ]
+                : null;
     }
 
     private sealed class Host : HttpMessageHandler
@@ -197,14 +223,21 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
 
         public TaskCompletionSource? Silence { get; set; }
 
-        public void Say(long version, int coins) => Answer = () => new()
-        {
-            Content = new StringContent($$"""
-                [{ "config": "GameplaySettings", "v": {{version}}, "variantName": "rich", "variantContent": "{\"coinEconomy\": {{coins}}}" }]
-                """),
-        };
+        public void Say(long version, int coins) =>
+            Answer = () =>
+                new()
+                {
+                    Content = new StringContent(
+                        $$"""
+                        [{ "config": "GameplaySettings", "v": {{version}}, "variantName": "rich", "variantContent": "{\"coinEconomy\": {{coins}}}" }]
+                        """
+                    ),
+                };
 
-        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
+        protected override async Task<HttpResponseMessage> SendAsync(
+            HttpRequestMessage request,
+            CancellationToken cancellationToken
+        )
         {
             Requests.Add(request.RequestUri!.AbsoluteUri);
             if (Silence is { } silence)

@@ -17,10 +17,27 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
     /// <summary>Seconds by which a clock and a count of seconds may differ.</summary>
     private const double Doubt = 8;
 
-    private static readonly string[] Zones = ["Europe/Berlin", "America/Havana", "Asia/Kolkata", "Pacific/Auckland", "America/Los_Angeles"];
+    private static readonly string[] Zones =
+    [
+        "Europe/Berlin",
+        "America/Havana",
+        "Asia/Kolkata",
+        "Pacific/Auckland",
+        "America/Los_Angeles",
+    ];
 
     /// <summary>Ends of months and years, and nights in which clocks change.</summary>
-    private static readonly string[] Evenings = ["2026-01-29", "2026-02-26", "2026-03-06", "2026-03-27", "2026-10-23", "2026-10-30", "2026-12-29", "2028-02-27"];
+    private static readonly string[] Evenings =
+    [
+        "2026-01-29",
+        "2026-02-26",
+        "2026-03-06",
+        "2026-03-27",
+        "2026-10-23",
+        "2026-10-30",
+        "2026-12-29",
+        "2028-02-27",
+    ];
 
     private readonly OwnFiles files = new();
     private readonly string? zoneBefore = Environment.GetEnvironmentVariable("TZ");
@@ -38,7 +55,8 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
     /// <summary>Frames in which the next thing must have happened.</summary>
     private int patience = MostFrames;
 
-    public static TheoryData<int> Lives => [.. Enumerable.Range(Number("LEXORA_TEST_SEED", 1), Number("LEXORA_TEST_LIVES", 2))];
+    public static TheoryData<int> Lives =>
+        [.. Enumerable.Range(Number("LEXORA_TEST_SEED", 1), Number("LEXORA_TEST_LIVES", 2))];
 
     private static DailyChallengeManager Days => DailyChallengeManager.Instance;
 
@@ -104,20 +122,31 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
         files.Dispose();
     }
 
-    private static int Number(string name, int otherwise) => int.Parse(Environment.GetEnvironmentVariable(name) ?? $"{otherwise}");
+    private static int Number(string name, int otherwise) =>
+        int.Parse(Environment.GetEnvironmentVariable(name) ?? $"{otherwise}");
 
-    private static (int Levels, int Categories, int Seconds) GoalsOf(int day) => (1 + (day % 3), day % 2 == 0 ? 4 : 0, day % 3 == 0 ? 60 : 0);
+    private static (int Levels, int Categories, int Seconds) GoalsOf(int day) =>
+        (1 + (day % 3), day % 2 == 0 ? 4 : 0, day % 3 == 0 ? 60 : 0);
 
     private void Prepare()
     {
-        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 1, "dailyChallenges": 1, "welcomeBackOffer": 1, "progressBarGift": 0, "giftLevelMilestone": 0, "coinEconomy": 0, "colorLevels": 0, "thematicEvent": 0, "bonusLevel": 0, "holidayOffer": 0, "tutorialCompleteHintsReward": 0 }""");
+        files.LayOver(
+            typeof(GameplaySettings),
+            """{ "dailyGoals": 1, "dailyChallenges": 1, "welcomeBackOffer": 1, "progressBarGift": 0, "giftLevelMilestone": 0, "coinEconomy": 0, "colorLevels": 0, "thematicEvent": 0, "bonusLevel": 0, "holidayOffer": 0, "tutorialCompleteHintsReward": 0 }"""
+        );
         files.LayOver(typeof(DailyChallengeSettings), $$"""{ "rewardedAds": 0, "hintsPrize": {{Month}} }""");
-        files.LayOver(typeof(WelcomeBackCollection), $$"""{ "welcomeBackDays": [{{string.Join(", ", Enumerable.Range(1, 3).Select(static day => $$"""{ "day": {{day}}, "rewards": [{ "type": "Hints", "amount": {{Return}} }] }"""))}}] }""");
-        files.LayOver(typeof(DailyGoalsCollection), $$"""{ "items": [{{string.Join(", ", Enumerable.Range(1, 10).Select(static day =>
+        files.LayOver(
+            typeof(WelcomeBackCollection),
+            $$"""{ "welcomeBackDays": [{{string.Join(", ", Enumerable.Range(1, 3).Select(static day => $$"""{ "day": {{day}}, "rewards": [{ "type": "Hints", "amount": {{Return}} }] }"""))}}] }"""
+        );
+        files.LayOver(
+            typeof(DailyGoalsCollection),
+            $$"""{ "items": [{{string.Join(", ", Enumerable.Range(1, 10).Select(static day =>
         {
             var (levels, categories, seconds) = GoalsOf(day);
             return $$"""{ "segmentId": "1", "day": {{day}}, "levels": {{levels}}, "categories": {{categories}}, "timeSeconds": {{seconds}}, "parsedRewards": { "hintReward": {{Day}} } }""";
-        }))}}] }""");
+        }))}}] }"""
+        );
         LevelHost.Open(EveningTests.SmallLevel);
     }
 
@@ -142,7 +171,9 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
     /// <summary>Notes how long the player has played on which day. A day that was begun doesn't come again.</summary>
     private void Look()
     {
-        var seconds = GameManager.Instance is { IsGameActive: true, IsCompleted: false } ? Math.Max(0, Clock.Game - lastSeen) : 0;
+        var seconds = GameManager.Instance is { IsGameActive: true, IsCompleted: false }
+            ? Math.Max(0, Clock.Game - lastSeen)
+            : 0;
         lastSeen = Clock.Game;
         if (Now.Date > today)
         {
@@ -233,7 +264,13 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
 
         Note($"the challenge of {date:d}");
         Assert.True(Days.TryPlayNewChallenge(DailyChallengeManager.GetDateKey(date), true, out _, out _));
-        game.WaitFor(static () => KindOfPlay.Current is DailyChallengePlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive, "the day's level");
+        game.WaitFor(
+            static () =>
+                KindOfPlay.Current is DailyChallengePlay
+                && GameManager.AcceptInput
+                && GameManager.Instance.IsGameActive,
+            "the day's level"
+        );
         game.Wait(random.NextDouble() * 20);
         game.Solve();
         game.WaitFor(() => DailyChallengeManager.IsDateCompleted(date.Year, date.Month, date.Day), "the day to be won");
@@ -273,16 +310,28 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
     {
         var paid = SaveManager.DailyGoalsPaidDays;
         Assert.Distinct(paid);
-        foreach (var (day, (levels, least, most)) in played.Where(day => day.Key < today.AddDays(-1) && !doubtful.Contains(day.Key)))
+        foreach (
+            var (day, (levels, least, most)) in played.Where(day =>
+                day.Key < today.AddDays(-1) && !doubtful.Contains(day.Key)
+            )
+        )
         {
             var key = DailyGoalsTimerService.ComputeDayKey(day);
             var goals = GoalsOf(DailyGoalsTimerService.CalculateDayIndex(key));
             var isWon = levels >= goals.Levels && 2 * levels >= goals.Categories;
-            Assert.False(isWon && least >= goals.Seconds + Doubt && !paid.Contains(key), $"{day:d}: {levels} levels in {least:0} s were never paid for {goals}");
-            Assert.False(paid.Contains(key) && (!isWon || most < goals.Seconds - Doubt), $"{day:d}: {levels} levels in {most:0} s were paid for {goals}");
+            Assert.False(
+                isWon && least >= goals.Seconds + Doubt && !paid.Contains(key),
+                $"{day:d}: {levels} levels in {least:0} s were never paid for {goals}"
+            );
+            Assert.False(
+                paid.Contains(key) && (!isWon || most < goals.Seconds - Doubt),
+                $"{day:d}: {levels} levels in {most:0} s were paid for {goals}"
+            );
         }
 
-        var months = challenges.GroupBy(static day => (day.Year, day.Month)).Count(static month => month.Count() == DateTime.DaysInMonth(month.Key.Year, month.Key.Month));
+        var months = challenges
+            .GroupBy(static day => (day.Year, day.Month))
+            .Count(static month => month.Count() == DateTime.DaysInMonth(month.Key.Year, month.Key.Month));
         Note($"{paid.Count} days, {months} months, {returns} returns");
         Assert.Equal(firstHints + (paid.Count * Day) + (months * Month) + (returns * Return), SaveManager.Hints);
         Assert.DoesNotContain(game.Errors, static error => !error.StartsWith("[SkyloomRemoteConfigs]"));
@@ -292,6 +341,7 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
     {
         patience = MostFrames;
         past.Enqueue(
-            $"{Now:yyyy-MM-dd HH:mm:ss} {zone.Id} level {PlayedGame.Level}, goals {string.Join(' ', SaveManager.DailyGoalsPerTaskProgress)}, played {played.GetValueOrDefault(today)}: {what}");
+            $"{Now:yyyy-MM-dd HH:mm:ss} {zone.Id} level {PlayedGame.Level}, goals {string.Join(' ', SaveManager.DailyGoalsPerTaskProgress)}, played {played.GetValueOrDefault(today)}: {what}"
+        );
     }
 }

@@ -19,8 +19,16 @@ public sealed class GiftKillTests : IDisposable
     private readonly Random random = new();
     private int daysMoved;
 
-    private static int FormerReturns { get => Notebook.Read(); set => Notebook.Write(value); }
-    private static int FirstHints { get => Notebook.Read(); set => Notebook.Write(value); }
+    private static int FormerReturns
+    {
+        get => Notebook.Read();
+        set => Notebook.Write(value);
+    }
+    private static int FirstHints
+    {
+        get => Notebook.Read();
+        set => Notebook.Write(value);
+    }
 
     private static DailyGoalsManager Goals => DailyGoalsManager.Instance;
 
@@ -55,19 +63,41 @@ public sealed class GiftKillTests : IDisposable
         files.Dispose();
     }
 
-    private static string Rows(Func<int, string> row) => string.Join(", ", Enumerable.Range(FirstLevel + 1, LastLevel - FirstLevel).Select(row));
+    private static string Rows(Func<int, string> row) =>
+        string.Join(", ", Enumerable.Range(FirstLevel + 1, LastLevel - FirstLevel).Select(row));
 
     private void PlayUntilKilled()
     {
         files.OpenValues();
         files.LayOver(typeof(LocalBackendSettings), """{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
-        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 1, "progressBarGift": 1, "giftLevelMilestone": 1, "welcomeBackOffer": 1, "coinEconomy": 0, "colorLevels": 0, "dailyChallenges": 0, "thematicEvent": 0, "bonusLevel": 0, "holidayOffer": 0, "tutorialCompleteHintsReward": 0 }""");
-        files.LayOver(typeof(GiftMilestoneCollection), $$"""{ "milestones": [{{Rows(static level => $$"""{ "milestoneId": {{level}}, "level": {{level}} }""")}}] }""");
-        files.LayOver(typeof(GiftMilestoneRewardsCollection), $$"""{ "rewards": [{{Rows(static level => $$"""{ "milestoneID": {{level}}, "rewards": [{ "type": "Hints", "amount": 1 }] }""")}}] }""");
-        files.LayOver(typeof(ProgressBarGiftCollection), $$"""{ "rewards": [{{Rows(static level => $$"""{ "rewardID": {{level}}, "kind": "Reward", "unlockLevel": {{level}} }""")}}] }""");
-        files.LayOver(typeof(ProgressBarGiftRewardsCollection), $$"""{ "rewards": [{{Rows(static level => $$"""{ "rewardID": {{level}}, "rewards": [{ "type": "Hints", "amount": {{Step}} }] }""")}}] }""");
-        files.LayOver(typeof(DailyGoalsCollection), $$"""{ "items": [{{string.Join(", ", Enumerable.Range(1, 10).Select(static day => $$"""{ "segmentId": "1", "day": {{day}}, "levels": 2, "parsedRewards": { "hintReward": {{Day}} } }"""))}}] }""");
-        files.LayOver(typeof(WelcomeBackCollection), $$"""{ "welcomeBackDays": [{{string.Join(", ", Enumerable.Range(1, 3).Select(static day => $$"""{ "day": {{day}}, "rewards": [{ "type": "Hints", "amount": {{Return}} }] }"""))}}] }""");
+        files.LayOver(
+            typeof(GameplaySettings),
+            """{ "dailyGoals": 1, "progressBarGift": 1, "giftLevelMilestone": 1, "welcomeBackOffer": 1, "coinEconomy": 0, "colorLevels": 0, "dailyChallenges": 0, "thematicEvent": 0, "bonusLevel": 0, "holidayOffer": 0, "tutorialCompleteHintsReward": 0 }"""
+        );
+        files.LayOver(
+            typeof(GiftMilestoneCollection),
+            $$"""{ "milestones": [{{Rows(static level => $$"""{ "milestoneId": {{level}}, "level": {{level}} }""")}}] }"""
+        );
+        files.LayOver(
+            typeof(GiftMilestoneRewardsCollection),
+            $$"""{ "rewards": [{{Rows(static level => $$"""{ "milestoneID": {{level}}, "rewards": [{ "type": "Hints", "amount": 1 }] }""")}}] }"""
+        );
+        files.LayOver(
+            typeof(ProgressBarGiftCollection),
+            $$"""{ "rewards": [{{Rows(static level => $$"""{ "rewardID": {{level}}, "kind": "Reward", "unlockLevel": {{level}} }""")}}] }"""
+        );
+        files.LayOver(
+            typeof(ProgressBarGiftRewardsCollection),
+            $$"""{ "rewards": [{{Rows(static level => $$"""{ "rewardID": {{level}}, "rewards": [{ "type": "Hints", "amount": {{Step}} }] }""")}}] }"""
+        );
+        files.LayOver(
+            typeof(DailyGoalsCollection),
+            $$"""{ "items": [{{string.Join(", ", Enumerable.Range(1, 10).Select(static day => $$"""{ "segmentId": "1", "day": {{day}}, "levels": 2, "parsedRewards": { "hintReward": {{Day}} } }"""))}}] }"""
+        );
+        files.LayOver(
+            typeof(WelcomeBackCollection),
+            $$"""{ "welcomeBackDays": [{{string.Join(", ", Enumerable.Range(1, 3).Select(static day => $$"""{ "day": {{day}}, "rewards": [{ "type": "Hints", "amount": {{Return}} }] }"""))}}] }"""
+        );
         LevelHost.Open(EveningTests.SmallLevel);
         var game = new PlayedGame(BootScene.Build());
         game.GoToBoard();
@@ -85,7 +115,12 @@ public sealed class GiftKillTests : IDisposable
     {
         var (levels, bar) = (SaveManager.GiftMilestone!.claimedMilestoneIds.Count, SaveManager.ProgressBarGift!);
         var steps = bar.lastClaimedRewardIndex + 1 + (bar.pendingRewardGranted ? 1 : 0);
-        var expected = FirstHints + levels + steps * Step + SaveManager.DailyGoalsPaidDays.Count * Day + (FormerReturns + Returns.ClaimedDays) * Return;
+        var expected =
+            FirstHints
+            + levels
+            + steps * Step
+            + SaveManager.DailyGoalsPaidDays.Count * Day
+            + (FormerReturns + Returns.ClaimedDays) * Return;
         return SaveManager.Hints != expected ? $"{SaveManager.Hints} hints instead of {expected}"
             : levels != PlayedGame.Level - FirstLevel ? $"{levels} level gifts on level {PlayedGame.Level}"
             : DailyGoalsManager.OwedDays.Any() ? "a day that was never paid"

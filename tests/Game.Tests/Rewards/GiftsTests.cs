@@ -8,7 +8,10 @@ public sealed class GiftsTests : IDisposable
 
     public GiftsTests()
     {
-        SaveManager.IsDailyGoalSplashFTUECompleted = SaveManager.IsDailyGoalFTUECompleted = SaveManager.IsColorLevelSplashShown = true;
+        SaveManager.IsDailyGoalSplashFTUECompleted =
+            SaveManager.IsDailyGoalFTUECompleted =
+            SaveManager.IsColorLevelSplashShown =
+                true;
         ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = 0;
     }
 
@@ -21,7 +24,9 @@ public sealed class GiftsTests : IDisposable
     [Fact]
     public void A_level_gift_the_goals_and_a_step_of_the_bar_come_one_after_the_other()
     {
-        ConfigController.Instance.GetConfig<GiftMilestoneCollection>().milestones[0].level = ConfigController.Instance.GetConfig<GameplaySettings>().giftLevelMilestone = 10;
+        ConfigController.Instance.GetConfig<GiftMilestoneCollection>().milestones[0].level = ConfigController
+            .Instance.GetConfig<GameplaySettings>()
+            .giftLevelMilestone = 10;
         Begin(level: 9, claimedSteps: 2);
         var hints = SaveManager.Hints;
         var milestones = GiftMilestoneManager.Instance;
@@ -47,7 +52,8 @@ public sealed class GiftsTests : IDisposable
 
                 return shown.Count == 3;
             },
-            "three popups");
+            "three popups"
+        );
         Assert.Equal([nameof(GiftPopup), nameof(DailyGoalsRewardWindow), nameof(ProgressBarGiftPopup)], shown);
         Assert.True(SaveManager.Hints > hints);
         game.Wait(3);
@@ -95,7 +101,10 @@ public sealed class GiftsTests : IDisposable
         Begin(level: 10, claimedSteps: 3);
         game.GoTo(ScreenType.MainMenu);
         game.AnswerLobby();
-        PlayerSave.Instance.CloudSaveService!.OnSaveSync!(new CloudSaveConfigs { currentLevel = 12 }.GetJson(), PlayerSave.CloudSource);
+        PlayerSave.Instance.CloudSaveService!.OnSaveSync!(
+            new CloudSaveConfigs { currentLevel = 12 }.GetJson(),
+            PlayerSave.CloudSource
+        );
         game.WaitFor(static () => PopUpsManager.IsOpen<GiftPopup>(), "the gift");
     }
 
@@ -167,7 +176,10 @@ public sealed class GiftsTests : IDisposable
         Assert.Superset(new HashSet<string> { "2", "50" }, game.Texts.ToHashSet());
         game.Tap("Tap to continue");
         game.Wait(3);
-        Assert.Equal((false, 5, wallet.Balance), (PopUpsManager.IsOpen<GiftPopup>(), Bar.SaveData.lastClaimedRewardIndex, wallet.Seen));
+        Assert.Equal(
+            (false, 5, wallet.Balance),
+            (PopUpsManager.IsOpen<GiftPopup>(), Bar.SaveData.lastClaimedRewardIndex, wallet.Seen)
+        );
 
         // Whatever the step was, Play leads on to something new.
         Assert.Contains("NEW", game.Texts);
@@ -180,9 +192,20 @@ public sealed class GiftsTests : IDisposable
         var cell = LevelManager.Instance.CurrentLoadedLevel!.GetWords()[0];
         cell.SetLocalizedCategoryText("Obst");
         var popUp = game.Open<ProgressBarGiftPopup>();
-        foreach (var (key, title) in ((string, string)[])[(cell.GetCategoryText(), "Obst"), (LexoraKeys.NEW_CATEGORIES, "New categories")])
+        foreach (
+            var (key, title) in ((string, string)[])
+                [(cell.GetCategoryText(), "Obst"), (LexoraKeys.NEW_CATEGORIES, "New categories")]
+        )
         {
-            popUp.Initialize(new() { rewardID = 2, kind = ProgressBarGiftKind.Category, unlockLevel = 7, displayTitleKey = key });
+            popUp.Initialize(
+                new()
+                {
+                    rewardID = 2,
+                    kind = ProgressBarGiftKind.Category,
+                    unlockLevel = 7,
+                    displayTitleKey = key,
+                }
+            );
             game.Wait(0.5);
             Assert.Contains(title, game.Texts);
         }
@@ -208,18 +231,26 @@ public sealed class GiftsTests : IDisposable
     [Fact]
     public void Whoever_presses_Play_at_once_gets_the_gift_of_the_path_first()
     {
-        ConfigController.Instance.GetConfig<GiftMilestoneCollection>().milestones[0].level = ConfigController.Instance.GetConfig<GameplaySettings>().giftLevelMilestone = 9;
+        ConfigController.Instance.GetConfig<GiftMilestoneCollection>().milestones[0].level = ConfigController
+            .Instance.GetConfig<GameplaySettings>()
+            .giftLevelMilestone = 9;
         Begin(level: 8, claimedSteps: 2);
         WinAndGoHome();
         game.Wait(0.7);
         game.Tap("Level 9");
         game.Wait(1.5);
-        Assert.Equal((true, TransitionScreenType.Lobby), (PopUpsManager.IsOpen<GiftPopup>(), ScreenTransitionManager.CurrentScreen));
+        Assert.Equal(
+            (true, TransitionScreenType.Lobby),
+            (PopUpsManager.IsOpen<GiftPopup>(), ScreenTransitionManager.CurrentScreen)
+        );
         game.Tap("Tap to continue");
         game.Wait(0.5);
         game.Tap("Level 9");
         game.Wait(1);
-        Assert.Equal((false, TransitionScreenType.Gameplay), (PopUpsManager.IsOpen<GiftPopup>(), ScreenTransitionManager.CurrentScreen));
+        Assert.Equal(
+            (false, TransitionScreenType.Gameplay),
+            (PopUpsManager.IsOpen<GiftPopup>(), ScreenTransitionManager.CurrentScreen)
+        );
     }
 
     [Fact]
@@ -258,7 +289,13 @@ public sealed class GiftsTests : IDisposable
         Begin(level: 9, claimedSteps: 2);
         Reach();
         var hints = SaveManager.Hints;
-        var elsewhere = new DailyGoalsSaveState { lastDayKey = SaveManager.DailyGoalsLastDayKey + 1, unlockDayKey = SaveManager.DailyGoalsUnlockDayKey, currentSegmentId = 3, perTaskProgress = [1] };
+        var elsewhere = new DailyGoalsSaveState
+        {
+            lastDayKey = SaveManager.DailyGoalsLastDayKey + 1,
+            unlockDayKey = SaveManager.DailyGoalsUnlockDayKey,
+            currentSegmentId = 3,
+            perTaskProgress = [1],
+        };
         PlayerSave.Instance.CloudSaveConfig!.dailyGoals.Merge(elsewhere);
         Goals.HandleNewDay();
         Assert.Equal((0, false), (Goals.CompletedCount, Goals.RewardClaimed));
@@ -282,7 +319,10 @@ public sealed class GiftsTests : IDisposable
 
         for (var day = 1; day <= 7; day++)
         {
-            Assert.Equal((WelcomeBackFeatureState.ActiveRewardAvailable, day), (Returns.GetState(), Returns.NextRewardDay));
+            Assert.Equal(
+                (WelcomeBackFeatureState.ActiveRewardAvailable, day),
+                (Returns.GetState(), Returns.NextRewardDay)
+            );
             Assert.True(Returns.TryCollectCurrentReward("test"));
             Assert.False(Returns.TryCollectCurrentReward("test"));
             NextDay(-1);
@@ -360,19 +400,26 @@ public sealed class GiftsTests : IDisposable
     [Theory]
     [InlineData(20, 2, false)]
     [InlineData(3, 7, true)]
-    public void Of_two_returns_only_the_later_one_counts_and_what_two_devices_call_one_is_one(int day, int claimed, bool completed)
+    public void Of_two_returns_only_the_later_one_counts_and_what_two_devices_call_one_is_one(
+        int day,
+        int claimed,
+        bool completed
+    )
     {
-        static WelcomeBackSaveData Copy(int day, int claimed) => new()
-        {
-            currentCycleStartTime = SavedDate.Write(new(2026, 3, day)),
-            currentClaimedDayIndex = claimed,
-            isCompletedCycle = claimed == 7,
-        };
+        static WelcomeBackSaveData Copy(int day, int claimed) =>
+            new()
+            {
+                currentCycleStartTime = SavedDate.Write(new(2026, 3, day)),
+                currentClaimedDayIndex = claimed,
+                isCompletedCycle = claimed == 7,
+            };
         var (earlier, later) = (Copy(1, 7), Copy(day, 2));
         earlier.Merge(later);
         later.Merge(Copy(1, 7));
 
-        Assert.All([earlier, later], copy => Assert.Equal((claimed, completed), (copy.currentClaimedDayIndex, copy.isCompletedCycle)));
+        Assert.All([earlier, later], copy =>
+            Assert.Equal((claimed, completed), (copy.currentClaimedDayIndex, copy.isCompletedCycle))
+        );
     }
 
     [Fact]
@@ -387,7 +434,9 @@ public sealed class GiftsTests : IDisposable
 
         others.Merge(mine);
         mine.Merge(others);
-        Assert.All([mine, others], static copy => Assert.Equal((1, 0), (copy.currentClaimedDayIndex, copy.ahead.Count)));
+        Assert.All([mine, others], static copy =>
+            Assert.Equal((1, 0), (copy.currentClaimedDayIndex, copy.ahead.Count))
+        );
     }
 
     public void Dispose()

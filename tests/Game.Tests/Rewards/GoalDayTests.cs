@@ -70,9 +70,14 @@ public sealed class GoalDayTests : IDisposable
             Midnight();
         }
 
-        ConfigController.Instance.GetConfig<LocalizationCollection>().ApplyJson("""[{ "key": "DAILY_GOAL_TASK_LEVEL", "en": "Win {0} of {1}" }]""");
+        ConfigController
+            .Instance.GetConfig<LocalizationCollection>()
+            .ApplyJson("""[{ "key": "DAILY_GOAL_TASK_LEVEL", "en": "Win {0} of {1}" }]""");
         game.Open<FTUEDailyGoalsPopup>();
-        Assert.Contains($"Win {Goals.Tasks.First(static task => task.type == DailyGoalType.Levels).target} of {{1}}", game.Texts);
+        Assert.Contains(
+            $"Win {Goals.Tasks.First(static task => task.type == DailyGoalType.Levels).target} of {{1}}",
+            game.Texts
+        );
     }
 
     [Fact]
@@ -101,7 +106,12 @@ public sealed class GoalDayTests : IDisposable
     public void A_clock_that_was_wrong_for_a_while_costs_no_day_and_pays_none_twice(int turn)
     {
         Goals.SetTaskProgress(Goals.Tasks[0].type, 1);
-        var (goals, hints, segment, failures) = (Goals.Tasks.ToArray(), SaveManager.Hints, SaveManager.DailyGoalsCurrentSegmentId, SaveManager.DailyGoalsFailureStreakDays);
+        var (goals, hints, segment, failures) = (
+            Goals.Tasks.ToArray(),
+            SaveManager.Hints,
+            SaveManager.DailyGoalsCurrentSegmentId,
+            SaveManager.DailyGoalsFailureStreakDays
+        );
         Turn(turn);
         Assert.Equal(0, Goals.CompletedCount);
         Reach(missing: 0);
@@ -109,7 +119,15 @@ public sealed class GoalDayTests : IDisposable
         hints = SaveManager.Hints;
         Turn(-turn);
         Assert.Equal(goals, Goals.Tasks);
-        Assert.Equal((1, segment, failures, hints), (Goals.ProgressOf(0), SaveManager.DailyGoalsCurrentSegmentId, SaveManager.DailyGoalsFailureStreakDays, SaveManager.Hints));
+        Assert.Equal(
+            (1, segment, failures, hints),
+            (
+                Goals.ProgressOf(0),
+                SaveManager.DailyGoalsCurrentSegmentId,
+                SaveManager.DailyGoalsFailureStreakDays,
+                SaveManager.Hints
+            )
+        );
 
         Reach(missing: 0);
         hints += Goals.ClaimReward();
@@ -126,8 +144,16 @@ public sealed class GoalDayTests : IDisposable
         var (here, unlocked) = (PlayerSave.Instance.DailyGoals!, SaveManager.DailyGoalsUnlockDayKey);
         foreach (var days in Enumerable.Range(1, 9))
         {
-            var elsewhere = new DailyGoalsSaveState { lastDayKey = here.lastDayKey, unlockDayKey = unlocked - days, currentSegmentId = here.currentSegmentId };
-            var (goals, own) = (DailyGoalsManager.FindGoals(here.lastDayKey, unlocked - days, here.currentSegmentId).Tasks, Goals.Tasks.ToArray());
+            var elsewhere = new DailyGoalsSaveState
+            {
+                lastDayKey = here.lastDayKey,
+                unlockDayKey = unlocked - days,
+                currentSegmentId = here.currentSegmentId,
+            };
+            var (goals, own) = (
+                DailyGoalsManager.FindGoals(here.lastDayKey, unlocked - days, here.currentSegmentId).Tasks,
+                Goals.Tasks.ToArray()
+            );
             here.perTaskProgress = [.. own.Select(static _ => 1)];
             elsewhere.Merge(here);
             here.Merge(elsewhere);
@@ -144,7 +170,14 @@ public sealed class GoalDayTests : IDisposable
     {
         var here = PlayerSave.Instance.DailyGoals!;
         Reach(missing: 0);
-        here.Merge(new() { lastDayKey = here.lastDayKey, unlockDayKey = here.unlockDayKey - 4, currentSegmentId = here.currentSegmentId });
+        here.Merge(
+            new()
+            {
+                lastDayKey = here.lastDayKey,
+                unlockDayKey = here.unlockDayKey - 4,
+                currentSegmentId = here.currentSegmentId,
+            }
+        );
         Goals.HandleNewDay();
         Assert.False(Goals.CanClaimReward);
         var (hints, reward) = (SaveManager.Hints, Goals.HintReward);
@@ -161,7 +194,8 @@ public sealed class GoalDayTests : IDisposable
         files.Dispose();
     }
 
-    private static int ProgressOf(DailyGoalType type) => Goals.ProgressOf(Goals.Tasks.Index().Single(task => task.Item.type == type).Index);
+    private static int ProgressOf(DailyGoalType type) =>
+        Goals.ProgressOf(Goals.Tasks.Index().Single(task => task.Item.type == type).Index);
 
     /// <param name="missing">Seconds that are still to be played.</param>
     private static void Reach(int missing)

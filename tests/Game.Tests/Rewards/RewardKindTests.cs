@@ -19,9 +19,16 @@ public sealed class RewardKindTests : IDisposable
     {
         var kind = RewardKind.Of(type);
         Assert.True(kind.TableNames.Length > 0 && kind.ItemIds.Length > 0, "no table can name it");
-        Assert.All(kind.TableNames, name => Assert.Equal((true, type), (RewardTable.TryParse(name, out var found), found)));
-        Assert.All(kind.ItemIds, name => Assert.Equal((true, type), (RewardTable.TryMapItemId(name, out var found), found)));
-        Assert.Equal(type, Assert.Single(Enum.GetValues<RewardType>(), other => RewardKind.Of(other).AnalyticsKey == kind.AnalyticsKey));
+        Assert.All(kind.TableNames, name =>
+            Assert.Equal((true, type), (RewardTable.TryParse(name, out var found), found))
+        );
+        Assert.All(kind.ItemIds, name =>
+            Assert.Equal((true, type), (RewardTable.TryMapItemId(name, out var found), found))
+        );
+        Assert.Equal(
+            type,
+            Assert.Single(Enum.GetValues<RewardType>(), other => RewardKind.Of(other).AnalyticsKey == kind.AnalyticsKey)
+        );
         AssertSeen(RewardIconFactory.GetIconForReward(type));
         AssertPaid(() => RewardGranter.Grant([new(type, 60)], "test"));
     }
@@ -31,7 +38,9 @@ public sealed class RewardKindTests : IDisposable
     public void What_is_bought_for_money_has_a_column_of_its_own_and_is_seen_and_paid(ShopRewardType type)
     {
         var columns = typeof(ShopCollectionItem).GetFields().Where(static column => column.FieldType == typeof(int));
-        Assert.Contains(columns, column => Enum.GetValues<ShopRewardType>().Where(kind => IsSold(kind, column)).SequenceEqual([type]));
+        Assert.Contains(columns, column =>
+            Enum.GetValues<ShopRewardType>().Where(kind => IsSold(kind, column)).SequenceEqual([type])
+        );
         AssertSeen(RewardIconFactory.GetIconForReward(type));
         AssertPaid(() => ShopRewardKind.Of(type).Pay(7, false));
 
@@ -48,7 +57,10 @@ public sealed class RewardKindTests : IDisposable
     {
         var popUp = game.Open<GiftPopup>();
         popUp.Initialize([.. Enum.GetValues<RewardType>().Select(static type => new Reward(type, 60))], null);
-        var shown = popUp.Object.FindAll<GiftRewardView>().SelectMany(static view => view.images).Select(static image => image.Name);
+        var shown = popUp
+            .Object.FindAll<GiftRewardView>()
+            .SelectMany(static view => view.images)
+            .Select(static image => image.Name);
         Assert.Equal(Enum.GetValues<RewardType>().Select(RewardIconFactory.GetIconForReward), shown);
     }
 
@@ -58,7 +70,8 @@ public sealed class RewardKindTests : IDisposable
         files.Dispose();
     }
 
-    private static void AssertSeen(string picture) => Assert.True(Pictures.Bounds(picture, new(0, 0, 100, 100)).Width > 0, $"there is no picture {picture}");
+    private static void AssertSeen(string picture) =>
+        Assert.True(Pictures.Bounds(picture, new(0, 0, 100, 100)).Width > 0, $"there is no picture {picture}");
 
     /// <summary>Two devices that have each bought it meet, and the player has both.</summary>
     private static void AssertPaid(Action pay)

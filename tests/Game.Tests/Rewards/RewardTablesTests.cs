@@ -3,7 +3,8 @@ namespace Lexora.Game.Tests.Rewards;
 /// <summary>The tables of goals and gifts, as people write them and as they come from afar.</summary>
 public sealed class RewardTablesTests
 {
-    private static T Shipped<T>() where T : AbstractConfig, new() => ConfigController.GetEditorConfig<T>()!;
+    private static T Shipped<T>()
+        where T : AbstractConfig, new() => ConfigController.GetEditorConfig<T>()!;
 
     [Fact]
     public void The_shipped_tables_fit_together()
@@ -11,27 +12,45 @@ public sealed class RewardTablesTests
         var (steps, gifts) = (Shipped<ProgressBarGiftCollection>(), Shipped<ProgressBarGiftRewardsCollection>());
         Assert.True(steps.ValidateConfig());
         Assert.True(steps.rewards[0].unlockLevel > Shipped<GameplaySettings>().progressBarGift);
-        Assert.All(steps.rewards, step => Assert.True(step.kind != ProgressBarGiftKind.Reward || gifts.TryGetRewards(step.rewardID, out _), $"step {step.rewardID} gives nothing"));
+        Assert.All(steps.rewards, step =>
+            Assert.True(
+                step.kind != ProgressBarGiftKind.Reward || gifts.TryGetRewards(step.rewardID, out _),
+                $"step {step.rewardID} gives nothing"
+            )
+        );
 
         var milestones = Shipped<GiftMilestoneCollection>();
-        Assert.All(milestones.milestones, milestone => Assert.Contains(Shipped<GiftMilestoneRewardsCollection>().rewards, gift => gift.milestoneID == milestone.milestoneId));
+        Assert.All(milestones.milestones, milestone =>
+            Assert.Contains(Shipped<GiftMilestoneRewardsCollection>().rewards, gift =>
+                gift.milestoneID == milestone.milestoneId
+            )
+        );
 
         // A save knows a gift by its id alone: one that kept its id on another level would count as taken there.
-        Assert.All(milestones.milestones, static milestone => Assert.Equal(1000 + milestone.level, milestone.milestoneId));
+        Assert.All(milestones.milestones, static milestone =>
+            Assert.Equal(1000 + milestone.level, milestone.milestoneId)
+        );
 
         // The lobby tells of both at once, and never of two next gifts.
         var first = Shipped<GameplaySettings>().giftLevelMilestone;
         Assert.All(Enumerable.Range(first, steps.rewards[^1].unlockLevel - first), level =>
         {
             var step = steps.rewards.Find(step => step.unlockLevel > level)!;
-            Assert.True(step.kind != ProgressBarGiftKind.Reward || milestones.milestones.Find(milestone => milestone.level > level)!.level == step.unlockLevel, $"two gifts at level {level}");
+            Assert.True(
+                step.kind != ProgressBarGiftKind.Reward
+                    || milestones.milestones.Find(milestone => milestone.level > level)!.level == step.unlockLevel,
+                $"two gifts at level {level}"
+            );
         });
 
         var goals = Shipped<DailyGoalsCollection>().GetSegmentationData();
         Assert.Equal([1, 2, 3, 101, 102], goals.segments.Select(static segment => segment.id));
         Assert.All(
-            from day in Enumerable.Range(1, 10) from segment in goals.segments select goals.GetDaySegment(day, segment.id),
-            static day => Assert.InRange(day!.tasks.Count, 2, 3));
+            from day in Enumerable.Range(1, 10)
+            from segment in goals.segments
+            select goals.GetDaySegment(day, segment.id),
+            static day => Assert.InRange(day!.tasks.Count, 2, 3)
+        );
     }
 
     [Theory]
@@ -42,14 +61,25 @@ public sealed class RewardTablesTests
     [InlineData("5 2147483647 12 20", "0 at 5, 2 at 12, 3 at 20")]
     public void A_wrong_level_of_one_step_takes_no_other_from_the_player(string levels, string taken)
     {
-        var steps = new ProgressBarGiftCollection { rewards = [.. levels.Split(' ').Select(static level => new ProgressBarRewardData { unlockLevel = int.Parse(level) })] };
+        var steps = new ProgressBarGiftCollection
+        {
+            rewards =
+            [
+                .. levels
+                    .Split(' ')
+                    .Select(static level => new ProgressBarRewardData { unlockLevel = int.Parse(level) }),
+            ],
+        };
         var (last, found) = (-1, new List<string>());
         for (var level = 1; level < 30; level++)
         {
             while (steps.GetFirstEligibleUnclaimedRewardIndex(last, level) is >= 0 and var step)
             {
                 // The bar led there, and whoever comes to it now has all of them behind.
-                Assert.Equal((step, step), (steps.GetNextRewardIndexAfter(last), Math.Min(step, steps.GetBaselineClaimedIndex(level))));
+                Assert.Equal(
+                    (step, step),
+                    (steps.GetNextRewardIndexAfter(last), Math.Min(step, steps.GetBaselineClaimedIndex(level)))
+                );
                 found.Add($"{last = step} at {level}");
             }
         }
@@ -61,19 +91,26 @@ public sealed class RewardTablesTests
     public void Rewards_from_afar_keep_to_what_is_one()
     {
         var gifts = new GiftMilestoneRewardsCollection();
-        gifts.ApplyJson("""
+        gifts.ApplyJson(
+            """
             [{ "milestoneId": 4, "rewardType": " NO-ADS ", "amount": 30 }, { "milestoneId": 4, "rewardType": "hint", "amount": 2 }, null,
              { "milestoneId": 4, "rewardType": "ad-free", "amount": 5 }, { "milestoneId": 0, "rewardType": "coins", "amount": 5 }, { "milestoneId": 5, "rewardType": "coins", "amount": 0 }]
-            """);
+            """
+        );
         var gift = Assert.Single(gifts.rewards);
-        Assert.Equal([(RewardType.NoAds, 1800), (RewardType.Hints, 2)], gift.rewards.ToConsumableRewards().Select(static reward => (reward.type, reward.amount)));
+        Assert.Equal(
+            [(RewardType.NoAds, 1800), (RewardType.Hints, 2)],
+            gift.rewards.ToConsumableRewards().Select(static reward => (reward.type, reward.amount))
+        );
         Assert.Equal("4\tNoAds\t30\n4\tHints\t2", gifts.GetSheetData());
 
         gifts.ApplyJson("no table");
         Assert.Single(gifts.rewards);
 
         var days = new WelcomeBackCollection();
-        days.ApplyJson("""[{ "day": 2, "rewardType": "Coins", "amount": 50 }, { "day": 1, "rewardType": 1, "amount": 90 }, { "day": 2, "rewardType": 0, "amount": 1 }]""");
+        days.ApplyJson(
+            """[{ "day": 2, "rewardType": "Coins", "amount": 50 }, { "day": 1, "rewardType": 1, "amount": 90 }, { "day": 2, "rewardType": 0, "amount": 1 }]"""
+        );
         Assert.Equal("1\t1\t90\n2\t2\t50\n2\t0\t1", days.GetSheetData());
     }
 
@@ -81,14 +118,24 @@ public sealed class RewardTablesTests
     public void Goals_from_afar_say_how_players_rise_and_fall()
     {
         var goals = new DailyGoalsCollection();
-        goals.ApplyJson("""
+        goals.ApplyJson(
+            """
             [{ "segmentId": "101", "day": 1, "levels": 3, "useHints": 1, "goalsPercent": 0.745, "failToMoveDown": 2, "rewards": "{\"hintReward\":4}" },
              { "segmentId": "2", "day": 1, "timeSeconds": 600, "pictures": 1, "rewards": "broken" }]
-            """);
+            """
+        );
         var table = goals.GetSegmentationData();
-        Assert.Equal([(2, false, 100), (101, true, 74)], table.segments.Select(static segment => (segment.id, segment.isPaid, segment.percentCompleteToCountAsComplete)));
+        Assert.Equal(
+            [(2, false, 100), (101, true, 74)],
+            table.segments.Select(static segment =>
+                (segment.id, segment.isPaid, segment.percentCompleteToCountAsComplete)
+            )
+        );
         Assert.Equal((4, 1), (table.GetDaySegment(1, 101)!.hintReward, table.GetDaySegment(1, 2)!.hintReward));
-        Assert.Equal([DailyGoalType.TimeSeconds, DailyGoalType.Pictures], table.GetDaySegment(1, 2)!.tasks.Select(static task => task.type));
+        Assert.Equal(
+            [DailyGoalType.TimeSeconds, DailyGoalType.Pictures],
+            table.GetDaySegment(1, 2)!.tasks.Select(static task => task.type)
+        );
     }
 
     [Fact]
@@ -96,30 +143,44 @@ public sealed class RewardTablesTests
     {
         var table = new DailyGoalsSegmentationData();
         Assert.False(DailyGoalsSegmentationParser.Apply("nothing of it", table));
-        Assert.True(DailyGoalsSegmentationParser.Apply(
-            """
-            Goals, draft
-            Seg. 1
-            Paid 1
-            Fail/Completes
-            0
-            → 2 / 3
-            Goal % complete
-            80 %
-            all
-            Reward (Hint)
-            1
-            2
-            Daily Goals List
-            1
-            Levels 3, Hard 1, Hints 2, Reward 2
-            Time 600
-            2
-            Pictures 2
-            """,
-            table));
-        Assert.Equal([(1, 0, 0, 80), (101, 2, 3, 100)], table.segments.Select(static rule => (rule.id, rule.failDaysToDown, rule.completeDaysToUp, rule.percentCompleteToCountAsComplete)));
-        Assert.Equal([new(DailyGoalType.Levels, 3), new(DailyGoalType.HardLevels, 1), new(DailyGoalType.UseHints, 2)], table.GetDaySegment(1, 1)!.tasks);
-        Assert.Equal((2, 10, 2), (table.GetDaySegment(1, 101)!.hintReward, table.days.Count, table.GetDaySegment(2, 1)!.tasks[0].target));
+        Assert.True(
+            DailyGoalsSegmentationParser.Apply(
+                """
+                Goals, draft
+                Seg. 1
+                Paid 1
+                Fail/Completes
+                0
+                → 2 / 3
+                Goal % complete
+                80 %
+                all
+                Reward (Hint)
+                1
+                2
+                Daily Goals List
+                1
+                Levels 3, Hard 1, Hints 2, Reward 2
+                Time 600
+                2
+                Pictures 2
+                """,
+                table
+            )
+        );
+        Assert.Equal(
+            [(1, 0, 0, 80), (101, 2, 3, 100)],
+            table.segments.Select(static rule =>
+                (rule.id, rule.failDaysToDown, rule.completeDaysToUp, rule.percentCompleteToCountAsComplete)
+            )
+        );
+        Assert.Equal(
+            [new(DailyGoalType.Levels, 3), new(DailyGoalType.HardLevels, 1), new(DailyGoalType.UseHints, 2)],
+            table.GetDaySegment(1, 1)!.tasks
+        );
+        Assert.Equal(
+            (2, 10, 2),
+            (table.GetDaySegment(1, 101)!.hintReward, table.days.Count, table.GetDaySegment(2, 1)!.tasks[0].target)
+        );
     }
 }

@@ -10,7 +10,12 @@ public sealed class CloudTests : SaveTest
     public void A_cloud_that_is_not_there_says_so_a_frame_later()
     {
         PlayerSave.OnCloudDataSync += () => Told.Add("answer");
-        Save.Initialize(new NullSaveService(), new LocalStoreService("save"), new CloudSaveConfigs(), new LocalSaveConfigs());
+        Save.Initialize(
+            new NullSaveService(),
+            new LocalStoreService("save"),
+            new CloudSaveConfigs(),
+            new LocalSaveConfigs()
+        );
         Assert.Empty(Told);
         Run();
         Assert.Single(Told);
@@ -26,7 +31,14 @@ public sealed class CloudTests : SaveTest
         SaveManager.CurrentLevel = 9;
         SaveManager.Hints = 4;
 
-        cloud.Deliver(new() { currentLevel = 7, playerInventoryData = { hints = 10 }, ftueStatus = { isIntroCompleted = true } });
+        cloud.Deliver(
+            new()
+            {
+                currentLevel = 7,
+                playerInventoryData = { hints = 10 },
+                ftueStatus = { isIntroCompleted = true },
+            }
+        );
         Assert.Equal((9, 10, true), (SaveManager.CurrentLevel, SaveManager.Hints, SaveManager.IsIntroCompleted));
         Assert.Equal((0, 1), (newer, answers));
 
@@ -83,11 +95,18 @@ public sealed class CloudTests : SaveTest
         LoseDevice();
         Start(cloud);
         cloud.OnSaveSync!(copy.ToJsonString(), PlayerSave.CloudSource);
-        AssertIsWhole(place == "currentLevel" ? 1 : 30, place.EndsWith("coins") ? 0 : 790, place.EndsWith("hints") ? 0 : 12);
+        AssertIsWhole(
+            place == "currentLevel" ? 1 : 30,
+            place.EndsWith("coins") ? 0 : 790,
+            place.EndsWith("hints") ? 0 : 12
+        );
 
         void AssertIsWhole(int level, int coins, int hints)
         {
-            Assert.Equal((level, coins, hints, 9), (SaveManager.CurrentLevel, SaveManager.Coins, SaveManager.Hints, Save.SessionCount));
+            Assert.Equal(
+                (level, coins, hints, 9),
+                (SaveManager.CurrentLevel, SaveManager.Coins, SaveManager.Hints, Save.SessionCount)
+            );
             Assert.Contains(5, SaveManager.DailyGoalsReachedDays);
             Assert.DoesNotContain(value, Save.CloudSaveConfig!.GetJson() + Save.LocalSaveConfig!.GetJson());
         }
@@ -112,7 +131,11 @@ public sealed class CloudTests : SaveTest
     {
         Start();
         SaveManager.CurrentLevel = 30;
-        SaveManager.Coins = SaveManager.Hints = SaveManager.HintAdsAvailable = SaveManager.OutOfEnergyAdsAvailable = int.MaxValue;
+        SaveManager.Coins =
+            SaveManager.Hints =
+            SaveManager.HintAdsAvailable =
+            SaveManager.OutOfEnergyAdsAvailable =
+                int.MaxValue;
         SaveManager.GiftMilestone!.claimedMilestoneIds = [-3, 2026010115];
         SaveManager.SeasonEvent!.TurnTo("parked", "9999-01-01T00:00:00.0000000Z");
         SaveManager.SeasonEvent.claimedMilestoneLevels = [int.MaxValue];
@@ -127,9 +150,19 @@ public sealed class CloudTests : SaveTest
 
         Assert.Equal(
             (30, int.MaxValue, int.MaxValue, int.MaxValue, int.MaxValue),
-            (SaveManager.CurrentLevel, SaveManager.Coins, SaveManager.Hints, SaveManager.HintAdsAvailable, SaveManager.OutOfEnergyAdsAvailable));
+            (
+                SaveManager.CurrentLevel,
+                SaveManager.Coins,
+                SaveManager.Hints,
+                SaveManager.HintAdsAvailable,
+                SaveManager.OutOfEnergyAdsAvailable
+            )
+        );
         Assert.Equal([-3, 2026010115], SaveManager.GiftMilestone!.claimedMilestoneIds);
-        Assert.Equal(("parked", int.MaxValue), (SaveManager.SeasonEvent!.boundEventId, SaveManager.SeasonEvent.claimedMilestoneLevels[0]));
+        Assert.Equal(
+            ("parked", int.MaxValue),
+            (SaveManager.SeasonEvent!.boundEventId, SaveManager.SeasonEvent.claimedMilestoneLevels[0])
+        );
     }
 
     [Fact]

@@ -7,7 +7,19 @@ namespace Lexora.Game.Tests.Save;
 /// <summary>Whatever happens to a save costs the player at most what was hit.</summary>
 public sealed class DamageTests : SaveTest
 {
-    private static readonly string[] OddValues = ["null", "-7", "1e99", "3.5", "\"odd\"", "\"\"", "[]", "[null]", "{}", "true"];
+    private static readonly string[] OddValues =
+    [
+        "null",
+        "-7",
+        "1e99",
+        "3.5",
+        "\"odd\"",
+        "\"\"",
+        "[]",
+        "[null]",
+        "{}",
+        "true",
+    ];
 
     /// <summary>What lies beside these means nothing without them, as in a list of numbers, where the place may count.</summary>
     private static readonly string[] Keys = ["noAdsEndTime", "lastDayKey", "boundStartDateUtc", "pendingRewardIndex"];
@@ -20,19 +32,30 @@ public sealed class DamageTests : SaveTest
         var save = Full().GetJson();
 
         // A damaged device counts its changes under a new name.
-        var whole = Loaded(save).Where(static value => !value.StartsWith($"$.{nameof(LocalSaveConfigs.device)} ")).ToList();
+        var whole = Loaded(save)
+            .Where(static value => !value.StartsWith($"$.{nameof(LocalSaveConfigs.device)} "))
+            .ToList();
         for (var i = 0; i < 200; i++)
         {
             var damaged = JsonNode.Parse(save)!;
             var places = Below(damaged).ToList();
             var place = places[random.Next(places.Count)];
-            var path = (place is JsonValue && (place.Parent is JsonArray || Keys.Contains(place.GetPropertyName())) ? place.Parent! : place).GetPath();
+            var path = (
+                place is JsonValue && (place.Parent is JsonArray || Keys.Contains(place.GetPropertyName()))
+                    ? place.Parent!
+                    : place
+            ).GetPath();
             var odd = OddValues[random.Next(OddValues.Length)];
             place.ReplaceWith(JsonNode.Parse(odd));
 
             // What comes after a lost entry of a list moves up.
             var left = Loaded(damaged.ToJsonString()).Select(Anywhere).ToHashSet();
-            Assert.Equal([], whole.Where(value => !value.StartsWith(path) && !left.Contains(Anywhere(value))).Select(value => $"{path} = {odd} costs {value}"));
+            Assert.Equal(
+                [],
+                whole
+                    .Where(value => !value.StartsWith(path) && !left.Contains(Anywhere(value)))
+                    .Select(value => $"{path} = {odd} costs {value}")
+            );
         }
     }
 
@@ -60,7 +83,10 @@ public sealed class DamageTests : SaveTest
             File.WriteAllBytes(hit, Damaged(files[hit], random.Next(3)));
             Start();
             var expected = hit == ValuesFile ? 100 : 200;
-            Assert.Equal((12, expected, expected / 10, hit == ValuesFile), (SaveManager.CurrentLevel, SaveManager.Coins, SaveManager.Hints, Save.HasLostLocal));
+            Assert.Equal(
+                (12, expected, expected / 10, hit == ValuesFile),
+                (SaveManager.CurrentLevel, SaveManager.Coins, SaveManager.Hints, Save.HasLostLocal)
+            );
             TakeErrors();
         }
     }
@@ -68,7 +94,14 @@ public sealed class DamageTests : SaveTest
     private byte[] Damaged(byte[] bytes, int how)
     {
         var damaged = how == 0 ? bytes[..random.Next(bytes.Length)] : [.. bytes];
-        for (var flips = how == 1 ? 1 : how == 2 ? 50 : 0; flips > 0; flips--)
+        for (
+            var flips =
+                how == 1 ? 1
+                : how == 2 ? 50
+                : 0;
+            flips > 0;
+            flips--
+        )
         {
             damaged[random.Next(damaged.Length)] ^= (byte)(1 << random.Next(8));
         }
@@ -88,7 +121,11 @@ public sealed class DamageTests : SaveTest
         // A list of a record's own kind would never end.
         void Fill(object part)
         {
-            foreach (var field in part.GetType().GetFields().Where(field => field.FieldType != typeof(List<>).MakeGenericType(part.GetType())))
+            foreach (
+                var field in part.GetType()
+                    .GetFields()
+                    .Where(field => field.FieldType != typeof(List<>).MakeGenericType(part.GetType()))
+            )
             {
                 field.SetValue(part, Value(field.FieldType));
             }
@@ -104,7 +141,9 @@ public sealed class DamageTests : SaveTest
 
             if (type.IsPrimitive || type.IsEnum)
             {
-                return type == typeof(bool) ? true : type.IsEnum ? Enum.ToObject(type, 1) : Convert.ChangeType(number, type);
+                return type == typeof(bool) ? true
+                    : type.IsEnum ? Enum.ToObject(type, 1)
+                    : Convert.ChangeType(number, type);
             }
 
             var value = Activator.CreateInstance(type)!;
@@ -128,16 +167,25 @@ public sealed class DamageTests : SaveTest
         new LocalStoreService("save").SetSave(save);
         Start();
         TakeErrors();
-        return [.. Below(JsonNode.Parse(Save.LocalSaveConfig!.GetJson())!).Where(node => node is JsonValue && node.GetPath() != "$.saveTime")
-            .Select(node => $"{node.GetPath()} {node.ToJsonString()}")];
+        return
+        [
+            .. Below(JsonNode.Parse(Save.LocalSaveConfig!.GetJson())!)
+                .Where(node => node is JsonValue && node.GetPath() != "$.saveTime")
+                .Select(node => $"{node.GetPath()} {node.ToJsonString()}"),
+        ];
     }
 
     private static string Anywhere(string value) => Regex.Replace(value, @"\[\d+\]", "");
 
-    private static IEnumerable<JsonNode> Below(JsonNode node) => (node switch
-    {
-        JsonObject record => record.Select(field => field.Value),
-        JsonArray list => list,
-        _ => [],
-    }).OfType<JsonNode>().SelectMany(inner => Below(inner).Prepend(inner));
+    private static IEnumerable<JsonNode> Below(JsonNode node) =>
+        (
+            node switch
+            {
+                JsonObject record => record.Select(field => field.Value),
+                JsonArray list => list,
+                _ => [],
+            }
+        )
+            .OfType<JsonNode>()
+            .SelectMany(inner => Below(inner).Prepend(inner));
 }

@@ -64,9 +64,18 @@ internal sealed class Device(string folder, string cloud, Victim process) : IDis
 
     private static Dictionary<string, byte[]> Copy(string folder)
     {
-        var own = new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
-        return Directory.CreateDirectory(folder).EnumerateFiles("*", own)
-            .ToDictionary(file => Path.GetRelativePath(folder, file.FullName), static file => File.ReadAllBytes(file.FullName));
+        var own = new EnumerationOptions
+        {
+            RecurseSubdirectories = true,
+            AttributesToSkip = FileAttributes.ReparsePoint,
+        };
+        return Directory
+            .CreateDirectory(folder)
+            .EnumerateFiles("*", own)
+            .ToDictionary(
+                file => Path.GetRelativePath(folder, file.FullName),
+                static file => File.ReadAllBytes(file.FullName)
+            );
     }
 
     private static void Restore(Dictionary<string, byte[]> files, string folder)

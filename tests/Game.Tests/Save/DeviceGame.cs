@@ -24,7 +24,8 @@ internal static class DeviceGame
 
     private static PlayerSave Save => PlayerSave.Instance;
 
-    private static int WelcomeGifts => Save.GiftMilestone!.claimedMilestoneIds.Count(static id => id >= FirstWelcomeGift);
+    private static int WelcomeGifts =>
+        Save.GiftMilestone!.claimedMilestoneIds.Count(static id => id >= FirstWelcomeGift);
 
     /// <returns>
     /// Coins, hints, level and hours without adverts, by how many coins and hints it has changed them itself, whether it has met the
@@ -84,7 +85,9 @@ internal static class DeviceGame
                 SaveManager.Coins -= Number(1);
                 break;
             case "exchange" when SaveManager.Coins >= Number(1):
-                EconomyManager.Instance.Charge(Number(1), "hint", () => HintsManager.Instance.GainHints(Number(2), "buy_for_coins", sourceId: null));
+                EconomyManager.Instance.Charge(Number(1), "hint", () =>
+                    HintsManager.Instance.GainHints(Number(2), "buy_for_coins", sourceId: null)
+                );
                 break;
             case "use" when SaveManager.Hints > 0:
                 SaveManager.Hints--;
@@ -104,12 +107,23 @@ internal static class DeviceGame
         }
 
         (coins, hints) = (SaveManager.Coins - coins, SaveManager.Hints - hints);
-        var (back, gifts) = (SavedDate.Read(Save.WelcomeBack!.currentCycleStartTime), Save.WelcomeBack.currentClaimedDayIndex);
+        var (back, gifts) = (
+            SavedDate.Read(Save.WelcomeBack!.currentCycleStartTime),
+            Save.WelcomeBack.currentClaimedDayIndex
+        );
         Live(0);
         int[] found =
         [
-            SaveManager.Coins, SaveManager.Hints, SaveManager.CurrentLevel, (int)Math.Max(0, Math.Round((SaveManager.NoAdsEndTime - time.UtcNow).TotalHours)),
-            coins, hints, hasMetCloud ? 1 : 0, (int)Math.Max(0, (back - new ManualTime().UtcNow).TotalSeconds), gifts, WelcomeGifts,
+            SaveManager.Coins,
+            SaveManager.Hints,
+            SaveManager.CurrentLevel,
+            (int)Math.Max(0, Math.Round((SaveManager.NoAdsEndTime - time.UtcNow).TotalHours)),
+            coins,
+            hints,
+            hasMetCloud ? 1 : 0,
+            (int)Math.Max(0, (back - new ManualTime().UtcNow).TotalSeconds),
+            gifts,
+            WelcomeGifts,
         ];
         return string.Join(' ', found);
     }
@@ -128,14 +142,27 @@ internal static class DeviceGame
         KeyValueStore.Current = new(Path.Combine(folder, "values.txt"));
 
         // By this, the backend knows that it is the same player.
-        File.WriteAllBytes(Path.Combine(folder, "InstallID.bin"), new Guid("6f1f6f64-0d5c-4c53-9d6f-2b1f3f0c7a11").ToByteArray());
+        File.WriteAllBytes(
+            Path.Combine(folder, "InstallID.bin"),
+            new Guid("6f1f6f64-0d5c-4c53-9d6f-2b1f3f0c7a11").ToByteArray()
+        );
         time = new();
         SetClock(now, wrong);
         stage = new(time);
         host = new();
         var backend = new SkyloomService { Connect = host.Connect };
         host.Platform.Options = Clouds[cloud];
-        stage.Open(new("Device") { host, new DispatcherHelper(), new ConfigController(), new DeepLinkController(), new ServicesController(), backend });
+        stage.Open(
+            new("Device")
+            {
+                host,
+                new DispatcherHelper(),
+                new ConfigController(),
+                new DeepLinkController(),
+                new ServicesController(),
+                backend,
+            }
+        );
         NetworkManager.Initialize();
         OpenLobby().Forget();
         SaveService.Instance.Initialize();
@@ -155,7 +182,11 @@ internal static class DeviceGame
         ConfigController.Instance.GetConfig<GameplaySettings>().welcomeBackOffer = 1;
         ConfigController.Instance.GetConfig<WelcomeBackSettings>().dailyRewardNewDayTime = 60 * 60;
         ConfigController.Instance.GetConfig<WelcomeBackCollection>().welcomeBackDays =
-            [.. Enumerable.Range(1, 7).Select(static day => new WelcomeBackDayConfig { day = day, rewards = [new(RewardType.Coins, 30)] })];
+        [
+            .. Enumerable
+                .Range(1, 7)
+                .Select(static day => new WelcomeBackDayConfig { day = day, rewards = [new(RewardType.Coins, 30)] }),
+        ];
         EconomyManager.Instance.Initialize();
         var answer = new TaskCompletionSource();
         SaveService.Instance.OnCloudInitialized += () => answer.TrySetResult();
@@ -164,10 +195,16 @@ internal static class DeviceGame
         isLobbyOpen = true;
     }
 
-    private static LocalBackendOptions Answering(LocalBackendOptions.Fault how) => new()
-    {
-        Faults = { ["*"] = new() { Delay = TimeSpan.Zero }, ["listMyStatesRawAsync"] = how, ["saveMyStateRawAsync"] = how },
-    };
+    private static LocalBackendOptions Answering(LocalBackendOptions.Fault how) =>
+        new()
+        {
+            Faults =
+            {
+                ["*"] = new() { Delay = TimeSpan.Zero },
+                ["listMyStatesRawAsync"] = how,
+                ["saveMyStateRawAsync"] = how,
+            },
+        };
 
     private static void Connect(bool isOnline)
     {
@@ -196,10 +233,7 @@ internal static class DeviceGame
         {
             time.Advance(0.25);
             stage.RunFrame();
-            while (Frame.SettleWorkers() | host.Platform.Settle())
-            {
-            }
-        }
-        while (time.Seconds < end);
+            while (Frame.SettleWorkers() | host.Platform.Settle()) { }
+        } while (time.Seconds < end);
     }
 }

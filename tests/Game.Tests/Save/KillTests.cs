@@ -40,13 +40,20 @@ public sealed class KillTests : SaveTest
         Start();
         var move = SaveManager.Coins;
         var board = Save.BoardState;
-        var isTorn = move > 0 && (SaveManager.Hints, SaveManager.CurrentLevel, board.energy, board.playerSequence![0]) != (move % 7, move / 9 + 1, move % 30, move);
+        var isTorn =
+            move > 0
+            && (SaveManager.Hints, SaveManager.CurrentLevel, board.energy, board.playerSequence![0])
+                != (move % 7, move / 9 + 1, move % 30, move);
         Console.WriteLine(Started + (isTorn ? "torn values" : move));
         while (true)
         {
             move++;
             (SaveManager.Coins, SaveManager.Hints, SaveManager.CurrentLevel) = (move, move % 7, move / 9 + 1);
-            Save.BoardState = new() { energy = move % 30, playerSequence = [move, .. Enumerable.Range(0, random.Next(99))] };
+            Save.BoardState = new()
+            {
+                energy = move % 30,
+                playerSequence = [move, .. Enumerable.Range(0, random.Next(99))],
+            };
             Run();
             Console.WriteLine(Kept + move);
         }

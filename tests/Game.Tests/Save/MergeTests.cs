@@ -11,15 +11,26 @@ public class MergeTests
         mine.purchaseStatistics = new() { lastTransactionId = "T1", lastPurchasedCurrencyCode = "EUR" };
         mine.ftueStatus.isHintCompleted = true;
         var other = new CloudSaveConfigs { currentLevel = 7, saveVersion = 0 };
-        other.playerInventoryData = new() { hints = 10, coins = 12, hintAdsAvailable = 2 };
+        other.playerInventoryData = new()
+        {
+            hints = 10,
+            coins = 12,
+            hintAdsAvailable = 2,
+        };
         other.purchaseStatistics = new() { lastPurchasedCurrencyCode = "USD" };
         other.ftueStatus.isMergeCompleted = true;
 
         Assert.False(mine.MergeFrom(other, false));
 
         Assert.Equal((9, 3, 3), (mine.currentLevel, mine.saveVersion, other.saveVersion));
-        Assert.Equal((10, 30, 2), (mine.playerInventoryData.hints, mine.playerInventoryData.coins, mine.playerInventoryData.hintAdsAvailable));
-        Assert.Equal(("T1", "USD"), (mine.purchaseStatistics.lastTransactionId, mine.purchaseStatistics.lastPurchasedCurrencyCode));
+        Assert.Equal(
+            (10, 30, 2),
+            (mine.playerInventoryData.hints, mine.playerInventoryData.coins, mine.playerInventoryData.hintAdsAvailable)
+        );
+        Assert.Equal(
+            ("T1", "USD"),
+            (mine.purchaseStatistics.lastTransactionId, mine.purchaseStatistics.lastPurchasedCurrencyCode)
+        );
         Assert.True(mine.ftueStatus is { isHintCompleted: true, isMergeCompleted: true, isIntroCompleted: false });
 
         other.currentLevel = 10;
@@ -34,8 +45,22 @@ public class MergeTests
         cloud.playerStatistics.winStreaksThreshold.Add(5);
         cloud.giftMilestone.claimedMilestoneIds.Add(1);
         cloud.adGrace.rewardedAdWatchTimestampsUnix.Add(99);
-        cloud.dailyChallenges.completedChallenges.Add(new() { year = 2026, month = 1, day = 5 });
-        cloud.holidayOffer.offerStates.Add(new() { offerId = "winter", lastSessionDayKeyUtc = "2026-01-05", sessionsTodayCount = 2 });
+        cloud.dailyChallenges.completedChallenges.Add(
+            new()
+            {
+                year = 2026,
+                month = 1,
+                day = 5,
+            }
+        );
+        cloud.holidayOffer.offerStates.Add(
+            new()
+            {
+                offerId = "winter",
+                lastSessionDayKeyUtc = "2026-01-05",
+                sessionsTodayCount = 2,
+            }
+        );
         local.MergeFrom(cloud, false);
         var text = cloud.GetJson();
 
@@ -51,20 +76,41 @@ public class MergeTests
     [Fact]
     public void A_part_that_cannot_be_merged_costs_itself_alone()
     {
-        var local = new LocalSaveConfigs { currentLevel = 12, holidayOffer = { offerStates = { null! } }, gameStatistics = { playtime = 99 } };
+        var local = new LocalSaveConfigs
+        {
+            currentLevel = 12,
+            holidayOffer = { offerStates = { null! } },
+            gameStatistics = { playtime = 99 },
+        };
         local.purchaseStatistics.purchaseCount = 3;
         local.progressBarGift.lastClaimedRewardIndex = 2;
         var cloud = new CloudSaveConfigs();
         Assert.True(cloud.MergeFrom(local, false));
-        Assert.Equal((12, 3, 99, 2), (cloud.currentLevel, cloud.purchaseStatistics.purchaseCount, cloud.gameStatistics.playtime, cloud.progressBarGift.lastClaimedRewardIndex));
+        Assert.Equal(
+            (12, 3, 99, 2),
+            (
+                cloud.currentLevel,
+                cloud.purchaseStatistics.purchaseCount,
+                cloud.gameStatistics.playtime,
+                cloud.progressBarGift.lastClaimedRewardIndex
+            )
+        );
     }
 
     [Fact]
     public void The_device_keeps_its_boards_when_the_cloud_answers()
     {
-        var local = new LocalSaveConfigs { boardState = { level = 4 }, settingsState = { musicEnabled = false }, userId = "U" };
+        var local = new LocalSaveConfigs
+        {
+            boardState = { level = 4 },
+            settingsState = { musicEnabled = false },
+            userId = "U",
+        };
         Assert.True(local.MergeFrom(new CloudSaveConfigs { currentLevel = 8 }, true));
-        Assert.Equal((4, false, "U", 8), (local.boardState.level, local.settingsState.musicEnabled, local.userId, local.currentLevel));
+        Assert.Equal(
+            (4, false, "U", 8),
+            (local.boardState.level, local.settingsState.musicEnabled, local.userId, local.currentLevel)
+        );
     }
 
     [Theory]
@@ -78,13 +124,26 @@ public class MergeTests
     [InlineData("a5", "", 90, 7)]
     public void What_was_spent_does_not_come_back_from_an_old_copy(string mine, string other, int coins, int hints)
     {
-        var merged = new PlayerInventoryData { coins = 30, hints = 7, changes = Read(mine) }
-            .Merge(new() { coins = 90, hints = 2, changes = Read(other) });
+        var merged = new PlayerInventoryData
+        {
+            coins = 30,
+            hints = 7,
+            changes = Read(mine),
+        }.Merge(
+            new()
+            {
+                coins = 90,
+                hints = 2,
+                changes = Read(other),
+            }
+        );
         Assert.Equal((coins, hints), (merged.coins, merged.hints));
         Assert.All(Read(mine).Concat(Read(other)), change => Assert.True(merged.changes[change.Key] >= change.Value));
 
-        static Dictionary<string, long> Read(string changes) => changes.Split(' ', StringSplitOptions.RemoveEmptyEntries)
-            .ToDictionary(static change => change[..1], static change => long.Parse(change[1..]));
+        static Dictionary<string, long> Read(string changes) =>
+            changes
+                .Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                .ToDictionary(static change => change[..1], static change => long.Parse(change[1..]));
     }
 
     [Theory]
@@ -92,7 +151,13 @@ public class MergeTests
     [InlineData("O1:500", "O1:500", 0, 0, 600)] // both were given the same order
     [InlineData("O1:500", "", 0, 60, 540)] // one has bought and the other spent
     [InlineData("", "", 100, 100, 0)] // both have spent the same ones
-    public void What_was_bought_and_spent_counts_exactly(string bought, string otherBought, int spent, int otherSpent, int coins)
+    public void What_was_bought_and_spent_counts_exactly(
+        string bought,
+        string otherBought,
+        int spent,
+        int otherSpent,
+        int coins
+    )
     {
         var (mine, other) = (Copy("a", bought, spent), Copy("b", otherBought, otherSpent));
         Assert.Equal(coins, mine.Merge(other).coins);
@@ -141,10 +206,21 @@ public class MergeTests
     [InlineData("a-100 b0", "c0", 14)] // the first is long over
     [InlineData("a-5", "a0", 7)] // both were given the same order
     [InlineData("a-60 b-55", "b-55", 0)]
-    public void Days_without_adverts_that_were_bought_on_two_devices_come_one_after_the_other(string mine, string other, int days)
+    public void Days_without_adverts_that_were_bought_on_two_devices_come_one_after_the_other(
+        string mine,
+        string other,
+        int days
+    )
     {
         var now = new DateTime(2026, 3, 1, 12, 0, 0, DateTimeKind.Utc);
-        foreach (var merged in (GameStatistics[])[Read(mine).Merge(Read(other)), Read(other).Merge(Read(mine)), Read(mine).Merge(Read(other)).Merge(Read(other))])
+        foreach (
+            var merged in (GameStatistics[])
+                [
+                    Read(mine).Merge(Read(other)),
+                    Read(other).Merge(Read(mine)),
+                    Read(mine).Merge(Read(other)).Merge(Read(other)),
+                ]
+        )
         {
             new NoAdsMemory().Look(merged, now);
             Assert.Equal(days, Math.Max(0, (merged.NoAdsEndTime - now).TotalDays));
@@ -173,7 +249,14 @@ public class MergeTests
     public void Days_without_adverts_that_an_older_game_has_saved_count_once(string mine, string older, int days)
     {
         var now = new DateTime(2026, 3, 1, 12, 0, 0, DateTimeKind.Utc);
-        foreach (var merged in (GameStatistics[])[Read(mine).Merge(ReadOlder(older)), ReadOlder(older).Merge(Read(mine)), Read(mine).Merge(ReadOlder(older)).Merge(ReadOlder(older))])
+        foreach (
+            var merged in (GameStatistics[])
+                [
+                    Read(mine).Merge(ReadOlder(older)),
+                    ReadOlder(older).Merge(Read(mine)),
+                    Read(mine).Merge(ReadOlder(older)).Merge(ReadOlder(older)),
+                ]
+        )
         {
             new NoAdsMemory().Look(merged, now);
             Assert.Equal(days, Math.Max(0, (merged.NoAdsEndTime - now).TotalDays));
@@ -193,7 +276,11 @@ public class MergeTests
         GameStatistics ReadOlder(string saved)
         {
             var words = saved.Split(' ');
-            var copy = new GameStatistics { NoAdsPurchasedTime = now.AddDays(int.Parse(words[1])), NoAdsEndTime = now.AddDays(int.Parse(words[2])) };
+            var copy = new GameStatistics
+            {
+                NoAdsPurchasedTime = now.AddDays(int.Parse(words[1])),
+                NoAdsEndTime = now.AddDays(int.Parse(words[2])),
+            };
             if (words[0] != "-")
             {
                 copy.noAdsBought[words[0]] = 7 * 24 * 60 * 60;
@@ -207,7 +294,12 @@ public class MergeTests
     public void Another_devices_days_without_adverts_are_whole_when_a_late_clock_is_set_right()
     {
         var now = new DateTime(2026, 3, 1, 12, 0, 0, DateTimeKind.Utc);
-        var (late, mine, other, memory) = (now.AddDays(-20), new GameStatistics(), new GameStatistics(), new NoAdsMemory());
+        var (late, mine, other, memory) = (
+            now.AddDays(-20),
+            new GameStatistics(),
+            new GameStatistics(),
+            new NoAdsMemory()
+        );
         new NoAdsMemory().Add(other, "a", TimeSpan.FromDays(7), now);
         memory.Look(mine, late);
 
@@ -221,7 +313,18 @@ public class MergeTests
     [Fact]
     public void A_won_day_of_the_calendar_never_returns_to_open()
     {
-        DailyChallengeSaveData Begun(int day, int level) => new() { CurrentLevelIndex = level, activeChallenge = new() { year = 2026, month = 1, day = day, emojiLevelIndex = level } };
+        DailyChallengeSaveData Begun(int day, int level) =>
+            new()
+            {
+                CurrentLevelIndex = level,
+                activeChallenge = new()
+                {
+                    year = 2026,
+                    month = 1,
+                    day = day,
+                    emojiLevelIndex = level,
+                },
+            };
         var won = Begun(5, 3);
         won.MarkCompleted(2026, 1, 5);
         won.activeChallenge = null;
@@ -242,60 +345,166 @@ public class MergeTests
     [InlineData("03/05/2026 10:00:00", "", "03/05/2026 10:00:00", NoAdsType.Purchased)]
     public void The_longer_time_without_adverts_wins_as_a_whole(string mine, string other, string end, NoAdsType type)
     {
-        var merged = new GameStatistics { noAdsPurchasedTime = "mine", noAdsEndTime = mine, lastNoAdsType = NoAdsType.Purchased }
-            .Merge(new() { noAdsPurchasedTime = "other", noAdsEndTime = other, lastNoAdsType = NoAdsType.Free });
-        Assert.Equal((end, type, end == mine ? "mine" : "other"), (merged.noAdsEndTime, merged.lastNoAdsType, merged.noAdsPurchasedTime));
+        var merged = new GameStatistics
+        {
+            noAdsPurchasedTime = "mine",
+            noAdsEndTime = mine,
+            lastNoAdsType = NoAdsType.Purchased,
+        }.Merge(
+            new()
+            {
+                noAdsPurchasedTime = "other",
+                noAdsEndTime = other,
+                lastNoAdsType = NoAdsType.Free,
+            }
+        );
+        Assert.Equal(
+            (end, type, end == mine ? "mine" : "other"),
+            (merged.noAdsEndTime, merged.lastNoAdsType, merged.noAdsPurchasedTime)
+        );
     }
 
     [Theory]
     [InlineData(5, 5, new[] { 3, 4, 1 }, 2, true)] // the same day: the better result
     [InlineData(5, 6, new[] { 0, 4, 1 }, 1, false)] // the other is of a later day
     [InlineData(6, 5, new[] { 3, 2 }, 2, true)] // the other is of an earlier day
-    public void Yesterdays_tasks_do_not_count_today(int myDay, int otherDay, int[] progress, int completed, bool claimed)
+    public void Yesterdays_tasks_do_not_count_today(
+        int myDay,
+        int otherDay,
+        int[] progress,
+        int completed,
+        bool claimed
+    )
     {
-        var merged = new DailyGoalsSaveState { lastDayKey = myDay, perTaskProgress = [3, 2], completedCount = 2, rewardClaimed = true }
-            .Merge(new() { lastDayKey = otherDay, perTaskProgress = [0, 4, 1], completedCount = 1, lifetimeCompletedTotal = 40 });
+        var merged = new DailyGoalsSaveState
+        {
+            lastDayKey = myDay,
+            perTaskProgress = [3, 2],
+            completedCount = 2,
+            rewardClaimed = true,
+        }.Merge(
+            new()
+            {
+                lastDayKey = otherDay,
+                perTaskProgress = [0, 4, 1],
+                completedCount = 1,
+                lifetimeCompletedTotal = 40,
+            }
+        );
         Assert.Equal(progress, merged.perTaskProgress);
-        Assert.Equal((completed, claimed, 40), (merged.completedCount, merged.rewardClaimed, merged.lifetimeCompletedTotal));
+        Assert.Equal(
+            (completed, claimed, 40),
+            (merged.completedCount, merged.rewardClaimed, merged.lifetimeCompletedTotal)
+        );
     }
 
     [Fact]
     public void Yesterdays_copy_does_not_take_back_how_the_player_rose()
     {
-        DailyGoalsSaveState Today() => new() { lastDayKey = 6, unlockDayKey = 2, currentSegmentId = 3, failureStreakDays = 1 };
-        DailyGoalsSaveState Yesterday() => new() { lastDayKey = 5, unlockDayKey = 2, currentSegmentId = 2, successStreakDays = 2 };
-        Assert.All(
-            [Today().Merge(Yesterday()), Yesterday().Merge(Today())],
-            static merged => Assert.Equal((3, 0, 1), (merged.currentSegmentId, merged.successStreakDays, merged.failureStreakDays)));
+        DailyGoalsSaveState Today() =>
+            new()
+            {
+                lastDayKey = 6,
+                unlockDayKey = 2,
+                currentSegmentId = 3,
+                failureStreakDays = 1,
+            };
+        DailyGoalsSaveState Yesterday() =>
+            new()
+            {
+                lastDayKey = 5,
+                unlockDayKey = 2,
+                currentSegmentId = 2,
+                successStreakDays = 2,
+            };
+        Assert.All([Today().Merge(Yesterday()), Yesterday().Merge(Today())], static merged =>
+            Assert.Equal((3, 0, 1), (merged.currentSegmentId, merged.successStreakDays, merged.failureStreakDays))
+        );
     }
 
     [Fact]
     public void A_season_event_whose_first_day_is_lost_goes_on_where_it_was()
     {
         var mine = new SeasonEventSaveData();
-        mine.Merge(new() { boundEventId = "spring", completedLevels = 9, claimedMilestoneLevels = [3] });
+        mine.Merge(
+            new()
+            {
+                boundEventId = "spring",
+                completedLevels = 9,
+                claimedMilestoneLevels = [3],
+            }
+        );
         mine.TurnTo("spring", "2026-03-01");
-        Assert.Equal(("2026-03-01", 9, 3), (mine.boundStartDateUtc, mine.completedLevels, Assert.Single(mine.claimedMilestoneLevels)));
+        Assert.Equal(
+            ("2026-03-01", 9, 3),
+            (mine.boundStartDateUtc, mine.completedLevels, Assert.Single(mine.claimedMilestoneLevels))
+        );
     }
 
     [Fact]
     public void Of_two_launches_of_a_season_the_later_one_counts()
     {
-        var mine = new SeasonEventSaveData { boundEventId = "spring", boundStartDateUtc = "2026-03-01", completedLevels = 9, claimedMilestoneLevels = [3, 6] };
-        Assert.False(mine.Merge(new() { boundEventId = "winter", boundStartDateUtc = "2025-12-01", completedLevels = 30 }));
-        Assert.True(mine.Merge(new() { boundEventId = "spring", boundStartDateUtc = "2026-03-01", completedLevels = 4, claimedMilestoneLevels = [6, 9] }));
+        var mine = new SeasonEventSaveData
+        {
+            boundEventId = "spring",
+            boundStartDateUtc = "2026-03-01",
+            completedLevels = 9,
+            claimedMilestoneLevels = [3, 6],
+        };
+        Assert.False(
+            mine.Merge(
+                new()
+                {
+                    boundEventId = "winter",
+                    boundStartDateUtc = "2025-12-01",
+                    completedLevels = 30,
+                }
+            )
+        );
+        Assert.True(
+            mine.Merge(
+                new()
+                {
+                    boundEventId = "spring",
+                    boundStartDateUtc = "2026-03-01",
+                    completedLevels = 4,
+                    claimedMilestoneLevels = [6, 9],
+                }
+            )
+        );
         Assert.Equal(9, mine.completedLevels);
         Assert.Equal([3, 6, 9], mine.claimedMilestoneLevels);
 
-        Assert.True(mine.Merge(new() { boundEventId = "summer", boundStartDateUtc = "2026-06-01", completedLevels = 1 }));
+        Assert.True(
+            mine.Merge(
+                new()
+                {
+                    boundEventId = "summer",
+                    boundStartDateUtc = "2026-06-01",
+                    completedLevels = 1,
+                }
+            )
+        );
         Assert.Equal(("summer", 1, 0), (mine.boundEventId, mine.completedLevels, mine.claimedMilestoneLevels.Count));
     }
 
     [Fact]
     public void A_launch_of_a_season_that_was_set_aside_keeps_what_both_copies_know_of_it()
     {
-        var mine = new SeasonEventSaveData { boundEventId = "spring", boundStartDateUtc = "2026-03-01", completedLevels = 9, claimedMilestoneLevels = [3] };
-        var other = new SeasonEventSaveData { boundEventId = "spring", boundStartDateUtc = "2026-03-01", completedLevels = 11, claimedMilestoneLevels = [6] };
+        var mine = new SeasonEventSaveData
+        {
+            boundEventId = "spring",
+            boundStartDateUtc = "2026-03-01",
+            completedLevels = 9,
+            claimedMilestoneLevels = [3],
+        };
+        var other = new SeasonEventSaveData
+        {
+            boundEventId = "spring",
+            boundStartDateUtc = "2026-03-01",
+            completedLevels = 11,
+            claimedMilestoneLevels = [6],
+        };
         other.TurnTo("summer", "2026-06-01");
         other.completedLevels = 2;
 
@@ -311,14 +520,61 @@ public class MergeTests
     [Fact]
     public void Features_keep_the_later_date_and_the_longer_list()
     {
-        var grace = new AdGraceSaveData { rewardedAdWatchTimestampsUnix = [5, 9], AdBreakGraceStartTimeUtc = new(2026, 1, 2, 0, 0, 0, DateTimeKind.Utc) };
-        Assert.True(grace.Merge(new() { rewardedAdWatchTimestampsUnix = [7, 9], adBreakGraceStartTimeUtc = "2026-01-01T00:00:00.0000000Z" }));
+        var grace = new AdGraceSaveData
+        {
+            rewardedAdWatchTimestampsUnix = [5, 9],
+            AdBreakGraceStartTimeUtc = new(2026, 1, 2, 0, 0, 0, DateTimeKind.Utc),
+        };
+        Assert.True(
+            grace.Merge(
+                new()
+                {
+                    rewardedAdWatchTimestampsUnix = [7, 9],
+                    adBreakGraceStartTimeUtc = "2026-01-01T00:00:00.0000000Z",
+                }
+            )
+        );
         Assert.Equal([5L, 7, 9], grace.rewardedAdWatchTimestampsUnix);
         Assert.Equal(new(2026, 1, 2), grace.AdBreakGraceStartTimeUtc);
 
-        var challenge = new DailyChallengeSaveData { activeChallenge = new() { year = 2026, month = 1, day = 5, emojiLevelIndex = 3 } };
-        Assert.False(challenge.Merge(new() { activeChallenge = new() { year = 2026, month = 1, day = 5, emojiLevelIndex = 8 } }));
-        Assert.True(challenge.Merge(new() { activeChallenge = new() { year = 2026, month = 1, day = 6, emojiLevelIndex = 4 } }));
+        var challenge = new DailyChallengeSaveData
+        {
+            activeChallenge = new()
+            {
+                year = 2026,
+                month = 1,
+                day = 5,
+                emojiLevelIndex = 3,
+            },
+        };
+        Assert.False(
+            challenge.Merge(
+                new()
+                {
+                    activeChallenge = new()
+                    {
+                        year = 2026,
+                        month = 1,
+                        day = 5,
+                        emojiLevelIndex = 8,
+                    },
+                }
+            )
+        );
+        Assert.True(
+            challenge.Merge(
+                new()
+                {
+                    activeChallenge = new()
+                    {
+                        year = 2026,
+                        month = 1,
+                        day = 6,
+                        emojiLevelIndex = 4,
+                    },
+                }
+            )
+        );
         Assert.Equal(4, challenge.activeChallenge!.emojiLevelIndex);
 
         var gift = new ProgressBarGiftSaveData { pendingRewardIndex = 1, pendingRewardGranted = true };
@@ -329,9 +585,14 @@ public class MergeTests
     [Fact]
     public void A_gift_of_the_bar_that_was_taken_does_not_wait_again()
     {
-        var (taken, waiting) = (new ProgressBarGiftSaveData { lastClaimedRewardIndex = 3 }, new ProgressBarGiftSaveData { lastClaimedRewardIndex = 2, pendingRewardIndex = 3 });
+        var (taken, waiting) = (
+            new ProgressBarGiftSaveData { lastClaimedRewardIndex = 3 },
+            new ProgressBarGiftSaveData { lastClaimedRewardIndex = 2, pendingRewardIndex = 3 }
+        );
         taken.Merge(waiting);
         waiting.Merge(new() { lastClaimedRewardIndex = 3 });
-        Assert.All([taken, waiting], static copy => Assert.Equal((3, -1), (copy.lastClaimedRewardIndex, copy.pendingRewardIndex)));
+        Assert.All([taken, waiting], static copy =>
+            Assert.Equal((3, -1), (copy.lastClaimedRewardIndex, copy.pendingRewardIndex))
+        );
     }
 }

@@ -72,18 +72,23 @@ public sealed class SaveEngineTests : SaveTest
     [Fact]
     public void An_odd_value_in_a_save_costs_nothing_else()
     {
-        Keep("""
+        Keep(
+            """
             {
               "saveVersion": 1, "currentLevel": 12, "ofAnotherVersion": { "gems": 3 }, "boardState": "none", "levelStatistics": null,
               "playerInventoryData": { "coins": "viele", "hints": 4 }, "gameStatistics": { "installTime": "٣١ ديسمبر" }
             }
-            """);
+            """
+        );
 
         Start();
 
         Assert.Equal((12, 4, 0), (SaveManager.CurrentLevel, SaveManager.Hints, SaveManager.Coins));
         Assert.Equal((DateTime.MinValue, 0), (Save.InstallTime, Save.BoardState.level));
-        Assert.Equal(["boardState", "playerInventoryData.coins"], TakeErrors().Select(error => error.Split(' ', ':')[3]));
+        Assert.Equal(
+            ["boardState", "playerInventoryData.coins"],
+            TakeErrors().Select(error => error.Split(' ', ':')[3])
+        );
     }
 
     [Theory]
@@ -179,7 +184,10 @@ public sealed class SaveEngineTests : SaveTest
             CultureInfo.CurrentCulture = new("ar-SA");
             Assert.Equal(date, SaveManager.NoAdsEndTime);
             SaveManager.NoAdsEndTime = date.ToLocalTime();
-            Assert.Equal(("11/05/2026 18:30:00", date), (Save.CloudSaveConfig!.gameStatistics.noAdsEndTime, SaveManager.NoAdsEndTime));
+            Assert.Equal(
+                ("11/05/2026 18:30:00", date),
+                (Save.CloudSaveConfig!.gameStatistics.noAdsEndTime, SaveManager.NoAdsEndTime)
+            );
 
             CultureInfo.CurrentCulture = new("de-DE");
             Save.CloudSaveConfig!.gameStatistics.installTime = "31.12.2025 23:59:58";

@@ -21,7 +21,12 @@ public abstract class SaveTest : StageTest, IDisposable
         }
 
         files.OpenValues();
-        Save.Initialize(cloud ?? new NullSaveService(), new LocalStoreService("save"), new CloudSaveConfigs(), new LocalSaveConfigs());
+        Save.Initialize(
+            cloud ?? new NullSaveService(),
+            new LocalStoreService("save"),
+            new CloudSaveConfigs(),
+            new LocalSaveConfigs()
+        );
         Run();
         Writes = 0;
         PlayerSave.OnChange += () => Writes++;

@@ -10,7 +10,9 @@ public sealed class SavedValuesTests : SaveTest
     public void Every_value_has_its_own_place_and_comes_back_at_the_next_start(Type facade)
     {
         Start();
-        var values = PropertiesOf(facade).Select((property, place) => (Property: property, Value: Sample(property.PropertyType, place + 2))).ToList();
+        var values = PropertiesOf(facade)
+            .Select((property, place) => (Property: property, Value: Sample(property.PropertyType, place + 2)))
+            .ToList();
         Assert.True(values.Count > 60);
         foreach (var (property, value) in values)
         {
@@ -82,7 +84,10 @@ public sealed class SavedValuesTests : SaveTest
     public void Before_the_records_are_loaded_the_player_is_a_new_one_and_nothing_is_kept()
     {
         SaveManager.CurrentLevel = 5;
-        Assert.Equal((1, true, 0, ""), (SaveManager.CurrentLevel, SaveManager.SoundEnabled, SaveManager.HintAdsAvailable, Save.UserId));
+        Assert.Equal(
+            (1, true, 0, ""),
+            (SaveManager.CurrentLevel, SaveManager.SoundEnabled, SaveManager.HintAdsAvailable, Save.UserId)
+        );
         Assert.Null(SaveManager.AdGrace);
         Start();
         Assert.Equal((1, -1), (SaveManager.CurrentLevel, SaveManager.HintAdsAvailable));
@@ -101,10 +106,20 @@ public sealed class SavedValuesTests : SaveTest
         Assert.Equal(2, Told.Count);
     }
 
-    private static IEnumerable<PropertyInfo> PropertiesOf(Type facade) => facade
-        .GetProperties(BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.Static | BindingFlags.Instance)
-        .Where(property => property.CanWrite && property.Name is not (nameof(SaveManager.Enabled) or nameof(SaveManager.DailyGoalsUsePaidSegment)))
-        .Where(property => property.PropertyType.IsValueType || property.PropertyType == typeof(string) || property.PropertyType == typeof(List<int>));
+    private static IEnumerable<PropertyInfo> PropertiesOf(Type facade) =>
+        facade
+            .GetProperties(
+                BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.Static | BindingFlags.Instance
+            )
+            .Where(property =>
+                property.CanWrite
+                && property.Name is not (nameof(SaveManager.Enabled) or nameof(SaveManager.DailyGoalsUsePaidSegment))
+            )
+            .Where(property =>
+                property.PropertyType.IsValueType
+                || property.PropertyType == typeof(string)
+                || property.PropertyType == typeof(List<int>)
+            );
 
     /// <summary>Gives every field, and those of the records in it, a value that no other has. The cloud record shares its own with the device's.</summary>
     private static object Fill(object record, ref int number)
@@ -117,12 +132,14 @@ public sealed class SavedValuesTests : SaveTest
         return record;
 
         // The cloud record has settings of its own, too. A list of a record's own kind would never end.
-        bool IsMeant(FieldInfo field) => record switch
-        {
-            CloudSaveConfigs => field.DeclaringType == typeof(SharedSaveConfig) || field.FieldType.IsClass && field.DeclaringType == typeof(CloudSaveConfigs),
-            LocalSaveConfigs => field.DeclaringType == typeof(LocalSaveConfigs),
-            _ => field.FieldType != typeof(List<>).MakeGenericType(record.GetType()),
-        };
+        bool IsMeant(FieldInfo field) =>
+            record switch
+            {
+                CloudSaveConfigs => field.DeclaringType == typeof(SharedSaveConfig)
+                    || field.FieldType.IsClass && field.DeclaringType == typeof(CloudSaveConfigs),
+                LocalSaveConfigs => field.DeclaringType == typeof(LocalSaveConfigs),
+                _ => field.FieldType != typeof(List<>).MakeGenericType(record.GetType()),
+            };
     }
 
     private static object SampleOf(Type type, object? old, ref int number)
@@ -153,15 +170,16 @@ public sealed class SavedValuesTests : SaveTest
         return list;
     }
 
-    private static object Sample(Type type, int number) => type switch
-    {
-        _ when type == typeof(int) => number,
-        _ when type == typeof(long) => (long)number,
-        _ when type == typeof(float) => (float)number,
-        _ when type == typeof(bool) => true,
-        _ when type == typeof(string) => $"text {number}",
-        _ when type == typeof(DateTime) => new DateTime(2026, 1, 1).AddHours(number),
-        _ when type == typeof(List<int>) => new List<int> { number },
-        _ => Enum.ToObject(type, 1),
-    };
+    private static object Sample(Type type, int number) =>
+        type switch
+        {
+            _ when type == typeof(int) => number,
+            _ when type == typeof(long) => (long)number,
+            _ when type == typeof(float) => (float)number,
+            _ when type == typeof(bool) => true,
+            _ when type == typeof(string) => $"text {number}",
+            _ when type == typeof(DateTime) => new DateTime(2026, 1, 1).AddHours(number),
+            _ when type == typeof(List<int>) => new List<int> { number },
+            _ => Enum.ToObject(type, 1),
+        };
 }

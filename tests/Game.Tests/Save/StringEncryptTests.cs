@@ -16,5 +16,8 @@ public class StringEncryptTests
 
     [Fact]
     public void Saves_of_old_versions_can_be_read() =>
-        Assert.Equal("{\"coins\":5}", StringEncrypt.Decrypt(StringEncrypt.CryptLegacy("{\"coins\":5}", StringEncrypt.OffsetMode.Encrypt)));
+        Assert.Equal(
+            "{\"coins\":5}",
+            StringEncrypt.Decrypt(StringEncrypt.CryptLegacy("{\"coins\":5}", StringEncrypt.OffsetMode.Encrypt))
+        );
 }

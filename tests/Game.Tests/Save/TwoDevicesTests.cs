@@ -19,7 +19,10 @@ public sealed class TwoDevicesTests : IDisposable
             Victim.Obey(DeviceGame.Do);
         }
 
-        var seeds = (Environment.GetEnvironmentVariable("LEXORA_TEST_LIVES") ?? "1-12").Split('-').Select(int.Parse).ToArray();
+        var seeds = (Environment.GetEnvironmentVariable("LEXORA_TEST_LIVES") ?? "1-12")
+            .Split('-')
+            .Select(int.Parse)
+            .ToArray();
         using var a = NewDevice("a");
         using var b = NewDevice("b");
         for (var seed = seeds[0]; seed <= seeds[1]; seed++)
@@ -36,7 +39,8 @@ public sealed class TwoDevicesTests : IDisposable
 
     private string Cloud => Path.Combine(home, "cloud");
 
-    private Device NewDevice(string name) => new(Path.Combine(home, name), Cloud, new(GetType(), nameof(Nothing_is_lost_in_any_life)));
+    private Device NewDevice(string name) =>
+        new(Path.Combine(home, name), Cloud, new(GetType(), nameof(Nothing_is_lost_in_any_life)));
 
     private sealed class Life(Device[] devices, Random random)
     {
@@ -112,13 +116,16 @@ public sealed class TwoDevicesTests : IDisposable
                 // Nobody can tell what has passed while the clock was wrong, but no order lasts longer than it was sold for.
                 var hours = (
                     Least: (noAds.Least - now) / Hour,
-                    Most: hasBeenWrong ? 24.0 * Week * (orders.Count / 3) : Math.Max(0, noAds.Most - now) / Hour);
+                    Most: hasBeenWrong ? 24.0 * Week * (orders.Count / 3) : Math.Max(0, noAds.Most - now) / Hour
+                );
                 Tell(device, $"has {string.Join(' ', found)}");
                 device.Close();
-                var fault = found[0] < coins.Least || found[0] > coins.Most ? $"{found[0]} coins"
+                var fault =
+                    found[0] < coins.Least || found[0] > coins.Most ? $"{found[0]} coins"
                     : found[1] < hints.Least || found[1] > hints.Most ? $"{found[1]} hints"
                     : found[2] != wonLevels.Count + 1 ? $"level {found[2]}"
-                    : found[9] > returns.GroupBy(static gift => gift.Day, static gift => gift.Begin).Sum(CountReturns) ? $"{found[9]} gifts for returns"
+                    : found[9] > returns.GroupBy(static gift => gift.Day, static gift => gift.Begin).Sum(CountReturns)
+                        ? $"{found[9]} gifts for returns"
                     : found[3] < hours.Least - 1 || found[3] > hours.Most + 1 ? $"{found[3]} hours without adverts"
                     : null;
                 if (fault != null)
@@ -187,7 +194,12 @@ public sealed class TwoDevicesTests : IDisposable
             now += random.Next(10) == 0 ? random.Next(Day, 40 * Day) : random.Next(60, 3 * Hour);
             var cloud = random.Next(6) == 0 ? random.Next(1, 3) : 0;
             Tell(device, device.IsOpen ? $"is looked at again" : $"starts at cloud {cloud}");
-            See(device, device.IsOpen ? device.Do($"return {now} {WrongBy(device)}") : device.Start(now, WrongBy(device), !offline.Contains(device), cloud));
+            See(
+                device,
+                device.IsOpen
+                    ? device.Do($"return {now} {WrongBy(device)}")
+                    : device.Start(now, WrongBy(device), !offline.Contains(device), cloud)
+            );
         }
 
         /// <summary>What a player does at one device until another one is at hand.</summary>
@@ -236,7 +248,11 @@ public sealed class TwoDevicesTests : IDisposable
                 case 0 or 1:
                     // The store may hand one order over to two devices.
                     var order = random.Next(5) > 0 ? orders.Count : random.Next(orders.Count + 1);
-                    var (boughtCoins, boughtHints, days) = (order % 3 == 0 ? 500 : 0, order % 3 == 1 ? 5 : 0, order % 3 == 2 ? Week : 0);
+                    var (boughtCoins, boughtHints, days) = (
+                        order % 3 == 0 ? 500 : 0,
+                        order % 3 == 1 ? 5 : 0,
+                        order % 3 == 2 ? Week : 0
+                    );
                     var hours = Do(device, $"order O{order} {boughtCoins} {boughtHints} {days}")[3];
                     if (order == orders.Count)
                     {
@@ -247,7 +263,10 @@ public sealed class TwoDevicesTests : IDisposable
 
                         // Days that have run out on this device have done so beside those of the other one.
                         var isNew = hours <= days * 24;
-                        noAds = days > 0 ? ((isNew ? now : Math.Max(now, noAds.Least)) + time, Math.Max(now, noAds.Most) + time) : noAds;
+                        noAds =
+                            days > 0
+                                ? ((isNew ? now : Math.Max(now, noAds.Least)) + time, Math.Max(now, noAds.Most) + time)
+                                : noAds;
                     }
                     else if (days > 0)
                     {
@@ -298,7 +317,8 @@ public sealed class TwoDevicesTests : IDisposable
             return count;
         }
 
-        private static (long Least, long Most) Add((long Least, long Most) sum, long amount) => (sum.Least + amount, Math.Max(0, sum.Most + amount));
+        private static (long Least, long Most) Add((long Least, long Most) sum, long amount) =>
+            (sum.Least + amount, Math.Max(0, sum.Most + amount));
 
         private int[] Do(Device device, FormattableString what)
         {

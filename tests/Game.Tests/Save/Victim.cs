@@ -18,7 +18,11 @@ internal sealed class Victim : IDisposable
     /// <param name="method">The test that begins with <see cref="IsMe"/>.</param>
     public Victim(Type test, string method)
     {
-        var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardInput = true, RedirectStandardOutput = true };
+        var start = new ProcessStartInfo(Environment.ProcessPath!)
+        {
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+        };
         start.Environment[Folder] = Files.DataFolder;
         if (Path.GetFileNameWithoutExtension(start.FileName) == "dotnet")
         {
@@ -31,7 +35,8 @@ internal sealed class Victim : IDisposable
     }
 
     /// <summary>How many are killed: LEXORA_TEST_KILLS makes more of it than a few.</summary>
-    public static int Kills(int usual) => int.Parse(Environment.GetEnvironmentVariable("LEXORA_TEST_KILLS") ?? $"{usual}");
+    public static int Kills(int usual) =>
+        int.Parse(Environment.GetEnvironmentVariable("LEXORA_TEST_KILLS") ?? $"{usual}");
 
     /// <summary>Whether this is such a process, which then works in the folder of who has started it.</summary>
     public static bool IsMe()

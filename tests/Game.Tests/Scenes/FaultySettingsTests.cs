@@ -59,14 +59,20 @@ public sealed class FaultySettingsTests : IDisposable
         var moves = EnergyManager.Instance.CurrentEnergy;
         game.Open<OutOfEnergyPopup>();
         game.Tap("Free");
-        Assert.Equal((1000, 2, true), (SaveManager.Coins, SaveManager.Hints, EnergyManager.Instance.CurrentEnergy > moves));
+        Assert.Equal(
+            (1000, 2, true),
+            (SaveManager.Coins, SaveManager.Hints, EnergyManager.Instance.CurrentEnergy > moves)
+        );
     }
 
     [Fact]
     public void What_brings_nothing_is_not_offered()
     {
         files.LayOver(typeof(GeneralSettings), """{ "extraEnergy": [0] }""");
-        files.LayOver(typeof(EconomyConfig), """{ "powerUpsQuant": 0, "rewardLevelNormal": 0, "rewardLevelHard": 0, "freeCoins": 0 }""");
+        files.LayOver(
+            typeof(EconomyConfig),
+            """{ "powerUpsQuant": 0, "rewardLevelNormal": 0, "rewardLevelHard": 0, "freeCoins": 0 }"""
+        );
         files.LayOver(typeof(GameplaySettings), """{ "hintsPerRewardedAd": 0 }""");
         using var game = Play();
         SaveManager.IsFirstOutOfMovesCompleted = false;
@@ -118,7 +124,10 @@ public sealed class FaultySettingsTests : IDisposable
     [Fact]
     public void Tables_that_lack_a_line_or_all_lines_stop_nothing()
     {
-        files.LayOver(typeof(ProgressBarGiftCollection), """{ "rewards": [{ "rewardID": 99, "unlockLevel": 4, "kind": 0 }, { "rewardID": 1, "unlockLevel": 5, "kind": 0 }] }""");
+        files.LayOver(
+            typeof(ProgressBarGiftCollection),
+            """{ "rewards": [{ "rewardID": 99, "unlockLevel": 4, "kind": 0 }, { "rewardID": 1, "unlockLevel": 5, "kind": 0 }] }"""
+        );
         files.LayOver(typeof(WelcomeBackCollection), """{ "welcomeBackDays": [] }""");
         using var game = Play();
         var gifts = ProgressBarGiftManager.Instance;
@@ -166,7 +175,8 @@ public sealed class FaultySettingsTests : IDisposable
 
         private static LevelCollectionConfig Settings => ConfigController.Instance.GetConfig<LevelCollectionConfig>();
 
-        protected override void OnCreated() => (shipped, Settings.levelCollectionConfigData) = (Settings.levelCollectionConfigData, []);
+        protected override void OnCreated() =>
+            (shipped, Settings.levelCollectionConfigData) = (Settings.levelCollectionConfigData, []);
 
         protected override void OnDestroyed() => Settings.levelCollectionConfigData = shipped;
     }

@@ -20,7 +20,10 @@ public sealed class PlaythroughTests : IDisposable
     [Fact]
     public void A_player_plays_in_each_language_that_has_words()
     {
-        var languages = Directory.GetDirectories(Path.Combine(Files.ContentFolder, "levels")).Select(Path.GetFileName).ToList();
+        var languages = Directory
+            .GetDirectories(Path.Combine(Files.ContentFolder, "levels"))
+            .Select(Path.GetFileName)
+            .ToList();
         Assert.All(languages, language =>
         {
             Locally.SaveDeviceLanguageCode(language!);
@@ -28,7 +31,8 @@ public sealed class PlaythroughTests : IDisposable
             game.Win();
             game.Open(32);
             game.Win();
-            var hasLevels = ConfigController.Instance.GetConfig<LevelCollectionConfig>().GetTotalLevelsForLanguage(language!) > 0;
+            var hasLevels =
+                ConfigController.Instance.GetConfig<LevelCollectionConfig>().GetTotalLevelsForLanguage(language!) > 0;
             Assert.Equal(hasLevels ? language : "en", LevelsRepositoryService.WordsLanguage);
             Assert.Empty(game.Errors);
         });

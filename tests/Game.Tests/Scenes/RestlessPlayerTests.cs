@@ -29,47 +29,50 @@ public sealed partial class RestlessPlayerTests : IDisposable
         game = new(BootScene.Build()) { IsNewPlayer = true };
     }
 
-    public static TheoryData<int> Newcomers => [.. Enumerable.Range(Number("LEXORA_TEST_SEED", 1), Number("LEXORA_TEST_NEWCOMERS", 2))];
+    public static TheoryData<int> Newcomers =>
+        [.. Enumerable.Range(Number("LEXORA_TEST_SEED", 1), Number("LEXORA_TEST_NEWCOMERS", 2))];
 
     private Stage Stage => game.Screen.Stage;
 
     private ClumsyHand Hand => new(game.Screen, random);
 
     [Fact]
-    public void Whatever_is_pressed_the_game_goes_on() => Tell(() =>
-    {
-        for (var action = Number("LEXORA_TEST_ACTIONS", 400); action >= 0; action--)
+    public void Whatever_is_pressed_the_game_goes_on() =>
+        Tell(() =>
         {
-            Act();
-            Assert.Empty(game.Errors);
-            if (action % 40 == 0)
+            for (var action = Number("LEXORA_TEST_ACTIONS", 400); action >= 0; action--)
             {
-                GoOn();
+                Act();
+                Assert.Empty(game.Errors);
+                if (action % 40 == 0)
+                {
+                    GoOn();
+                }
             }
-        }
-    });
+        });
 
     [Theory]
     [MemberData(nameof(Newcomers))]
-    public void No_lesson_locks_a_new_player_in(int seed) => Tell(() =>
-    {
-        random = new(seed);
-        game.IsNewPlayer = true;
-        game.AnswerUntil(static () => PopUpsManager.IsOpen<FTUEFirstOpenPopup>(), "the welcome");
-        for (var action = random.Next(60); action >= 0; action--)
+    public void No_lesson_locks_a_new_player_in(int seed) =>
+        Tell(() =>
         {
-            Act();
-            Assert.Empty(game.Errors);
-        }
+            random = new(seed);
+            game.IsNewPlayer = true;
+            game.AnswerUntil(static () => PopUpsManager.IsOpen<FTUEFirstOpenPopup>(), "the welcome");
+            for (var action = random.Next(60); action >= 0; action--)
+            {
+                Act();
+                Assert.Empty(game.Errors);
+            }
 
-        Note("the first level");
-        for (var moves = 0; PlayedGame.Level == 1; moves++)
-        {
-            Assert.InRange(moves, 0, 40);
-            game.GoToBoard();
-            Hand.DragWell();
-        }
-    });
+            Note("the first level");
+            for (var moves = 0; PlayedGame.Level == 1; moves++)
+            {
+                Assert.InRange(moves, 0, 40);
+                game.GoToBoard();
+                Hand.DragWell();
+            }
+        });
 
     public void Dispose()
     {
@@ -78,7 +81,8 @@ public sealed partial class RestlessPlayerTests : IDisposable
         files.Dispose();
     }
 
-    private static int Number(string name, int otherwise) => int.Parse(Environment.GetEnvironmentVariable(name) ?? $"{otherwise}");
+    private static int Number(string name, int otherwise) =>
+        int.Parse(Environment.GetEnvironmentVariable(name) ?? $"{otherwise}");
 
     /// <summary>Whatever goes wrong, it must be known after what.</summary>
     private void Tell(Action play)
@@ -145,7 +149,14 @@ public sealed partial class RestlessPlayerTests : IDisposable
                 break;
         }
 
-        game.Wait(random.Next(6) switch { < 2 => 0, < 5 => 0.4 * random.NextDouble(), _ => (AdNetwork.Instance.Screen.IsOpen ? 15 : 3) * random.NextDouble() });
+        game.Wait(
+            random.Next(6) switch
+            {
+                < 2 => 0,
+                < 5 => 0.4 * random.NextDouble(),
+                _ => (AdNetwork.Instance.Screen.IsOpen ? 15 : 3) * random.NextDouble(),
+            }
+        );
     }
 
     /// <summary>Presses once or twice, and never through a popup.</summary>
@@ -153,12 +164,17 @@ public sealed partial class RestlessPlayerTests : IDisposable
     {
         var touched = Stage.Pointer.ObjectAt(place);
         Note($"a press on {touched?.Name}");
-        if (touched != null && Stage.FindAll<PopUp>().Any(static popUp => popUp is { VirtuallyClosed: false } and not BoardLesson))
+        if (
+            touched != null
+            && Stage.FindAll<PopUp>().Any(static popUp => popUp is { VirtuallyClosed: false } and not BoardLesson)
+        )
         {
             Assert.True(
-                Pointer.HandlerOf<PopUp>(touched) != null || Pointer.HandlerOf<TransitionScreen>(touched) != null
+                Pointer.HandlerOf<PopUp>(touched) != null
+                    || Pointer.HandlerOf<TransitionScreen>(touched) != null
                     || IsAbovePopups(touched),
-                $"{touched.Name} can be pressed through a popup.");
+                $"{touched.Name} can be pressed through a popup."
+            );
         }
 
         game.Screen.Tap(place);
@@ -187,7 +203,10 @@ public sealed partial class RestlessPlayerTests : IDisposable
 
                 // What was paid for or earned, but not yet handed over, comes with the next start.
                 Assert.True(SaveManager.Hints >= hints, $"Of {hints} hints only {SaveManager.Hints} came back.");
-                Assert.Equal(seen.Replace($" {hints} hints", ""), PlayedGame.Progress.Replace($" {SaveManager.Hints} hints", ""));
+                Assert.Equal(
+                    seen.Replace($" {hints} hints", ""),
+                    PlayedGame.Progress.Replace($" {SaveManager.Hints} hints", "")
+                );
                 break;
             case 1 when PlayedGame.Level < LastLevel:
                 Note("a later level");
@@ -214,9 +233,10 @@ public sealed partial class RestlessPlayerTests : IDisposable
         {
             game.GoToBoard();
             game.Wait(3);
-        }
-        while (ScreenTransitionManager.CurrentScreen != TransitionScreenType.Gameplay
-            || (PopUpsManager.PopUpOpen && !PopUpsManager.IsOpen<FTUEColorLevelPopup>()));
+        } while (
+            ScreenTransitionManager.CurrentScreen != TransitionScreenType.Gameplay
+            || (PopUpsManager.PopUpOpen && !PopUpsManager.IsOpen<FTUEColorLevelPopup>())
+        );
         game.WaitFor(() => ClumsyHand.IsBoardAsTheRulesHaveIt, "the board to be as the rules have it");
     }
 
@@ -231,7 +251,9 @@ public sealed partial class RestlessPlayerTests : IDisposable
 
     private void Note(string what)
     {
-        past.Enqueue($"{game.Screen.Time.Seconds:0.00} level {PlayedGame.Level} {string.Join('+', Stage.FindAll<PopUp>().Select(static popUp => popUp.GetType().Name))}: {what}");
+        past.Enqueue(
+            $"{game.Screen.Time.Seconds:0.00} level {PlayedGame.Level} {string.Join('+', Stage.FindAll<PopUp>().Select(static popUp => popUp.GetType().Name))}: {what}"
+        );
         if (past.Count > Remembered)
         {
             past.Dequeue();

@@ -125,11 +125,13 @@ public sealed class ResumeTests : IDisposable
                 seen = Seen(game);
                 return seen == former;
             },
-            "the board to stay as it is");
+            "the board to stay as it is"
+        );
         return seen;
     }
 
-    private static string Missing(string from, string other) => string.Join(", ", other.Split(' ').Except(from.Split(' ')));
+    private static string Missing(string from, string other) =>
+        string.Join(", ", other.Split(' ').Except(from.Split(' ')));
 
     /// <summary>Whether an advert lies ready has nothing to do with the board.</summary>
     private static string Seen(PlayedGame game) =>

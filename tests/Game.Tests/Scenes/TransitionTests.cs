@@ -34,7 +34,12 @@ public sealed class TransitionTests : IDisposable
         using var game = new PlayedGame();
         EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.Restart, GameType.MainGame));
         var stage = game.Screen.Stage;
-        game.WaitFor(() => WordManager.Instance.visibleWords[^1] is var tile && stage.Pointer.ObjectAt(tile.Box.CanvasPosition) == tile.Object, "the first row");
+        game.WaitFor(
+            () =>
+                WordManager.Instance.visibleWords[^1] is var tile
+                && stage.Pointer.ObjectAt(tile.Box.CanvasPosition) == tile.Object,
+            "the first row"
+        );
         Assert.Single(stage.FindAll<Afterimage>());
         game.Screen.Wait(0.5);
         Assert.Empty(stage.FindAll<Afterimage>());
@@ -45,7 +50,13 @@ public sealed class TransitionTests : IDisposable
     {
         var ridge = new RisingRidge { Rise = 1 };
         using var game = new HeadlessGame(271, 481);
-        game.Stage.Open(new("Cover") { new SceneObject("Light") { new Shape(Bodies.Flat(SKColors.White, 0)) }, new SceneObject("Ridge") { ridge } });
+        game.Stage.Open(
+            new("Cover")
+            {
+                new SceneObject("Light") { new Shape(Bodies.Flat(SKColors.White, 0)) },
+                new SceneObject("Ridge") { ridge },
+            }
+        );
         var path = Path.Combine(files.Folder, "cover.png");
         game.SavePicture(path);
         using var picture = SKBitmap.Decode(path);

@@ -12,12 +12,21 @@ public sealed class SeasonCatalogTests : SaveTest
     [InlineData("1: 20 30", 1)]
     public void The_event_that_is_on_comes_before_the_last_one_and_that_before_the_next(string plan, int chosen)
     {
-        var rows = plan.Split(", ").Select(static row => row.Split(": ", 2)).Select(static row => (Id: int.Parse(row[0]), Dates: row[1].Split(' ')))
-            .Select(static row => new ThematicEventDto { id = row.Id, startDateUtc = Date(row.Dates[0]), endDateUtc = Date(row.Dates[1]) }).ToList();
+        var rows = plan.Split(", ")
+            .Select(static row => row.Split(": ", 2))
+            .Select(static row => (Id: int.Parse(row[0]), Dates: row[1].Split(' ')))
+            .Select(static row => new ThematicEventDto
+            {
+                id = row.Id,
+                startDateUtc = Date(row.Dates[0]),
+                endDateUtc = Date(row.Dates[1]),
+            })
+            .ToList();
 
         Assert.Equal(chosen, RemoteSeasonEventCatalog.SelectRow(rows)!.id);
 
-        static string Date(string days) => int.TryParse(days, out var number) ? $"{Clock.UtcNow.AddDays(number):yyyy-MM-dd HH:mm:ss}" : "soon";
+        static string Date(string days) =>
+            int.TryParse(days, out var number) ? $"{Clock.UtcNow.AddDays(number):yyyy-MM-dd HH:mm:ss}" : "soon";
     }
 
     [Fact]
@@ -36,10 +45,20 @@ public sealed class SeasonCatalogTests : SaveTest
               { "levels": 9 }, null
             ]
             """,
-            def);
+            def
+        );
 
-        Assert.Equal(["5 Hints 3", "20 Coins 500 NoAds 60"], def.Milestones!.Select(static milestone =>
-            string.Join(' ', milestone.Rewards!.Select(static reward => $"{reward.Kind} {reward.Amount}").Prepend($"{milestone.Levels}"))));
+        Assert.Equal(
+            ["5 Hints 3", "20 Coins 500 NoAds 60"],
+            def.Milestones!.Select(static milestone =>
+                string.Join(
+                    ' ',
+                    milestone
+                        .Rewards!.Select(static reward => $"{reward.Kind} {reward.Amount}")
+                        .Prepend($"{milestone.Levels}")
+                )
+            )
+        );
 
         RemoteSeasonEventCatalog.ParseRewards("[{", def);
         Assert.Null(def.Milestones);

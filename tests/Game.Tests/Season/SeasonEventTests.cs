@@ -39,7 +39,10 @@ public sealed class SeasonEventTests : IDisposable
         Assert.Contains("Snowfall", game.Texts);
         game.Tap("Snowfall");
         Answer<SeasonHowToPlayPopUp>();
-        game.WaitFor(static () => Saved is { unlockShown: true, tutorialDone: true, widgetOpened: true }, "the event to be known");
+        game.WaitFor(
+            static () => Saved is { unlockShown: true, tutorialDone: true, widgetOpened: true },
+            "the event to be known"
+        );
 
         var hints = SaveManager.Hints;
         (Saved.completedLevels, Saved.currentLevelIndex) = (9, 9);
@@ -84,7 +87,10 @@ public sealed class SeasonEventTests : IDisposable
         Answer<SeasonUnlockOverlay>();
         game.Wait(1);
         Assert.Contains("Snowfall", game.Texts);
-        Assert.StartsWith("season_levels/snowfall-2/", ConfigController.Instance.GetConfig<ThematicLevelsCollection>().GetUrlForLanguage("en"));
+        Assert.StartsWith(
+            "season_levels/snowfall-2/",
+            ConfigController.Instance.GetConfig<ThematicLevelsCollection>().GetUrlForLanguage("en")
+        );
     }
 
     [Theory]
@@ -109,7 +115,10 @@ public sealed class SeasonEventTests : IDisposable
         Answer<SeasonHowToPlayPopUp>();
         Win(1);
         Assert.Equal((1, hints + 3), (Saved.completedLevels, SaveManager.Hints));
-        Assert.Equal("season_levels/snowfall-2/en", ConfigController.Instance.GetConfig<ThematicLevelsCollection>().GetUrlForLanguage("en"));
+        Assert.Equal(
+            "season_levels/snowfall-2/en",
+            ConfigController.Instance.GetConfig<ThematicLevelsCollection>().GetUrlForLanguage("en")
+        );
         Assert.Empty(game.Errors);
     }
 
@@ -258,8 +267,17 @@ public sealed class SeasonEventTests : IDisposable
             Saved.claimedMilestoneLevels.Clear();
             game.GoTo(ScreenType.Gameplay);
             EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, playAnimation: true));
-            game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby && TransitionScreen.Up == null, "the lobby");
-            ShiftedCalendar.Days = news switch { "the end" => 13, "the next event" => 16, _ => 0 };
+            game.WaitFor(
+                static () =>
+                    ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby && TransitionScreen.Up == null,
+                "the lobby"
+            );
+            ShiftedCalendar.Days = news switch
+            {
+                "the end" => 13,
+                "the next event" => 16,
+                _ => 0,
+            };
             if (news == "the explanation")
             {
                 Event.OpenEventWindow();
@@ -274,8 +292,17 @@ public sealed class SeasonEventTests : IDisposable
                 game.Wait(0.1);
                 Assert.False(
                     (TransitionScreen.Up != null || ScreenTransitionManager.CurrentScreen != TransitionScreenType.Lobby)
-                        && game.Screen.Stage.FindAll<PopUp>().FirstOrDefault(static popUp => popUp.IsComing && popUp is SeasonUnlockOverlay or SeasonHowToPlayPopUp or SeasonFailedPopUp or GiftPopup) != null,
-                    $"{game.Screen.Stage.FindAll<PopUp>().LastOrDefault()?.GetType().Name} follows to the board, {0.12 * moment:0.00} s after the lobby");
+                        && game.Screen.Stage.FindAll<PopUp>()
+                            .FirstOrDefault(static popUp =>
+                                popUp.IsComing
+                                && popUp
+                                    is SeasonUnlockOverlay
+                                        or SeasonHowToPlayPopUp
+                                        or SeasonFailedPopUp
+                                        or GiftPopup
+                            ) != null,
+                    $"{game.Screen.Stage.FindAll<PopUp>().LastOrDefault()?.GetType().Name} follows to the board, {0.12 * moment:0.00} s after the lobby"
+                );
             }
 
             game.AnswerLobby();
@@ -311,9 +338,19 @@ public sealed class SeasonEventTests : IDisposable
         Event.OpenEventWindow();
         game.Wait(1);
         game.Tap("Level 1");
-        game.WaitFor(static () => KindOfPlay.Current is SeasonEventPlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive, "the event's level");
+        game.WaitFor(
+            static () =>
+                KindOfPlay.Current is SeasonEventPlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive,
+            "the event's level"
+        );
         game.Wait(2);
-        var elsewhere = new SeasonEventSaveData { boundEventId = Saved.boundEventId, boundStartDateUtc = Saved.boundStartDateUtc, completedLevels = 5, currentLevelIndex = 6 };
+        var elsewhere = new SeasonEventSaveData
+        {
+            boundEventId = Saved.boundEventId,
+            boundStartDateUtc = Saved.boundStartDateUtc,
+            completedLevels = 5,
+            currentLevelIndex = 6,
+        };
         Saved.Merge(elsewhere);
         game.Solve();
         game.GoToLobby();
@@ -330,7 +367,10 @@ public sealed class SeasonEventTests : IDisposable
     private void Begin()
     {
         PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
-        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "holidayOffer": 0 }""");
+        files.LayOver(
+            typeof(GameplaySettings),
+            """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "holidayOffer": 0 }"""
+        );
         game = new();
         SaveManager.CurrentLevel = Unlocked;
         DailyChallengeManager.Instance.IsSplashShown = true;
@@ -362,14 +402,25 @@ public sealed class SeasonEventTests : IDisposable
         Event.OpenEventWindow();
         game.Wait(1);
         game.Tap($"Level {level}");
-        game.WaitFor(static () => LevelManager.Instance.CurrentLoadedLevel != null && KindOfPlay.Current is SeasonEventPlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive, "the event's level");
+        game.WaitFor(
+            static () =>
+                LevelManager.Instance.CurrentLoadedLevel != null
+                && KindOfPlay.Current is SeasonEventPlay
+                && GameManager.AcceptInput
+                && GameManager.Instance.IsGameActive,
+            "the event's level"
+        );
         game.Wait(2);
         game.Solve();
         game.GoToLobby();
     }
 
     private void WaitFor<T>()
-        where T : PopUp => game.WaitFor(static () => PopUpsManager.CurrentPopUp is T { InputEnabled: true, IsAwake: true }, typeof(T).Name);
+        where T : PopUp =>
+        game.WaitFor(
+            static () => PopUpsManager.CurrentPopUp is T { InputEnabled: true, IsAwake: true },
+            typeof(T).Name
+        );
 
     private void Answer<T>()
         where T : PopUp

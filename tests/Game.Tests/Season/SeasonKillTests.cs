@@ -15,7 +15,11 @@ public sealed class SeasonKillTests : IDisposable
     private readonly OwnFiles files = new();
     private readonly Random random = new();
 
-    private static int FirstHints { get => Notebook.Read(); set => Notebook.Write(value); }
+    private static int FirstHints
+    {
+        get => Notebook.Read();
+        set => Notebook.Write(value);
+    }
 
     private static SeasonEventSaveData Saved => SaveManager.SeasonEvent!;
 
@@ -32,7 +36,10 @@ public sealed class SeasonKillTests : IDisposable
         Directory.CreateDirectory(Files.DataFolder);
         for (var kills = Victim.Kills(2); kills > 0; kills--)
         {
-            using var victim = new Victim(GetType(), nameof(Every_gift_of_an_event_and_every_prize_of_a_month_arrives_once));
+            using var victim = new Victim(
+                GetType(),
+                nameof(Every_gift_of_an_event_and_every_prize_of_a_month_arrives_once)
+            );
             victim.FindAllRight();
             Thread.Sleep(random.Next(2000));
             victim.Kill();
@@ -45,7 +52,10 @@ public sealed class SeasonKillTests : IDisposable
     {
         files.OpenValues();
         files.LayOver(typeof(LocalBackendSettings), """{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
-        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0, "giftLevelMilestone": 0, "welcomeBackOffer": 0, "colorLevels": 0, "bonusLevel": 0, "holidayOffer": 0, "tutorialCompleteHintsReward": 0 }""");
+        files.LayOver(
+            typeof(GameplaySettings),
+            """{ "dailyGoals": 0, "progressBarGift": 0, "giftLevelMilestone": 0, "welcomeBackOffer": 0, "colorLevels": 0, "bonusLevel": 0, "holidayOffer": 0, "tutorialCompleteHintsReward": 0 }"""
+        );
         files.LayOver(typeof(DailyChallengeSettings), $$"""{ "hintsPrize": {{Prize}} }""");
         var game = new PlayedGame(BootScene.Build());
         game.GoToBoard();
@@ -56,20 +66,35 @@ public sealed class SeasonKillTests : IDisposable
             (Saved.unlockShown, Saved.tutorialDone, FirstHints) = (true, true, SaveManager.Hints);
         }
 
-        game.WaitFor(static () => SeasonEventManager.Instance.IsThemeArtReady || Saved.finalClaimed, "the art of the event");
+        game.WaitFor(
+            static () => SeasonEventManager.Instance.IsThemeArtReady || Saved.finalClaimed,
+            "the art of the event"
+        );
         OpenEvent(game);
-        Victim.PlayOn(Fault(), $"{Saved.completedLevels} levels of event {Saved.boundEventId} and {Days.collectedTrophies.Count} months", () => Act(game));
+        Victim.PlayOn(
+            Fault(),
+            $"{Saved.completedLevels} levels of event {Saved.boundEventId} and {Days.collectedTrophies.Count} months",
+            () => Act(game)
+        );
     }
 
     private static string? Fault()
     {
         var events = Saved.others.Append(Saved).ToList();
-        var gifts = 3 * events.Count(static launch => launch.claimedMilestoneLevels.Contains(10)) + 10 * events.Count(static launch => launch.finalClaimed);
+        var gifts =
+            3 * events.Count(static launch => launch.claimedMilestoneLevels.Contains(10))
+            + 10 * events.Count(static launch => launch.finalClaimed);
         var expected = FirstHints + gifts + Prize * Days.collectedTrophies.Count;
         return SaveManager.Hints != expected ? $"{SaveManager.Hints} hints instead of {expected}"
-            : events.Exists(static launch => launch.completedLevels >= 10 && !launch.claimedMilestoneLevels.Contains(10)) ? "a gift that was never paid"
-            : events.Exists(static launch => launch.completedLevels >= 25 && !launch.finalClaimed) ? "a large gift that was never paid"
-            : Days.completedChallenges.GroupBy(static day => (day.year, day.month)).Any(static month => month.Count() == 31 && !Days.IsTrophyCollected(month.Key.year, month.Key.month))
+            : events.Exists(static launch =>
+                launch.completedLevels >= 10 && !launch.claimedMilestoneLevels.Contains(10)
+            )
+                ? "a gift that was never paid"
+            : events.Exists(static launch => launch.completedLevels >= 25 && !launch.finalClaimed)
+                ? "a large gift that was never paid"
+            : Days
+                .completedChallenges.GroupBy(static day => (day.year, day.month))
+                .Any(static month => month.Count() == 31 && !Days.IsTrophyCollected(month.Key.year, month.Key.month))
                 ? "a month that was never paid"
             : null;
     }
@@ -134,12 +159,18 @@ public sealed class SeasonKillTests : IDisposable
         else
         {
             // Most levels of an event bring nothing.
-            (Saved.completedLevels, Saved.currentLevelIndex) = Saved.completedLevels < 9 ? (9, 10) : (Math.Max(24, Saved.completedLevels), 25);
+            (Saved.completedLevels, Saved.currentLevelIndex) =
+                Saved.completedLevels < 9 ? (9, 10) : (Math.Max(24, Saved.completedLevels), 25);
             GameManager.Instance.GameTypeSelected(GameType.SeasonEvent);
             EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.Gameplay, playAnimation: true));
         }
 
-        game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay && GameManager.Instance.IsGameActive, "the level");
+        game.WaitFor(
+            static () =>
+                ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay
+                && GameManager.Instance.IsGameActive,
+            "the level"
+        );
         game.Wait(1);
         GameManager.Instance.LevelCompleted();
         game.GoToLobby();

@@ -16,10 +16,16 @@ public sealed class YearTests : IDisposable
     public void Every_event_and_every_offer_of_a_year_come_into_the_open_game()
     {
         PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
-        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "bonusLevel": 0 }""");
+        files.LayOver(
+            typeof(GameplaySettings),
+            """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "bonusLevel": 0 }"""
+        );
         using var game = new PlayedGame();
         SaveManager.CurrentLevel = KnowsAll;
-        SaveManager.IsColorLevelSplashShown = DailyChallengeManager.Instance.IsSplashShown = DailyChallengeManager.Instance.IsFtueCompleted = true;
+        SaveManager.IsColorLevelSplashShown =
+            DailyChallengeManager.Instance.IsSplashShown =
+            DailyChallengeManager.Instance.IsFtueCompleted =
+                true;
         game.GoTo(ScreenType.MainMenu);
 
         var (events, offers, boards) = (new HashSet<string>(), new HashSet<string>(), new HashSet<string>());
@@ -67,7 +73,9 @@ public sealed class YearTests : IDisposable
             game.Wait(1);
         }
 
-        game.Screen.Tap(PlayedGame.PlaceOf(Top(game)!.Object.FindAll<Button>().First(static button => button.Coat == Coat.Sun)));
+        game.Screen.Tap(
+            PlayedGame.PlaceOf(Top(game)!.Object.FindAll<Button>().First(static button => button.Coat == Coat.Sun))
+        );
         game.GoToBoard();
         Assert.IsType<SeasonEventPlay>(KindOfPlay.Current);
         var words = LevelManager.Instance.CurrentLoadedLevel!.wordsRaw!;
@@ -90,5 +98,6 @@ public sealed class YearTests : IDisposable
         }
     }
 
-    private static PopUp? Top(PlayedGame game) => game.Screen.Stage.FindAll<PopUp>().LastOrDefault(static popUp => popUp.InputEnabled);
+    private static PopUp? Top(PlayedGame game) =>
+        game.Screen.Stage.FindAll<PopUp>().LastOrDefault(static popUp => popUp.InputEnabled);
 }

@@ -38,7 +38,10 @@ public sealed class FlickerTests : IDisposable
     public void Events_and_the_days_of_the_calendar_come_one_at_a_time()
     {
         PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
-        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "holidayOffer": 0 }""");
+        files.LayOver(
+            typeof(GameplaySettings),
+            """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "holidayOffer": 0 }"""
+        );
         Start("start");
         game.GoToBoard();
         // Who has come so far knows everything that lies on an event's boards.
@@ -55,7 +58,13 @@ public sealed class FlickerTests : IDisposable
             }
 
             Do("from the event's window to its board", () => game.Tap($"Level {level}"));
-            game.WaitFor(static () => KindOfPlay.Current is SeasonEventPlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive, "the event's level");
+            game.WaitFor(
+                static () =>
+                    KindOfPlay.Current is SeasonEventPlay
+                    && GameManager.AcceptInput
+                    && GameManager.Instance.IsGameActive,
+                "the event's level"
+            );
             Do("a level of the event", Solve);
             Do("from the event's board to its window", game.GoToLobby);
             Do("out of the event's window", () => PopUpsManager.CurrentPopUp!.Close());
@@ -64,7 +73,13 @@ public sealed class FlickerTests : IDisposable
         Do("the calendar's first visit", () => game.Open<DailyChallengePopUpView>());
         Do("the calendar's hints", () => game.Screen.Tap(new Vector2(540, 1880)));
         Do("from the calendar to its board", () => game.Tap("Play"));
-        game.WaitFor(static () => KindOfPlay.Current is DailyChallengePlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive, "the day's level");
+        game.WaitFor(
+            static () =>
+                KindOfPlay.Current is DailyChallengePlay
+                && GameManager.AcceptInput
+                && GameManager.Instance.IsGameActive,
+            "the day's level"
+        );
         Do("a day's level", Solve);
         Do("from the day's board to the calendar", game.GoToLobby);
         Do("out of the calendar", () => PopUpsManager.CurrentPopUp!.Close());
@@ -96,7 +111,13 @@ public sealed class FlickerTests : IDisposable
             PopUpTable.GoThrough(game, [states], static () => { });
             game.Wait(0.3);
             onlooker.Moment = "a popup goes";
-            foreach (var open in game.Screen.Stage.FindAll<PopUp>().Where(static popUp => popUp is { InputEnabled: true } and not LevelEndPopup).Reverse().ToList())
+            foreach (
+                var open in game
+                    .Screen.Stage.FindAll<PopUp>()
+                    .Where(static popUp => popUp is { InputEnabled: true } and not LevelEndPopup)
+                    .Reverse()
+                    .ToList()
+            )
             {
                 open.Close();
                 game.Wait(0.5);
@@ -106,8 +127,13 @@ public sealed class FlickerTests : IDisposable
         End();
 
         // The table lays out its boards without a cover, and takes away at once what can't be left.
-        found.RemoveAll(static fault => fault.StartsWith("a popup comes", StringComparison.Ordinal)
-            && (fault.Contains(": Gameplay/", StringComparison.Ordinal) || fault.Contains("grows dark", StringComparison.Ordinal)));
+        found.RemoveAll(static fault =>
+            fault.StartsWith("a popup comes", StringComparison.Ordinal)
+            && (
+                fault.Contains(": Gameplay/", StringComparison.Ordinal)
+                || fault.Contains("grows dark", StringComparison.Ordinal)
+            )
+        );
         Report();
     }
 
@@ -132,7 +158,14 @@ public sealed class FlickerTests : IDisposable
         {
             using var all = game.Screen.TakePicture();
             var (scale, window) = (game.Screen.Stage.PixelScale, game.Screen.Stage.VisibleRect);
-            var part = SKRectI.Floor(SKRect.Create(scale * (close.Left - window.Left), scale * (close.Top - window.Top), scale * close.Width, scale * close.Height));
+            var part = SKRectI.Floor(
+                SKRect.Create(
+                    scale * (close.Left - window.Left),
+                    scale * (close.Top - window.Top),
+                    scale * close.Width,
+                    scale * close.Height
+                )
+            );
             using var copy = new SKBitmap(part.Width, part.Height);
             Assert.True(all.ReadPixels(copy.Info, copy.GetPixels(), copy.RowBytes, part.Left, part.Top));
             return copy.Bytes;

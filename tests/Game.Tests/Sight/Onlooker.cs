@@ -73,8 +73,18 @@ internal sealed class Onlooker
     /// <summary>The names from the scene down, with what the element says.</summary>
     private static string NameOf(SceneObject thing)
     {
-        var path = string.Join('/', SeenPart.Above(thing).Reverse().Skip(1).Select(static part => part.Name).Where(static name => name.Length > 0));
-        return thing.Get<Label>() is { Text.Length: > 0 } label ? $"{path} \"{label.Text.ReplaceLineEndings(" ")}\"" : path;
+        var path = string.Join(
+            '/',
+            SeenPart
+                .Above(thing)
+                .Reverse()
+                .Skip(1)
+                .Select(static part => part.Name)
+                .Where(static name => name.Length > 0)
+        );
+        return thing.Get<Label>() is { Text.Length: > 0 } label
+            ? $"{path} \"{label.Text.ReplaceLineEndings(" ")}\""
+            : path;
     }
 
     private bool isFilming;
@@ -82,8 +92,12 @@ internal sealed class Onlooker
     /// <summary>Saves the frames of a time as pictures: LEXORA_FILM="FOLDER 12.5 13.5".</summary>
     private void Film()
     {
-        if (!isFilming && FilmWish is [var folder, var from, var to]
-            && Now >= double.Parse(from, CultureInfo.InvariantCulture) && Now <= double.Parse(to, CultureInfo.InvariantCulture))
+        if (
+            !isFilming
+            && FilmWish is [var folder, var from, var to]
+            && Now >= double.Parse(from, CultureInfo.InvariantCulture)
+            && Now <= double.Parse(to, CultureInfo.InvariantCulture)
+        )
         {
             isFilming = true;
             game.Screen.SavePicture(Path.Combine(folder, $"{Now:000.000}.png"));
@@ -108,13 +122,22 @@ internal sealed class Onlooker
         speakers.Clear();
         var parts = SeenPart.On(Stage, speakers);
         var ridge = parts.FindLast(static part => part.Graphic is RisingRidge).Graphic as RisingRidge;
-        var (isRising, isMoving) = (ridge?.Rise > rise && rise > 0, ridge != null && ridge.Rise != rise && !float.IsNaN(rise));
+        var (isRising, isMoving) = (
+            ridge?.Rise > rise && rise > 0,
+            ridge != null && ridge.Rise != rise && !float.IsNaN(rise)
+        );
         rise = ridge?.Rise ?? float.NaN;
 
         // What opens behind the whole cover is seen when that sinks.
         isMoving &= rise < 1;
-        var areTilesComing = WordManager.Instance.visibleWords.Exists(static word => word.animator.CurrentState == "LevelStart.Rise");
-        var covers = parts.Index().Where(static part => IsCover(part.Item)).Select(static part => (part.Index, part.Item.Graphic, part.Item.Graphic.Box.CanvasRect)).ToList();
+        var areTilesComing = WordManager.Instance.visibleWords.Exists(static word =>
+            word.animator.CurrentState == "LevelStart.Rise"
+        );
+        var covers = parts
+            .Index()
+            .Where(static part => IsCover(part.Item))
+            .Select(static part => (part.Index, part.Item.Graphic, part.Item.Graphic.Box.CanvasRect))
+            .ToList();
         var seen = new HashSet<object>();
         var dims = parts.Index().Where(static part => IsDim(part.Item)).ToList();
         WatchDark(dims.ConvertAll(static dim => dim.Item));
@@ -124,7 +147,16 @@ internal sealed class Onlooker
             {
                 var isHidden = IsHidden(part, place, covers);
                 seen.Add(label);
-                if (Follow(label, label.Object, isHidden ? 0 : dims.Where(dim => dim.Index > place && !HasHoles(dim.Item)).Aggregate(part.Alpha, static (alpha, dim) => alpha * (1 - DarknessOf(dim.Item)))) && isRising)
+                if (
+                    Follow(
+                        label,
+                        label.Object,
+                        isHidden
+                            ? 0
+                            : dims.Where(dim => dim.Index > place && !HasHoles(dim.Item))
+                                .Aggregate(part.Alpha, static (alpha, dim) => alpha * (1 - DarknessOf(dim.Item)))
+                    ) && isRising
+                )
                 {
                     Note(label.Object, "comes into sight while the cover rises");
                 }
@@ -151,7 +183,9 @@ internal sealed class Onlooker
             // Its own fading, wherever the cover may be.
             seen.Add(speaker);
             var content = speaker is PopUp ? speaker.Object.Find("Content") ?? speaker.Object : speaker.Object;
-            var alpha = SeenPart.Above(content).Aggregate(1f, static (all, above) => all * (above.Get<Group>()?.Alpha ?? 1));
+            var alpha = SeenPart
+                .Above(content)
+                .Aggregate(1f, static (all, above) => all * (above.Get<Group>()?.Alpha ?? 1));
             if (Follow(speaker, speaker.Object, alpha) && Now - pressed > Answer && (isMoving || areTilesComing))
             {
                 Note(speaker.Object, isMoving ? "opens while the cover moves" : "opens while tiles come");
@@ -199,7 +233,11 @@ internal sealed class Onlooker
         darknesses.Add((Now, darkness));
         darknesses.RemoveAll(former => Now - former.Time > 2 * ShortestLook);
         var low = darknesses.MinBy(static former => former.Darkness);
-        if (low.Darkness > 0.1f && darkness > low.Darkness + Blink && darknesses.Exists(former => former.Time < low.Time && former.Darkness > low.Darkness + Blink))
+        if (
+            low.Darkness > 0.1f
+            && darkness > low.Darkness + Blink
+            && darknesses.Exists(former => former.Time < low.Time && former.Darkness > low.Darkness + Blink)
+        )
         {
             Note("The dark", Stage.Root, $"blinks, {low.Darkness:0.00} in place of {darkness:0.00}");
             darknesses.Clear();
@@ -216,7 +254,14 @@ internal sealed class Onlooker
                 return false;
             }
 
-            looks[key] = new() { Name = NameOf(thing), Start = Now, Peak = alpha, Last = alpha, Lowest = alpha };
+            looks[key] = new()
+            {
+                Name = NameOf(thing),
+                Start = Now,
+                Peak = alpha,
+                Last = alpha,
+                Lowest = alpha,
+            };
             return true;
         }
 
@@ -251,7 +296,11 @@ internal sealed class Onlooker
     private void WatchFlight(Picture picture, int place, List<SeenPart> parts, bool isStageMoving)
     {
         // What moves with a popup is no flight.
-        if (SeenPart.Above(picture.Object).Any(static above => above.Get<PopUp>() != null || above.Get<Bubble>() != null))
+        if (
+            SeenPart
+                .Above(picture.Object)
+                .Any(static above => above.Get<PopUp>() != null || above.Get<Bubble>() != null)
+        )
         {
             return;
         }
@@ -269,8 +318,18 @@ internal sealed class Onlooker
 
     private void WatchParticles(Particles particles, int place, List<SeenPart> parts)
     {
-        var flying = particles.Seen.Where(static particle => particle.Opacity > Half).Select(static particle => SKRect.Inflate(particle.Place, -particle.Place.Width / 5, -particle.Place.Height / 5)).ToList();
-        if (flying.Count > 0 && parts[place].Alpha > Half && TextBelow(flying, place, parts, [particles.Box.CanvasMiddle, particles.Target?.CanvasMiddle ?? default]) is { } text)
+        var flying = particles
+            .Seen.Where(static particle => particle.Opacity > Half)
+            .Select(static particle =>
+                SKRect.Inflate(particle.Place, -particle.Place.Width / 5, -particle.Place.Height / 5)
+            )
+            .ToList();
+        if (
+            flying.Count > 0
+            && parts[place].Alpha > Half
+            && TextBelow(flying, place, parts, [particles.Box.CanvasMiddle, particles.Target?.CanvasMiddle ?? default])
+                is { } text
+        )
         {
             Note(particles.Object, $"flies over {NameOf(text.Object)}");
         }
@@ -282,8 +341,12 @@ internal sealed class Onlooker
     {
         foreach (var below in parts.Take(place))
         {
-            if (below is { Graphic: Label { Text.Length: > 0 } text, Alpha: > Half } && !IsAtEnd(text) && SeenPart.Above(text.Object).Any(static above => above.Get<PopUp>() != null)
-                && flying.Exists(TextInk.Of(text).IntersectsWith))
+            if (
+                below is { Graphic: Label { Text.Length: > 0 } text, Alpha: > Half }
+                && !IsAtEnd(text)
+                && SeenPart.Above(text.Object).Any(static above => above.Get<PopUp>() != null)
+                && flying.Exists(TextInk.Of(text).IntersectsWith)
+            )
             {
                 return text;
             }
@@ -292,12 +355,14 @@ internal sealed class Onlooker
         return null;
 
         // The card around it all is no end.
-        bool IsAtEnd(Label text) => text.Object.Parent!.Get<CardGrowth>() == null && Array.Exists(ends, text.Object.Parent.Box.Contains);
+        bool IsAtEnd(Label text) =>
+            text.Object.Parent!.Get<CardGrowth>() == null && Array.Exists(ends, text.Object.Parent.Box.Contains);
     }
 
     /// <summary>Whether it takes light from the whole screen behind it, but for its holes.</summary>
     private static bool IsDim(SeenPart part) =>
-        part.Graphic is Shape { Body.Fill.From.Alpha: > 0 and < 255 } shape && shape.Box.CanvasRect.Contains(SKRect.Inflate(Stage.VisibleRect, -1, -1));
+        part.Graphic is Shape { Body.Fill.From.Alpha: > 0 and < 255 } shape
+        && shape.Box.CanvasRect.Contains(SKRect.Inflate(Stage.VisibleRect, -1, -1));
 
     private static bool HasHoles(SeenPart dim) => dim.Graphic.Object.Parent!.Get<Mask>() != null;
 
@@ -308,30 +373,39 @@ internal sealed class Onlooker
     {
         if (!carried.TryGetValue(picture, out var isCarried))
         {
-            carried[picture] = isCarried = SeenPart.Above(picture.Object).Any(static above => above.Get<WordItem>() != null);
+            carried[picture] = isCarried = SeenPart
+                .Above(picture.Object)
+                .Any(static above => above.Get<WordItem>() != null);
         }
 
         return isCarried;
     }
 
     /// <summary>Whether nothing shines through it, and it is large enough to hide a text.</summary>
-    private static bool IsCover(SeenPart part) => part.Alpha >= 0.95f && part.Graphic switch
-    {
-        Landscape or RisingRidge => true,
-        Shape shape => shape.Body.Fill.From.Alpha > 240 && shape.Box is { Width: > 300, Height: > 100 },
-        _ => false,
-    };
+    private static bool IsCover(SeenPart part) =>
+        part.Alpha >= 0.95f
+        && part.Graphic switch
+        {
+            Landscape or RisingRidge => true,
+            Shape shape => shape.Body.Fill.From.Alpha > 240 && shape.Box is { Width: > 300, Height: > 100 },
+            _ => false,
+        };
 
     private static bool IsHidden(SeenPart part, int place, List<(int Place, Graphic Graphic, SKRect Rect)> covers)
     {
         var rect = part.Graphic.Box.CanvasRect;
         var middle = new SKPoint(rect.MidX, rect.MidY);
-        return !part.Clip.Contains(middle) || covers.Exists(cover => cover.Place > place && cover.Graphic switch
-        {
-            Landscape => true,
-            RisingRidge ridge => middle.Y > ((1 - ridge.Rise) * Stage.VisibleRect.Bottom) + (ridge.Rise * Stage.VisibleRect.Top),
-            _ => cover.Rect.Contains(rect),
-        });
+        return !part.Clip.Contains(middle)
+            || covers.Exists(cover =>
+                cover.Place > place
+                && cover.Graphic switch
+                {
+                    Landscape => true,
+                    RisingRidge ridge => middle.Y
+                        > ((1 - ridge.Rise) * Stage.VisibleRect.Bottom) + (ridge.Rise * Stage.VisibleRect.Top),
+                    _ => cover.Rect.Contains(rect),
+                }
+            );
     }
 
     private void Note(SceneObject thing, string fault) => Note(NameOf(thing), thing, fault);
@@ -343,7 +417,10 @@ internal sealed class Onlooker
             var middle = thing.IsDestroyed ? Vector2.Zero : thing.Box.CanvasMiddle;
 
             // Those that differ by an amount or a time are one.
-            found.TryAdd(string.Concat($"{name} {fault}".Where(static letter => !char.IsDigit(letter))), $"{Moment}, {Now:0.00} s: {name} at {middle.X:0},{middle.Y:0} {fault}");
+            found.TryAdd(
+                string.Concat($"{name} {fault}".Where(static letter => !char.IsDigit(letter))),
+                $"{Moment}, {Now:0.00} s: {name} at {middle.X:0},{middle.Y:0} {fault}"
+            );
         }
     }
 

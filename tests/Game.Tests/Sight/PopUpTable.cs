@@ -25,9 +25,15 @@ internal static class PopUpTable
                 game.Wait(0.3);
             },
         ],
-        [static game => Over(game, PopUpType.Settings), static game => game.Tap(Locally.GetLocal(LocallyKeys.TAP_TO_COPY))],
+        [
+            static game => Over(game, PopUpType.Settings),
+            static game => game.Tap(Locally.GetLocal(LocallyKeys.TAP_TO_COPY)),
+        ],
         [static game => game.Open(PopUpType.Pause), static game => game.Tap(Locally.GetLocal(LocallyKeys.RESTART))],
-        [static game => game.Open<LanguageSelectPopup>().Initialize(TransitionScreenType.Loading, null, null), static game => game.Tap("Español")],
+        [
+            static game => game.Open<LanguageSelectPopup>().Initialize(TransitionScreenType.Loading, null, null),
+            static game => game.Tap("Español"),
+        ],
         [static game => game.Open<LanguageSelectPopup>().Initialize(TransitionScreenType.Settings, null, null)],
         [
             static game =>
@@ -49,17 +55,31 @@ internal static class PopUpTable
         [
             static game =>
             {
-                (SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime) = (VexDateTime.UtcNow.AddDays(-30), VexDateTime.UtcNow.AddHours(-2));
+                (SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime) = (
+                    VexDateTime.UtcNow.AddDays(-30),
+                    VexDateTime.UtcNow.AddHours(-2)
+                );
                 game.Open<NoAdsOfferPopup>().Initialize(Sold(ShopCollection.NO_ADS_BUNDLE_NAME), 2, 24);
             },
         ],
-        [static game => game.Open<PurchaseSheet>().Initialize("coins_3", new("coins_3", "", 4.99m, "USD", "$4.99"), static _ => { })],
+        [
+            static game =>
+                game.Open<PurchaseSheet>()
+                    .Initialize("coins_3", new("coins_3", "", 4.99m, "USD", "$4.99"), static _ => { }),
+        ],
         [static game => game.Open<PurchaseSuccessPopup>().Initialize(Sold("coins_3"))],
         [static game => game.Open<PurchaseSuccessPopup>().Initialize(Sold(ShopCollection.NO_ADS_BUNDLE_NAME))],
         [static game => game.Open<HolidayOfferPurchaseSuccessPopup>().Initialize(Sold("holiday_offer"))],
         [static game => game.Open<PurchaseFailedPopup>().Initialize(Sold("coins_3"))],
         [static game => game.Open<GiftPopup>().Initialize(new Reward(RewardType.Hints, 3), null)],
-        [static game => game.Open<GiftPopup>().Initialize([new(RewardType.Hints, 5), new(RewardType.Coins, 500), new(RewardType.NoAds, 1800)], null)],
+        [
+            static game =>
+                game.Open<GiftPopup>()
+                    .Initialize(
+                        [new(RewardType.Hints, 5), new(RewardType.Coins, 500), new(RewardType.NoAds, 1800)],
+                        null
+                    ),
+        ],
         [
             static game =>
             {
@@ -70,12 +90,18 @@ internal static class PopUpTable
         [static game => game.Open(PopUpType.WrongLevel)],
         [
             static game => game.Open<ConsentQuestion>(),
-            static game => game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.Find<ToggleButton>()!)),
+            static game =>
+                game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.Find<ToggleButton>()!)),
         ],
         [static game => game.Open(PopUpType.DoNotSellAndroid)],
         [
             static game => game.Open<RatingPopup>(),
-            static game => game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<Picture>().Last(static picture => picture.Name == "star"))),
+            static game =>
+                game.Screen.Tap(
+                    PlayedGame.PlaceOf(
+                        game.Screen.Stage.FindAll<Picture>().Last(static picture => picture.Name == "star")
+                    )
+                ),
         ],
         [static game => game.Open(PopUpType.Update_Soft)],
         [
@@ -87,8 +113,14 @@ internal static class PopUpTable
                 game.Tap(Locally.GetLocal(LocallyKeys.UPDATE_NOW));
             },
         ],
-        [static game => Teach<FTUECategoryPopup>(game, 1), static game => FollowHand(game, FTUECategoryPopup.From, FTUECategoryPopup.To)],
-        [static game => Teach<FTUEMergePopup>(game, null), static game => FollowHand(game, FTUEMergePopup.From, FTUEMergePopup.To)],
+        [
+            static game => Teach<FTUECategoryPopup>(game, 1),
+            static game => FollowHand(game, FTUECategoryPopup.From, FTUECategoryPopup.To),
+        ],
+        [
+            static game => Teach<FTUEMergePopup>(game, null),
+            static game => FollowHand(game, FTUEMergePopup.From, FTUEMergePopup.To),
+        ],
         [
             static game =>
             {
@@ -96,7 +128,10 @@ internal static class PopUpTable
                 game.Wait(7);
             },
         ],
-        [static game => Teach<FTUEExtraCategoryPopup>(game, null), static game => game.Screen.Tap(new Vector2(540, 960))],
+        [
+            static game => Teach<FTUEExtraCategoryPopup>(game, null),
+            static game => game.Screen.Tap(new Vector2(540, 960)),
+        ],
         [static game => game.Open<EmojiModeSplashPopup>().Initialize(15, GameType.MainGame)],
         [static game => Teach<FTUEHintPopup>(game, 3)],
         [static game => Teach<FTUEEnergyPopup>(game, 12)],
@@ -117,8 +152,15 @@ internal static class PopUpTable
             },
             static game => WelcomeBackManager.Instance.TryCollectCurrentReward("picture"),
         ],
-        [.. Enum.GetValues<ProgressBarGiftKind>().Skip(1).Select(static kind => (Action<PlayedGame>)(game => ShowNews(game, kind)))],
-        [static game => PopUpsManager.ShowInfoPopUp(LocallyKeys.SOMETHING_WRONG, LexoraKeys.LEVEL_UNREADABLE, LexoraKeys.HOME)],
+        [
+            .. Enum.GetValues<ProgressBarGiftKind>()
+                .Skip(1)
+                .Select(static kind => (Action<PlayedGame>)(game => ShowNews(game, kind))),
+        ],
+        [
+            static game =>
+                PopUpsManager.ShowInfoPopUp(LocallyKeys.SOMETHING_WRONG, LexoraKeys.LEVEL_UNREADABLE, LexoraKeys.HOME),
+        ],
         [
             static game =>
             {
@@ -130,7 +172,10 @@ internal static class PopUpTable
         [static game => game.Open<SupportAddressPopup>().Initialize("help@lexora.example")],
         [static game => game.Open<AdBreakPopup>().Show()],
         [static game => game.Open<HolidayOfferPurchaseFailPopup>().Initialize(Sold("holiday_offer"))],
-        [static game => ((GiftPopup)game.Open(PopUpType.TutorialGift)).Initialize(new Reward(RewardType.Hints, 3), null)],
+        [
+            static game =>
+                ((GiftPopup)game.Open(PopUpType.TutorialGift)).Initialize(new Reward(RewardType.Hints, 3), null),
+        ],
         [
             static game =>
             {
@@ -139,14 +184,22 @@ internal static class PopUpTable
             },
             static game =>
             {
-                var days = PopUpsManager.CurrentPopUp!.Object.FindAll<DailyChallengeDayView>().Where(static day => day.Interactable);
+                var days = PopUpsManager
+                    .CurrentPopUp!.Object.FindAll<DailyChallengeDayView>()
+                    .Where(static day => day.Interactable);
                 game.Screen.Tap(PlayedGame.PlaceOf(days.SkipLast(1).Last()));
             },
             static game =>
             {
                 var today = VexDateTime.LocalNow;
                 SaveManager.DailyChallenges!.MarkCompleted(today.Year, today.Month, today.Day);
-                game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.FindAll<DailyChallengeDayView>().Last(static day => day.Interactable)));
+                game.Screen.Tap(
+                    PlayedGame.PlaceOf(
+                        PopUpsManager
+                            .CurrentPopUp!.Object.FindAll<DailyChallengeDayView>()
+                            .Last(static day => day.Interactable)
+                    )
+                );
             },
         ],
         [
@@ -166,22 +219,35 @@ internal static class PopUpTable
                 game.Open<SeasonUnlockOverlay>();
             },
         ],
-        [static game => game.Open<SeasonCompletionPopUp>().Bind([new(RewardType.Hints, 10), new(RewardType.Coins, 500)])],
+        [
+            static game =>
+                game.Open<SeasonCompletionPopUp>().Bind([new(RewardType.Hints, 10), new(RewardType.Coins, 500)]),
+        ],
         [
             static game =>
             {
                 var save = SaveManager.SeasonEvent!;
-                (save.completedLevels, save.currentLevelIndex, save.tutorialDone, save.unlockShown) = (3, 3, true, true);
+                (save.completedLevels, save.currentLevelIndex, save.tutorialDone, save.unlockShown) = (
+                    3,
+                    3,
+                    true,
+                    true
+                );
                 SeasonEventManager.Instance.OpenEventWindow();
                 game.Wait(0.7);
             },
-            static game => game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.Find<SeasonGiftboxView>()!)),
+            static game =>
+                game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.Find<SeasonGiftboxView>()!)),
         ],
         [
             static game =>
             {
                 var now = VexDateTime.UtcNow;
-                ConfigController.Instance.GetConfig<HolidayOfferSettings>().ApplyJson($$"""{ "startDateUtc": "{{now.AddDays(-1):s}}Z", "endDateUtc": "{{now.AddDays(2):s}}Z" }""");
+                ConfigController
+                    .Instance.GetConfig<HolidayOfferSettings>()
+                    .ApplyJson(
+                        $$"""{ "startDateUtc": "{{now.AddDays(-1):s}}Z", "endDateUtc": "{{now.AddDays(2):s}}Z" }"""
+                    );
                 game.WaitFor(static () => HolidayOfferService.Instance.IsActive, "the offer");
                 game.Open(PopUpType.HolidayOfferPopup);
             },
@@ -201,7 +267,9 @@ internal static class PopUpTable
             }
 
             PopUpsManager.OnPopupShow -= Count;
-            foreach (var template in PopUpsManager.CachedPopUpPrefabs.Where(template => !opened.Contains(template.Name)))
+            foreach (
+                var template in PopUpsManager.CachedPopUpPrefabs.Where(template => !opened.Contains(template.Name))
+            )
             {
                 yield return [game => game.Open(template)];
             }
@@ -243,7 +311,8 @@ internal static class PopUpTable
     {
         game.Open(level);
         var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
-        (settings.coinEconomy, settings.continueButtonBehaviour) = coins > 0 ? (1, ContinueButtonBehaviour.DontShowAtAll) : (0, ContinueButtonBehaviour.ShowEveryLevel);
+        (settings.coinEconomy, settings.continueButtonBehaviour) =
+            coins > 0 ? (1, ContinueButtonBehaviour.DontShowAtAll) : (0, ContinueButtonBehaviour.ShowEveryLevel);
         if (hasAdvert)
         {
             game.BringAdverts();
@@ -253,7 +322,8 @@ internal static class PopUpTable
         game.WaitForPopup();
     }
 
-    private static ShopItemConfig Sold(string name) => ConfigController.Instance.GetConfig<ShopCollection>().GetItemByName(name)!;
+    private static ShopItemConfig Sold(string name) =>
+        ConfigController.Instance.GetConfig<ShopCollection>().GetItemByName(name)!;
 
     private static void TellThatStoreIsOutOfReach(PlayedGame game) =>
         PopUpsManager.CurrentPopUp!.Object.FindAll<Paragraph>(includeInactive: true).First().Object.Active = true;
@@ -278,7 +348,8 @@ internal static class PopUpTable
     }
 
     /// <summary>Opens a lesson over its level, or over the board as the last one left it.</summary>
-    private static void Teach<T>(PlayedGame game, int? level) where T : PopUp
+    private static void Teach<T>(PlayedGame game, int? level)
+        where T : PopUp
     {
         if (level is { } number)
         {
@@ -297,7 +368,9 @@ internal static class PopUpTable
 
     private static void ShowNews(PlayedGame game, ProgressBarGiftKind kind)
     {
-        var step = ConfigController.Instance.GetConfig<ProgressBarGiftCollection>().rewards.Find(step => step.kind == kind);
+        var step = ConfigController
+            .Instance.GetConfig<ProgressBarGiftCollection>()
+            .rewards.Find(step => step.kind == kind);
         if (step != null)
         {
             game.Open<ProgressBarGiftPopup>().Initialize(step);

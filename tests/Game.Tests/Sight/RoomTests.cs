@@ -3,7 +3,15 @@ namespace Lexora.Game.Tests.Sight;
 /// <summary>Every popup, lesson and screen has room for all that stands on it: in each language and window, with and without a banner.</summary>
 public sealed class RoomTests : IDisposable
 {
-    private static readonly (int Width, int Height)[] Windows = [(360, 640), (540, 960), (720, 1000), (800, 600), (1280, 720), (2560, 1080)];
+    private static readonly (int Width, int Height)[] Windows =
+    [
+        (360, 640),
+        (540, 960),
+        (720, 1000),
+        (800, 600),
+        (1280, 720),
+        (2560, 1080),
+    ];
 
     /// <summary>An ordinary board, a hard one, one with markers, the lobby with all its doors, and the board of an event.</summary>
     private static readonly Action<PlayedGame>[][] Screens =
@@ -23,18 +31,30 @@ public sealed class RoomTests : IDisposable
     ];
 
     private static Action<PlayedGame>[] EventBoard =>
-    [
-        static game =>
-        {
-            var save = SaveManager.SeasonEvent!;
-            (save.tutorialDone, save.unlockShown) = (true, true);
-            SeasonEventManager.Instance.OpenEventWindow();
-            game.Wait(1);
-            game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.FindAll<Button>().Last(static button => button.Coat == Coat.Sun)));
-            game.WaitFor(static () => KindOfPlay.Current is SeasonEventPlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive, "the event's level");
-            game.Wait(2);
-        },
-    ];
+        [
+            static game =>
+            {
+                var save = SaveManager.SeasonEvent!;
+                (save.tutorialDone, save.unlockShown) = (true, true);
+                SeasonEventManager.Instance.OpenEventWindow();
+                game.Wait(1);
+                game.Screen.Tap(
+                    PlayedGame.PlaceOf(
+                        PopUpsManager
+                            .CurrentPopUp!.Object.FindAll<Button>()
+                            .Last(static button => button.Coat == Coat.Sun)
+                    )
+                );
+                game.WaitFor(
+                    static () =>
+                        KindOfPlay.Current is SeasonEventPlay
+                        && GameManager.AcceptInput
+                        && GameManager.Instance.IsGameActive,
+                    "the event's level"
+                );
+                game.Wait(2);
+            },
+        ];
 
     /// <summary>Others play as usual again, and not as developers.</summary>
     public void Dispose()
@@ -65,7 +85,9 @@ public sealed class RoomTests : IDisposable
         var shop = game.Screen.Stage.FindAll<ShopFloatingButton>().Single().Object;
         var place = shop.Box.CanvasRect;
         shop.Active = false;
-        var things = SeenPart.Above(game.Screen.Stage.FindAll<SeasonDlcSprite>().First().Object).First(static above => above.Name == "Things");
+        var things = SeenPart
+            .Above(game.Screen.Stage.FindAll<SeasonDlcSprite>().First().Object)
+            .First(static above => above.Name == "Things");
         using var with = Take();
         things.Active = false;
         using var without = Take();
@@ -77,11 +99,18 @@ public sealed class RoomTests : IDisposable
             for (var x = (int)(scale * place.Left); x < scale * place.Right; x++, count++)
             {
                 var (one, other) = (with.GetPixel(x, y), without.GetPixel(x, y));
-                painted += Math.Abs(one.Red - other.Red) + Math.Abs(one.Green - other.Green) + Math.Abs(one.Blue - other.Blue) > 120 ? 1 : 0;
+                painted +=
+                    Math.Abs(one.Red - other.Red) + Math.Abs(one.Green - other.Green) + Math.Abs(one.Blue - other.Blue)
+                    > 120
+                        ? 1
+                        : 0;
             }
         }
 
-        Assert.True(painted < 0.1f * count, $"The shop button at {place.Left:0},{place.Top:0} stands in front of a thing of {SeasonEventManager.Instance.EventId}: {100 * painted / count} % of what it covers");
+        Assert.True(
+            painted < 0.1f * count,
+            $"The shop button at {place.Left:0},{place.Top:0} stands in front of a thing of {SeasonEventManager.Instance.EventId}: {100 * painted / count} % of what it covers"
+        );
 
         SKBitmap Take()
         {
@@ -105,12 +134,17 @@ public sealed class RoomTests : IDisposable
 
         // Boards leave room for a banner, which comes and goes.
         var from = hasBanner ? 1 : 0;
-        files.LayOver(typeof(AdsSettings), $$"""{ "adBehavior": 1, "bannerStartLevel": {{from}}, "bannerStartMainMenu": {{from}}, "bannerStartSettingPopup": {{from}} }""");
+        files.LayOver(
+            typeof(AdsSettings),
+            $$"""{ "adBehavior": 1, "bannerStartLevel": {{from}}, "bannerStartMainMenu": {{from}}, "bannerStartSettingPopup": {{from}} }"""
+        );
         Locally.SaveDeviceLanguageCode(language);
         using var game = new PlayedGame();
         var surveyor = new Surveyor(game);
         PopUpTable.GoThrough(game, PopUpTable.States, () => Look(PopUpsManager.CurrentPopUp?.Object.Name ?? ""));
-        PopUpTable.GoThrough(game, Screens, () => Look($"{ScreenTransitionManager.CurrentScreen} of level {PlayedGame.Level}"));
+        PopUpTable.GoThrough(game, Screens, () =>
+            Look($"{ScreenTransitionManager.CurrentScreen} of level {PlayedGame.Level}")
+        );
         Assert.True(!surveyor.Found.Any(), string.Join('\n', surveyor.Found));
 
         void Look(string name)

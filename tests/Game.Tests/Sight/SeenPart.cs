@@ -21,9 +21,16 @@ internal readonly record struct SeenPart(Graphic Graphic, float Alpha, SKRect Cl
     public static float Darkness(Stage stage, SceneObject? thing = null)
     {
         var parts = On(stage);
-        return 1 - parts.Skip(parts.FindLastIndex(part => Above(part.Graphic.Object).Contains(thing)) + 1)
-            .Where(part => part.Graphic is Shape { Body.Corner.TopLeft: 0 } && part.Graphic.Box.CanvasRect.Contains(stage.VisibleRect))
-            .Aggregate(1f, static (light, dim) => light * (1 - (dim.Alpha * ((Shape)dim.Graphic).Body.Fill.From.Alpha / 255f)));
+        return 1
+            - parts
+                .Skip(parts.FindLastIndex(part => Above(part.Graphic.Object).Contains(thing)) + 1)
+                .Where(part =>
+                    part.Graphic is Shape { Body.Corner.TopLeft: 0 }
+                    && part.Graphic.Box.CanvasRect.Contains(stage.VisibleRect)
+                )
+                .Aggregate(1f, static (light, dim) =>
+                    light * (1 - (dim.Alpha * ((Shape)dim.Graphic).Body.Fill.From.Alpha / 255f))
+                );
     }
 
     /// <summary>All that is drawn, in the order in which it is. The list is used again for the next look.</summary>

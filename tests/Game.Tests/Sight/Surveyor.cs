@@ -44,8 +44,15 @@ internal sealed class Surveyor(PlayedGame game)
         }
 
         // What lies behind a popup is dark, and covered on purpose.
-        var front = parts.Where(part => part.Alpha > 0.5f && (top == null || SeenPart.Above(part.Graphic.Object).Contains(top.Object))).ToList();
-        var texts = front.Where(static part => part.Graphic is Label { Text.Length: > 0 }).Select(part => (Part: part, Ink: TextInk.Of((Label)part.Graphic))).ToList();
+        var front = parts
+            .Where(part =>
+                part.Alpha > 0.5f && (top == null || SeenPart.Above(part.Graphic.Object).Contains(top.Object))
+            )
+            .ToList();
+        var texts = front
+            .Where(static part => part.Graphic is Label { Text.Length: > 0 })
+            .Select(part => (Part: part, Ink: TextInk.Of((Label)part.Graphic)))
+            .ToList();
         texts.RemoveAll(text => IsScrolled(text.Part));
         foreach (var (part, ink) in texts)
         {
@@ -63,14 +70,30 @@ internal sealed class Surveyor(PlayedGame game)
                 Note(part.Graphic, "reaches out of its card");
             }
 
-            if (part.Graphic.Object.Get<FootLine>() != null && top is ILesson
-                && parts.Find(below => below != part && below.Alpha > 0.5f && below.Graphic is Label { Text.Length: > 0 } text && Meets(TextInk.Of(text), ink)) is { Graphic: { } covered })
+            if (
+                part.Graphic.Object.Get<FootLine>() != null
+                && top is ILesson
+                && parts.Find(below =>
+                    below != part
+                    && below.Alpha > 0.5f
+                    && below.Graphic is Label { Text.Length: > 0 } text
+                    && Meets(TextInk.Of(text), ink)
+                )
+                    is { Graphic: { } covered }
+            )
             {
                 Note(part.Graphic, $"lies on {NameOf(covered)}");
             }
         }
 
-        foreach (var button in front.Select(static part => part.Graphic.Object).Distinct().Select(static thing => thing.Get<OrreryButton>()).OfType<OrreryButton>().Where(static button => button is { IsAwake: true, Interactable: true }))
+        foreach (
+            var button in front
+                .Select(static part => part.Graphic.Object)
+                .Distinct()
+                .Select(static thing => thing.Get<OrreryButton>())
+                .OfType<OrreryButton>()
+                .Where(static button => button is { IsAwake: true, Interactable: true })
+        )
         {
             LookAt(button, room, parts, isNew);
         }
@@ -85,14 +108,19 @@ internal sealed class Surveyor(PlayedGame game)
             for (var other = one + 1; other < texts.Count; other++)
             {
                 var both = SKRect.Intersect(texts[one].Ink, texts[other].Ink);
-                if (both is { Width: > Hair, Height: > Hair } && !IsCoveredBetween(front, texts[one].Part, texts[other].Part, both))
+                if (
+                    both is { Width: > Hair, Height: > Hair }
+                    && !IsCoveredBetween(front, texts[one].Part, texts[other].Part, both)
+                )
                 {
                     Note(texts[other].Part.Graphic, $"lies on {NameOf(texts[one].Part.Graphic)}");
                 }
             }
         }
 
-        foreach (var speaker in front.Where(static part => part.Graphic is Hand || part.Graphic.Object.Get<Bubble>() != null))
+        foreach (
+            var speaker in front.Where(static part => part.Graphic is Hand || part.Graphic.Object.Get<Bubble>() != null)
+        )
         {
             LookAtSpeaker(speaker, parts);
         }
@@ -101,7 +129,12 @@ internal sealed class Surveyor(PlayedGame game)
         {
             var rect = rays.Graphic.Box.CanvasRect;
             var reach = ((Rays)rays.Graphic).Reach * rect.Width / Math.Max(1, rays.Graphic.Box.Width);
-            var ink = SKRect.Create(rect.MidX - reach, rect.MidY - reach, 2 * reach, ((Rays)rays.Graphic).Sweep < 360 ? reach : 2 * reach);
+            var ink = SKRect.Create(
+                rect.MidX - reach,
+                rect.MidY - reach,
+                2 * reach,
+                ((Rays)rays.Graphic).Sweep < 360 ? reach : 2 * reach
+            );
             if (!Holds(rays.Clip, ink))
             {
                 Note(rays.Graphic, "is cut");
@@ -111,28 +144,52 @@ internal sealed class Surveyor(PlayedGame game)
 
     private static string NameOf(Graphic graphic)
     {
-        var path = string.Join('/', SeenPart.Above(graphic.Object).Reverse().Skip(1).Select(static part => part.Name).Where(static name => name.Length > 0));
+        var path = string.Join(
+            '/',
+            SeenPart
+                .Above(graphic.Object)
+                .Reverse()
+                .Skip(1)
+                .Select(static part => part.Name)
+                .Where(static name => name.Length > 0)
+        );
         return graphic is Label label ? $"{path} \"{label.Text.ReplaceLineEndings(" ")}\"" : path;
     }
 
     private static bool Holds(SKRect room, SKRect ink) =>
-        ink.Left > room.Left - Hair && ink.Top > room.Top - Hair && ink.Right < room.Right + Hair && ink.Bottom < room.Bottom + Hair;
+        ink.Left > room.Left - Hair
+        && ink.Top > room.Top - Hair
+        && ink.Right < room.Right + Hair
+        && ink.Bottom < room.Bottom + Hair;
 
     /// <summary>What can be brought into sight by hand isn't cut.</summary>
-    private static bool IsScrolled(SeenPart part) => SeenPart.Above(part.Graphic.Object).Any(static above => above.Get<ScrollView>() != null || above.Get<LevelScrollRect>() != null);
+    private static bool IsScrolled(SeenPart part) =>
+        SeenPart
+            .Above(part.Graphic.Object)
+            .Any(static above => above.Get<ScrollView>() != null || above.Get<LevelScrollRect>() != null);
 
     private static SKRect? CardOf(Graphic graphic) =>
-        SeenPart.Above(graphic.Object).FirstOrDefault(static above => above.Name == "Card") is { } card && card.Get<Box>() != null ? card.Box.CanvasRect : null;
+        SeenPart.Above(graphic.Object).FirstOrDefault(static above => above.Name == "Card") is { } card
+        && card.Get<Box>() != null
+            ? card.Box.CanvasRect
+            : null;
 
     /// <summary>Whether something opaque lies on the lower text, so that only the upper one is read there.</summary>
     private static bool IsCoveredBetween(List<SeenPart> parts, SeenPart lower, SeenPart upper, SKRect both) =>
-        parts.SkipWhile(part => part != lower).TakeWhile(part => part != upper)
-            .Any(part => part.Graphic is Shape { Body.Fill.From.Alpha: > 200 } shape && shape.Box.CanvasRect.Contains(both));
+        parts
+            .SkipWhile(part => part != lower)
+            .TakeWhile(part => part != upper)
+            .Any(part =>
+                part.Graphic is Shape { Body.Fill.From.Alpha: > 200 } shape && shape.Box.CanvasRect.Contains(both)
+            );
 
     /// <summary>Tells two looks apart by all that lies elsewhere or says something else, but for the banner itself.</summary>
     private static int LookOf(List<SeenPart> parts)
     {
-        var banner = Stage.FindAll<BannerAdView>().SelectMany(static view => view.Object.FindAll<Graphic>()).ToHashSet();
+        var banner = Stage
+            .FindAll<BannerAdView>()
+            .SelectMany(static view => view.Object.FindAll<Graphic>())
+            .ToHashSet();
         var look = new HashCode();
         foreach (var part in parts.Where(part => !banner.Contains(part.Graphic)))
         {
@@ -148,7 +205,15 @@ internal sealed class Surveyor(PlayedGame game)
     private void LookAt(OrreryButton button, SKRect room, List<SeenPart> parts, bool isNew)
     {
         var rect = button.Box.CanvasRect;
-        if (rect.Width < 1 || SeenPart.Above(button.Object).Any(above => above.Get<LevelScrollRect>() != null || (above.Get<Mask>() is { CutsOut: false } && !Holds(above.Box.CanvasRect, rect))))
+        if (
+            rect.Width < 1
+            || SeenPart
+                .Above(button.Object)
+                .Any(above =>
+                    above.Get<LevelScrollRect>() != null
+                    || (above.Get<Mask>() is { CutsOut: false } && !Holds(above.Box.CanvasRect, rect))
+                )
+        )
         {
             return;
         }
@@ -164,10 +229,16 @@ internal sealed class Surveyor(PlayedGame game)
             return;
         }
 
-        foreach (var (x, y) in ((float, float)[])[(0.5f, 0.5f), (0.15f, 0.5f), (0.85f, 0.5f), (0.5f, 0.2f), (0.5f, 0.8f)])
+        foreach (
+            var (x, y) in ((float, float)[])[(0.5f, 0.5f), (0.15f, 0.5f), (0.85f, 0.5f), (0.5f, 0.2f), (0.5f, 0.8f)]
+        )
         {
             var place = new Vector2(rect.Left + (x * rect.Width), rect.Top + (y * rect.Height));
-            if (Stage.Pointer.ObjectAt(place) is { } taker && !SeenPart.Above(taker).Contains(button.Object) && !SeenPart.Above(button.Object).Contains(taker))
+            if (
+                Stage.Pointer.ObjectAt(place) is { } taker
+                && !SeenPart.Above(taker).Contains(button.Object)
+                && !SeenPart.Above(button.Object).Contains(taker)
+            )
             {
                 Note(button, $"is under {taker.Name}, which takes its press");
                 return;
@@ -175,7 +246,13 @@ internal sealed class Surveyor(PlayedGame game)
         }
 
         // Art of others is no ground for a button.
-        foreach (var below in parts.Where(part => part.Graphic is Picture { Name.Length: > 0 } && part.Alpha > 0.5f && part.Graphic.Object.Parent == button.Object.Parent?.Parent))
+        foreach (
+            var below in parts.Where(part =>
+                part.Graphic is Picture { Name.Length: > 0 }
+                && part.Alpha > 0.5f
+                && part.Graphic.Object.Parent == button.Object.Parent?.Parent
+            )
+        )
         {
             if (SKRect.Intersect(below.Graphic.Box.CanvasRect, rect) is { Width: > Hair, Height: > Hair })
             {
@@ -190,8 +267,19 @@ internal sealed class Surveyor(PlayedGame game)
         var popUp = SeenPart.Above(speaker.Graphic.Object).FirstOrDefault(static above => above.Get<PopUp>() != null);
         if (speaker.Graphic is Hand hand)
         {
-            var holes = popUp?.FindAll<Mask>().Where(static mask => mask.CutsOut).Select(static mask => mask.Box.CanvasRect).ToList() ?? [];
-            if (parts.Exists(part => part.Graphic is Label { Text.Length: > 0 } word && Meets(TextInk.Of(word), HandAt(hand)) && holes.Exists(hole => Holds(hole, word.Box.CanvasRect))))
+            var holes = popUp
+                ?.FindAll<Mask>()
+                .Where(static mask => mask.CutsOut)
+                .Select(static mask => mask.Box.CanvasRect)
+                .ToList()
+                ?? [];
+            if (
+                parts.Exists(part =>
+                    part.Graphic is Label { Text.Length: > 0 } word
+                    && Meets(TextInk.Of(word), HandAt(hand))
+                    && holes.Exists(hole => Holds(hole, word.Box.CanvasRect))
+                )
+            )
             {
                 Note(hand, "lies on a word that it is about");
             }
@@ -214,10 +302,16 @@ internal sealed class Surveyor(PlayedGame game)
 
     /// <summary>What the popup of a part speaks of.</summary>
     private static IEnumerable<SKRect> RingsOf(Graphic part) =>
-        SeenPart.Above(part.Object).FirstOrDefault(static above => above.Get<PopUp>() != null)?.FindAll<Shape>()
-            .Where(static shape => shape.Object.Name == "Ring" && shape.Box.Width > 0).Select(static shape => SKRect.Inflate(shape.Box.CanvasRect, -14, -14)) ?? [];
+        SeenPart
+            .Above(part.Object)
+            .FirstOrDefault(static above => above.Get<PopUp>() != null)
+            ?.FindAll<Shape>()
+            .Where(static shape => shape.Object.Name == "Ring" && shape.Box.Width > 0)
+            .Select(static shape => SKRect.Inflate(shape.Box.CanvasRect, -14, -14))
+        ?? [];
 
-    private static bool Meets(SKRect one, SKRect other) => SKRect.Intersect(one, other) is { Width: > Hair, Height: > Hair };
+    private static bool Meets(SKRect one, SKRect other) =>
+        SKRect.Intersect(one, other) is { Width: > Hair, Height: > Hair };
 
     /// <summary>What its palm covers; the finger is thin enough to read beside it.</summary>
     private static SKRect HandAt(Hand hand)
@@ -235,11 +329,16 @@ internal sealed class Surveyor(PlayedGame game)
 
     private void Note(Component thing, string fault)
     {
-        var name = thing is Graphic graphic ? NameOf(graphic) : string.Join('/', SeenPart.Above(thing.Object).Reverse().Skip(1).Select(static part => part.Name));
+        var name = thing is Graphic graphic
+            ? NameOf(graphic)
+            : string.Join('/', SeenPart.Above(thing.Object).Reverse().Skip(1).Select(static part => part.Name));
         if (!Array.Exists(Exceptions, exception => name.Contains(exception.Element, StringComparison.Ordinal)))
         {
             var rect = thing.Box.CanvasRect;
-            var isNew = found.TryAdd($"{name} {fault}", $"{Moment}: {name} at {rect.Left:0},{rect.Top:0} to {rect.Right:0},{rect.Bottom:0} {fault}");
+            var isNew = found.TryAdd(
+                $"{name} {fault}",
+                $"{Moment}: {name} at {rect.Left:0},{rect.Top:0} to {rect.Right:0},{rect.Bottom:0} {fault}"
+            );
             if (isNew && Environment.GetEnvironmentVariable("LEXORA_FAULTS") is { } folder)
             {
                 game.Screen.SavePicture(Path.Combine(folder, $"{Moment}-{found.Count}.png"));

@@ -17,15 +17,29 @@ internal static class TextInk
 
         var (matrix, local) = (label.Box.ToCanvasMatrix, ink);
         local.Offset(box.Left, box.Top);
-        var (one, other) = (Vector2.Transform(new(local.Left, local.Top), matrix), Vector2.Transform(new(local.Right, local.Bottom), matrix));
-        return new(Math.Min(one.X, other.X), Math.Min(one.Y, other.Y), Math.Max(one.X, other.X), Math.Max(one.Y, other.Y));
+        var (one, other) = (
+            Vector2.Transform(new(local.Left, local.Top), matrix),
+            Vector2.Transform(new(local.Right, local.Bottom), matrix)
+        );
+        return new(
+            Math.Min(one.X, other.X),
+            Math.Min(one.Y, other.Y),
+            Math.Max(one.X, other.X),
+            Math.Max(one.Y, other.Y)
+        );
     }
 
     private static SKRect Measure(TextLayout layout)
     {
         const float Scale = 0.5f;
         var bounds = SKRect.Inflate(layout.Bounds, 4, 4);
-        using var picture = new SKBitmap(new SKImageInfo(Math.Max(1, (int)(bounds.Width * Scale)), Math.Max(1, (int)(bounds.Height * Scale)), SKColorType.Alpha8));
+        using var picture = new SKBitmap(
+            new SKImageInfo(
+                Math.Max(1, (int)(bounds.Width * Scale)),
+                Math.Max(1, (int)(bounds.Height * Scale)),
+                SKColorType.Alpha8
+            )
+        );
         using (var canvas = new SKCanvas(picture))
         {
             canvas.Clear();
@@ -43,11 +57,21 @@ internal static class TextInk
             var first = row.IndexOfAnyExceptInRange((byte)0, (byte)60);
             if (first >= 0)
             {
-                (left, right) = (Math.Min(left, first), Math.Max(right, row.LastIndexOfAnyExceptInRange((byte)0, (byte)60) + 1));
+                (left, right) = (
+                    Math.Min(left, first),
+                    Math.Max(right, row.LastIndexOfAnyExceptInRange((byte)0, (byte)60) + 1)
+                );
                 (top, bottom) = (Math.Min(top, y), y + 1);
             }
         }
 
-        return left >= right ? SKRect.Empty : new(bounds.Left + (left / Scale), bounds.Top + (top / Scale), bounds.Left + (right / Scale), bounds.Top + (bottom / Scale));
+        return left >= right
+            ? SKRect.Empty
+            : new(
+                bounds.Left + (left / Scale),
+                bounds.Top + (top / Scale),
+                bounds.Left + (right / Scale),
+                bounds.Top + (bottom / Scale)
+            );
     }
 }

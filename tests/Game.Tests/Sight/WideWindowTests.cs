@@ -25,10 +25,12 @@ public sealed class WideWindowTests : IDisposable
                 places.UnionWith(
                     from part in game.Screen.Stage.FindAll<KeptPicture>()
                     where part.Object.Name == "Word mark"
-                    select $"{part.Object.Parent!.Name}: {part.Box.CanvasRect.MidX - game.Screen.Stage.VisibleRect.MidX:0}");
+                    select $"{part.Object.Parent!.Name}: {part.Box.CanvasRect.MidX - game.Screen.Stage.VisibleRect.MidX:0}"
+                );
                 return game.Texts.Contains("Resume 20");
             },
-            "the lobby");
+            "the lobby"
+        );
         Assert.True(places.Count > 1);
         Assert.All(places, static place => Assert.EndsWith(": 0", place));
     }
@@ -47,6 +49,8 @@ public sealed class WideWindowTests : IDisposable
         });
 
         var card = game.Open<LevelCompletePopup>().Object;
-        Assert.All(card.FindAll<CoinWalletUI>(includeInactive: true), wallet => Assert.False(wallet.Box.CanvasRect.IntersectsWith(board)));
+        Assert.All(card.FindAll<CoinWalletUI>(includeInactive: true), wallet =>
+            Assert.False(wallet.Box.CanvasRect.IntersectsWith(board))
+        );
     }
 }

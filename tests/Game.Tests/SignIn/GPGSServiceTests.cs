@@ -8,7 +8,8 @@ public sealed class GPGSServiceTests : StageTest
         var answers = new Queue<Services.SignIn>([new(SignInStatus.Success, "7", "Ada"), new(SignInStatus.Canceled)]);
         var service = new GPGSService { Authenticate = () => Task.FromResult(answers.Dequeue()) };
         service.OnInitialized += () => Told.Add("goes on");
-        service.OnSignInCompleted += isSignedIn => Told.Add($"{isSignedIn} {service.IsSignedIn} {service.UserId} {service.DisplayName}");
+        service.OnSignInCompleted += isSignedIn =>
+            Told.Add($"{isSignedIn} {service.IsSignedIn} {service.UserId} {service.DisplayName}");
 
         service.Initialize();
         service.Initialize();

@@ -33,7 +33,9 @@ public sealed class SupportLogTests : FlowTest
         StartPlay(level: 1);
         foreach (var type in Enum.GetValues<GameType>())
         {
-            EventManager.Instance.Notify(new LevelStartedEvent(3, 1, 20, [], type == GameType.DailyChallenge, "basic", type));
+            EventManager.Instance.Notify(
+                new LevelStartedEvent(3, 1, 20, [], type == GameType.DailyChallenge, "basic", type)
+            );
         }
 
         Assert.Equal(["[Resumed]"], Trace(GameType.DailyChallenge));

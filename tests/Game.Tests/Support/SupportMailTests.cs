@@ -23,7 +23,12 @@ public sealed class SupportMailTests : StageTest, IDisposable, IDesktop
     [InlineData("mail", true, SupportMail.Opened, "mail with level.log, mail, folder")]
     [InlineData("mail, folder", false, SupportMail.Opened, "mail")]
     [InlineData("", true, SupportMail.NotOpened, "mail with level.log, mail")]
-    public void The_trace_goes_with_the_mail_as_well_as_the_desktop_can(string can, bool isThereATrace, SupportMail outcome, string tried)
+    public void The_trace_goes_with_the_mail_as_well_as_the_desktop_can(
+        string can,
+        bool isThereATrace,
+        SupportMail outcome,
+        string tried
+    )
     {
         this.can = can;
         if (isThereATrace)
@@ -66,9 +71,7 @@ public sealed class SupportMailTests : StageTest, IDisposable, IDesktop
         files.Dispose();
     }
 
-    void IDesktop.CopyText(string text)
-    {
-    }
+    void IDesktop.CopyText(string text) { }
 
     bool IDesktop.Open(Uri address)
     {
@@ -85,9 +88,7 @@ public sealed class SupportMailTests : StageTest, IDisposable, IDesktop
         return Task.FromResult(can.Contains(attachments.Count == 0 ? "mail" : "attach"));
     }
 
-    void IDesktop.Quit()
-    {
-    }
+    void IDesktop.Quit() { }
 
     private SupportMail Send(string address)
     {

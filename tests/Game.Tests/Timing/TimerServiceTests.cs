@@ -14,11 +14,22 @@ public sealed class TimerServiceTests : SaveTest
     {
         backend.Platform.Options = new() { TimeOffset = Ahead, Faults = { ["*"] = new() { Delay = TimeSpan.Zero } } };
         var client = new SkyloomService { Connect = backend.Connect };
-        Stage.Open(new("Time")
-        {
-            backend, new DispatcherHelper(), new EventManager(), new ConfigController(), new NetworkManager(), new DeepLinkController(),
-            timer, new ServicesController(), client, new PlayerSave(), new SaveManager(),
-        });
+        Stage.Open(
+            new("Time")
+            {
+                backend,
+                new DispatcherHelper(),
+                new EventManager(),
+                new ConfigController(),
+                new NetworkManager(),
+                new DeepLinkController(),
+                timer,
+                new ServicesController(),
+                client,
+                new PlayerSave(),
+                new SaveManager(),
+            }
+        );
         NetworkManager.Initialize();
         Assert.NotNull(client.SDK);
         Start();
@@ -144,7 +155,11 @@ public sealed class TimerServiceTests : SaveTest
     public void A_day_ends_at_the_players_midnight_also_when_the_clocks_change(string zone, string utc, double hours)
     {
         ServicesController.Instance.IsTestUser = true;
-        Time.UtcNow = DateTime.Parse(utc, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal);
+        Time.UtcNow = DateTime.Parse(
+            utc,
+            CultureInfo.InvariantCulture,
+            DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal
+        );
         InZone(zone, () =>
         {
             TimeZoneInfo.ClearCachedData();
@@ -156,21 +171,21 @@ public sealed class TimerServiceTests : SaveTest
     [InlineData(true)]
     [InlineData(false)]
     public void Whoever_has_travelled_finds_the_time_of_the_place(bool slept) => InZone("Asia/Tokyo", () =>
-    {
-        if (slept)
         {
-            Pass(10_000);
-        }
-        else
-        {
-            Stage.NotifyFocus(false);
-            Stage.NotifyFocus(true);
-            Run();
-        }
+            if (slept)
+            {
+                Pass(10_000);
+            }
+            else
+            {
+                Stage.NotifyFocus(false);
+                Stage.NotifyFocus(true);
+                Run();
+            }
 
-        Frame.SettleWorkers();
-        Assert.Equal(9, (VexDateTime.LocalNow - Time.UtcNow).TotalHours, 0.001);
-    });
+            Frame.SettleWorkers();
+            Assert.Equal(9, (VexDateTime.LocalNow - Time.UtcNow).TotalHours, 0.001);
+        });
 
     [Fact]
     public void A_levels_clock_stops_in_the_lobby_and_goes_on_with_the_level()

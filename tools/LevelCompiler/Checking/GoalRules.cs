@@ -27,12 +27,22 @@ internal static class GoalRules
     {
         foreach (var day in settings.GetProperty("items").EnumerateArray())
         {
-            var (segment, name) = (day.GetProperty("segmentId").GetString(), $"day {day.GetProperty("day")} of the goals for players of kind {day.GetProperty("segmentId")}");
-            var most = segment switch { "1" => 3, "3" => 8, _ => 5 };
+            var (segment, name) = (
+                day.GetProperty("segmentId").GetString(),
+                $"day {day.GetProperty("day")} of the goals for players of kind {day.GetProperty("segmentId")}"
+            );
+            var most = segment switch
+            {
+                "1" => 3,
+                "3" => 8,
+                _ => 5,
+            };
             foreach (var (goal, worth) in Goals)
             {
                 var target = Number(day, goal);
-                var late = Enumerable.Range(First, Math.Max(0, summit - First + 1)).Where(level => level + most - 1 <= levels.Count)
+                var late = Enumerable
+                    .Range(First, Math.Max(0, summit - First + 1))
+                    .Where(level => level + most - 1 <= levels.Count)
                     .FirstOrDefault(level => levels.Skip(level - 1).Take(most).Sum(worth) < target);
                 if (target > 0 && late > 0)
                 {
@@ -47,5 +57,6 @@ internal static class GoalRules
         }
     }
 
-    private static int Number(JsonElement record, string name) => record.TryGetProperty(name, out var number) ? number.GetInt32() : 0;
+    private static int Number(JsonElement record, string name) =>
+        record.TryGetProperty(name, out var number) ? number.GetInt32() : 0;
 }

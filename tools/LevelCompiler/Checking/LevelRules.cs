@@ -51,7 +51,10 @@ public static class LevelRules
         }
 
         var icons = words.Index().Where(word => pictures.Contains(word.Item.GetWordText())).ToList();
-        if (icons.Count != pictures.Count || icons.Exists(icon => icon.Item.GetCategoryText() == icon.Item.GetWordText()))
+        if (
+            icons.Count != pictures.Count
+            || icons.Exists(icon => icon.Item.GetCategoryText() == icon.Item.GetWordText())
+        )
         {
             yield return "a picture's name is a word of one other category";
         }
@@ -61,8 +64,10 @@ public static class LevelRules
             yield return "there is an arrangement for every attempt";
         }
 
-        if ((level.HasGluedGroups() && level.GetGluedGroups().Count != Attempts.Count)
-            || (level.HasScrewdriverLayout() && level.GetScrewdriverLayouts().Count != Attempts.Count))
+        if (
+            (level.HasGluedGroups() && level.GetGluedGroups().Count != Attempts.Count)
+            || (level.HasScrewdriverLayout() && level.GetScrewdriverLayouts().Count != Attempts.Count)
+        )
         {
             yield return "glue and planks are there for every arrangement";
         }
@@ -115,7 +120,12 @@ public static class LevelRules
             yield return "the first level teaches with three drags";
         }
 
-        if (levels.Take(5).SelectMany(level => level.GetWords()).Any(word => !word.IsPictureCategory && IsLong(word.GetWordText())))
+        if (
+            levels
+                .Take(5)
+                .SelectMany(level => level.GetWords())
+                .Any(word => !word.IsPictureCategory && IsLong(word.GetWordText()))
+        )
         {
             yield return "the first five levels have no long words";
         }
@@ -136,12 +146,17 @@ public static class LevelRules
         }
     }
 
-    private static bool IsLong(string text) => text.Split(' ', '-').Any(part => new StringInfo(part).LengthInTextElements > 9);
+    private static bool IsLong(string text) =>
+        text.Split(' ', '-').Any(part => new StringInfo(part).LengthInTextElements > 9);
 
     /// <summary>Whether each of the three drags completes one category, the second a picture.</summary>
-    private static bool Teaches(LevelPlay play) => Lesson.Index().All(drag =>
-        play.Drag(play.WordAt(drag.Item.From), play.WordAt(drag.Item.To)) && play.Board.CompletedCategories.Count == drag.Index + 1)
-        && play.Board.AllPictureCategories.SequenceEqual(play.Board.CompletedCategories.Skip(1).Take(1));
+    private static bool Teaches(LevelPlay play) =>
+        Lesson
+            .Index()
+            .All(drag =>
+                play.Drag(play.WordAt(drag.Item.From), play.WordAt(drag.Item.To))
+                && play.Board.CompletedCategories.Count == drag.Index + 1
+            ) && play.Board.AllPictureCategories.SequenceEqual(play.Board.CompletedCategories.Skip(1).Take(1));
 
     private static IEnumerable<string> BrokenBy(LevelPlay play, HashSet<int> visible)
     {
@@ -151,14 +166,19 @@ public static class LevelRules
             yield return "no arrangement begins with a complete row";
         }
 
-        if (glued.Exists(tile => tile.directions.Count == 0 || !visible.Contains(tile.sequenceIndex))
-            || glued.DistinctBy(tile => tile.sequenceIndex).Count() != glued.Count)
+        if (
+            glued.Exists(tile => tile.directions.Count == 0 || !visible.Contains(tile.sequenceIndex))
+            || glued.DistinctBy(tile => tile.sequenceIndex).Count() != glued.Count
+        )
         {
             yield return "glue joins visible neighbours, each in one group";
         }
 
-        if (play.Planks.screwdrivers.Exists(screwdriver =>
-            !visible.Contains(screwdriver.sequenceIndex) || !visible.Contains(screwdriver.targetBoardedWordIndex)))
+        if (
+            play.Planks.screwdrivers.Exists(screwdriver =>
+                !visible.Contains(screwdriver.sequenceIndex) || !visible.Contains(screwdriver.targetBoardedWordIndex)
+            )
+        )
         {
             yield return "planks and screwdrivers are on visible words";
         }

@@ -9,17 +9,33 @@ namespace Lexora.LevelCompiler.Checking;
 internal static class OtherWays
 {
     /// <summary>The words that could change places, each with the category that it would go to; nothing where each has its own.</summary>
-    public static IReadOnlyList<(Word Word, Category Place)>? In(IReadOnlyList<(Category Category, IReadOnlyList<Word> Words)> level)
+    public static IReadOnlyList<(Word Word, Category Place)>? In(
+        IReadOnlyList<(Category Category, IReadOnlyList<Word> Words)> level
+    )
     {
         return level.Select(part => Back(part.Category, part, [])).FirstOrDefault(way => way != null);
 
         // From a category through others back to the first one.
-        IReadOnlyList<(Word Word, Category Place)>? Back(Category first, (Category Category, IReadOnlyList<Word> Words) from, IReadOnlyList<(Word Word, Category Place)> way)
+        IReadOnlyList<(Word Word, Category Place)>? Back(
+            Category first,
+            (Category Category, IReadOnlyList<Word> Words) from,
+            IReadOnlyList<(Word Word, Category Place)> way
+        )
         {
             foreach (var next in level.Where(next => next != from && !way.Any(step => step.Place == next.Category)))
             {
-                if (from.Words.FirstOrDefault(word => word.Text != next.Category.Name && (next.Category.Has(word) || next.Category.MayHave(word))) is { } word
-                    && (next.Category == first ? [.. way, (word, first)] : Back(first, next, [.. way, (word, next.Category)])) is { } back)
+                if (
+                    from.Words.FirstOrDefault(word =>
+                        word.Text != next.Category.Name && (next.Category.Has(word) || next.Category.MayHave(word))
+                    )
+                        is { } word
+                    && (
+                        next.Category == first
+                            ? [.. way, (word, first)]
+                            : Back(first, next, [.. way, (word, next.Category)])
+                    )
+                        is { } back
+                )
                 {
                     return back;
                 }

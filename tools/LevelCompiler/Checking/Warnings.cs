@@ -18,7 +18,14 @@ internal static class Warnings
     public static IEnumerable<string> Of(Language language, IReadOnlyList<Pack> packs, string folder)
     {
         var anew = DealtLevels.Changed(folder, packs.Select(pack => (pack.Collection, pack.Levels)));
-        return [.. Of(language), .. packs.SelectMany(Of), .. anew.Count == 0 ? [] : new[] { $"{language.Code}/levels.dealt: warning: dealt anew: {string.Join(", ", anew)}" }];
+        return
+        [
+            .. Of(language),
+            .. packs.SelectMany(Of),
+            .. anew.Count == 0
+                ? []
+                : new[] { $"{language.Code}/levels.dealt: warning: dealt anew: {string.Join(", ", anew)}" },
+        ];
     }
 
     /// <summary>The words that stand in another one of their row, which tells where both belong.</summary>
@@ -28,7 +35,10 @@ internal static class Warnings
         from word in category.Words
         where word.Text.Length >= ShortestPart && !IsAboutLettersOf(category, word)
         from longer in category.Words
-        where longer != word && $"{longer.Text} ".Contains($"{word.Text} ", StringComparison.Ordinal) && !category.IsLookedAt(longer)
+        where
+            longer != word
+            && $"{longer.Text} ".Contains($"{word.Text} ", StringComparison.Ordinal)
+            && !category.IsLookedAt(longer)
         select $"{language.Code}/{category.Theme}.txt: warning: {category.Name} has {word.Text} and {longer.Text}";
 
     /// <summary>The levels that may have another solution, or a row that nobody has meant: one of a theme may, or a word that has to be there.</summary>
@@ -38,7 +48,9 @@ internal static class Warnings
         var chances = new ChanceRows(pack.Language.Categories);
         foreach (var level in pack.Levels)
         {
-            var rows = level.GetUniqueCategories().ConvertAll(name => (categories[name], Words(level, categories[name])));
+            var rows = level
+                .GetUniqueCategories()
+                .ConvertAll(name => (categories[name], Words(level, categories[name])));
             if (chances.In(rows) is { } chance)
             {
                 yield return $"{pack.Name}: warning: in level {level.levelNumber} {string.Join(", ", chance.Words.Select(word => word.Word.Text))} also make up {chance.Category.Name}";
@@ -50,10 +62,16 @@ internal static class Warnings
             }
         }
 
-        static IReadOnlyList<Word> Words(Level level, Category category) => [.. level.GetCellsByCategory(category.Name).Select(cell => category.Find(cell.GetWordText())!)];
+        static IReadOnlyList<Word> Words(Level level, Category category) =>
+            [.. level.GetCellsByCategory(category.Name).Select(cell => category.Find(cell.GetWordText())!)];
     }
 
-    private static bool IsAboutLettersOf(Category category, Word word) => Enumerable.Range(0, word.Text.Length - Syllable + 1)
-        .Select(start => word.Text.Substring(start, Syllable))
-        .Any(letters => category.Words.Count(other => other.Text.Contains(letters, StringComparison.Ordinal)) * 2 >= category.Words.Count);
+    private static bool IsAboutLettersOf(Category category, Word word) =>
+        Enumerable
+            .Range(0, word.Text.Length - Syllable + 1)
+            .Select(start => word.Text.Substring(start, Syllable))
+            .Any(letters =>
+                category.Words.Count(other => other.Text.Contains(letters, StringComparison.Ordinal)) * 2
+                >= category.Words.Count
+            );
 }

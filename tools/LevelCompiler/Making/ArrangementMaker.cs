@@ -5,11 +5,19 @@ namespace Lexora.LevelCompiler.Making;
 
 /// <summary>Lays the words of a level out, and puts glue and planks on them.</summary>
 /// <param name="entangled">Categories with a word that fits two of them: only who sees all their words can tell where it belongs.</param>
-internal sealed class ArrangementMaker(LevelShape shape, List<LevelCell> words, IReadOnlySet<string> entangled, SeededRandom random)
+internal sealed class ArrangementMaker(
+    LevelShape shape,
+    List<LevelCell> words,
+    IReadOnlySet<string> entangled,
+    SeededRandom random
+)
 {
     private const int Columns = LevelShape.Columns;
 
-    private static readonly (int Column, int Row)[][] Pair = [[(0, 0), (0, 1)]];
+    private static readonly (int Column, int Row)[][] Pair =
+    [
+        [(0, 0), (0, 1)],
+    ];
 
     /// <summary>A column, and the four corners.</summary>
     private static readonly (int Column, int Row)[][] Threes =
@@ -86,29 +94,46 @@ internal sealed class ArrangementMaker(LevelShape shape, List<LevelCell> words, 
         random.Shuffle(free);
         var withHosts = shape.IsHard || icons.Count == 1 ? 1 : 2;
         var hidden = new List<int>(icons);
-        hidden.AddRange(free.Where(category => hosts.Contains(category.Key)).SelectMany(category => category.Take(withHosts)));
-        foreach (var category in free.Where(category => !hosts.Contains(category.Key)).OrderBy(category => entangled.Contains(category.Key)))
+        hidden.AddRange(
+            free.Where(category => hosts.Contains(category.Key)).SelectMany(category => category.Take(withHosts))
+        );
+        foreach (
+            var category in free.Where(category => !hosts.Contains(category.Key))
+                .OrderBy(category => entangled.Contains(category.Key))
+        )
         {
             var left = shape.Pictures * Columns - hidden.Count;
             hidden.AddRange(category.Take(left == Columns - 1 ? left : Math.Min(left, 2)));
         }
 
         // Where there are few others, more of the hosts' own wait.
-        hidden.AddRange(free.Where(category => hosts.Contains(category.Key)).SelectMany(category => category.Skip(withHosts).Take(2 - withHosts))
-            .Take(shape.Pictures * Columns - hidden.Count));
-        return Enumerable.Range(0, Orders).Select(_ =>
-        {
-            random.Shuffle(hidden);
-            return hidden.ToList();
-        }).MinBy(order => SingleGaps(order, icons, hosts))!;
+        hidden.AddRange(
+            free.Where(category => hosts.Contains(category.Key))
+                .SelectMany(category => category.Skip(withHosts).Take(2 - withHosts))
+                .Take(shape.Pictures * Columns - hidden.Count)
+        );
+        return Enumerable
+            .Range(0, Orders)
+            .Select(_ =>
+            {
+                random.Shuffle(hidden);
+                return hidden.ToList();
+            })
+            .MinBy(order => SingleGaps(order, icons, hosts))!;
     }
 
     /// <summary>How many categories may lack a single word while pictures are found: with each comes its icon tile, and the next words for the rest of its row.</summary>
     private int SingleGaps(List<int> hidden, List<int> icons, HashSet<string> hosts)
     {
         var waiting = hidden.Except(icons).Select(CategoryOf).ToList();
-        return Enumerable.Range(1, icons.Count - 1).Select(found => waiting.Skip(found * (Columns - 1)).ToList()).Sum(left =>
-            hosts.Count(host => left.Count(category => category == host) < 2) + left.CountBy(category => category).Count(category => !hosts.Contains(category.Key) && category.Value == 1));
+        return Enumerable
+            .Range(1, icons.Count - 1)
+            .Select(found => waiting.Skip(found * (Columns - 1)).ToList())
+            .Sum(left =>
+                hosts.Count(host => left.Count(category => category == host) < 2)
+                + left.CountBy(category => category)
+                    .Count(category => !hosts.Contains(category.Key) && category.Value == 1)
+            );
     }
 
     private List<int> Indices(Func<LevelCell, bool> condition) =>
@@ -119,8 +144,11 @@ internal sealed class ArrangementMaker(LevelShape shape, List<LevelCell> words, 
     {
         var letters = lesson.Distinct().Order().ToList();
         random.Shuffle(visible);
-        var categories = visible.GroupBy(CategoryOf).OrderBy(category => words[category.First()].IsPictureCategory)
-            .Select(category => new Queue<int>(category)).ToList();
+        var categories = visible
+            .GroupBy(CategoryOf)
+            .OrderBy(category => words[category.First()].IsPictureCategory)
+            .Select(category => new Queue<int>(category))
+            .ToList();
         return [.. lesson.Select(letter => categories[letters.IndexOf(letter)].Dequeue())];
     }
 
@@ -141,8 +169,7 @@ internal sealed class ArrangementMaker(LevelShape shape, List<LevelCell> words, 
         do
         {
             random.Shuffle(visible);
-        }
-        while (visible.Chunk(Columns).Any(row => row.CountBy(CategoryOf).Any(category => category.Value > 2)));
+        } while (visible.Chunk(Columns).Any(row => row.CountBy(CategoryOf).Any(category => category.Value > 2)));
     }
 
     /// <summary>
@@ -168,8 +195,12 @@ internal sealed class ArrangementMaker(LevelShape shape, List<LevelCell> words, 
         groups.Add(first);
         foreach (var cell in starts)
         {
-            if (groups.Count < shape.Glue && cell % Columns < Columns - 1 && CategoryAt(cell) == CategoryAt(cell + 1)
-                && !groups.Exists(group => group.Contains(cells[cell]) || group.Contains(cells[cell + 1])))
+            if (
+                groups.Count < shape.Glue
+                && cell % Columns < Columns - 1
+                && CategoryAt(cell) == CategoryAt(cell + 1)
+                && !groups.Exists(group => group.Contains(cells[cell]) || group.Contains(cells[cell + 1]))
+            )
             {
                 groups.Add([cells[cell], cells[cell + 1]]);
             }
@@ -185,9 +216,14 @@ internal sealed class ArrangementMaker(LevelShape shape, List<LevelCell> words, 
             var forms = shape.HasGlueOfThree ? Threes : Pair;
             var form = forms[random.Next(forms.Length)];
             var places = form.Select(place => (place.Row, Cell: cell + place.Column + Columns * place.Row)).ToList();
-            return form.All(place => cell % Columns + place.Column < Columns) && places.TrueForAll(place => place.Cell < visibleCells)
-                && places.TrueForAll(one => places.TrueForAll(other =>
-                    (one.Row == other.Row) == (CategoryAt(one.Cell) == CategoryAt(other.Cell))))
+            return
+                form.All(place => cell % Columns + place.Column < Columns)
+                && places.TrueForAll(place => place.Cell < visibleCells)
+                && places.TrueForAll(one =>
+                    places.TrueForAll(other =>
+                        (one.Row == other.Row) == (CategoryAt(one.Cell) == CategoryAt(other.Cell))
+                    )
+                )
                 ? places.ConvertAll(place => cells[place.Cell])
                 : null;
         }
@@ -201,8 +237,12 @@ internal sealed class ArrangementMaker(LevelShape shape, List<LevelCell> words, 
     {
         var free = Enumerable.Range(0, visibleCells).Where(cell => !words[cells[cell]].IsPictureCategory).ToList();
         random.Shuffle(free);
-        var boarded = free.Where(cell => !glued.Contains(cells[cell])).DistinctBy(cell => cell / Columns)
-            .DistinctBy(cell => CategoryOf(cells[cell])).Take(shape.Boards).Select(cell => cells[cell]).ToList();
+        var boarded = free.Where(cell => !glued.Contains(cells[cell]))
+            .DistinctBy(cell => cell / Columns)
+            .DistinctBy(cell => CategoryOf(cells[cell]))
+            .Take(shape.Boards)
+            .Select(cell => cells[cell])
+            .ToList();
         var locked = boarded.Select(CategoryOf).ToHashSet();
         var carriers = free.Select(cell => cells[cell]).Where(word => !locked.Contains(CategoryOf(word)));
         var planks = boarded.Concat(boarded.Where(_ => random.Next(2) == 0)).Zip(carriers).ToList();

@@ -9,7 +9,12 @@ namespace Lexora.LevelCompiler.Making;
 /// </summary>
 /// <param name="rest">Among so many levels in a row a category stands once.</param>
 /// <param name="known">Categories that the player has probably met elsewhere: in no level are they more than half of those it needn't have.</param>
-internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int seed, Func<Category, int> rest, IReadOnlySet<string> known)
+internal sealed class CategoryPicker(
+    IReadOnlyList<Category> categories,
+    int seed,
+    Func<Category, int> rest,
+    IReadOnlySet<string> known
+)
 {
     /// <summary>When a row of emojis returns, so many are new, if it has as many to spare.</summary>
     private const int NewEmojis = 2;
@@ -43,8 +48,12 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
     private readonly HashSet<string> quartets = [];
     private readonly HashSet<(Category Picture, Category Host)> couples = [];
     private readonly HashSet<Fact> told = [];
-    private readonly List<string> themes = [.. categories.Select(category => category.Theme).Distinct().Order(StringComparer.Ordinal)];
-    private readonly ILookup<string, Category> holders = categories.Where(category => !category.IsPicture)
+    private readonly List<string> themes =
+    [
+        .. categories.Select(category => category.Theme).Distinct().Order(StringComparer.Ordinal),
+    ];
+    private readonly ILookup<string, Category> holders = categories
+        .Where(category => !category.IsPicture)
         .SelectMany(category => category.Words, (category, word) => (category, word.Text))
         .ToLookup(entry => entry.Text, entry => entry.category);
 
@@ -61,24 +70,44 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
     public void Begin(IEnumerable<LevelContent> planned)
     {
         pause = picked.Count;
-        quartets.UnionWith(planned.SelectMany(level => level.Categories).Where(part => part.Words.Count == LevelShape.Columns).Select(part => Quartet(part.Category, part.Words)));
+        quartets.UnionWith(
+            planned
+                .SelectMany(level => level.Categories)
+                .Where(part => part.Words.Count == LevelShape.Columns)
+                .Select(part => Quartet(part.Category, part.Words))
+        );
     }
 
     /// <summary>What stands in the next level; nothing when too many categories rest or don't go together.</summary>
     /// <param name="next">What the levels after it shall have.</param>
     /// <param name="isFree">Whether a category may stand in this level.</param>
     /// <param name="haste">So many times as soon as they should they may return, where there is nothing else.</param>
-    public LevelContent? Pick(LevelShape shape, IReadOnlyList<LevelContent> next, Func<Category, bool> isFree, int haste)
+    public LevelContent? Pick(
+        LevelShape shape,
+        IReadOnlyList<LevelContent> next,
+        Func<Category, bool> isFree,
+        int haste
+    )
     {
         var number = picked.Count + 1;
         var crowded = Crowded([.. picked.Skip(pause)], next);
-        var promised = next.Index().SelectMany(level => level.Item.Categories, (level, part) => (category: part.Category, level.Index))
-            .GroupBy(promise => promise.category).ToDictionary(promise => promise.Key, promise => promise.Min(level => level.Index) + 1);
-        var rested = categories.Where(category => (category.Difficulty <= shape.Hardest
-            && !(history.TryGetValue(category, out var past) && number - past.LastLevel < rest(category) / haste)
-            && !(promised.TryGetValue(category, out var levels) && levels < rest(category) / haste)
-            && !category.Habits.Any(crowded.Contains)
-            && isFree(category)) || shape.Wanted.Contains(category.Name)).ToList();
+        var promised = next.Index()
+            .SelectMany(level => level.Item.Categories, (level, part) => (category: part.Category, level.Index))
+            .GroupBy(promise => promise.category)
+            .ToDictionary(promise => promise.Key, promise => promise.Min(level => level.Index) + 1);
+        var rested = categories
+            .Where(category =>
+                (
+                    category.Difficulty <= shape.Hardest
+                    && !(
+                        history.TryGetValue(category, out var past) && number - past.LastLevel < rest(category) / haste
+                    )
+                    && !(promised.TryGetValue(category, out var levels) && levels < rest(category) / haste)
+                    && !category.Habits.Any(crowded.Contains)
+                    && isFree(category)
+                ) || shape.Wanted.Contains(category.Name)
+            )
+            .ToList();
 
         var resting = Resting(shape, next);
         var offTurn = themes.Where(theme => IsOffTurn(theme, number, shape)).ToHashSet();
@@ -86,14 +115,30 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
         var misfortunes = 0;
         while (misfortunes < (shape.Before == null ? MaxMisfortunes : MisfortunesOfKnown))
         {
-            if (Draw(number, shape, rested, familiarity, resting, haste > 1 ? [] : couples, new(Lot($"{rested.Count} {misfortunes}", number))) is not { } draft)
+            if (
+                Draw(
+                    number,
+                    shape,
+                    rested,
+                    familiarity,
+                    resting,
+                    haste > 1 ? [] : couples,
+                    new(Lot($"{rested.Count} {misfortunes}", number))
+                )
+                is not { } draft
+            )
             {
                 misfortunes++;
                 continue;
             }
 
             var content = Fill(draft, number, shape);
-            if (content.Categories.FirstOrDefault(part => IsStale(part.Category, part.Words) && !shape.Wanted.Contains(part.Category.Name)) is { Category: { } stale })
+            if (
+                content.Categories.FirstOrDefault(part =>
+                    IsStale(part.Category, part.Words) && !shape.Wanted.Contains(part.Category.Name)
+                ) is
+                { Category: { } stale }
+            )
             {
                 // It would return with the words that it had before.
                 rested.Remove(stale);
@@ -142,40 +187,71 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
     }
 
     /// <summary>Of the words that make up a row by chance the one that has the most others to take its place; nothing where there is no such row.</summary>
-    private Word? OddIn(LevelContent content, Draft draft) => chances.In(content.Categories)?.Words
-        .Where(word => !word.Word.IsKey && !draft.GivenTo(word.Owner).Contains(word.Word))
-        .OrderByDescending(word => draft.Certain(word.Owner).Count).Select(word => word.Word).FirstOrDefault();
+    private Word? OddIn(LevelContent content, Draft draft) =>
+        chances
+            .In(content.Categories)
+            ?.Words.Where(word => !word.Word.IsKey && !draft.GivenTo(word.Owner).Contains(word.Word))
+            .OrderByDescending(word => draft.Certain(word.Owner).Count)
+            .Select(word => word.Word)
+            .FirstOrDefault();
 
     /// <summary>What the level before has, and the next one is to have: no word stands on two in a row.</summary>
     private HashSet<string> Resting(LevelShape shape, IReadOnlyList<LevelContent> next) =>
         (picked.Count == pause ? [] : picked[^1].Categories.SelectMany(part => part.Words))
-            .Concat(next.Take(1).SelectMany(level => level.Categories)
-                .SelectMany(part => part.Words.Count > 0 ? part.Words : shape.Wanted.Count > 0 ? [] : part.Category.Words))
-            .SelectMany(word => new[] { word.Root, word.Emoji ?? word.Root }).ToHashSet();
+            .Concat(
+                next.Take(1)
+                    .SelectMany(level => level.Categories)
+                    .SelectMany(part =>
+                        part.Words.Count > 0 ? part.Words
+                        : shape.Wanted.Count > 0 ? []
+                        : part.Category.Words
+                    )
+            )
+            .SelectMany(word => new[] { word.Root, word.Emoji ?? word.Root })
+            .ToHashSet();
 
     private LevelContent Fill(Draft draft, int number, LevelShape shape)
     {
         var fact = number - lastFactLevel < FactEvery ? null : NewFact(draft, shape);
-        return new([.. draft.Categories.Select(category => (category, PickWords(draft, category, fact?.Word, number, shape)))], fact);
+        return new(
+            [.. draft.Categories.Select(category => (category, PickWords(draft, category, fact?.Word, number, shape)))],
+            fact
+        );
     }
 
     /// <summary>The habits of which one more between the levels before and after would be too many, among its neighbours or in all.</summary>
     private static HashSet<Habit> Crowded(IReadOnlyList<LevelContent> before, IReadOnlyList<LevelContent> after)
     {
         var levels = before.Count + 1 + after.Count;
-        return [.. before.Append(new([], null)).Concat(after).Index()
-            .SelectMany(level => level.Item.Categories.SelectMany(part => part.Category.Habits).Distinct(), (level, habit) => (habit, level.Index))
-            .GroupBy(use => use.habit, use => use.Index).Where(uses => IsCrowded(uses.Key, [.. uses])).Select(uses => uses.Key)];
+        return
+        [
+            .. before
+                .Append(new([], null))
+                .Concat(after)
+                .Index()
+                .SelectMany(
+                    level => level.Item.Categories.SelectMany(part => part.Category.Habits).Distinct(),
+                    (level, habit) => (habit, level.Index)
+                )
+                .GroupBy(use => use.habit, use => use.Index)
+                .Where(uses => IsCrowded(uses.Key, [.. uses]))
+                .Select(uses => uses.Key),
+        ];
 
-        bool IsCrowded(Habit habit, List<int> uses) => (uses.Count + 1) * habit.Among > levels * habit.Most
-            || Enumerable.Range(before.Count - habit.Among + 1, habit.Among).Any(first => uses.Count(use => use >= first && use < first + habit.Among) >= habit.Most);
+        bool IsCrowded(Habit habit, List<int> uses) =>
+            (uses.Count + 1) * habit.Among > levels * habit.Most
+            || Enumerable
+                .Range(before.Count - habit.Among + 1, habit.Among)
+                .Any(first => uses.Count(use => use >= first && use < first + habit.Among) >= habit.Most);
     }
 
     /// <summary>Which of the categories that shall stand together does not.</summary>
     private string WhyNot(int number, LevelShape shape)
     {
         var draft = new Draft(shape, new HashSet<string>());
-        var odd = shape.Wanted.FirstOrDefault(name => !draft.TryAdd(categories.First(category => category.Name == name)));
+        var odd = shape.Wanted.FirstOrDefault(name =>
+            !draft.TryAdd(categories.First(category => category.Name == name))
+        );
         return odd == null
             ? $"levels.json: error: a category of level {number}'s theme stood in a level before it"
             : $"levels.json: error: in the theme of level {number} too many words of {odd} fit other categories";
@@ -183,7 +259,15 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
 
     /// <summary>Categories that go together; none when the lot has fallen on some that leave no room for others.</summary>
     /// <param name="met">Pictures that don't come with their categories again.</param>
-    private Draft? Draw(int number, LevelShape shape, List<Category> rested, Dictionary<Category, int> familiarity, HashSet<string> resting, HashSet<(Category, Category)> met, SeededRandom random)
+    private Draft? Draw(
+        int number,
+        LevelShape shape,
+        List<Category> rested,
+        Dictionary<Category, int> familiarity,
+        HashSet<string> resting,
+        HashSet<(Category, Category)> met,
+        SeededRandom random
+    )
     {
         var draft = new Draft(shape, resting);
         var luck = random.Next(int.MaxValue);
@@ -196,8 +280,11 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
         var isDrawn = wanted.Exists(category => category.IsPicture) || HasWanted();
         for (var picture = 0; picture < shape.Pictures; picture++)
         {
-            isDrawn &= Turn(pictures).Exists(category => WithWord(category.Name).Exists(host =>
-                !met.Contains((category, host)) && draft.TryAddPicture(category, host)));
+            isDrawn &= Turn(pictures)
+                .Exists(category =>
+                    WithWord(category.Name)
+                        .Exists(host => !met.Contains((category, host)) && draft.TryAddPicture(category, host))
+                );
         }
 
         isDrawn &= HasWanted();
@@ -205,8 +292,13 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
         // A language with few words that have several meanings does with fewer traps.
         for (var trap = 0; trap < shape.Traps; trap++)
         {
-            Turn(plain).Exists(category => SharedBy(category).Exists(word =>
-                WithWord(word.Text).Exists(lure => lure != category && draft.TryAddTrap(category, lure))));
+            Turn(plain)
+                .Exists(category =>
+                    SharedBy(category)
+                        .Exists(word =>
+                            WithWord(word.Text).Exists(lure => lure != category && draft.TryAddTrap(category, lure))
+                        )
+                );
         }
 
         if (number - lastFactLevel >= FactEvery && NewFact(draft, shape) == null && !draft.IsFull)
@@ -221,7 +313,10 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
 
         return isDrawn ? draft : null;
 
-        bool HasWanted() => wanted.TrueForAll(category => draft.Categories.Contains(category) || (!category.IsPicture && draft.TryAdd(category)));
+        bool HasWanted() =>
+            wanted.TrueForAll(category =>
+                draft.Categories.Contains(category) || (!category.IsPicture && draft.TryAdd(category))
+            );
 
         // Those of about the wanted difficulty that the player has seen least of first.
         List<Category> Turn(List<Category> among)
@@ -229,17 +324,27 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
             var difficulty = (int)(shape.Difficulty + random.Next(100) / 100.0);
             var others = draft.Categories.Where(category => !shape.Wanted.Contains(category.Name)).ToList();
             var hasKnown = others.Count(category => known.Contains(category.Name)) * 2 >= others.Count;
-            return InOrder(among, category => Math.Abs(category.Difficulty - difficulty) + familiarity[category]
-                + (wanted.Contains(category) ? 0 : Later) + (hasKnown && known.Contains(category.Name) ? Later / 2 : 0));
+            return InOrder(among, category =>
+                Math.Abs(category.Difficulty - difficulty)
+                + familiarity[category]
+                + (wanted.Contains(category) ? 0 : Later)
+                + (hasKnown && known.Contains(category.Name) ? Later / 2 : 0)
+            );
         }
 
-        List<Category> WithWord(string text) => [.. holders[text].Where(category =>
-            familiarity.ContainsKey(category) && category.IsEmoji == (shape.Type == "emoji"))
-            .OrderBy(category => !shape.Wanted.Contains(category.Name)).ThenBy(category => familiarity[category])];
+        List<Category> WithWord(string text) =>
+            [
+                .. holders[text]
+                    .Where(category => familiarity.ContainsKey(category) && category.IsEmoji == (shape.Type == "emoji"))
+                    .OrderBy(category => !shape.Wanted.Contains(category.Name))
+                    .ThenBy(category => familiarity[category]),
+            ];
     }
 
-    private List<Word> SharedBy(Category category) => shared.TryGetValue(category, out var words) ? words
-        : shared[category] = [.. category.Words.Where(word => holders[word.Text].Any(other => other != category))];
+    private List<Word> SharedBy(Category category) =>
+        shared.TryGetValue(category, out var words)
+            ? words
+            : shared[category] = [.. category.Words.Where(word => holders[word.Text].Any(other => other != category))];
 
     /// <summary>Those with the lowest rank first, and else as they were. Most of the time goes by here.</summary>
     private static List<Category> InOrder(List<Category> among, Func<Category, int> rankOf)
@@ -277,12 +382,25 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
     /// A theme has its day where there is a rhythm. Elsewhere half of them prefer the odd levels, so that no level is much like the one
     /// before it.
     /// </summary>
-    private bool IsOffTurn(string theme, int number, LevelShape shape) => shape.Rhythm is { } rhythm
-        ? themes.IndexOf(theme) % rhythm.Days != rhythm.Day
-        : Lot(theme, number / Season) % 2 != number % 2;
+    private bool IsOffTurn(string theme, int number, LevelShape shape) =>
+        shape.Rhythm is { } rhythm
+            ? themes.IndexOf(theme) % rhythm.Days != rhythm.Day
+            : Lot(theme, number / Season) % 2 != number % 2;
 
-    private Fact? NewFact(Draft draft, LevelShape shape) => draft.Categories.SelectMany(category => category.Facts.Where(fact => !told.Contains(fact)
-        && (fact.Word == null || (WordsBefore(shape, category) ?? draft.GivenTo(category).Concat(draft.Certain(category))).Contains(fact.Word)))).FirstOrDefault();
+    private Fact? NewFact(Draft draft, LevelShape shape) =>
+        draft
+            .Categories.SelectMany(category =>
+                category.Facts.Where(fact =>
+                    !told.Contains(fact)
+                    && (
+                        fact.Word == null
+                        || (
+                            WordsBefore(shape, category) ?? draft.GivenTo(category).Concat(draft.Certain(category))
+                        ).Contains(fact.Word)
+                    )
+                )
+            )
+            .FirstOrDefault();
 
     /// <summary>What a category had in this level when it was dealt last, if it was there.</summary>
     private static IReadOnlyList<Word>? WordsBefore(LevelShape shape, Category category) =>
@@ -293,7 +411,12 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
     {
         var (given, certain) = (draft.GivenTo(category), draft.Certain(category));
         var before = WordsBefore(shape, category) ?? [];
-        if (before.Count == LevelShape.Columns && given.TrueForAll(before.Contains) && before.Except(given).All(certain.Contains) && category.Keys.All(before.Contains))
+        if (
+            before.Count == LevelShape.Columns
+            && given.TrueForAll(before.Contains)
+            && before.Except(given).All(certain.Contains)
+            && category.Keys.All(before.Contains)
+        )
         {
             return before;
         }
@@ -307,28 +430,43 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
         return words;
 
         List<Word> Choose(int lot) =>
-        [
-            .. given, .. certain.OrderBy(word => !word.IsKey).ThenBy(word => word != wanted)
-                .ThenBy(word => lot > 0 || !before.Contains(word))
-                .ThenBy(word => lot > 0 ? 0 : wordUses.GetValueOrDefault(word))
-                .ThenBy(word => lot == 0 && shape.Difficulty < WellKnownBelow ? 0 : Lot(word.Text, number + lot * 1000))
-                .Take(LevelShape.Columns - given.Count),
-        ];
+            [
+                .. given,
+                .. certain
+                    .OrderBy(word => !word.IsKey)
+                    .ThenBy(word => word != wanted)
+                    .ThenBy(word => lot > 0 || !before.Contains(word))
+                    .ThenBy(word => lot > 0 ? 0 : wordUses.GetValueOrDefault(word))
+                    .ThenBy(word =>
+                        lot == 0 && shape.Difficulty < WellKnownBelow ? 0 : Lot(word.Text, number + lot * 1000)
+                    )
+                    .Take(LevelShape.Columns - given.Count),
+            ];
     }
 
     /// <summary>Whether its words stood together before, or for a row of emojis too many of them when it was last there.</summary>
-    private bool IsStale(Category category, IReadOnlyList<Word> words) => quartets.Contains(Quartet(category, words))
-        || (category.IsEmoji && history.TryGetValue(category, out var past) && words.Except(WordsIn(past.LastLevel, category)).Count()
-            < Math.Min(NewEmojis, category.Words.Count - LevelShape.Columns));
+    private bool IsStale(Category category, IReadOnlyList<Word> words) =>
+        quartets.Contains(Quartet(category, words))
+        || (
+            category.IsEmoji
+            && history.TryGetValue(category, out var past)
+            && words.Except(WordsIn(past.LastLevel, category)).Count()
+                < Math.Min(NewEmojis, category.Words.Count - LevelShape.Columns)
+        );
 
-    private IEnumerable<Word> WordsIn(int level, Category category) => picked[level - 1].Categories.First(part => part.Category == category).Words;
+    private IEnumerable<Word> WordsIn(int level, Category category) =>
+        picked[level - 1].Categories.First(part => part.Category == category).Words;
 
     private LevelContent Take(LevelContent level)
     {
         var number = picked.Count + 1;
         foreach (var (category, words) in level.Categories)
         {
-            if (category.IsPicture && level.Categories.FirstOrDefault(part => part.Words.Any(word => word.Text == category.Name)) is { Category: { } host })
+            if (
+                category.IsPicture
+                && level.Categories.FirstOrDefault(part => part.Words.Any(word => word.Text == category.Name))
+                    is { Category: { } host }
+            )
             {
                 couples.Add((category, host));
             }

@@ -8,7 +8,12 @@ namespace Lexora.LevelCompiler.Making;
 /// <param name="Settings">The settings record that tells the game its place and size.</param>
 /// <param name="FirstId">Where the ids of its levels begin, which are unique in the whole game.</param>
 /// <param name="Plan">The shapes of the levels that a language wants.</param>
-internal sealed record Collection(string Folder, string Settings, int FirstId, Func<LevelWishes, IReadOnlyList<LevelShape>> Plan)
+internal sealed record Collection(
+    string Folder,
+    string Settings,
+    int FirstId,
+    Func<LevelWishes, IReadOnlyList<LevelShape>> Plan
+)
 {
     /// <summary>The part of a language's categories that may rest at a time, so that there is always a choice.</summary>
     private const double Used = 0.77;
@@ -32,12 +37,21 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
     [
         new("levels", "LevelCollectionConfig", 1, LevelPlan.MainGame),
         new("emoji_levels", "EmojiLevelCollectionConfig", 10_001, LevelPlan.DailyChallenge) { Rest = 60 },
-        .. Events.SelectMany((theme, index) => Enumerable.Range(1, EventRows.Sets).Select(set => new Collection(
-            $"season_levels/{theme}-{set}", "ThematicLevelsCollection", 19_901 + 1000 * index + 100 * set, wishes => LevelPlan.Event(wishes, theme, set))
-        {
-            Event = theme,
-            Set = set,
-        })),
+        .. Events.SelectMany(
+            (theme, index) =>
+                Enumerable
+                    .Range(1, EventRows.Sets)
+                    .Select(set => new Collection(
+                        $"season_levels/{theme}-{set}",
+                        "ThematicLevelsCollection",
+                        19_901 + 1000 * index + 100 * set,
+                        wishes => LevelPlan.Event(wishes, theme, set)
+                    )
+                    {
+                        Event = theme,
+                        Set = set,
+                    })
+        ),
     ];
 
     /// <summary>The main game.</summary>
@@ -59,29 +73,48 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
     /// <param name="others">The main game's levels: those of the same number must be of other categories.</param>
     public List<Level> Make(Language language, IEnumerable<Level> others)
     {
-        var taken = others.SelectMany(level => level.GetUniqueCategories(), (level, category) => (level.levelNumber, category)).ToHashSet();
-        return TriedLevel.GiveMoves(Start(language, PickerFor(language, taken), taken, []).Select(level => level.Result));
+        var taken = others
+            .SelectMany(level => level.GetUniqueCategories(), (level, category) => (level.levelNumber, category))
+            .ToHashSet();
+        return TriedLevel.GiveMoves(
+            Start(language, PickerFor(language, taken), taken, []).Select(level => level.Result)
+        );
     }
 
     /// <summary>Chooses for this collection, and for those events that come after it.</summary>
     /// <param name="taken">The categories of the main game's levels, by number.</param>
-    public CategoryPicker PickerFor(Language language, IReadOnlySet<(int Number, string Category)> taken) => new(
-        language.Categories, FirstId, RestIn(language),
-        Event == null ? new HashSet<string>() : taken.Where(place => place.Number <= Early).Select(place => place.Category).ToHashSet());
+    public CategoryPicker PickerFor(Language language, IReadOnlySet<(int Number, string Category)> taken) =>
+        new(
+            language.Categories,
+            FirstId,
+            RestIn(language),
+            Event == null
+                ? new HashSet<string>()
+                : taken.Where(place => place.Number <= Early).Select(place => place.Category).ToHashSet()
+        );
 
     /// <summary>Chooses the words of all levels, one after another; meanwhile the first are being made.</summary>
     /// <param name="taken">The categories that stand elsewhere in the level of a number. Those of these levels are added, but for an event's.</param>
     /// <param name="lacks">Is told what the language has too few words for.</param>
-    public List<Task<TriedLevel>> Start(Language language, CategoryPicker picker, HashSet<(int Number, string Category)> taken, List<string> lacks)
+    public List<Task<TriedLevel>> Start(
+        Language language,
+        CategoryPicker picker,
+        HashSet<(int Number, string Category)> taken,
+        List<string> lacks
+    )
     {
-        var shapes = Plan(language.Wishes).Select((shape, index) => shape with { Before = language.Dealt.GetValueOrDefault((Folder, index + 1)) }).ToList();
+        var shapes = Plan(language.Wishes)
+            .Select((shape, index) => shape with { Before = language.Dealt.GetValueOrDefault((Folder, index + 1)) })
+            .ToList();
         if (Event != null)
         {
             shapes = WithRows(shapes, language.Categories.Where(category => category.IsOf(Event)).ToList(), lacks);
         }
 
         var byName = language.Categories.ToDictionary(category => category.Name);
-        var planned = shapes.ConvertAll(shape => shape.Before ?? new([.. shape.Wanted.Select(name => (byName[name], (IReadOnlyList<Word>)[]))], null));
+        var planned = shapes.ConvertAll(shape =>
+            shape.Before ?? new([.. shape.Wanted.Select(name => (byName[name], (IReadOnlyList<Word>)[]))], null)
+        );
         var forEvents = language.Categories.Where(category => Events.Any(category.IsOf)).ToHashSet();
         picker.Begin(planned);
         var levels = new List<Task<TriedLevel>>();
@@ -95,8 +128,17 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
 
             var number = index + 1;
             var next = planned[number..];
-            var found = WithFewerPictures(shape).Select(shape => (Shape: shape, Content: picker.Keep(shape, next)))
-                .Concat(Anew(shape, planned, index).Select(way => (way.Shape, Content: picker.Pick(way.Shape, next, category => IsFree(category, number), way.Haste))))
+            var found = WithFewerPictures(shape)
+                .Select(shape => (Shape: shape, Content: picker.Keep(shape, next)))
+                .Concat(
+                    Anew(shape, planned, index)
+                        .Select(way =>
+                            (
+                                way.Shape,
+                                Content: picker.Pick(way.Shape, next, category => IsFree(category, number), way.Haste)
+                            )
+                        )
+                )
                 .FirstOrDefault(level => level.Content != null);
             if (found.Content == null)
             {
@@ -105,9 +147,16 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
             }
 
             var missing = shape.Wanted.Except(found.Content.Categories.Select(part => part.Category.Name)).ToList();
-            if (missing.Count > 0 && (Event == null || found.Content.Categories.Count(part => part.Category.IsOf(Event)) < shape.Wanted.Count))
+            if (
+                missing.Count > 0
+                && (
+                    Event == null
+                    || found.Content.Categories.Count(part => part.Category.IsOf(Event)) < shape.Wanted.Count
+                )
+            )
             {
-                var reason = $"level {number} does without {string.Join(", ", missing)}: too many words are long or fit others";
+                var reason =
+                    $"level {number} does without {string.Join(", ", missing)}: too many words are long or fit others";
                 if (Event == null)
                 {
                     throw new WordFileException([$"{language.Code}/levels.json: error: {reason}"]);
@@ -126,8 +175,16 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
 
         return levels;
 
-        bool IsFree(Category category, int number) => !forEvents.Contains(category) && !taken.Contains((number, category.Name))
-            && !(this == Main && language.Wishes.Season.Count > 0 && number <= Early && category.Lot % KeptBack == 0 && !category.IsPicture);
+        bool IsFree(Category category, int number) =>
+            !forEvents.Contains(category)
+            && !taken.Contains((number, category.Name))
+            && !(
+                this == Main
+                && language.Wishes.Season.Count > 0
+                && number <= Early
+                && category.Lot % KeptBack == 0
+                && !category.IsPicture
+            );
     }
 
     /// <summary>The ways to deal a level that can't stay as it was, one after another until one succeeds.</summary>
@@ -165,36 +222,86 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
     private static IEnumerable<LevelShape> AllButOne(LevelShape shape, IReadOnlyList<string> others)
     {
         var names = shape.IsOneTheme ? [] : shape.Before?.Categories.Select(part => part.Category.Name).ToList() ?? [];
-        return names.OrderBy(shape.Wanted.Contains).SelectMany(odd => (shape.Wanted.Contains(odd) ? others.DefaultIfEmpty() : [null])
-            .Select(other => shape with { Wanted = [.. names.Where(name => name != odd), .. other == null ? [] : new[] { other }] }));
+        return names
+            .OrderBy(shape.Wanted.Contains)
+            .SelectMany(odd =>
+                (shape.Wanted.Contains(odd) ? others.DefaultIfEmpty() : [null]).Select(other =>
+                    shape with
+                    {
+                        Wanted = [.. names.Where(name => name != odd), .. other == null ? [] : new[] { other }],
+                    }
+                )
+            );
     }
 
     /// <summary>What is written for the event and stands in none of the levels around one, the rarest first.</summary>
-    private List<string> Others(List<LevelContent> planned, int index) => Event == null ? [] :
-    [
-        .. planned.Index().SelectMany(level => level.Item.Categories, (level, part) => (part.Category, Distance: Math.Abs(level.Index - index)))
-            .Where(use => use.Category.IsOf(Event)).GroupBy(use => use.Category.Name, use => use.Distance)
-            .Where(uses => uses.Min() >= EventRows.Apart).OrderBy(uses => uses.Count()).Select(uses => uses.Key).Take(MostOthers),
-    ];
+    private List<string> Others(List<LevelContent> planned, int index) =>
+        Event == null
+            ? []
+            :
+            [
+                .. planned
+                    .Index()
+                    .SelectMany(
+                        level => level.Item.Categories,
+                        (level, part) => (part.Category, Distance: Math.Abs(level.Index - index))
+                    )
+                    .Where(use => use.Category.IsOf(Event))
+                    .GroupBy(use => use.Category.Name, use => use.Distance)
+                    .Where(uses => uses.Min() >= EventRows.Apart)
+                    .OrderBy(uses => uses.Count())
+                    .Select(uses => uses.Key)
+                    .Take(MostOthers),
+            ];
 
     /// <summary>Adds what is written for the event. A set that was dealt before keeps it.</summary>
     private List<LevelShape> WithRows(List<LevelShape> shapes, List<Category> rows, List<string> lacks)
     {
         if (rows.Count < EventRows.Needed(shapes.Count))
         {
-            lacks.Add($"{rows.Count} of {EventRows.Needed(shapes.Count)} categories in its files, so they return often");
+            lacks.Add(
+                $"{rows.Count} of {EventRows.Needed(shapes.Count)} categories in its files, so they return often"
+            );
         }
 
         return shapes.TrueForAll(shape => shape.Before != null)
-            ? shapes.ConvertAll(shape => shape with { Wanted = [.. shape.Before!.Categories.Select(part => part.Category).Where(rows.Contains).Select(row => row.Name)] })
-            : [.. shapes.Zip(EventRows.Deal(rows, Set - 1, shapes.Count), (shape, wanted) => shape with { Wanted = wanted, Before = null })];
+            ? shapes.ConvertAll(shape =>
+                shape with
+                {
+                    Wanted =
+                    [
+                        .. shape
+                            .Before!.Categories.Select(part => part.Category)
+                            .Where(rows.Contains)
+                            .Select(row => row.Name),
+                    ],
+                }
+            )
+            :
+            [
+                .. shapes.Zip(EventRows.Deal(rows, Set - 1, shapes.Count), (shape, wanted) =>
+                    shape with
+                    {
+                        Wanted = wanted,
+                        Before = null,
+                    }
+                ),
+            ];
     }
 
     /// <summary>For how many levels each category rests: as long as it should, or as the language's words allow.</summary>
     private Func<Category, int> RestIn(Language language)
     {
         var inLevel = Plan(language.Wishes).Select(shape => (double)shape.Categories).DefaultIfEmpty(1).Average();
-        var daily = Math.Clamp((int)(Used * language.Categories.Count(category => category.IsEmoji && !category.Habits.Contains(Habit.Guess)) / inLevel), 1, Rest);
+        var daily = Math.Clamp(
+            (int)(
+                Used
+                * language.Categories.Count(category => category.IsEmoji && !category.Habits.Contains(Habit.Guess))
+                / inLevel
+            ),
+            1,
+            Rest
+        );
         return category => category.IsEmoji ? daily : Rest;
     }
 }

@@ -27,8 +27,9 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting)
     /// always the newer one that owns the word, traps never go round in a circle, which could be solved both ways.
     /// </summary>
     public bool TryAddTrap(Category owner, Category lure) =>
-        owner.Words.FirstOrDefault(word => lure.Find(word.Text) != null) is { } trap && !owner.IsLike(lure)
-            && TryAdd(categories.Contains(lure) ? [owner] : [owner, lure], new(trap, owner, lure));
+        owner.Words.FirstOrDefault(word => lure.Find(word.Text) != null) is { } trap
+        && !owner.IsLike(lure)
+        && TryAdd(categories.Contains(lure) ? [owner] : [owner, lure], new(trap, owner, lure));
 
     /// <summary>
     /// Takes over the categories of a level that was dealt before, with its pictures and traps; false when they don't go together any more.
@@ -38,9 +39,18 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting)
         var traps = shape.Traps;
         for (var place = 0; place < before.Categories.Count; place++)
         {
-            var ((category, words), next) = (before.Categories[place], before.Categories.ElementAtOrDefault(place + 1).Category);
-            var lure = traps == 0 ? null
-                : categories.Append(next).FirstOrDefault(other => other is { IsPicture: false } && words.Any(word => other.Find(word.Text) != null));
+            var ((category, words), next) = (
+                before.Categories[place],
+                before.Categories.ElementAtOrDefault(place + 1).Category
+            );
+            var lure =
+                traps == 0
+                    ? null
+                    : categories
+                        .Append(next)
+                        .FirstOrDefault(other =>
+                            other is { IsPicture: false } && words.Any(word => other.Find(word.Text) != null)
+                        );
             if (categories.Contains(category))
             {
                 continue;
@@ -64,13 +74,25 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting)
         [.. allGiven.Where(given => given.Owner == category).Select(given => given.Word)];
 
     /// <summary>The words that it can bring besides, which fit no other category of the level.</summary>
-    public List<Word> Certain(Category category) => [.. category.Words.Except(GivenTo(category))
-        .Where(word => !(shape.HasShortWords && word.IsLong) && !IsResting(word) && !categories.Exists(other => other != category && other.Has(word)))];
+    public List<Word> Certain(Category category) =>
+        [
+            .. category
+                .Words.Except(GivenTo(category))
+                .Where(word =>
+                    !(shape.HasShortWords && word.IsLong)
+                    && !IsResting(word)
+                    && !categories.Exists(other => other != category && other.Has(word))
+                ),
+        ];
 
     private bool TryAdd(Category[] added, Given? given)
     {
-        if (categories.Count + added.Length > shape.Categories
-            || categories.Exists(there => added.Any(category => there == category || (there.IsLike(category) && !shape.IsOneTheme))))
+        if (
+            categories.Count + added.Length > shape.Categories
+            || categories.Exists(there =>
+                added.Any(category => there == category || (there.IsLike(category) && !shape.IsOneTheme))
+            )
+        )
         {
             return false;
         }
@@ -81,8 +103,7 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting)
             allGiven.Add(given);
         }
 
-        if (allGiven.TrueForAll(IsClear)
-            && categories.TrueForAll(HasEnough))
+        if (allGiven.TrueForAll(IsClear) && categories.TrueForAll(HasEnough))
         {
             return true;
         }
@@ -95,15 +116,25 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting)
     private bool HasEnough(Category category)
     {
         var (given, certain) = (GivenTo(category), Certain(category));
-        return given.Count + certain.Count >= LevelShape.Columns && category.Keys.All(key => given.Contains(key) || certain.Contains(key));
+        return given.Count + certain.Count >= LevelShape.Columns
+            && category.Keys.All(key => given.Contains(key) || certain.Contains(key));
     }
 
-    private bool IsResting(Word word) => resting.Contains(word.Root) || (word.Emoji != null && resting.Contains(word.Emoji));
+    private bool IsResting(Word word) =>
+        resting.Contains(word.Root) || (word.Emoji != null && resting.Contains(word.Emoji));
 
     /// <summary>A word that fits two categories needs both in sight, so neither waits for a picture.</summary>
-    private bool IsClear(Given given) => !IsResting(given.Word)
-        && !categories.Exists(category => category != given.Owner && category != given.Other && category.Has(given.Word))
-        && (given.Other.IsPicture || !allGiven.Exists(other => other.Other.IsPicture && (other.Owner == given.Other || other.Owner == given.Owner)));
+    private bool IsClear(Given given) =>
+        !IsResting(given.Word)
+        && !categories.Exists(category =>
+            category != given.Owner && category != given.Other && category.Has(given.Word)
+        )
+        && (
+            given.Other.IsPicture
+            || !allGiven.Exists(other =>
+                other.Other.IsPicture && (other.Owner == given.Other || other.Owner == given.Owner)
+            )
+        );
 
     /// <summary>A word that its category must bring though it has to do with another one.</summary>
     private sealed record Given(Word Word, Category Owner, Category Other);

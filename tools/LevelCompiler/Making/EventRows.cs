@@ -32,9 +32,13 @@ internal static class EventRows
     public static List<List<string>> Deal(IEnumerable<Category> rows, int set, int levels)
     {
         var random = new SeededRandom(set);
-        var homes = rows.GroupBy(row => row.Theme).OrderBy(file => file.Key, StringComparer.Ordinal)
-            .SelectMany(file => file.OrderBy(row => row.Name, StringComparer.Ordinal)).Index()
-            .GroupBy(row => row.Index % Sets, row => row.Item).Select(home => home.ToList()).ToList();
+        var homes = rows.GroupBy(row => row.Theme)
+            .OrderBy(file => file.Key, StringComparer.Ordinal)
+            .SelectMany(file => file.OrderBy(row => row.Name, StringComparer.Ordinal))
+            .Index()
+            .GroupBy(row => row.Index % Sets, row => row.Item)
+            .Select(home => home.ToList())
+            .ToList();
         if (homes.Count < Sets || levels == 0)
         {
             return [.. Enumerable.Range(0, levels).Select(_ => new List<string>())];
@@ -43,7 +47,10 @@ internal static class EventRows
         // Each set has rows of its own, and borrows some from the one before it.
         var (own, before) = (homes[set], homes[(set + Sets - 1) % Sets]);
         var borrowed = Math.Clamp(PoolFor(levels) - own.Count, 0, before.Count / 2);
-        var pool = own.Concat(before.Where((_, place) => place * borrowed / before.Count != (place + 1) * borrowed / before.Count)).ToArray();
+        var pool = own.Concat(
+                before.Where((_, place) => place * borrowed / before.Count != (place + 1) * borrowed / before.Count)
+            )
+            .ToArray();
         random.Shuffle(pool);
         var places = Enumerable.Range(0, levels * InLevel).Select(place => place % pool.Length).ToArray();
         var clashes = Clashes(pool);
@@ -72,10 +79,18 @@ internal static class EventRows
         int Faults(int place)
         {
             var (level, row, sum) = (place / InLevel, places[place], 0);
-            for (var other = Math.Max(0, level - Apart + 1) * InLevel; other < Math.Min(places.Length, (level + Apart) * InLevel); other++)
+            for (
+                var other = Math.Max(0, level - Apart + 1) * InLevel;
+                other < Math.Min(places.Length, (level + Apart) * InLevel);
+                other++
+            )
             {
                 var distance = Math.Abs(other / InLevel - level);
-                sum += other == place ? 0 : distance == 0 && clashes[row, places[other]] ? Clash : distance < distances[row, places[other]] ? 1 : 0;
+                sum +=
+                    other == place ? 0
+                    : distance == 0 && clashes[row, places[other]] ? Clash
+                    : distance < distances[row, places[other]] ? 1
+                    : 0;
             }
 
             return sum;
@@ -109,9 +124,16 @@ internal static class EventRows
             var roots = row.Words.Select(word => word.Root).ToHashSet();
             foreach (var (other, next) in pool.Index())
             {
-                distances[one, other] = one == other ? Apart : Math.Max(
-                    next.Words.Any(word => roots.Contains(word.Root)) ? 2 : 0,
-                    row.Habits.Intersect(next.Habits).Select(habit => habit.Among / habit.Most).DefaultIfEmpty().Max());
+                distances[one, other] =
+                    one == other
+                        ? Apart
+                        : Math.Max(
+                            next.Words.Any(word => roots.Contains(word.Root)) ? 2 : 0,
+                            row.Habits.Intersect(next.Habits)
+                                .Select(habit => habit.Among / habit.Most)
+                                .DefaultIfEmpty()
+                                .Max()
+                        );
             }
         }
 

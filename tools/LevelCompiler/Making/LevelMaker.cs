@@ -16,20 +16,50 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
     private const int Choices = 3;
 
     /// <summary>So often people play it, to find out how many moves they need; more often where more of them lose, since chance has a larger say there.</summary>
-    private const int Plays = 40, PlaysOfLost = 180;
+    private const int Plays = 40,
+        PlaysOfLost = 180;
 
     /// <summary>What fewer people win is often lost.</summary>
     private const double OftenLost = 0.9;
 
-    private static readonly JsonSerializerOptions Json = new(Level.Json) { IgnoreReadOnlyProperties = false, TypeInfoResolver = new DefaultJsonTypeInfoResolver() };
+    private static readonly JsonSerializerOptions Json = new(Level.Json)
+    {
+        IgnoreReadOnlyProperties = false,
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver(),
+    };
 
-    private readonly string words = Text(content.Categories.SelectMany(part => part.Words, (part, word) =>
-        new { t = word.Text, c = part.Category.Name, iC = part.Category.IsPicture }));
+    private readonly string words = Text(
+        content.Categories.SelectMany(
+            part => part.Words,
+            (part, word) =>
+                new
+                {
+                    t = word.Text,
+                    c = part.Category.Name,
+                    iC = part.Category.IsPicture,
+                }
+        )
+    );
 
     /// <summary>The game generates the arrangements of emoji levels from their ids, and a few begin with a complete row.</summary>
-    public static bool SuitsId(int id, LevelShape shape) => shape.Type != "emoji" || Enumerable.Range(0, 2).All(attempt =>
-        StartingSequences.GetSequence(new() { levelId = id, type = shape.Type, gridSize = shape.Size }, attempt).Sequence
-            .Chunk(LevelShape.Columns).All(row => row.Any(word => word / LevelShape.Columns != row[0] / LevelShape.Columns)));
+    public static bool SuitsId(int id, LevelShape shape) =>
+        shape.Type != "emoji"
+        || Enumerable
+            .Range(0, 2)
+            .All(attempt =>
+                StartingSequences
+                    .GetSequence(
+                        new()
+                        {
+                            levelId = id,
+                            type = shape.Type,
+                            gridSize = shape.Size,
+                        },
+                        attempt
+                    )
+                    .Sequence.Chunk(LevelShape.Columns)
+                    .All(row => row.Any(word => word / LevelShape.Columns != row[0] / LevelShape.Columns))
+            );
 
     public TriedLevel Make()
     {
@@ -52,15 +82,30 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
     private HashSet<string> Entangled()
     {
         var plain = content.Categories.Where(part => !part.Category.IsPicture).ToList();
-        return [.. plain.SelectMany(part => plain.Where(other => other != part && part.Words.Any(word => other.Category.Find(word.Text) != null)),
-            (part, other) => (part, other)).SelectMany(pair => new[] { pair.part.Category.Name, pair.other.Category.Name })];
+        return
+        [
+            .. plain
+                .SelectMany(
+                    part =>
+                        plain.Where(other =>
+                            other != part && part.Words.Any(word => other.Category.Find(word.Text) != null)
+                        ),
+                    (part, other) => (part, other)
+                )
+                .SelectMany(pair => new[] { pair.part.Category.Name, pair.other.Category.Name }),
+        ];
     }
 
     private static List<(Arrangement Arrangement, int Moves)> Generated(Level level) =>
-    [
-        .. LevelRules.Attempts.Select((_, attempt) => (
-            new Arrangement(StartingSequences.GetSequence(level, attempt).Sequence, [], []), Solver.Moves(level, attempt) ?? 0)),
-    ];
+        [
+            .. LevelRules.Attempts.Select(
+                (_, attempt) =>
+                    (
+                        new Arrangement(StartingSequences.GetSequence(level, attempt).Sequence, [], []),
+                        Solver.Moves(level, attempt) ?? 0
+                    )
+            ),
+        ];
 
     /// <summary>
     /// The arrangements of all attempts, chosen together, so that each takes about as many moves as planned. Of a hard level
@@ -78,7 +123,11 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
             }
 
             var level = Build([arrangement]);
-            if (new LevelPlay(level, 0).HasCompleteRow || Solver.Solve(level, 0) is not { Gifts: 0 } solution || solution.Moves < shape.Rows)
+            if (
+                new LevelPlay(level, 0).HasCompleteRow
+                || Solver.Solve(level, 0) is not { Gifts: 0 } solution
+                || solution.Moves < shape.Rows
+            )
             {
                 continue;
             }
@@ -90,8 +139,13 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
             }
 
             // Whether it can go wrong takes longest to find out, so the best is asked first.
-            chosen.AddRange(found.OrderBy(choice => Math.Abs(choice.Moves - shape.Moves)).Where(choice => !Solver.HasDeadEnd(choice.Level, 0))
-                .Select(choice => (choice.Arrangement, choice.Moves)).Take(LevelRules.Attempts.Count - chosen.Count));
+            chosen.AddRange(
+                found
+                    .OrderBy(choice => Math.Abs(choice.Moves - shape.Moves))
+                    .Where(choice => !Solver.HasDeadEnd(choice.Level, 0))
+                    .Select(choice => (choice.Arrangement, choice.Moves))
+                    .Take(LevelRules.Attempts.Count - chosen.Count)
+            );
             if (chosen.Count == LevelRules.Attempts.Count)
             {
                 return shape.IsHard ? [.. chosen.OrderByDescending(choice => choice.Moves)] : chosen;
@@ -119,21 +173,28 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
             quoteRaw = content.Fact is { } fact ? Text(new LevelQuote(fact.Sentence, "")) : null,
         };
         var shift = StartingSequences.ComputeShiftKey(level);
-        level.layoutsRaw = Text(arrangements.Zip(
-            LevelRules.Attempts, (arrangement, name) => new { name, l = Shifted(arrangement.Cells) }));
+        level.layoutsRaw = Text(
+            arrangements.Zip(LevelRules.Attempts, (arrangement, name) => new { name, l = Shifted(arrangement.Cells) })
+        );
         if (shape.Glue > 0)
         {
-            level.gluedRaw = Text(arrangements.Select(
-                arrangement => new { l = arrangement.Glued.Select(group => new { g = Shifted(group) }) }));
+            level.gluedRaw = Text(
+                arrangements.Select(arrangement => new
+                {
+                    l = arrangement.Glued.Select(group => new { g = Shifted(group) }),
+                })
+            );
         }
 
         if (shape.Boards > 0)
         {
-            level.screwdriverRaw = Text(arrangements.Select(arrangement => new
-            {
-                p = Shifted(arrangement.Screwdrivers.Select(pair => pair.Boarded)),
-                s = Shifted(arrangement.Screwdrivers.Select(pair => pair.Carrier)),
-            }));
+            level.screwdriverRaw = Text(
+                arrangements.Select(arrangement => new
+                {
+                    p = Shifted(arrangement.Screwdrivers.Select(pair => pair.Boarded)),
+                    s = Shifted(arrangement.Screwdrivers.Select(pair => pair.Carrier)),
+                })
+            );
         }
 
         return level;

@@ -50,7 +50,12 @@ internal static class LevelPlan
         new(5) { Type = "color", Pictures = 1 },
         new(6) { Pictures = 1 },
         new(5) { Glue = 2 },
-        new(6) { IsHard = true, Traps = 1, Pictures = 1 },
+        new(6)
+        {
+            IsHard = true,
+            Traps = 1,
+            Pictures = 1,
+        },
         new(6) { Glue = 2 },
         new(5) { Type = "color" },
         new(6) { Pictures = 1 },
@@ -75,14 +80,24 @@ internal static class LevelPlan
     public static List<LevelShape> MainGame(LevelWishes wishes)
     {
         var length = wishes.Main + wishes.Later;
-        var shapes = FirstLevels.Select((shape, index) => shape with
-        {
-            Difficulty = 1 + index * 0.01 + (shape.IsHard ? 0.5 : 0),
-            Moves = MovesAt(0, shape.IsHard),
-            HasShortWords = index < ShortWorded,
-            Wanted = wishes.First.ElementAtOrDefault(index) ?? [],
-        }).Concat(Rounds(FirstLevels.Length, length, level =>
-            (double)(level - FirstLevels.Length) / Math.Max(1, wishes.Main - FirstLevels.Length))).Take(length).ToList();
+        var shapes = FirstLevels
+            .Select(
+                (shape, index) =>
+                    shape with
+                    {
+                        Difficulty = 1 + index * 0.01 + (shape.IsHard ? 0.5 : 0),
+                        Moves = MovesAt(0, shape.IsHard),
+                        HasShortWords = index < ShortWorded,
+                        Wanted = wishes.First.ElementAtOrDefault(index) ?? [],
+                    }
+            )
+            .Concat(
+                Rounds(FirstLevels.Length, length, level =>
+                    (double)(level - FirstLevels.Length) / Math.Max(1, wishes.Main - FirstLevels.Length)
+                )
+            )
+            .Take(length)
+            .ToList();
         foreach (var (index, theme) in wishes.Themes.Index())
         {
             var place = (index + 1) * ThemeEvery - 1;
@@ -109,7 +124,11 @@ internal static class LevelPlan
 
         return
         [
-            .. shapes.Select((shape, index) => shape.IsHard ? AsLargeAs(shapes[index - 1], shapes.ElementAtOrDefault(index + 1), shape) : shape)
+            .. shapes
+                .Select(
+                    (shape, index) =>
+                        shape.IsHard ? AsLargeAs(shapes[index - 1], shapes.ElementAtOrDefault(index + 1), shape) : shape
+                )
                 .Select((shape, index) => index < DifficultAfter ? shape with { Hardest = 2 } : shape)
                 .Select((shape, index) => index < GentleUpTo ? shape : shape with { Wins = WinsOf(shape) }),
         ];
@@ -117,22 +136,38 @@ internal static class LevelPlan
 
     /// <summary>The daily challenge.</summary>
     public static List<LevelShape> DailyChallenge(LevelWishes wishes) =>
-    [
-        .. Enumerable.Range(0, wishes.Emoji).Select(index =>
-            Week[index % Week.Length] with { Type = "emoji", Wins = DailyWins, Rhythm = (index % Week.Length, Week.Length) }),
-    ];
+        [
+            .. Enumerable
+                .Range(0, wishes.Emoji)
+                .Select(index =>
+                    Week[index % Week.Length] with
+                    {
+                        Type = "emoji",
+                        Wins = DailyWins,
+                        Rhythm = (index % Week.Length, Week.Length),
+                    }
+                ),
+        ];
 
     /// <summary>One set of an event's levels, which players meet who know every kind.</summary>
     public static List<LevelShape> Event(LevelWishes wishes, string theme, int set) =>
-    [
-        .. Rounds(0, wishes.Season.GetValueOrDefault(theme), _ => EventClimb, lot: theme.Sum(letter => letter) + 1000 * (set - 1)).Select(shape => shape with { Wins = WinsOf(shape) }),
-    ];
+        [
+            .. Rounds(
+                    0,
+                    wishes.Season.GetValueOrDefault(theme),
+                    _ => EventClimb,
+                    lot: theme.Sum(letter => letter) + 1000 * (set - 1)
+                )
+                .Select(shape => shape with { Wins = WinsOf(shape) }),
+        ];
 
     /// <summary>Ordinary levels can be lost, hard ones are, and those with colours lie between the two.</summary>
     private static double WinsOf(LevelShape shape)
     {
         var (ordinary, hard) = (0.97 - 0.12 * shape.Climb, 0.8 - 0.2 * shape.Climb);
-        return shape.IsHard ? hard : shape.Type == "color" ? (ordinary + hard) / 2 : ordinary;
+        return shape.IsHard ? hard
+            : shape.Type == "color" ? (ordinary + hard) / 2
+            : ordinary;
     }
 
     /// <summary>How many moves a level should take a good player.</summary>
@@ -157,8 +192,10 @@ internal static class LevelPlan
             do
             {
                 random.Shuffle(kinds);
-            }
-            while (before is { } end && !Suits(end, kinds[0]) || kinds.Zip(kinds.Skip(1)).Any(pair => !Suits(pair.First, pair.Second)));
+            } while (
+                before is { } end && !Suits(end, kinds[0])
+                || kinds.Zip(kinds.Skip(1)).Any(pair => !Suits(pair.First, pair.Second))
+            );
 
             foreach (var kind in kinds.Take(last - after))
             {
@@ -171,13 +208,20 @@ internal static class LevelPlan
     }
 
     /// <summary>After a hard level comes something lighter, and nothing comes twice in a row.</summary>
-    private static bool Suits(Kind before, Kind next) => before switch
-    {
-        Kind.Hard or Kind.HardObstacles => next is Kind.Easy or Kind.Colours or Kind.ColouredPicture or Kind.Words or Kind.Pictures,
-        Kind.Colours or Kind.ColouredPicture => next is not (Kind.Colours or Kind.ColouredPicture),
-        Kind.Glue or Kind.Planks or Kind.GlueAndPlanks => next is not (Kind.Glue or Kind.Planks or Kind.GlueAndPlanks),
-        _ => true,
-    };
+    private static bool Suits(Kind before, Kind next) =>
+        before switch
+        {
+            Kind.Hard or Kind.HardObstacles => next
+                is Kind.Easy
+                    or Kind.Colours
+                    or Kind.ColouredPicture
+                    or Kind.Words
+                    or Kind.Pictures,
+            Kind.Colours or Kind.ColouredPicture => next is not (Kind.Colours or Kind.ColouredPicture),
+            Kind.Glue or Kind.Planks or Kind.GlueAndPlanks => next
+                is not (Kind.Glue or Kind.Planks or Kind.GlueAndPlanks),
+            _ => true,
+        };
 
     /// <param name="climb">How far up the level is, from 0 to 1 at the summit.</param>
     private static LevelShape Shape(Kind kind, double climb, SeededRandom random)
@@ -189,21 +233,53 @@ internal static class LevelPlan
             Kind.Pictures => new(6) { Pictures = Upto(1, 3) },
             Kind.Colours => new(random.Next(2) + 5) { Type = "color" },
             Kind.ColouredPicture => new(random.Next(2) + 5) { Type = "color", Pictures = 1 },
-            Kind.Glue => new(6) { Glue = Upto(2, 4), HasGlueOfThree = random.Next(3) > 0, Pictures = Upto(0, 2) },
+            Kind.Glue => new(6)
+            {
+                Glue = Upto(2, 4),
+                HasGlueOfThree = random.Next(3) > 0,
+                Pictures = Upto(0, 2),
+            },
             Kind.Planks => new(6) { Boards = Upto(1, 3), Pictures = Upto(0, 2) },
-            Kind.GlueAndPlanks => new(6) { Glue = Upto(1, 3), HasGlueOfThree = random.Next(3) == 0, Boards = Upto(1, 2) },
-            Kind.Hard => new(6) { IsHard = true, Traps = Upto(1, 3), Pictures = Upto(0, 2) },
-            Kind.HardObstacles when random.Next(2) == 0 =>
-                new(6) { IsHard = true, Traps = Upto(1, 2), Pictures = Upto(0, 1), Glue = Upto(2, 3), HasGlueOfThree = true },
-            Kind.HardObstacles => new(6) { IsHard = true, Traps = Upto(1, 2), Pictures = Upto(0, 1), Boards = Upto(2, 3) },
+            Kind.GlueAndPlanks => new(6)
+            {
+                Glue = Upto(1, 3),
+                HasGlueOfThree = random.Next(3) == 0,
+                Boards = Upto(1, 2),
+            },
+            Kind.Hard => new(6)
+            {
+                IsHard = true,
+                Traps = Upto(1, 3),
+                Pictures = Upto(0, 2),
+            },
+            Kind.HardObstacles when random.Next(2) == 0 => new(6)
+            {
+                IsHard = true,
+                Traps = Upto(1, 2),
+                Pictures = Upto(0, 1),
+                Glue = Upto(2, 3),
+                HasGlueOfThree = true,
+            },
+            Kind.HardObstacles => new(6)
+            {
+                IsHard = true,
+                Traps = Upto(1, 2),
+                Pictures = Upto(0, 1),
+                Boards = Upto(2, 3),
+            },
             _ => throw new ArgumentOutOfRangeException(nameof(kind)),
         };
-        return kind == Kind.Easy ? shape with { Climb = climb } : shape with
-        {
-            Difficulty = 1.2 + climb + (shape.IsHard ? 0.5 : 0),
-            Moves = MovesAt(climb, shape.IsHard),
-            Climb = climb,
-        };
+        return kind == Kind.Easy
+            ? shape with
+            {
+                Climb = climb,
+            }
+            : shape with
+            {
+                Difficulty = 1.2 + climb + (shape.IsHard ? 0.5 : 0),
+                Moves = MovesAt(climb, shape.IsHard),
+                Climb = climb,
+            };
 
         // Rises from one number to the other on the way up, here a little earlier, there a little later.
         int Upto(int lowest, int highest) =>

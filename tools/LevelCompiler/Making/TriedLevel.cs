@@ -22,19 +22,25 @@ internal sealed record TriedLevel(Level Level, double Wins, IReadOnlyList<int> M
     public static List<Level> GiveMoves(IEnumerable<TriedLevel> levels)
     {
         var debts = new Dictionary<(string Type, string? Difficulty), double>();
-        return [.. levels.Select(tried =>
-        {
-            var kind = (tried.Level.type, tried.Level.levelDifficulty);
-            var wanted = tried.Wins + debts.GetValueOrDefault(kind);
-            var fitting = tried.Wins < 1 ? tried.Moves.Distinct().MinBy(moves => Math.Abs(tried.WinsWith(moves) - wanted)) : (int)Math.Ceiling(tried.Moves[^1] * NeverLost);
-            tried.Level.energy = Math.Max(LevelRules.LeastEnergyFor(tried.GoodMoves), fitting);
-            if (tried.Wins < 1)
+        return
+        [
+            .. levels.Select(tried =>
             {
-                debts[kind] = Math.Clamp(wanted - tried.WinsWith(tried.Level.energy), -MostDebt, MostDebt);
-            }
+                var kind = (tried.Level.type, tried.Level.levelDifficulty);
+                var wanted = tried.Wins + debts.GetValueOrDefault(kind);
+                var fitting =
+                    tried.Wins < 1
+                        ? tried.Moves.Distinct().MinBy(moves => Math.Abs(tried.WinsWith(moves) - wanted))
+                        : (int)Math.Ceiling(tried.Moves[^1] * NeverLost);
+                tried.Level.energy = Math.Max(LevelRules.LeastEnergyFor(tried.GoodMoves), fitting);
+                if (tried.Wins < 1)
+                {
+                    debts[kind] = Math.Clamp(wanted - tried.WinsWith(tried.Level.energy), -MostDebt, MostDebt);
+                }
 
-            return tried.Level;
-        })];
+                return tried.Level;
+            }),
+        ];
     }
 
     /// <summary>Who has as many moves as the worst of n plays took wins n of n + 1 others.</summary>

@@ -17,18 +17,27 @@ internal sealed class ContraryPlayer(int seed) : Player
     {
         var open = OpenRows(grid).ToList();
         random.Shuffle(open);
-        var helpful = play.Groups.SelectMany(group => group.SequenceIndices)
-            .Concat(play.Planks.screwdrivers.Select(screwdriver => screwdriver.sequenceIndex)).ToHashSet();
-        var helping = Enumerable.Range(0, grid.Cells).Where(cell => helpful.Contains(grid.Word(cell)))
-            .Select(grid.Category).ToHashSet();
+        var helpful = play
+            .Groups.SelectMany(group => group.SequenceIndices)
+            .Concat(play.Planks.screwdrivers.Select(screwdriver => screwdriver.sequenceIndex))
+            .ToHashSet();
+        var helping = Enumerable
+            .Range(0, grid.Cells)
+            .Where(cell => helpful.Contains(grid.Word(cell)))
+            .Select(grid.Category)
+            .ToHashSet();
         if (seed % 2 > 0)
         {
             helping.UnionWith(play.Board.AllPictureCategories.Select(play.Board.GetCategoryIndex));
         }
 
-        var glued = Enumerable.Range(0, grid.Cells).Where(cell => seed % 4 > 1 && !grid.IsHeld(cell) && !grid.IsFree(cell))
-            .Select(cell => cell / grid.Columns).ToHashSet();
-        return open.OrderBy(place => helping.Contains(place.Category)).ThenBy(place => glued.Contains(place.Row))
+        var glued = Enumerable
+            .Range(0, grid.Cells)
+            .Where(cell => seed % 4 > 1 && !grid.IsHeld(cell) && !grid.IsFree(cell))
+            .Select(cell => cell / grid.Columns)
+            .ToHashSet();
+        return open.OrderBy(place => helping.Contains(place.Category))
+            .ThenBy(place => glued.Contains(place.Row))
             .Select(place => new Goal(grid.Rows, (place.Category, place.Row)));
     }
 }

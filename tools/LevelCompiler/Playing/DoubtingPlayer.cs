@@ -56,9 +56,13 @@ internal sealed class DoubtingPlayer : Player
         for (var word = 0; word < truths.Length; word++)
         {
             var isHeld = play.IsSequenceIndexGlued(word) || play.IsSequenceIndexBoarded(word);
-            Believe(word, random.Next(100) >= doubts.Of(word) + (isHeld ? Doubts.Held : 0) ? truths[word]
-                : doubts.LureOf(word) is >= 0 and var lure ? lure
-                : random.Next(play.Board.AllCategories.Count) is var other && other != truths[word] ? other : Nowhere);
+            Believe(
+                word,
+                random.Next(100) >= doubts.Of(word) + (isHeld ? Doubts.Held : 0) ? truths[word]
+                    : doubts.LureOf(word) is >= 0 and var lure ? lure
+                    : random.Next(play.Board.AllCategories.Count) is var other && other != truths[word] ? other
+                    : Nowhere
+            );
         }
     }
 
@@ -66,12 +70,20 @@ internal sealed class DoubtingPlayer : Player
     public static List<int> Play(Level level, Doubts doubts, int plays, int lot = 0)
     {
         var start = new LevelPlay(level, 0);
-        return [.. Enumerable.Range(0, plays).Select(number => Moves(start.Again(), unchecked((level.levelId * 31 + lot) * 1009 + number))).Order()];
+        return
+        [
+            .. Enumerable
+                .Range(0, plays)
+                .Select(number => Moves(start.Again(), unchecked((level.levelId * 31 + lot) * 1009 + number)))
+                .Order(),
+        ];
 
         int Moves(LevelPlay play, int seed)
         {
             var player = new DoubtingPlayer(play, doubts, seed);
-            return (level.type == "color" ? player.Paint(play) : player.Play(play)) ? play.Moves + player.wasted : Stuck;
+            return (level.type == "color" ? player.Paint(play) : player.Play(play))
+                ? play.Moves + player.wasted
+                : Stuck;
         }
     }
 
@@ -106,9 +118,17 @@ internal sealed class DoubtingPlayer : Player
             return false;
         }
 
-        var tried = goal == null ? [] : play.Board.Cells.Where(cell =>
-            !cell.IsHidden && !cell.IsRevealed && goal.RowOf(beliefs[cell.SequenceIndex]) == cell.GridIndex / play.Board.Columns)
-            .Select(cell => cell.SequenceIndex).ToArray();
+        var tried =
+            goal == null
+                ? []
+                : play
+                    .Board.Cells.Where(cell =>
+                        !cell.IsHidden
+                        && !cell.IsRevealed
+                        && goal.RowOf(beliefs[cell.SequenceIndex]) == cell.GridIndex / play.Board.Columns
+                    )
+                    .Select(cell => cell.SequenceIndex)
+                    .ToArray();
         if (tried.Length < play.Board.Columns)
         {
             // Who sees where everything belongs, and still no way, begins to plan.
@@ -157,7 +177,11 @@ internal sealed class DoubtingPlayer : Player
                 continue;
             }
 
-            var words = Enumerable.Range(0, grid.Cells).Where(cell => grid.Category(cell) == category).Select(grid.Word).ToList();
+            var words = Enumerable
+                .Range(0, grid.Cells)
+                .Where(cell => grid.Category(cell) == category)
+                .Select(grid.Word)
+                .ToList();
             random.Shuffle(words);
             if (words.Take(grid.Columns).All(word => truths[word] == truths[words[0]]))
             {

@@ -10,7 +10,10 @@ namespace Lexora.LevelCompiler.Playing;
 internal sealed class Doubts
 {
     /// <summary>What makes a word doubtful, in hundredths that add up.</summary>
-    private const int AnyWord = 5, DifficultRow = 7, VeryDifficultRow = 15, LessKnownWord = 5;
+    private const int AnyWord = 5,
+        DifficultRow = 7,
+        VeryDifficultRow = 15,
+        LessKnownWord = 5;
 
     /// <summary>A word that fits two rows is put into the wrong one as often as not.</summary>
     private const int FitsTwoRows = 50;
@@ -37,9 +40,17 @@ internal sealed class Doubts
         foreach (var (index, cell) in words.Index())
         {
             var own = categoryOf(cell.GetCategoryText());
-            lures[index] = there.FindIndex(other => other != own && !other.IsPicture && other.Find(cell.GetWordText()) != null);
-            hundredths[index] = AnyWord
-                + own.Difficulty switch { 1 => 0, 2 => DifficultRow, _ => VeryDifficultRow }
+            lures[index] = there.FindIndex(other =>
+                other != own && !other.IsPicture && other.Find(cell.GetWordText()) != null
+            );
+            hundredths[index] =
+                AnyWord
+                + own.Difficulty switch
+                {
+                    1 => 0,
+                    2 => DifficultRow,
+                    _ => VeryDifficultRow,
+                }
                 + (own.Words.Take(WellKnown).Any(word => word.Text == cell.GetWordText()) ? 0 : LessKnownWord)
                 + (lures[index] < 0 ? 0 : FitsTwoRows);
         }

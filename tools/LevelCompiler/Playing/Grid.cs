@@ -26,7 +26,9 @@ internal sealed class Grid
             if (!cell.IsHidden)
             {
                 words[cell.GridIndex] = cell.SequenceIndex;
-                categories[cell.GridIndex] = cell.IsRevealed ? -1 : beliefs?[cell.SequenceIndex] ?? play.Categories[cell.SequenceIndex];
+                categories[cell.GridIndex] = cell.IsRevealed
+                    ? -1
+                    : beliefs?[cell.SequenceIndex] ?? play.Categories[cell.SequenceIndex];
                 held[cell.GridIndex] = cell.IsRevealed || play.IsSequenceIndexBoarded(cell.SequenceIndex);
             }
         }

@@ -18,12 +18,19 @@ public sealed class LevelPlay : IObstacles
         var (rows, columns) = level.GetGridDimensions();
         var (sequence, chosen) = StartingSequences.GetSequence(level, attempt);
         var shiftKey = StartingSequences.ComputeShiftKey(level);
-        obstacles = () => (
-            level.HasGluedGroups() ? new(level, chosen, sequence, columns, shiftKey) : new(),
-            level.HasScrewdriverLayout() ? new(level, chosen, shiftKey) : new());
+        obstacles = () =>
+            (
+                level.HasGluedGroups() ? new(level, chosen, sequence, columns, shiftKey) : new(),
+                level.HasScrewdriverLayout() ? new(level, chosen, shiftKey) : new()
+            );
         (glue, planks) = obstacles();
         Board = BoardModel.FromLevelCells(
-            level.GetWords(), MirrorHiddenRows(sequence, rows, columns), (rows, columns), sequence, this);
+            level.GetWords(),
+            MirrorHiddenRows(sequence, rows, columns),
+            (rows, columns),
+            sequence,
+            this
+        );
         Categories = [.. level.GetWords().Select(word => Board.GetCategoryIndex(word.GetCategoryText()))];
     }
 
@@ -97,9 +104,15 @@ public sealed class LevelPlay : IObstacles
 
         Drags.Add((word, target));
         // Only where words come up or fall can a category complete of itself.
-        var touched = Board.AllPictureCategories.Count == 0 ? null : pairs.ConvertAll(pair => (CategoryOf(pair.Word), CategoryOf(pair.Other)));
-        return Finish(pairs.Count > 1 ? Board.TrySwapPairs(pairs) : Board.TrySwap(CellOf(word), CellOf(target)), moves: 1, category =>
-            touched?.Exists(pair => pair.Item1 == category || pair.Item2 == category) != false);
+        var touched =
+            Board.AllPictureCategories.Count == 0
+                ? null
+                : pairs.ConvertAll(pair => (CategoryOf(pair.Word), CategoryOf(pair.Other)));
+        return Finish(
+            pairs.Count > 1 ? Board.TrySwapPairs(pairs) : Board.TrySwap(CellOf(word), CellOf(target)),
+            moves: 1,
+            category => touched?.Exists(pair => pair.Item1 == category || pair.Item2 == category) != false
+        );
     }
 
     /// <summary>Paints all words of a category with one marker.</summary>
@@ -113,8 +126,12 @@ public sealed class LevelPlay : IObstacles
         }
 
         // Words that lay there before have been seen, and the last ones always find their row.
-        var seen = Board.Cells.Where(cell => !cell.IsHidden).CountBy(cell => cell.Category)
-            .Where(found => found.Value == Board.Columns).Select(found => found.Key).ToHashSet();
+        var seen = Board
+            .Cells.Where(cell => !cell.IsHidden)
+            .CountBy(cell => cell.Category)
+            .Where(found => found.Value == Board.Columns)
+            .Select(found => found.Key)
+            .ToHashSet();
         Painted.Add(category);
         return Finish(Board.TryCompletePaintedCategory(marker, null), words.Count, seen.Contains);
     }

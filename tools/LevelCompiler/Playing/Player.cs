@@ -9,7 +9,8 @@ internal abstract class Player
         while (!IsSureOf(play))
         {
             var grid = Look(play);
-            var next = Goals(play, grid).Select(goal => (Goal: goal, Moves: BringGroups(grid, goal)))
+            var next = Goals(play, grid)
+                .Select(goal => (Goal: goal, Moves: BringGroups(grid, goal)))
                 .FirstOrDefault(plan => plan.Moves != null);
             if ((next.Moves == null || !Follow(play, next.Goal, next.Moves)) && !HasAnotherIdea(play, next.Goal))
             {
@@ -120,7 +121,10 @@ internal abstract class Player
             var targets = astray.Count == movesLeft ? Places(grid, goal, group) : Enumerable.Range(0, grid.Cells);
             foreach (var target in targets.Where(target => target != lead))
             {
-                if (grid.Moved(group, target - lead) is { } moved && BringGroups(moved, goal, movesLeft - 1) is { } rest)
+                if (
+                    grid.Moved(group, target - lead) is { } moved
+                    && BringGroups(moved, goal, movesLeft - 1) is { } rest
+                )
                 {
                     return [(grid.Word(lead), grid.Word(target)), .. rest];
                 }
@@ -137,9 +141,17 @@ internal abstract class Player
     private static IEnumerable<int> Places(Grid grid, Goal goal, int group)
     {
         var cells = grid.CellsOf(group);
-        return Enumerable.Range(0, grid.Cells).Where(target => cells.TrueForAll(cell =>
-            cell + target - cells[0] is var place && place >= 0 && place < grid.Cells && !grid.IsHeld(place)
-                && goal.IsRight(grid.Category(cell), place / grid.Columns)));
+        return Enumerable
+            .Range(0, grid.Cells)
+            .Where(target =>
+                cells.TrueForAll(cell =>
+                    cell + target - cells[0] is var place
+                    && place >= 0
+                    && place < grid.Cells
+                    && !grid.IsHeld(place)
+                    && goal.IsRight(grid.Category(cell), place / grid.Columns)
+                )
+            );
     }
 
     /// <summary>The cells of two single words whose swap puts most words right; of equals the one with the best next swap.</summary>
@@ -179,7 +191,10 @@ internal abstract class Player
                 }
 
                 // A word that has to move on counts a little if its place is held by a word that wants to come here.
-                var value = fits ? 4 : bestValue < 2 && HasPartner(right, wrong[..wrongs], other, grid.Columns) ? 2 : 1;
+                var value =
+                    fits ? 4
+                    : bestValue < 2 && HasPartner(right, wrong[..wrongs], other, grid.Columns) ? 2
+                    : 1;
                 if (value == 4)
                 {
                     return (cell, other);

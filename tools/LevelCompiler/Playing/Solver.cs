@@ -22,7 +22,8 @@ public static class Solver
     public static bool HasDeadEnd(Level level, int attempt, int plays = ContraryPlays)
     {
         var start = new LevelPlay(level, attempt);
-        return start.HasObstacles && Enumerable.Range(0, plays).Any(seed => !new ContraryPlayer(seed).Play(start.Again()));
+        return start.HasObstacles
+            && Enumerable.Range(0, plays).Any(seed => !new ContraryPlayer(seed).Play(start.Again()));
     }
 
     /// <summary>Paints one category after another, pictures first, since they bring in the hidden words.</summary>
@@ -31,8 +32,11 @@ public static class Solver
         var board = play.Board;
         while (!play.IsWon)
         {
-            var next = board.UncompletedCategories.OrderBy(category => !board.AllPictureCategories.Contains(category))
-                .FirstOrDefault(category => board.Cells.Count(cell => !cell.IsHidden && cell.Category == category) == board.Columns);
+            var next = board
+                .UncompletedCategories.OrderBy(category => !board.AllPictureCategories.Contains(category))
+                .FirstOrDefault(category =>
+                    board.Cells.Count(cell => !cell.IsHidden && cell.Category == category) == board.Columns
+                );
             if (next == null || !play.Paint(next))
             {
                 return false;

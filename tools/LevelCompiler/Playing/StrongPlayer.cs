@@ -6,8 +6,11 @@ internal sealed class StrongPlayer : Player
     protected override IEnumerable<Goal> Goals(LevelPlay play, Grid grid)
     {
         var pictures = play.Board.AllPictureCategories.Select(play.Board.GetCategoryIndex).ToHashSet();
-        var open = OpenRows(grid).OrderBy(place => !pictures.Contains(place.Category))
-            .ThenBy(place => place.Missing).ThenByDescending(place => place.Row).ToList();
+        var open = OpenRows(grid)
+            .OrderBy(place => !pictures.Contains(place.Category))
+            .ThenBy(place => place.Missing)
+            .ThenByDescending(place => place.Row)
+            .ToList();
         var everyRow = open.Exists(place => pictures.Contains(place.Category)) ? null : AllRows(grid);
         if (everyRow != null)
         {
@@ -97,8 +100,10 @@ internal sealed class StrongPlayer : Player
         }
 
         // The rows of glued words must lie as far apart as the words do.
-        bool KeepsTogether(List<int> group) => group.TrueForAll(cell =>
-            RowOf(cell) - RowOf(group[0]) == (cell / grid.Columns) - (group[0] / grid.Columns));
+        bool KeepsTogether(List<int> group) =>
+            group.TrueForAll(cell =>
+                RowOf(cell) - RowOf(group[0]) == (cell / grid.Columns) - (group[0] / grid.Columns)
+            );
 
         int RowOf(int cell) => rowOf[categories.IndexOf(grid.Category(cell))];
     }

@@ -9,9 +9,15 @@ namespace Lexora.LevelCompiler.Words;
 /// <param name="alsoFits">Words of other categories that a player could put here.</param>
 /// <param name="lookedAt">Words of which nobody needs to be warned here any more.</param>
 internal sealed class Category(
-    Word name, int difficulty, string theme,
-    IReadOnlySet<string> neighbours, IReadOnlyList<Word> words, IEnumerable<Word> alsoFits, IReadOnlyList<Fact> facts,
-    IReadOnlyList<Word>? lookedAt = null)
+    Word name,
+    int difficulty,
+    string theme,
+    IReadOnlySet<string> neighbours,
+    IReadOnlyList<Word> words,
+    IEnumerable<Word> alsoFits,
+    IReadOnlyList<Fact> facts,
+    IReadOnlyList<Word>? lookedAt = null
+)
 {
     /// <summary>Words that all begin or end with so many letters have that for their rule, and other words may keep it by chance.</summary>
     private const int ShortestAffix = 3;
@@ -69,45 +75,61 @@ internal sealed class Category(
     public IReadOnlyList<Habit> Habits => field ??= [.. Habit.Of(this)];
 
     /// <summary>A number that stays the same while the name does.</summary>
-    public int Lot { get; } = new SeededRandom(name.Text.Aggregate(7, (sum, letter) => unchecked(sum * 31 + letter))).Next(int.MaxValue);
+    public int Lot { get; } =
+        new SeededRandom(name.Text.Aggregate(7, (sum, letter) => unchecked(sum * 31 + letter))).Next(int.MaxValue);
 
     /// <summary>Whether the two would make a level dull or muddled.</summary>
     public bool IsLike(Category other) =>
-        (Theme == other.Theme && !IsPicture && !other.IsPicture) || (IsGap && other.IsGap)
-            || (Formula.Length > 0 && Formula == other.Formula) || IsNear(other);
+        (Theme == other.Theme && !IsPicture && !other.IsPicture)
+        || (IsGap && other.IsGap)
+        || (Formula.Length > 0 && Formula == other.Formula)
+        || IsNear(other);
 
     /// <summary>Whether it is written for an event.</summary>
     public bool IsOf(string? theme) => theme != null && Theme.StartsWith($"{theme}-", StringComparison.Ordinal);
 
     /// <summary>Whether the two are about the same thing.</summary>
     public bool IsNear(Category other) =>
-        Neighbours.Contains(other.Name) || other.Neighbours.Contains(Name)
-            || Words.Count(other.Has) + other.Words.Count(word => Has(word) && !Words.Contains(word)) >= SharedByNeighbours;
+        Neighbours.Contains(other.Name)
+        || other.Neighbours.Contains(Name)
+        || Words.Count(other.Has) + other.Words.Count(word => Has(word) && !Words.Contains(word)) >= SharedByNeighbours;
 
     /// <summary>
     /// Whether a player could put a word here: it or its emoji stands here, it is in the name, or it begins or ends like all
     /// words that do.
     /// </summary>
     public bool Has(Word word) =>
-        claims.Contains(word.Root) || (word.Emoji != null && claims.Contains(word.Emoji))
-            || (start.Length > 0 && word.Text.StartsWith(start, StringComparison.Ordinal))
-            || (end.Length > 0 && word.Text.EndsWith(end, StringComparison.Ordinal));
+        claims.Contains(word.Root)
+        || (word.Emoji != null && claims.Contains(word.Emoji))
+        || (start.Length > 0 && word.Text.StartsWith(start, StringComparison.Ordinal))
+        || (end.Length > 0 && word.Text.EndsWith(end, StringComparison.Ordinal));
 
     /// <summary>Whether a word that fits stands in this one with a companion, as UMBRELLA in WET UMBRELLA: only people know if it fits as well.</summary>
-    public bool MayHave(Word word) => !IsGap && !IsEmoji && !IsLookedAt(word) && word.Grammar.HeadsOf(word.Root).Any(claims.Contains);
+    public bool MayHave(Word word) =>
+        !IsGap && !IsEmoji && !IsLookedAt(word) && word.Grammar.HeadsOf(word.Root).Any(claims.Contains);
 
     public bool IsLookedAt(Word word) => lookedAt?.Any(other => other.Root == word.Root) == true;
 
     /// <summary>The same with fewer words. The others fit it still.</summary>
-    public Category With(IReadOnlyList<Word> fewer) => new(name, difficulty, theme, neighbours, fewer, alsoFits.Concat(words.Except(fewer)), facts, lookedAt);
+    public Category With(IReadOnlyList<Word> fewer) =>
+        new(name, difficulty, theme, neighbours, fewer, alsoFits.Concat(words.Except(fewer)), facts, lookedAt);
 
     public Word? Find(string text) => Words.FirstOrDefault(word => word.Text == text);
 
     /// <summary>The letters that all words begin with, in the order in which they are looked at; nothing when they are few.</summary>
     private static string Common(IEnumerable<Word> words, Func<IEnumerable<string>, IEnumerable<string>> order)
     {
-        var common = words.Select(word => order(Letters.Of(word.Text))).Aggregate((one, other) =>
-            [.. one.Zip(other).TakeWhile(letters => letters.First == letters.Second).Select(letters => letters.First)]).ToList();
+        var common = words
+            .Select(word => order(Letters.Of(word.Text)))
+            .Aggregate(
+                (one, other) =>
+                    [
+                        .. one.Zip(other)
+                            .TakeWhile(letters => letters.First == letters.Second)
+                            .Select(letters => letters.First),
+                    ]
+            )
+            .ToList();
         return common.Count < ShortestAffix ? "" : string.Concat(order(common));
     }
 }

@@ -13,7 +13,8 @@ internal sealed record Language(string Code, IReadOnlyList<Category> Categories,
     };
 
     /// <summary>Its levels as they were dealt last, by their collection's folder and number.</summary>
-    public IReadOnlyDictionary<(string Collection, int Number), LevelContent> Dealt { get; init; } = new Dictionary<(string, int), LevelContent>();
+    public IReadOnlyDictionary<(string Collection, int Number), LevelContent> Dealt { get; init; } =
+        new Dictionary<(string, int), LevelContent>();
 
     /// <summary>Reads a folder of words. Without wishes it is to have no levels yet.</summary>
     public static Language Read(string folder)
@@ -37,10 +38,19 @@ internal sealed record Language(string Code, IReadOnlyList<Category> Categories,
         }
 
         var names = categories.Select(category => category.Name).ToHashSet();
-        var unknown = wishes.First.Concat(wishes.Themes).SelectMany(level => level).Where(name => !names.Contains(name)).ToList();
+        var unknown = wishes
+            .First.Concat(wishes.Themes)
+            .SelectMany(level => level)
+            .Where(name => !names.Contains(name))
+            .ToList();
         var faults = unknown.ConvertAll(name => $"{file}: error: there is no category {name}");
-        faults.AddRange(wishes.Themes.Where(theme => theme.Count is < 5 or > 6)
-            .Select(theme => $"{file}: error: a theme has 5 or 6 categories, not {theme.Count}: {string.Join(", ", theme)}"));
+        faults.AddRange(
+            wishes
+                .Themes.Where(theme => theme.Count is < 5 or > 6)
+                .Select(theme =>
+                    $"{file}: error: a theme has 5 or 6 categories, not {theme.Count}: {string.Join(", ", theme)}"
+                )
+        );
         return faults.Count == 0 ? wishes : throw new WordFileException(faults);
     }
 }

@@ -9,8 +9,20 @@ internal static class Letters
     /// <summary>How wide the capitals of the tiles are, in hundredths of their size.</summary>
     private static readonly Dictionary<char, int> Widths = new (int Width, string Letters)[]
     {
-        (20, " .,:!¡'’"), (25, "I1"), (42, "-?¿"), (48, "L"), (52, "EFSTZ235"), (55, "BCGJKPX46789"), (57, "AOQRVY0"), (60, "DHNU"), (70, "M"), (83, "Œ"), (88, "W"),
-    }.SelectMany(group => group.Letters, (group, letter) => (letter, group.Width)).ToDictionary();
+        (20, " .,:!¡'’"),
+        (25, "I1"),
+        (42, "-?¿"),
+        (48, "L"),
+        (52, "EFSTZ235"),
+        (55, "BCGJKPX46789"),
+        (57, "AOQRVY0"),
+        (60, "DHNU"),
+        (70, "M"),
+        (83, "Œ"),
+        (88, "W"),
+    }
+        .SelectMany(group => group.Letters, (group, letter) => (letter, group.Width))
+        .ToDictionary();
 
     /// <summary>Other scripts are written in narrower letters.</summary>
     private const int OtherWidth = 34;
@@ -19,7 +31,7 @@ internal static class Letters
 
     public static IEnumerable<string> Of(string text)
     {
-        for (var elements = StringInfo.GetTextElementEnumerator(text); elements.MoveNext();)
+        for (var elements = StringInfo.GetTextElementEnumerator(text); elements.MoveNext(); )
         {
             yield return elements.GetTextElement();
         }
@@ -27,5 +39,6 @@ internal static class Letters
 
     /// <summary>The width of a line on a tile, as a multiple of its size.</summary>
     public static double WidthOf(string line) =>
-        Of(line).Sum(letter => Widths.GetValueOrDefault(letter.Normalize(NormalizationForm.FormD)[0], OtherWidth)) / 100.0;
+        Of(line).Sum(letter => Widths.GetValueOrDefault(letter.Normalize(NormalizationForm.FormD)[0], OtherWidth))
+        / 100.0;
 }

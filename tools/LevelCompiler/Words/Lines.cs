@@ -10,13 +10,16 @@ internal static class Lines
     private const int SmallWord = 2;
 
     /// <summary>A tile has no more lines, and the strip of a found row has one fewer.</summary>
-    private const int OnTile = 3, OnStrip = 2;
+    private const int OnTile = 3,
+        OnStrip = 2;
 
     /// <summary>The room on the lowest tiles: letters may be pressed together by a tenth.</summary>
-    private const double Width = 208 / 0.9, Height = 106;
+    private const double Width = 208 / 0.9,
+        Height = 106;
 
     /// <summary>From one line to the next, also where letters have marks above them, as multiples of their size.</summary>
-    private const double LineHeight = 0.96, MarkedHeight = 1.14;
+    private const double LineHeight = 0.96,
+        MarkedHeight = 1.14;
 
     /// <summary>Between letters, where no word is longer than that.</summary>
     private const double Spacing = 0.02;
@@ -39,35 +42,65 @@ internal static class Lines
     public static string? Of(Word word, string language, bool isName = false)
     {
         var text = word.Text;
-        if (text.Contains("___", StringComparison.Ordinal)
-            || !(text.Contains(' ') ? Letters.Count(text) >= ShortestPhrase(language) : word.IsLong || (text.Contains('-') && Letters.Count(text) > LongestWhole)))
+        if (
+            text.Contains("___", StringComparison.Ordinal)
+            || !(
+                text.Contains(' ')
+                    ? Letters.Count(text) >= ShortestPhrase(language)
+                    : word.IsLong || (text.Contains('-') && Letters.Count(text) > LongestWhole)
+            )
+        )
         {
             return null;
         }
 
         return Broken(word.Break is { } seam ? text.Insert(seam, $"{Seam}") : text, isName ? OnStrip : OnTile)
-            ?? (text.All(char.IsLetter) && Syllables.Middle(text, language) is { } middle ? $"{text[..middle]}-\n{text[middle..]}" : null);
+            ?? (
+                text.All(char.IsLetter) && Syllables.Middle(text, language) is { } middle
+                    ? $"{text[..middle]}-\n{text[middle..]}"
+                    : null
+            );
     }
 
     /// <summary>Shorter phrases stay on one line. Letters of Hindi are syllables, and wide; small Arabic ones can't be read.</summary>
-    private static int ShortestPhrase(string language) => language switch { "hi" => 6, "ar" => 7, _ => 9 };
+    private static int ShortestPhrase(string language) =>
+        language switch
+        {
+            "hi" => 6,
+            "ar" => 7,
+            _ => 9,
+        };
 
     /// <summary>Breaks where the letters become largest, then where the lines become most alike.</summary>
-    private static string? Broken(string text, int most) => Ways(text, most).Select(lines => (Lines: lines, Size: SizeOf(lines)))
-        .OrderBy(way => way.Lines.Any(line => Letters.Count(line) <= SmallWord))
-        .ThenByDescending(way => way.Size >= Readable)
-        .ThenByDescending(way => way.Size - (way.Lines[..^1].Any(line => line.EndsWith('-')) ? InWord : 0))
-        .ThenBy(way => way.Lines.Length)
-        .ThenBy(way => way.Lines.Max(Letters.Count))
-        .ThenByDescending(way => way.Lines[0].Length).Select(way => string.Join('\n', way.Lines)).FirstOrDefault();
+    private static string? Broken(string text, int most) =>
+        Ways(text, most)
+            .Select(lines => (Lines: lines, Size: SizeOf(lines)))
+            .OrderBy(way => way.Lines.Any(line => Letters.Count(line) <= SmallWord))
+            .ThenByDescending(way => way.Size >= Readable)
+            .ThenByDescending(way => way.Size - (way.Lines[..^1].Any(line => line.EndsWith('-')) ? InWord : 0))
+            .ThenBy(way => way.Lines.Length)
+            .ThenBy(way => way.Lines.Max(Letters.Count))
+            .ThenByDescending(way => way.Lines[0].Length)
+            .Select(way => string.Join('\n', way.Lines))
+            .FirstOrDefault();
 
     /// <summary>All ways to put a text on two lines and more, broken between words, after hyphens and at a seam.</summary>
     private static IEnumerable<string[]> Ways(string text, int most) =>
         from letter in text.Index()
-        where letter.Item is ' ' or Seam || (letter.Item == '-' && IsPart(text[..letter.Index].Split(' ')[^1]) && IsPart(text[(letter.Index + 1)..].Split(' ')[0]))
+        where
+            letter.Item is ' ' or Seam
+            || (
+                letter.Item == '-'
+                && IsPart(text[..letter.Index].Split(' ')[^1])
+                && IsPart(text[(letter.Index + 1)..].Split(' ')[0])
+            )
         let first = text[..letter.Index].Replace($"{Seam}", "") + (letter.Item == ' ' ? "" : "-")
         let rest = text[(letter.Index + 1)..]
-        from others in (string[][])[[rest.Replace($"{Seam}", "")], .. most > 2 ? Ways(rest, most - 1) : []]
+        from others in (string[][])
+            [
+                [rest.Replace($"{Seam}", "")],
+                .. most > 2 ? Ways(rest, most - 1) : [],
+            ]
         select (string[])[first, .. others];
 
     /// <summary>Whether what stands beside a hyphen is more than a small word.</summary>
@@ -78,7 +111,10 @@ internal static class Lines
     {
         var spacing = lines.SelectMany(line => line.Split(' ')).Max(Letters.Count) > LongestSpaced ? 0 : Spacing;
         var widest = lines.Max(line => Letters.WidthOf(line) + spacing * Letters.Count(line));
-        var height = LineHeight + lines[1..].Max(line => line.IsNormalized(System.Text.NormalizationForm.FormD) ? LineHeight : MarkedHeight) * (lines.Length - 1);
+        var height =
+            LineHeight
+            + lines[1..].Max(line => line.IsNormalized(System.Text.NormalizationForm.FormD) ? LineHeight : MarkedHeight)
+                * (lines.Length - 1);
         return Sizes.FirstOrDefault(size => size * widest <= Width && size * height <= Height);
     }
 }

@@ -28,23 +28,29 @@ internal static class Syllables
         return Starts(letters, $"{Everywhere} {More.GetValueOrDefault(language)}".Split(' ').ToHashSet())
             .Where(start => start >= ShortestPart && word.Length - start >= ShortestPart)
             .OrderBy(start => language == "fr" && IsMute(word[start..], letters[start..]))
-            .ThenBy(start => Math.Abs(2 * start - word.Length)).ThenByDescending(start => start)
-            .Select(start => (int?)start).FirstOrDefault();
+            .ThenBy(start => Math.Abs(2 * start - word.Length))
+            .ThenByDescending(start => start)
+            .Select(start => (int?)start)
+            .FirstOrDefault();
     }
 
     /// <summary>Whether a French ending is not heard: it doesn't stand on a line of its own where it can be helped.</summary>
     private static bool IsMute(string ending, string letters) =>
-        ending.TrimEnd('S').EndsWith('E') && letters.Count(letter => Vowels.Contains(letter, StringComparison.Ordinal)) == 1;
+        ending.TrimEnd('S').EndsWith('E')
+        && letters.Count(letter => Vowels.Contains(letter, StringComparison.Ordinal)) == 1;
 
     private static IEnumerable<int> Starts(string letters, HashSet<string> together)
     {
         var vowels = Enumerable.Range(0, letters.Length).Where(index => IsVowel(letters, index)).ToList();
         foreach (var (one, next) in vowels.Zip(vowels.Skip(1)).Where(pair => pair.Second - pair.First > 1))
         {
-            yield return Enumerable.Range(one + 1, next - one - 1).First(start => start == next - 1 || together.Contains(letters[start..next]));
+            yield return Enumerable
+                .Range(one + 1, next - one - 1)
+                .First(start => start == next - 1 || together.Contains(letters[start..next]));
         }
     }
 
     private static bool IsVowel(string letters, int index) =>
-        Vowels.Contains(letters[index], StringComparison.Ordinal) && !(letters[index] == 'U' && index > 0 && letters[index - 1] == 'Q');
+        Vowels.Contains(letters[index], StringComparison.Ordinal)
+        && !(letters[index] == 'U' && index > 0 && letters[index - 1] == 'Q');
 }

@@ -36,7 +36,10 @@ internal sealed partial class WordFiles
             {
                 if (line.Length > 0 && line[0] != '#' && !Addition.IsMatch(line))
                 {
-                    var additions = lines.Skip(number + 1).Select(next => Addition.Match(next)).TakeWhile(next => next.Success);
+                    var additions = lines
+                        .Skip(number + 1)
+                        .Select(next => Addition.Match(next))
+                        .TakeWhile(next => next.Success);
                     Read(line, [.. additions], Path.GetFileNameWithoutExtension(file), $"{file}({number + 1})");
                 }
             }
@@ -55,10 +58,19 @@ internal sealed partial class WordFiles
     /// <summary>Where a player must know what a picture is called, there are only those that have one name in all files.</summary>
     private List<Category> WithClearNames()
     {
-        var names = categories.SelectMany(entry => entry.Category.Words).Where(word => word.Emoji != null)
+        var names = categories
+            .SelectMany(entry => entry.Category.Words)
+            .Where(word => word.Emoji != null)
             .ToLookup(word => word.Emoji!, word => word.Text);
-        return categories.ConvertAll(entry => entry.Category.Theme != NamedPictures ? entry.Category
-            : entry.Category.With([.. entry.Category.Words.Where(word => word.Emoji == null || names[word.Emoji].Distinct().Count() == 1)]));
+        return categories.ConvertAll(entry =>
+            entry.Category.Theme != NamedPictures
+                ? entry.Category
+                : entry.Category.With([
+                    .. entry.Category.Words.Where(word =>
+                        word.Emoji == null || names[word.Emoji].Distinct().Count() == 1
+                    ),
+                ])
+        );
     }
 
     [GeneratedRegex(@"^(?<name>[^:~]+?)\s+(?<difficulty>[1-3])(\s*~(?<neighbours>[^:]*))?\s*:(?<words>.*)$")]
@@ -82,7 +94,21 @@ internal sealed partial class WordFiles
         var neighbours = Split(line.Groups["neighbours"].Value).ConvertAll(neighbour => ReadWord(neighbour).Text);
         var difficulty = int.Parse(line.Groups["difficulty"].Value, CultureInfo.InvariantCulture);
         var facts = Texts("fact").Select(fact => ReadFact(fact, words, place)).ToList();
-        categories.Add((new(name, difficulty, theme, neighbours.ToHashSet(), words, Others("also fits"), facts, Others("looked at")), place));
+        categories.Add(
+            (
+                new(
+                    name,
+                    difficulty,
+                    theme,
+                    neighbours.ToHashSet(),
+                    words,
+                    Others("also fits"),
+                    facts,
+                    Others("looked at")
+                ),
+                place
+            )
+        );
 
         if (words.Count is < 5 or > 10)
         {
@@ -104,7 +130,13 @@ internal sealed partial class WordFiles
             Refuse(place, $"{word.Key} stands there {word.Value} times");
         }
 
-        foreach (var emoji in words.Select(word => word.Emoji).OfType<string>().CountBy(emoji => emoji).Where(emoji => emoji.Value > 1))
+        foreach (
+            var emoji in words
+                .Select(word => word.Emoji)
+                .OfType<string>()
+                .CountBy(emoji => emoji)
+                .Where(emoji => emoji.Value > 1)
+        )
         {
             Refuse(place, $"{emoji.Key} stands for {emoji.Value} words");
         }
@@ -114,7 +146,8 @@ internal sealed partial class WordFiles
             Refuse(place, $"{bare.Text} has no emoji, others have");
         }
 
-        List<Word> Others(string kind) => [.. Texts(kind).SelectMany(addition => Split(addition.Groups["text"].Value)).Select(ReadWord)];
+        List<Word> Others(string kind) =>
+            [.. Texts(kind).SelectMany(addition => Split(addition.Groups["text"].Value)).Select(ReadWord)];
 
         IEnumerable<Match> Texts(string kind) => additions.Where(addition => addition.Groups["kind"].Value == kind);
     }
@@ -164,7 +197,10 @@ internal sealed partial class WordFiles
                 Refuse(place, $"there is no category {neighbour}");
             }
 
-            if (category.IsPicture && !categories.Exists(other => !other.Category.IsPicture && other.Category.Find(category.Name) != null))
+            if (
+                category.IsPicture
+                && !categories.Exists(other => !other.Category.IsPicture && other.Category.Find(category.Name) != null)
+            )
             {
                 Refuse(place, $"the picture {category.Name} is a word of no category");
             }
@@ -197,8 +233,14 @@ internal sealed partial class WordFiles
     private static string Capitals(string text) =>
         text.Trim().Normalize().ToUpperInvariant().Replace("ß", "SS", StringComparison.Ordinal);
 
-    private static bool FitsTile(Word word) => Letters.Count(word.Text) <= MaxLineLength
-        || word.Text.Index().Where(letter => letter.Item is ' ' or '-').Select(letter => (End: letter.Index, Start: letter.Index + 1))
+    private static bool FitsTile(Word word) =>
+        Letters.Count(word.Text) <= MaxLineLength
+        || word.Text.Index()
+            .Where(letter => letter.Item is ' ' or '-')
+            .Select(letter => (End: letter.Index, Start: letter.Index + 1))
             .Append((End: word.Break ?? 0, Start: word.Break ?? 0))
-            .Any(line => Letters.Count(word.Text[..line.End]) <= MaxLineLength && Letters.Count(word.Text[line.Start..]) <= MaxLineLength);
+            .Any(line =>
+                Letters.Count(word.Text[..line.End]) <= MaxLineLength
+                && Letters.Count(word.Text[line.Start..]) <= MaxLineLength
+            );
 }

@@ -4,8 +4,11 @@ namespace Lexora.Services;
 /// Decides where there is a banner. One rule holds for every moment: the screen or the open settings, and how far the player has
 /// come. In a level it is settled at the start whether the board leaves room for one, so that the board never moves.
 /// </summary>
-public sealed class BannerAdsManager : SceneSingleton<BannerAdsManager>,
-    IEventObserver<ScreenTransitionCompletedEvent>, IEventObserver<PurchasedNoAdsEndsEvent>, IEventObserver<LevelSelectedEvent>
+public sealed class BannerAdsManager
+    : SceneSingleton<BannerAdsManager>,
+        IEventObserver<ScreenTransitionCompletedEvent>,
+        IEventObserver<PurchasedNoAdsEndsEvent>,
+        IEventObserver<LevelSelectedEvent>
 {
     private ScreenType _currentScreen;
     private bool _hasScreenTransitioned;
@@ -26,7 +29,8 @@ public sealed class BannerAdsManager : SceneSingleton<BannerAdsManager>,
     private int FirstLevel => settings != null ? AdsSettings.BannerStartSettingPopup : FirstLevelOn(_currentScreen);
 
     /// <summary>A level without room for a banner has none to its end.</summary>
-    private bool IsWanted => HasReached(FirstLevel) && !isStoreOpen && (_currentScreen != ScreenType.Gameplay || RoomInLevel > 0);
+    private bool IsWanted =>
+        HasReached(FirstLevel) && !isStoreOpen && (_currentScreen != ScreenType.Gameplay || RoomInLevel > 0);
 
     public void OnNotify(LevelSelectedEvent selected)
     {
@@ -119,14 +123,16 @@ public sealed class BannerAdsManager : SceneSingleton<BannerAdsManager>,
         heard = null;
     }
 
-    private static bool HasReached(int firstLevel) => firstLevel > 0 && LevelManager.CurrentLevelIndex(GameType.MainGame) >= firstLevel;
+    private static bool HasReached(int firstLevel) =>
+        firstLevel > 0 && LevelManager.CurrentLevelIndex(GameType.MainGame) >= firstLevel;
 
-    private int FirstLevelOn(ScreenType screen) => screen switch
-    {
-        ScreenType.MainMenu => AdsSettings.BannerStartMainMenu,
-        ScreenType.Gameplay => AdsSettings.BannerStartLevel,
-        _ => 0,
-    };
+    private int FirstLevelOn(ScreenType screen) =>
+        screen switch
+        {
+            ScreenType.MainMenu => AdsSettings.BannerStartMainMenu,
+            ScreenType.Gameplay => AdsSettings.BannerStartLevel,
+            _ => 0,
+        };
 
     private void Follow()
     {

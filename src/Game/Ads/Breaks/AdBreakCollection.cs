@@ -9,7 +9,8 @@ public sealed class AdBreakCollection : AbstractConfig
 
     protected override bool CountsWhole => true;
 
-    public override void ApplyJson(string json) => ApplyJson<List<AdBreakTimeoutRange>>(
-        json,
-        ranges => adsTimeouts = [.. ranges.OrderBy(range => range.FromLevel)]);
+    public override void ApplyJson(string json) =>
+        ApplyJson<List<AdBreakTimeoutRange>>(json, ranges =>
+            adsTimeouts = [.. ranges.OrderBy(range => range.FromLevel)]
+        );
 }

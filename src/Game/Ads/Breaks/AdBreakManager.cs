@@ -3,10 +3,16 @@ namespace Lexora.Services;
 /// <summary>
 /// Interrupts a long level with an advert, and only at a good moment: when a category was just found and nothing else is going on.
 /// </summary>
-public sealed class AdBreakManager : SceneSingleton<AdBreakManager>,
-    IEventObserver<LevelStartedEvent>, IEventObserver<LevelCompletedEvent>, IEventObserver<LevelRestartedEvent>,
-    IEventObserver<ScreenTransitionEvent>, IEventObserver<CategoryRevealedEvent>, IEventObserver<PictureCategoryFoundEvent>,
-    IEventObserver<WordDragStartedEvent>, IEventObserver<WordDragEndedEvent>
+public sealed class AdBreakManager
+    : SceneSingleton<AdBreakManager>,
+        IEventObserver<LevelStartedEvent>,
+        IEventObserver<LevelCompletedEvent>,
+        IEventObserver<LevelRestartedEvent>,
+        IEventObserver<ScreenTransitionEvent>,
+        IEventObserver<CategoryRevealedEvent>,
+        IEventObserver<PictureCategoryFoundEvent>,
+        IEventObserver<WordDragStartedEvent>,
+        IEventObserver<WordDragEndedEvent>
 {
     /// <summary>So many categories must be left for a break to be worth it.</summary>
     private const int LeastRemaining = 3;
@@ -64,17 +70,20 @@ public sealed class AdBreakManager : SceneSingleton<AdBreakManager>,
 
     protected override void OnDisabled() => ResetAdBreakTween();
 
-    private static TimeoutPair? SelectTimeoutForRange(AdBreakTimeoutRange range, GameType gameType) => gameType switch
-    {
-        GameType.SeasonEvent when range.Themed is { Timeout: > 0 } => range.Themed,
-        GameType.DailyChallenge when range.DailyChallenge != null => range.DailyChallenge,
-        _ => LevelManager.Instance.CurrentLoadedLevel?.type.ToLowerInvariant() switch
+    private static TimeoutPair? SelectTimeoutForRange(AdBreakTimeoutRange range, GameType gameType) =>
+        gameType switch
         {
-            LevelManager.EMOJI_TYPE => range.Emoji,
-            LevelManager.COLOR_TYPE => range.Colored,
-            _ => LevelManager.Instance.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard ? range.Hard : range.Normal,
-        },
-    };
+            GameType.SeasonEvent when range.Themed is { Timeout: > 0 } => range.Themed,
+            GameType.DailyChallenge when range.DailyChallenge != null => range.DailyChallenge,
+            _ => LevelManager.Instance.CurrentLoadedLevel?.type.ToLowerInvariant() switch
+            {
+                LevelManager.EMOJI_TYPE => range.Emoji,
+                LevelManager.COLOR_TYPE => range.Colored,
+                _ => LevelManager.Instance.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard
+                    ? range.Hard
+                    : range.Normal,
+            },
+        };
 
     /// <summary>Seconds until the next break; none where the settings have nothing for such a level.</summary>
     private float? GetTimeout(int level, bool isStart)
@@ -92,8 +101,11 @@ public sealed class AdBreakManager : SceneSingleton<AdBreakManager>,
 
     private void CalculateNextAdBreak(int level, float? timeout)
     {
-        if (timeout is not { } seconds || !AdsSettings.IsAdBreakEnabled
-            || (_currentGameType == GameType.MainGame && level < AdsSettings.Adbreak_UnlockLevel))
+        if (
+            timeout is not { } seconds
+            || !AdsSettings.IsAdBreakEnabled
+            || (_currentGameType == GameType.MainGame && level < AdsSettings.Adbreak_UnlockLevel)
+        )
         {
             return;
         }

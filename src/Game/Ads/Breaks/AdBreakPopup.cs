@@ -14,8 +14,16 @@ public sealed class AdBreakPopup : PopUp
         States =
         [
             new("Waiting"),
-            new("Shown") { When = { On(SHOW) }, Clip = new(0.25f) { Track.Turn(-4, 0, Ease.OutBack) } },
-            new("Gone") { When = { On(HIDE) }, Clip = new(HideTime) { Track.Scale(1, 0.9f) } },
+            new("Shown")
+            {
+                When = { On(SHOW) },
+                Clip = new(0.25f) { Track.Turn(-4, 0, Ease.OutBack) },
+            },
+            new("Gone")
+            {
+                When = { On(HIDE) },
+                Clip = new(HideTime) { Track.Scale(1, 0.9f) },
+            },
         ],
     };
 
@@ -30,7 +38,8 @@ public sealed class AdBreakPopup : PopUp
         var card = Card.Build(
             Box.Sized(620, 330),
             new("Film") { Box.Square(108, Anchor.Top, 0, -48), new Picture("advert", Mode.Normal.Accent) },
-            Caption.Build(Box.Sized(540, 90, Anchor.Bottom, 0, 60), LocallyKeys.AD_BREAK, TextStyles.Moves));
+            Caption.Build(Box.Sized(540, 90, Anchor.Bottom, 0, 60), LocallyKeys.AD_BREAK, TextStyles.Moves)
+        );
         card.Add(popUp.animator);
         return popUp.With(card);
     }

@@ -7,14 +7,16 @@ public sealed class AdHost() : GameHost<LocalAdHost>(AdHostSettings.Here)
 {
     public required BackendHost Backend { get; init; }
 
-    protected override LocalAdHost Create() => new(
-        Backend.Platform,
-        Path.Combine(Files.ContentFolder, "backend", "adverts.json"),
-        ConfigController.Instance.GetCredentialsConfig<CredentialsConfigs>()!.Emberwick.PayloadKeySalt)
-    {
-        IsReachable = static () => NetworkManager.IsNetworkAvailable,
-        Calendar = static () => Clock.UtcNow,
-        Tell = static line => Log.Error($"[AdHost] {line}"),
-        Trouble = ConfigController.GetEditorConfig<AdHostSettings>().ToTrouble(),
-    };
+    protected override LocalAdHost Create() =>
+        new(
+            Backend.Platform,
+            Path.Combine(Files.ContentFolder, "backend", "adverts.json"),
+            ConfigController.Instance.GetCredentialsConfig<CredentialsConfigs>()!.Emberwick.PayloadKeySalt
+        )
+        {
+            IsReachable = static () => NetworkManager.IsNetworkAvailable,
+            Calendar = static () => Clock.UtcNow,
+            Tell = static line => Log.Error($"[AdHost] {line}"),
+            Trouble = ConfigController.GetEditorConfig<AdHostSettings>().ToTrouble(),
+        };
 }

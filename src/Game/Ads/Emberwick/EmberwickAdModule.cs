@@ -17,7 +17,8 @@ public sealed class EmberwickAdModule : IAdModule, ISteeredAdModule
         this.module = module;
         module.RewardedAdLoadEventsProvider.OnAdLoaded += loaded => Tell(RewardedAdLoadedEvent, loaded, "Rewarded");
         module.BannerAdLoadEventsProvider.OnAdLoaded += loaded => Tell(BannerAdLoadedEvent, loaded, "Banner");
-        module.InterstitialAdLoadEventsProvider.OnAdLoaded += loaded => Tell(isFlexibleAds ? RewardedAdLoadedEvent : null, loaded, "Interstitial");
+        module.InterstitialAdLoadEventsProvider.OnAdLoaded += loaded =>
+            Tell(isFlexibleAds ? RewardedAdLoadedEvent : null, loaded, "Interstitial");
         Log.Info($"{LogTag} SubscribeToProviderEvents completed");
     }
 
@@ -39,11 +40,21 @@ public sealed class EmberwickAdModule : IAdModule, ISteeredAdModule
 
     public bool IsBannerAdAvailable(string placement) => IsAvailable(module.BannerAd, placement);
 
-    public void ShowInterstitialAd(string placement, Action onClosed, EventParameters? contextParams) => Show(
-        module.InterstitialAd, placement, contextParams, _ => onClosed(), error => InterstitialAdFailedToDisplayEvent?.Invoke(error)).Forget();
+    public void ShowInterstitialAd(string placement, Action onClosed, EventParameters? contextParams) =>
+        Show(
+                module.InterstitialAd,
+                placement,
+                contextParams,
+                _ => onClosed(),
+                error => InterstitialAdFailedToDisplayEvent?.Invoke(error)
+            )
+            .Forget();
 
-    public void ShowRewardedAd(string placement, Action<bool> onClosed, EventParameters? contextParams) => Show(
-        module.RewardedAd, placement, contextParams, onClosed, error => RewardedAdFailedToDisplayEvent?.Invoke(error)).Forget();
+    public void ShowRewardedAd(string placement, Action<bool> onClosed, EventParameters? contextParams) =>
+        Show(module.RewardedAd, placement, contextParams, onClosed, error =>
+                RewardedAdFailedToDisplayEvent?.Invoke(error)
+            )
+            .Forget();
 
     public bool ShowBannerAd(string placement)
     {
@@ -58,7 +69,8 @@ public sealed class EmberwickAdModule : IAdModule, ISteeredAdModule
         module.BannerAd.Hide().Forget();
     }
 
-    public void NotifyPurchase(string productId) => module.InAppPurchaseNotifier.NotifyPurchase(new(productId, Clock.UtcNow));
+    public void NotifyPurchase(string productId) =>
+        module.InAppPurchaseNotifier.NotifyPurchase(new(productId, Clock.UtcNow));
 
     private static bool IsAvailable(IAdUnit unit, string placement, [CallerMemberName] string question = "")
     {
@@ -69,25 +81,34 @@ public sealed class EmberwickAdModule : IAdModule, ISteeredAdModule
 
     private static void Tell(Action<HalcyraAdInfo>? listeners, CustomAdInfo loaded, string format)
     {
-        Log.Info($"{LogTag} {format}Ad OnAdLoaded fired — AdInfo null: {loaded.AdInfo == null}, subscribers: {listeners?.GetInvocationList().Length ?? 0}");
+        Log.Info(
+            $"{LogTag} {format}Ad OnAdLoaded fired — AdInfo null: {loaded.AdInfo == null}, subscribers: {listeners?.GetInvocationList().Length ?? 0}"
+        );
         listeners?.Invoke(ToHalcyraAdInfo(loaded.AdInfo, format)!);
     }
 
     private static AdUnitContext BuildContext(string placement, EventParameters? parameters) =>
         new(placement, parameters?.ToDictionary(), parameters?.ToDictionary(), triggerKey: null);
 
-    private static HalcyraAdInfo? ToHalcyraAdInfo(MediationAdInfo? info, string format) => info == null ? null : new()
-    {
-        AdUnitIdentifier = info.AdUnitIdentifier,
-        AdFormat = format,
-        NetworkName = info.NetworkName,
-        DspName = info.DspName,
-        Revenue = info.Revenue,
-        LatencyMillis = info.LatencyMillis,
-        CreativeIdentifier = info.CreativeIdentifier,
-        Placement = info.Placement,
-        WaterfallInfo = new(info.WaterfallInfo?.Name ?? "", info.WaterfallInfo?.TestName ?? "", info.LatencyMillis),
-    };
+    private static HalcyraAdInfo? ToHalcyraAdInfo(MediationAdInfo? info, string format) =>
+        info == null
+            ? null
+            : new()
+            {
+                AdUnitIdentifier = info.AdUnitIdentifier,
+                AdFormat = format,
+                NetworkName = info.NetworkName,
+                DspName = info.DspName,
+                Revenue = info.Revenue,
+                LatencyMillis = info.LatencyMillis,
+                CreativeIdentifier = info.CreativeIdentifier,
+                Placement = info.Placement,
+                WaterfallInfo = new(
+                    info.WaterfallInfo?.Name ?? "",
+                    info.WaterfallInfo?.TestName ?? "",
+                    info.LatencyMillis
+                ),
+            };
 
     private async Task ShowBanner(string placement)
     {
@@ -101,7 +122,13 @@ public sealed class EmberwickAdModule : IAdModule, ISteeredAdModule
     /// advert would bring the next one.
     /// </summary>
     private async Task Show(
-        IBigAdUnit unit, string placement, EventParameters? parameters, Action<bool> closed, Action<HalcyraErrorInfo> failed, [CallerMemberName] string wish = "")
+        IBigAdUnit unit,
+        string placement,
+        EventParameters? parameters,
+        Action<bool> closed,
+        Action<HalcyraErrorInfo> failed,
+        [CallerMemberName] string wish = ""
+    )
     {
         Log.Info($"{LogTag} {wish} called — placement: {placement}");
         var (wasShown, isComplete, code) = (false, false, MediationErrorCode.Unspecified);
@@ -122,18 +149,28 @@ public sealed class EmberwickAdModule : IAdModule, ISteeredAdModule
 
         // The caller never hears of it within the call.
         await Frame.Next();
-        Log.Info($"{LogTag} {wish}Async completed — placement: {placement}, {(wasShown ? $"rewarded: {isComplete}" : "not shown")}");
+        Log.Info(
+            $"{LogTag} {wish}Async completed — placement: {placement}, {(wasShown ? $"rewarded: {isComplete}" : "not shown")}"
+        );
         if (wasShown)
         {
             closed(isComplete);
         }
         else
         {
-            failed(new() { Code = (int)code, Message = "No advert could be shown", AdInfo = new() { Placement = placement } });
+            failed(
+                new()
+                {
+                    Code = (int)code,
+                    Message = "No advert could be shown",
+                    AdInfo = new() { Placement = placement },
+                }
+            );
         }
 
         void OnHidden(AdHiddenPayload payload) => wasShown = true;
 
-        void OnNotStarted(AdUnitType type, AdNotStartedInfo info) => code = info.CustomErrorAdInfo?.ErrorInfo?.Code ?? code;
+        void OnNotStarted(AdUnitType type, AdNotStartedInfo info) =>
+            code = info.CustomErrorAdInfo?.ErrorInfo?.Code ?? code;
     }
 }

@@ -11,7 +11,8 @@ internal static class EmberwickSettings
 
     private static AdUnitsSettings Units => ConfigController.Instance.GetConfig<AdUnitsSettings>();
 
-    private static CredentialsConfigs Credentials => ConfigController.Instance.GetCredentialsConfig<CredentialsConfigs>()!;
+    private static CredentialsConfigs Credentials =>
+        ConfigController.Instance.GetCredentialsConfig<CredentialsConfigs>()!;
 
     /// <summary>None when it isn't known what the player allows.</summary>
     public static AdModuleSettings? Build()
@@ -24,13 +25,35 @@ internal static class EmberwickSettings
         }
 
         var appsflyer = ConfigController.Instance.GetConfig<AppsflyerConfig>();
-        string[] interstitials = Whole(Units.InterstitialAdIds), rewarded = Whole(Units.RewardedAdIds);
-        var ids = new IdsSettings(Whole(Units.BannerAdIds), interstitials, rewarded, ToAmazonIds(Credentials.Amazon), Credentials.IronSource.AppId);
+        string[] interstitials = Whole(Units.InterstitialAdIds),
+            rewarded = Whole(Units.RewardedAdIds);
+        var ids = new IdsSettings(
+            Whole(Units.BannerAdIds),
+            interstitials,
+            rewarded,
+            ToAmazonIds(Credentials.Amazon),
+            Credentials.IronSource.AppId
+        );
         var ad = new AdSettings(
-            new(Ads.BootInterLoadDelay, Ads.InterValidationInterval, Ads.InterReqLimit, BackoffSteps(interstitials), [.. appsflyer.interstitialAdStartedN], isFlexible: false),
-            new(Ads.BootRewardLoadDelay, Ads.RewardValidationInterval, Ads.RewardReqLimit, BackoffSteps(rewarded), [.. appsflyer.rewardedAdEndedN], Ads.FlexibleAd),
+            new(
+                Ads.BootInterLoadDelay,
+                Ads.InterValidationInterval,
+                Ads.InterReqLimit,
+                BackoffSteps(interstitials),
+                [.. appsflyer.interstitialAdStartedN],
+                isFlexible: false
+            ),
+            new(
+                Ads.BootRewardLoadDelay,
+                Ads.RewardValidationInterval,
+                Ads.RewardReqLimit,
+                BackoffSteps(rewarded),
+                [.. appsflyer.rewardedAdEndedN],
+                Ads.FlexibleAd
+            ),
             Ads.AdLoadStrategy,
-            BannerPosition.BottomCenter);
+            BannerPosition.BottomCenter
+        );
         Tell(ids, ad);
         return new(
             ServicesController.Instance.AppLaunchInitiatedTimestampUtc,
@@ -39,15 +62,25 @@ internal static class EmberwickSettings
             new(
                 skyloom.SDK,
                 new EmberwickConsentProvider(consent.DoNotSellFlagProvider, consent.ConsentService),
-                adNotStartedAdditionalParamsProvider: new AdNotStartedParamsProvider()),
-            new(skyloom.GetApiKey(), skyloom.CurrentSession, new Dictionary<string, string?> { ["segment"] = skyloom.SegmentName }),
-            ToDebugSettings(ServicesController.Instance.IsTestUser));
+                adNotStartedAdditionalParamsProvider: new AdNotStartedParamsProvider()
+            ),
+            new(
+                skyloom.GetApiKey(),
+                skyloom.CurrentSession,
+                new Dictionary<string, string?> { ["segment"] = skyloom.SegmentName }
+            ),
+            ToDebugSettings(ServicesController.Instance.IsTestUser)
+        );
     }
 
     /// <summary>What the module stands on in this game.</summary>
     public static AdModulePlatform BuildPlatform()
     {
-        var (network, host, secrets) = (AdNetwork.Instance, ConfigController.GetEditorConfig<AdHostSettings>(), Credentials.Emberwick);
+        var (network, host, secrets) = (
+            AdNetwork.Instance,
+            ConfigController.GetEditorConfig<AdHostSettings>(),
+            Credentials.Emberwick
+        );
         network.Sdk.SdkKey = Credentials.Applovin.AppId;
         return new()
         {
@@ -67,18 +100,24 @@ internal static class EmberwickSettings
 
     private static string[] Whole(string[]? adUnitIds) => [.. (adUnitIds ?? []).Distinct()];
 
-    private static AmazonSdkIds ToAmazonIds(AmazonCredentials amazon) => new(amazon.AppId, amazon.BannerAdId, amazon.InterstitialAdId, amazon.RewardedAdId);
+    private static AmazonSdkIds ToAmazonIds(AmazonCredentials amazon) =>
+        new(amazon.AppId, amazon.BannerAdId, amazon.InterstitialAdId, amazon.RewardedAdId);
 
     private static Dictionary<string, int[]> BackoffSteps(string[] adUnitIds) =>
-        adUnitIds.ToDictionary(static id => id, ConfigController.Instance.GetConfig<AdUnitCollection>().GetBackoffSteps);
+        adUnitIds.ToDictionary(
+            static id => id,
+            ConfigController.Instance.GetConfig<AdUnitCollection>().GetBackoffSteps
+        );
 
-    private static DebugSettings ToDebugSettings(bool isTestUser) => new(
-        isTestUser,
-        isTestUser,
-        isTestUser,
-        isTestUser,
-        adQualityLogLevel: isTestUser ? AdQualityLogLevel.VERBOSE : AdQualityLogLevel.ERROR,
-        skyloomLogLevel: isTestUser ? LogLevel.Info : LogLevel.Error);
+    private static DebugSettings ToDebugSettings(bool isTestUser) =>
+        new(
+            isTestUser,
+            isTestUser,
+            isTestUser,
+            isTestUser,
+            adQualityLogLevel: isTestUser ? AdQualityLogLevel.VERBOSE : AdQualityLogLevel.ERROR,
+            skyloomLogLevel: isTestUser ? LogLevel.Info : LogLevel.Error
+        );
 
     /// <summary>Writes down what the module loads. Keys and sessions are nobody's business.</summary>
     private static void Tell(IdsSettings ids, AdSettings ad)
@@ -89,10 +128,12 @@ internal static class EmberwickSettings
         Tell("Rewarded", ids.RewardedAdUnits!, ad.Rewarded!);
     }
 
-    private static void Tell(string format, string[] adUnitIds, AdSettings.FormatSettings settings) => Log.Info(
-        $"[EmberwickAdModule] settings.{format}: [{string.Join(", ", adUnitIds)}], "
-        + $"AdLoadingAfterInitializationDelayInSec: {settings.AdLoadingAfterInitializationDelayInSec}, AdRecacheTimeoutInSec: {settings.AdRecacheTimeoutInSec}, "
-        + $"MaxConcurrentAdLoadingRequests: {settings.MaxConcurrentAdLoadingRequests}, AdLoadingRetryTimeoutsInSec: "
-        + $"{{{string.Join(", ", settings.AdLoadingRetryTimeoutsInSec!.Select(static entry => $"{entry.Key}: [{string.Join(", ", entry.Value)}]"))}}}, "
-        + $"AdWatchedToSendAdEndedEvent: [{string.Join(", ", settings.AdWatchedToSendAdEndedEvent!)}]");
+    private static void Tell(string format, string[] adUnitIds, AdSettings.FormatSettings settings) =>
+        Log.Info(
+            $"[EmberwickAdModule] settings.{format}: [{string.Join(", ", adUnitIds)}], "
+                + $"AdLoadingAfterInitializationDelayInSec: {settings.AdLoadingAfterInitializationDelayInSec}, AdRecacheTimeoutInSec: {settings.AdRecacheTimeoutInSec}, "
+                + $"MaxConcurrentAdLoadingRequests: {settings.MaxConcurrentAdLoadingRequests}, AdLoadingRetryTimeoutsInSec: "
+                + $"{{{string.Join(", ", settings.AdLoadingRetryTimeoutsInSec!.Select(static entry => $"{entry.Key}: [{string.Join(", ", entry.Value)}]"))}}}, "
+                + $"AdWatchedToSendAdEndedEvent: [{string.Join(", ", settings.AdWatchedToSendAdEndedEvent!)}]"
+        );
 }

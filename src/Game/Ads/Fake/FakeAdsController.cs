@@ -3,7 +3,15 @@ namespace Lexora.Services;
 /// <summary>The screens of adverts that are none, for trying the game without a network. A scene that wants them has one of these.</summary>
 public sealed class FakeAdsController : SceneSingleton<FakeAdsController>
 {
-    private readonly SceneObject text = Caption.Build(Box.Stretch(60, 24, 60, 24), "", TextStyles.Word with { Lines = 3, IsEven = true });
+    private readonly SceneObject text = Caption.Build(
+        Box.Stretch(60, 24, 60, 24),
+        "",
+        TextStyles.Word with
+        {
+            Lines = 3,
+            IsEven = true,
+        }
+    );
     private readonly SceneObject fullScreenAd;
     private readonly SceneObject bannerAd;
     private readonly SceneObject buttonWatchVideo;
@@ -12,12 +20,23 @@ public sealed class FakeAdsController : SceneSingleton<FakeAdsController>
 
     public FakeAdsController()
     {
-        buttonWatchVideo = Button.Build(Box.At(220, 1510, 640, 172), LexoraKeys.WATCH, () => CloseRewardedVideo(watched: true), Coat.Leaf, "advert");
+        buttonWatchVideo = Button.Build(
+            Box.At(220, 1510, 640, 172),
+            LexoraKeys.WATCH,
+            () => CloseRewardedVideo(watched: true),
+            Coat.Leaf,
+            "advert"
+        );
         buttonCloseInterstitial = CloseButton(CloseInterstitial);
         buttonCloseRewarded = CloseButton(() => CloseRewardedVideo(watched: false));
         fullScreenAd = new("Full screen")
         {
-            new Group { Order = Layers.Adverts, IgnoresBlocker = true, IgnoresRestriction = true },
+            new Group
+            {
+                Order = Layers.Adverts,
+                IgnoresBlocker = true,
+                IgnoresRestriction = true,
+            },
             new("Scenery") { new Landscape(Mode.Emoji, new(1010, 780)) { StopsPointer = true } },
             new("Canvas")
             {
@@ -30,7 +49,9 @@ public sealed class FakeAdsController : SceneSingleton<FakeAdsController>
         };
         bannerAd = new("Banner")
         {
-            Box.Sized(Stage.CanvasWidth, 150, Anchor.Bottom), new Group { Order = Layers.Banner }, new Shape(Bodies.Flat(Palette.Paper, 0)),
+            Box.Sized(Stage.CanvasWidth, 150, Anchor.Bottom),
+            new Group { Order = Layers.Banner },
+            new Shape(Bodies.Flat(Palette.Paper, 0)),
         };
         fullScreenAd.Active = bannerAd.Active = false;
     }
@@ -46,7 +67,8 @@ public sealed class FakeAdsController : SceneSingleton<FakeAdsController>
 
     public void ShowInterstitial() => Show("This is a Full screen ad, trust me!", isRewarded: false);
 
-    public void ShowRewardedVideo() => Show("Howdy, I am a Rewarded ad. Click below to pretend you watched me ;)", isRewarded: true);
+    public void ShowRewardedVideo() =>
+        Show("Howdy, I am a Rewarded ad. Click below to pretend you watched me ;)", isRewarded: true);
 
     public void CloseInterstitial()
     {

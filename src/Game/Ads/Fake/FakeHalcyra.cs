@@ -57,7 +57,8 @@ public sealed class FakeHalcyra : HalcyraBase
         return true;
     }
 
-    public override bool IsInterstitialAdAvailable(string placementName) => !_useAdPool || _pool?.IsInterstitialReady() == true;
+    public override bool IsInterstitialAdAvailable(string placementName) =>
+        !_useAdPool || _pool?.IsInterstitialReady() == true;
 
     public override bool IsRewardedAdAvailable(string placementName) => !_useAdPool || _pool?.IsRewardedReady() == true;
 

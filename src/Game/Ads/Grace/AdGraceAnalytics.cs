@@ -19,25 +19,50 @@ public static class AdGraceAnalytics
 
         var (now, save) = (Clock.UtcNow, isAvailable ? SaveManager.AdGrace : null);
         SendNullableInt(UserPropertyKeys.AD_GRACE_TIME_FRAME, isAvailable ? settings.TimeFrameHours : null);
-        SendNullableInt(UserPropertyKeys.AD_GRACE_REWARDED_COUNT, isAvailable ? GetRewardedCountInWindow(save, now, settings.TimeFrameHours) : null);
+        SendNullableInt(
+            UserPropertyKeys.AD_GRACE_REWARDED_COUNT,
+            isAvailable ? GetRewardedCountInWindow(save, now, settings.TimeFrameHours) : null
+        );
         SendNullableInt(
             UserPropertyKeys.AD_GRACE_BREAK_BALANCE,
-            GetRemainingBalanceSeconds(save?.AdBreakGraceStartTimeUtc, settings.AdBreakGraceDurationSeconds, now, TimeUnit.Second));
+            GetRemainingBalanceSeconds(
+                save?.AdBreakGraceStartTimeUtc,
+                settings.AdBreakGraceDurationSeconds,
+                now,
+                TimeUnit.Second
+            )
+        );
         SendNullableInt(
             UserPropertyKeys.AD_GRACE_INTER_BALANCE,
-            GetRemainingBalanceSeconds(save?.InterstitialGraceStartTimeUtc, settings.AdBreakInterstitialDurationMinutes, now, TimeUnit.Minute));
+            GetRemainingBalanceSeconds(
+                save?.InterstitialGraceStartTimeUtc,
+                settings.AdBreakInterstitialDurationMinutes,
+                now,
+                TimeUnit.Minute
+            )
+        );
         SendNullableInt(
             UserPropertyKeys.AD_GRACE_FOR_PURCHASE_BALANCE,
-            isForPurchase ? GetRemainingBalanceSeconds(save?.PurchaseGraceStartTimeUtc, settings.TurnOffOnPurchaseDurationHours, now, TimeUnit.Hour) : null);
+            isForPurchase
+                ? GetRemainingBalanceSeconds(
+                    save?.PurchaseGraceStartTimeUtc,
+                    settings.TurnOffOnPurchaseDurationHours,
+                    now,
+                    TimeUnit.Hour
+                )
+                : null
+        );
     }
 
     /// <summary>Whether the player is free of adverts and has bought that once.</summary>
-    public static bool IsActiveNoAdsPurchase() => SaveManager.PurchaseCountNoAds >= 1 && NoAdsManager.SavedTimeLeft > TimeSpan.Zero;
+    public static bool IsActiveNoAdsPurchase() =>
+        SaveManager.PurchaseCountNoAds >= 1 && NoAdsManager.SavedTimeLeft > TimeSpan.Zero;
 
     /// <summary>Counts without forgetting the older ones.</summary>
     public static int GetRewardedCountInWindow(AdGraceSaveData? saveData, DateTime nowUtc, int timeFrameHours)
     {
-        var first = timeFrameHours < 1 ? long.MinValue : AdGraceSaveData.ToUnixSeconds(nowUtc.AddHours(-timeFrameHours));
+        var first =
+            timeFrameHours < 1 ? long.MinValue : AdGraceSaveData.ToUnixSeconds(nowUtc.AddHours(-timeFrameHours));
         return saveData?.rewardedAdWatchTimestampsUnix.Count(watched => watched >= first) ?? 0;
     }
 
@@ -50,7 +75,9 @@ public static class AdGraceAnalytics
         }
 
         var elapsed = Math.Max(0, (nowUtc - start).TotalSeconds);
-        return durationValue == Unlimited ? Unlimited : (int)Math.Ceiling(GetDurationInSeconds(durationValue, unit) - elapsed);
+        return durationValue == Unlimited
+            ? Unlimited
+            : (int)Math.Ceiling(GetDurationInSeconds(durationValue, unit) - elapsed);
     }
 
     private static void SendNullableInt(string key, int? value)

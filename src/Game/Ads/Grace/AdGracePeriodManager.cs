@@ -23,25 +23,51 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
     /// <param name="durationValue">-1 for a time without end; below 1 it is off.</param>
     public static bool IsGraceDurationActive(DateTime startUtc, int durationValue, DateTime nowUtc, TimeUnit unit) =>
         startUtc != DateTime.MinValue
-        && (durationValue == Unlimited || (durationValue >= 1 && (nowUtc - startUtc).TotalSeconds <= GetDurationInSeconds(durationValue, unit)));
+        && (
+            durationValue == Unlimited
+            || (durationValue >= 1 && (nowUtc - startUtc).TotalSeconds <= GetDurationInSeconds(durationValue, unit))
+        );
 
     /// <summary>Whether enough was watched for a time that doesn't run yet.</summary>
     public static bool ShouldActivateGraceOnGameStart(
-        int threshold, int countInWindow, DateTime graceStartUtc, int durationValue, DateTime nowUtc, TimeUnit unit) =>
-        threshold >= 0 && countInWindow >= threshold && !IsGraceDurationActive(graceStartUtc, durationValue, nowUtc, unit);
+        int threshold,
+        int countInWindow,
+        DateTime graceStartUtc,
+        int durationValue,
+        DateTime nowUtc,
+        TimeUnit unit
+    ) =>
+        threshold >= 0
+        && countInWindow >= threshold
+        && !IsGraceDurationActive(graceStartUtc, durationValue, nowUtc, unit);
 
     public static double GetDurationInSeconds(int value, TimeUnit unit) => unit.ToTimeSpan(value).TotalSeconds;
 
     public bool IsAdBreakGraceActive() => IsAdBreakGraceActive(Clock.UtcNow);
 
-    public bool IsAdBreakGraceActive(DateTime nowUtc) => IsEnabled && Save is { } save
-        && (IsGraceDurationActive(save.AdBreakGraceStartTimeUtc, Settings.AdBreakGraceDurationSeconds, nowUtc, TimeUnit.Second)
-            || (Settings.TurnOffOnPurchase && IsPurchaseGraceActive(save, nowUtc)));
+    public bool IsAdBreakGraceActive(DateTime nowUtc) =>
+        IsEnabled
+        && Save is { } save
+        && (
+            IsGraceDurationActive(
+                save.AdBreakGraceStartTimeUtc,
+                Settings.AdBreakGraceDurationSeconds,
+                nowUtc,
+                TimeUnit.Second
+            ) || (Settings.TurnOffOnPurchase && IsPurchaseGraceActive(save, nowUtc))
+        );
 
     public bool IsInterstitialGraceActive() => IsInterstitialGraceActive(Clock.UtcNow);
 
-    public bool IsInterstitialGraceActive(DateTime nowUtc) => IsEnabled && Save is { } save
-        && IsGraceDurationActive(save.InterstitialGraceStartTimeUtc, Settings.AdBreakInterstitialDurationMinutes, nowUtc, TimeUnit.Minute);
+    public bool IsInterstitialGraceActive(DateTime nowUtc) =>
+        IsEnabled
+        && Save is { } save
+        && IsGraceDurationActive(
+            save.InterstitialGraceStartTimeUtc,
+            Settings.AdBreakInterstitialDurationMinutes,
+            nowUtc,
+            TimeUnit.Minute
+        );
 
     /// <summary>Counts from the next start of the game on.</summary>
     public void OnRewardedAdSucceeded(string placement)
@@ -71,7 +97,10 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
     {
         if (Save is { } save)
         {
-            save.AdBreakGraceStartTimeUtc = save.InterstitialGraceStartTimeUtc = save.PurchaseGraceStartTimeUtc = DateTime.MinValue;
+            save.AdBreakGraceStartTimeUtc =
+                save.InterstitialGraceStartTimeUtc =
+                save.PurchaseGraceStartTimeUtc =
+                    DateTime.MinValue;
             SaveManager.SaveAdGrace();
         }
     }
@@ -99,7 +128,9 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
         {
             OnRewardedAdSucceeded("");
             this.Log("Simulated rewarded ad watch.");
-            this.Log($"Rewarded watches in time frame: {save.GetRewardedCountInWindow(Clock.UtcNow, Settings.TimeFrameHours)}");
+            this.Log(
+                $"Rewarded watches in time frame: {save.GetRewardedCountInWindow(Clock.UtcNow, Settings.TimeFrameHours)}"
+            );
             this.Log($"IsGraceActive: {IsAdBreakGraceActive()}");
         }
     }
@@ -132,7 +163,12 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
     }
 
     private bool IsPurchaseGraceActive(AdGraceSaveData save, DateTime nowUtc) =>
-        IsGraceDurationActive(save.PurchaseGraceStartTimeUtc, Settings.TurnOffOnPurchaseDurationHours, nowUtc, TimeUnit.Hour);
+        IsGraceDurationActive(
+            save.PurchaseGraceStartTimeUtc,
+            Settings.TurnOffOnPurchaseDurationHours,
+            nowUtc,
+            TimeUnit.Hour
+        );
 
     /// <returns>The record, if the time has begun.</returns>
     private AdGraceSaveData? BeginPurchaseGrace()
@@ -157,14 +193,30 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
         var (now, settings) = (Clock.UtcNow, Settings);
         var count = save.GetRewardedCountInWindow(now, settings.TimeFrameHours);
         var hasChanged = settings.TimeFrameHours >= 1;
-        if (ShouldActivateGraceOnGameStart(
-            settings.RVforAdBreakCount, count, save.AdBreakGraceStartTimeUtc, settings.AdBreakGraceDurationSeconds, now, TimeUnit.Second))
+        if (
+            ShouldActivateGraceOnGameStart(
+                settings.RVforAdBreakCount,
+                count,
+                save.AdBreakGraceStartTimeUtc,
+                settings.AdBreakGraceDurationSeconds,
+                now,
+                TimeUnit.Second
+            )
+        )
         {
             (save.AdBreakGraceStartTimeUtc, hasChanged) = (now, true);
         }
 
-        if (ShouldActivateGraceOnGameStart(
-            settings.RVforInterstitialCount, count, save.InterstitialGraceStartTimeUtc, settings.AdBreakInterstitialDurationMinutes, now, TimeUnit.Minute))
+        if (
+            ShouldActivateGraceOnGameStart(
+                settings.RVforInterstitialCount,
+                count,
+                save.InterstitialGraceStartTimeUtc,
+                settings.AdBreakInterstitialDurationMinutes,
+                now,
+                TimeUnit.Minute
+            )
+        )
         {
             (save.InterstitialGraceStartTimeUtc, hasChanged) = (now, true);
         }

@@ -12,11 +12,12 @@ public enum AdType
 public static class AdTypeExtensions
 {
     /// <summary>The kind as analytics names it.</summary>
-    public static string ToAnalyticsString(this AdType type) => type switch
-    {
-        AdType.Banner => "banner",
-        AdType.Interstitial => "interstitial",
-        AdType.Rewarded => "rewarded",
-        _ => $"{type}",
-    };
+    public static string ToAnalyticsString(this AdType type) =>
+        type switch
+        {
+            AdType.Banner => "banner",
+            AdType.Interstitial => "interstitial",
+            AdType.Rewarded => "rewarded",
+            _ => $"{type}",
+        };
 }

@@ -32,7 +32,8 @@ public sealed partial class AppLovinHalcyra
                 retryAttempt++;
                 LoadLater().Forget();
             };
-            ads.Displayed += (id, info) => events.Displayed(Describe(id, info, Math.Max(1, parent.GetTotalReadyAdUnitsCount() + 1)));
+            ads.Displayed += (id, info) =>
+                events.Displayed(Describe(id, info, Math.Max(1, parent.GetTotalReadyAdUnitsCount() + 1)));
             ads.DisplayFailed += OnDisplayFailed;
             ads.RewardReceived += (_, _, _) => hasReward = true;
             ads.Clicked += (_, _) => events.Clicked();
@@ -61,9 +62,13 @@ public sealed partial class AppLovinHalcyra
                 Log.Info($"[AppLovinHalcyra] {name} Ad Request Loaded{PreBidRequest.SlotId}");
                 AskPartner(
                     PreBidRequest,
-                    fault => Log.Info($"[AppLovinHalcyra] {name} Ad Request {(fault == null ? "Success" : $"Failed{fault}")}"),
+                    fault =>
+                        Log.Info(
+                            $"[AppLovinHalcyra] {name} Ad Request {(fault == null ? "Success" : $"Failed{fault}")}"
+                        ),
                     (key, answer) => ads.SetLocalExtraParameter(adUnitId, key, answer),
-                    () => ads.Load(adUnitId));
+                    () => ads.Load(adUnitId)
+                );
             }
             else if (!IsReady)
             {
@@ -79,7 +84,13 @@ public sealed partial class AppLovinHalcyra
                 return false;
             }
 
-            var info = _lastLoadedInfo?.Clone() ?? new() { AdUnitIdentifier = adUnitId, AdFormat = FallbackFormat, WaterfallInfo = new("", "", 0) };
+            var info = _lastLoadedInfo?.Clone()
+                ?? new()
+                {
+                    AdUnitIdentifier = adUnitId,
+                    AdFormat = FallbackFormat,
+                    WaterfallInfo = new("", "", 0),
+                };
             (info.Placement, info.WaterfallAdUnitId, info.RetryAttempts) = (placement, adUnitId, retryAttempt);
             info.ReadyAdUnitsCount = Math.Max(1, parent.GetTotalReadyAdUnitsCount());
             events.GoingToShow(info);
@@ -98,7 +109,11 @@ public sealed partial class AppLovinHalcyra
         private HalcyraAdInfo Describe(string id, MediationAdInfo info, int ready)
         {
             var described = info.GetHalcyraAdInfo();
-            (described.WaterfallAdUnitId, described.RetryAttempts, described.ReadyAdUnitsCount) = (id, retryAttempt, ready);
+            (described.WaterfallAdUnitId, described.RetryAttempts, described.ReadyAdUnitsCount) = (
+                id,
+                retryAttempt,
+                ready
+            );
             return described;
         }
 
@@ -211,9 +226,11 @@ public sealed partial class AppLovinHalcyra
             Log.Info($"[AppLovinHalcyra] Banner Ad Request:{slotId}");
             AskPartner(
                 new(PreBidFormat.Banner, slotId, AdNetworkName, 320, 50),
-                static fault => Log.Info($"[AppLovinHalcyra] Banner Ad Request {(fault == null ? "Success" : "Failed")}"),
+                static fault =>
+                    Log.Info($"[AppLovinHalcyra] Banner Ad Request {(fault == null ? "Success" : "Failed")}"),
                 (key, answer) => Sdk.Banners.SetLocalExtraParameter(bannerAdUnitId, key, answer),
-                CreateBanner);
+                CreateBanner
+            );
         }
 
         private void CreateBanner() => Sdk.Banners.Create(bannerAdUnitId, BannerPosition.BottomCenter);

@@ -26,7 +26,8 @@ public sealed partial class AppLovinHalcyra : HalcyraBase, IAdQualityInitCallbac
 
     internal static IPreBidSdk PreBid => AdNetwork.Instance.PreBid;
 
-    internal CredentialsConfigs credentials => field ??= ConfigController.Instance.GetCredentialsConfig<CredentialsConfigs>() ?? new();
+    internal CredentialsConfigs credentials =>
+        field ??= ConfigController.Instance.GetCredentialsConfig<CredentialsConfigs>() ?? new();
 
     private AdsSettings _adsSettings => ConfigController.ConfigNullChecker(ref field);
 
@@ -93,10 +94,14 @@ public sealed partial class AppLovinHalcyra : HalcyraBase, IAdQualityInitCallbac
     public override bool IsBannerAdAvailable(string placementName) => banner?.IsLoaded == true;
 
     public override bool ShowInterstitialAd(string placementName) =>
-        _useAdPool ? _adPoolProvider?.ShowInterstitial(placementName, out _) == true : interstitial?.Show(placementName) == true;
+        _useAdPool
+            ? _adPoolProvider?.ShowInterstitial(placementName, out _) == true
+            : interstitial?.Show(placementName) == true;
 
     public override bool ShowRewardedAd(string placementName) =>
-        _useAdPool ? _adPoolProvider?.ShowRewarded(placementName, out _) == true : rewarded?.Show(placementName) == true;
+        _useAdPool
+            ? _adPoolProvider?.ShowRewarded(placementName, out _) == true
+            : rewarded?.Show(placementName) == true;
 
     public override bool ShowBannerAd(string placementName) => banner?.Show(placementName) == true;
 
@@ -138,7 +143,8 @@ public sealed partial class AppLovinHalcyra : HalcyraBase, IAdQualityInitCallbac
     public int GetTotalReadyAdUnitsCount() =>
         _useAdPool && _adPoolProvider != null
             ? _adPoolProvider.GetTotalReadyAdUnitsCount()
-            : Count(Sdk.Interstitials, credentials.Applovin.InterstitialAdId) + Count(Sdk.RewardedAds, credentials.Applovin.RewardedAdId);
+            : Count(Sdk.Interstitials, credentials.Applovin.InterstitialAdId)
+                + Count(Sdk.RewardedAds, credentials.Applovin.RewardedAdId);
 
     void IAdQualityInitCallback.AdQualitySdkInitSuccess() =>
         Log.Info("[AppLovinHalcyra] IronSourceAdQualityInitializer adQualitySdkInitSuccess");
@@ -154,9 +160,18 @@ public sealed partial class AppLovinHalcyra : HalcyraBase, IAdQualityInitCallbac
 
     /// <summary>Asks the partner for an offer. The network gets the answer, whatever it is, and then loads.</summary>
     /// <param name="told">Hears of the answer: the fault, or none.</param>
-    internal static void AskPartner(PreBidRequest request, Action<string?> told, Action<string, object> setParameter, Action load)
+    internal static void AskPartner(
+        PreBidRequest request,
+        Action<string?> told,
+        Action<string, object> setParameter,
+        Action load
+    )
     {
-        PreBid.Request(request, response => PassOn(null, "amazon_ad_response", response), error => PassOn(error.Message, "amazon_ad_error", error));
+        PreBid.Request(
+            request,
+            response => PassOn(null, "amazon_ad_response", response),
+            error => PassOn(error.Message, "amazon_ad_error", error)
+        );
 
         void PassOn(string? fault, string key, object answer)
         {
@@ -166,7 +181,8 @@ public sealed partial class AppLovinHalcyra : HalcyraBase, IAdQualityInitCallbac
         }
     }
 
-    private static int Count(IFullscreenAds ads, string adUnitId) => adUnitId.Length > 0 && ads.IsReady(adUnitId) ? 1 : 0;
+    private static int Count(IFullscreenAds ads, string adUnitId) =>
+        adUnitId.Length > 0 && ads.IsReady(adUnitId) ? 1 : 0;
 
     private static void InitializeAmazon(CredentialsConfigs credentials)
     {

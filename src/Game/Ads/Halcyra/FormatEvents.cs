@@ -3,7 +3,8 @@ namespace OrreryGames.Halcyra;
 /// <summary>The events of one of the two formats that fill the screen, which differ in nothing but their names.</summary>
 internal readonly struct FormatEvents(HalcyraBase service, bool isRewarded)
 {
-    public void Loaded(HalcyraAdInfo info) => (isRewarded ? service.RewardedAdLoadedEvent : service.InterstitialAdLoadedEvent)?.Invoke(info);
+    public void Loaded(HalcyraAdInfo info) =>
+        (isRewarded ? service.RewardedAdLoadedEvent : service.InterstitialAdLoadedEvent)?.Invoke(info);
 
     public void GoingToShow(HalcyraAdInfo info) =>
         (isRewarded ? service.RewardedGoingToShowEvent : service.InterstitialGoingToShowEvent)?.Invoke(info);
@@ -12,12 +13,19 @@ internal readonly struct FormatEvents(HalcyraBase service, bool isRewarded)
         (isRewarded ? service.RewardedAdDisplayedEvent : service.InterstitialAdDisplayedEvent)?.Invoke(info);
 
     public void FailedToDisplay(HalcyraErrorInfo error) =>
-        (isRewarded ? service.RewardedAdFailedToDisplayEvent : service.InterstitialAdFailedToDisplayEvent)?.Invoke(error);
+        (isRewarded ? service.RewardedAdFailedToDisplayEvent : service.InterstitialAdFailedToDisplayEvent)?.Invoke(
+            error
+        );
 
-    public void Clicked() => (isRewarded ? service.RewardedAdClickedEvent : service.InterstitialAdClickedEvent)?.Invoke();
+    public void Clicked() =>
+        (isRewarded ? service.RewardedAdClickedEvent : service.InterstitialAdClickedEvent)?.Invoke();
 
     public void ReviewCreativeIdGenerated(HalcyraAdInfo info) =>
-        (isRewarded ? service.RewardedAdReviewCreativeIdGeneratedEvent : service.InterstitialAdReviewCreativeIdGeneratedEvent)?.Invoke(info);
+        (
+            isRewarded
+                ? service.RewardedAdReviewCreativeIdGeneratedEvent
+                : service.InterstitialAdReviewCreativeIdGeneratedEvent
+        )?.Invoke(info);
 
     public void Closed(bool hasReward)
     {

@@ -67,15 +67,19 @@ public static class Halcyra
 
     public static bool ShowBannerAd(string placementName) => isInit && adService!.ShowBannerAd(placementName);
 
-    public static bool ShowInterstitialAd(string placementName) => isInit && adService!.ShowInterstitialAd(placementName);
+    public static bool ShowInterstitialAd(string placementName) =>
+        isInit && adService!.ShowInterstitialAd(placementName);
 
     public static bool ShowRewardedAd(string placementName) => isInit && adService!.ShowRewardedAd(placementName);
 
-    public static bool IsBannerAdAvailable(string placementName) => isInit && adService!.IsBannerAdAvailable(placementName);
+    public static bool IsBannerAdAvailable(string placementName) =>
+        isInit && adService!.IsBannerAdAvailable(placementName);
 
-    public static bool IsInterstitialAdAvailable(string placementName) => isInit && adService!.IsInterstitialAdAvailable(placementName);
+    public static bool IsInterstitialAdAvailable(string placementName) =>
+        isInit && adService!.IsInterstitialAdAvailable(placementName);
 
-    public static bool IsRewardedAdAvailable(string placementName) => isInit && adService!.IsRewardedAdAvailable(placementName);
+    public static bool IsRewardedAdAvailable(string placementName) =>
+        isInit && adService!.IsRewardedAdAvailable(placementName);
 
     public static bool IsUserConsentSet() => isInit && adService!.IsUserConsentSet();
 
@@ -126,11 +130,36 @@ public static class Halcyra
     /// <summary>The game has ended, and whoever listened with it.</summary>
     internal static void Forget()
     {
-        (adService, isInit, isServiceInit, loadFirstInterstitialOnInit, loadFirstRewardedOnInit) = (null, false, false, false, false);
-        (InterstitialAdClosedEvent, InterstitialAdClickedEvent, RewardedAdClickedEvent, ServiceInitialized) = (null, null, null, null);
-        (InterstitialAdFailedToDisplayEvent, RewardedAdFailedToDisplayEvent, RewardedAdClosedEvent) = (null, null, null);
-        (BannerAdLoadedEvent, InterstitialAdLoadedEvent, RewardedAdLoadedEvent, AdRevenuePaidEvent) = (null, null, null, null);
-        (InterstitialAdDisplayedEvent, RewardedAdDisplayedEvent, InterstitialGoingToShowEvent, RewardedGoingToShowEvent) = (null, null, null, null);
+        (adService, isInit, isServiceInit, loadFirstInterstitialOnInit, loadFirstRewardedOnInit) = (
+            null,
+            false,
+            false,
+            false,
+            false
+        );
+        (InterstitialAdClosedEvent, InterstitialAdClickedEvent, RewardedAdClickedEvent, ServiceInitialized) = (
+            null,
+            null,
+            null,
+            null
+        );
+        (InterstitialAdFailedToDisplayEvent, RewardedAdFailedToDisplayEvent, RewardedAdClosedEvent) = (
+            null,
+            null,
+            null
+        );
+        (BannerAdLoadedEvent, InterstitialAdLoadedEvent, RewardedAdLoadedEvent, AdRevenuePaidEvent) = (
+            null,
+            null,
+            null,
+            null
+        );
+        (
+            InterstitialAdDisplayedEvent,
+            RewardedAdDisplayedEvent,
+            InterstitialGoingToShowEvent,
+            RewardedGoingToShowEvent
+        ) = (null, null, null, null);
         (InterstitialAdReviewCreativeIdGeneratedEvent, RewardedAdReviewCreativeIdGeneratedEvent) = (null, null);
     }
 
@@ -143,8 +172,10 @@ public static class Halcyra
         service.InterstitialAdFailedToDisplayEvent += static error => InterstitialAdFailedToDisplayEvent?.Invoke(error);
         service.InterstitialAdClickedEvent += static () => InterstitialAdClickedEvent?.Invoke();
         service.RewardedAdLoadedEvent += static info => RewardedAdLoadedEvent?.Invoke(info);
-        service.InterstitialAdReviewCreativeIdGeneratedEvent += static info => InterstitialAdReviewCreativeIdGeneratedEvent?.Invoke(info);
-        service.RewardedAdReviewCreativeIdGeneratedEvent += static info => RewardedAdReviewCreativeIdGeneratedEvent?.Invoke(info);
+        service.InterstitialAdReviewCreativeIdGeneratedEvent += static info =>
+            InterstitialAdReviewCreativeIdGeneratedEvent?.Invoke(info);
+        service.RewardedAdReviewCreativeIdGeneratedEvent += static info =>
+            RewardedAdReviewCreativeIdGeneratedEvent?.Invoke(info);
         service.RewardedAdFailedToDisplayEvent += static error => RewardedAdFailedToDisplayEvent?.Invoke(error);
         service.RewardedAdDisplayedEvent += static info => RewardedAdDisplayedEvent?.Invoke(info);
         service.InterstitialAdDisplayedEvent += static info => InterstitialAdDisplayedEvent?.Invoke(info);

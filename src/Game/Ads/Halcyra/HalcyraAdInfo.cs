@@ -28,20 +28,23 @@ public sealed class HalcyraAdInfo
 
     public string WaterfallAdUnitId = "";
 
-    public AdType GetAdType() => AdFormat.ToLowerInvariant() switch
-    {
-        "interstitial" or "inter" => AdType.Interstitial,
-        "rewarded" or "rewarded_inter" => AdType.Rewarded,
-        "banner" => AdType.Banner,
-        _ => AdType.Unknown,
-    };
+    public AdType GetAdType() =>
+        AdFormat.ToLowerInvariant() switch
+        {
+            "interstitial" or "inter" => AdType.Interstitial,
+            "rewarded" or "rewarded_inter" => AdType.Rewarded,
+            "banner" => AdType.Banner,
+            _ => AdType.Unknown,
+        };
 
     public HalcyraAdInfo Clone() => (HalcyraAdInfo)MemberwiseClone();
 
-    public override string ToString() => string.Create(
-        CultureInfo.InvariantCulture,
-        $"AdUnitIdentifier: {AdUnitIdentifier}, AdFormat: {AdFormat}, NetworkName: {NetworkName}, NetworkPlacement: {NetworkPlacement}, "
-        + $"Placement: {Placement}, CreativeIdentifier: {CreativeIdentifier}, Revenue: {Revenue}, RevenuePrecision: {RevenuePrecision}, "
-        + $"WaterfallInfo: {WaterfallInfo}, LatencyMillis: {LatencyMillis}, DspName: {DspName}, AdDuration: {AdDuration}, "
-        + $"AdReviewCreativeIdentifier: {AdReviewCreativeIdentifier}");
+    public override string ToString() =>
+        string.Create(
+            CultureInfo.InvariantCulture,
+            $"AdUnitIdentifier: {AdUnitIdentifier}, AdFormat: {AdFormat}, NetworkName: {NetworkName}, NetworkPlacement: {NetworkPlacement}, "
+                + $"Placement: {Placement}, CreativeIdentifier: {CreativeIdentifier}, Revenue: {Revenue}, RevenuePrecision: {RevenuePrecision}, "
+                + $"WaterfallInfo: {WaterfallInfo}, LatencyMillis: {LatencyMillis}, DspName: {DspName}, AdDuration: {AdDuration}, "
+                + $"AdReviewCreativeIdentifier: {AdReviewCreativeIdentifier}"
+        );
 }

@@ -44,32 +44,22 @@ public abstract class HalcyraBase : Component
     public virtual void Init(bool? hasConsent, bool? doNotSell) =>
         Log.Info("Initialized HalcyraBase. No ads service seems to be implemented");
 
-    public virtual void UpdateConsent(bool isConsent)
-    {
-    }
+    public virtual void UpdateConsent(bool isConsent) { }
 
     /// <summary>The player's wish not to have data sold has changed.</summary>
-    public virtual void UpdateDoNotSell(bool doNotSell)
-    {
-    }
+    public virtual void UpdateDoNotSell(bool doNotSell) { }
 
     public virtual bool ShowBannerAd(string placementName) => false;
 
-    public virtual void HideBannerAd()
-    {
-    }
+    public virtual void HideBannerAd() { }
 
     public virtual bool ShowInterstitialAd(string placementName) => false;
 
     public virtual bool ShowRewardedAd(string placementName) => false;
 
-    public virtual void LoadInterstitialAd()
-    {
-    }
+    public virtual void LoadInterstitialAd() { }
 
-    public virtual void LoadRewardedAd()
-    {
-    }
+    public virtual void LoadRewardedAd() { }
 
     public virtual bool IsBannerAdAvailable(string placementName) => false;
 

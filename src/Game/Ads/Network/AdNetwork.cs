@@ -10,7 +10,11 @@ public sealed class AdNetwork : SceneSingleton<AdNetwork>
         Screen = new();
         var screen = new ReliableScreen(Screen);
         Simulation = new(new(), screen);
-        (Sdk, PreBid, AdQuality) = (new ReliableSdk(Simulation, screen), new ReliablePreBid(Simulation.PreBid), new ReliableAdQuality(Simulation.AdQuality));
+        (Sdk, PreBid, AdQuality) = (
+            new ReliableSdk(Simulation, screen),
+            new ReliablePreBid(Simulation.PreBid),
+            new ReliableAdQuality(Simulation.AdQuality)
+        );
     }
 
     public IMediationSdk Sdk { get; }

@@ -11,7 +11,10 @@ public sealed class AdScreen : Component, IAdScreen
     private readonly BannerAdView banner = new();
     private readonly SceneObject tiles = WaitingTiles.Build(150);
     private readonly SceneObject curtain;
-    private readonly SceneObject notice = ToastMessage.Build(Box.Sized(760, 120, Anchor.Bottom, 0, 220), LocallyKeys.CHECK_CONNECTION);
+    private readonly SceneObject notice = ToastMessage.Build(
+        Box.Sized(760, 120, Anchor.Bottom, 0, 220),
+        LocallyKeys.CHECK_CONNECTION
+    );
 
     /// <summary>What the advert brings that was asked for; the network doesn't know, and may take another format for it.</summary>
     private AdReward? awaited;
@@ -20,7 +23,12 @@ public sealed class AdScreen : Component, IAdScreen
     {
         curtain = new("Wait")
         {
-            new Group { Order = Layers.Adverts, IgnoresBlocker = true, IgnoresRestriction = true },
+            new Group
+            {
+                Order = Layers.Adverts,
+                IgnoresBlocker = true,
+                IgnoresRestriction = true,
+            },
             new SystemBackHandler { Priority = FullscreenAdView.BackPriority },
             new Shape(Bodies.Flat(SKColors.Transparent, 0)) { StopsPointer = true },
             tiles,
@@ -51,7 +59,12 @@ public sealed class AdScreen : Component, IAdScreen
             banner.Build(),
             curtain,
             fullscreen.Build(),
-            new("Notice") { Box.Canvas(), new Group { Order = Layers.Adverts, BlocksPointer = false }, notice },
+            new("Notice")
+            {
+                Box.Canvas(),
+                new Group { Order = Layers.Adverts, BlocksPointer = false },
+                notice,
+            },
         };
     }
 

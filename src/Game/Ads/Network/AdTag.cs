@@ -16,7 +16,12 @@ public static class AdTag
         {
             box,
             new Shape(Bodies.Flat(colour)),
-            new Stack { FitsContent = true, Spacing = 0.16f * height, Padding = new(0.45f * height, 0, 0.45f * height, 0) },
+            new Stack
+            {
+                FitsContent = true,
+                Spacing = 0.16f * height,
+                Padding = new(0.45f * height, 0, 0.45f * height, 0),
+            },
         };
         if (icon.Length > 0)
         {

@@ -12,14 +12,16 @@ public sealed class BannerAdView : Component, IEventObserver<LevelLoadedEvent>
     private readonly SceneObject tag = AdTag.Build(Box.Sized(0, 54), LexoraKeys.ADVERT, Palette.Panel, Palette.Ink);
 
     /// <summary>That of the board above it: paper would glare at night.</summary>
-    private static Mode Mode => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay ? LevelManager.Instance.CurrentMode : Mode.Normal;
+    private static Mode Mode =>
+        ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay
+            ? LevelManager.Instance.CurrentMode
+            : Mode.Normal;
 
     public SceneObject Build()
     {
         var tree = new SceneObject("Banner")
         {
             Box.Sized(Stage.CanvasWidth, 150, Anchor.Bottom with { Pivot = Vector2.Zero }),
-
             // It has nothing to press: who is to tap anywhere may tap here.
             new Group { Order = Layers.Banner, BlocksPointer = false },
             this,
@@ -48,7 +50,9 @@ public sealed class BannerAdView : Component, IEventObserver<LevelLoadedEvent>
         (title.Text, text.Text) = (lines[0], lines[^1]);
 
         // It begins where the player begins to read.
-        var (first, last, direction) = Locally.IsRightToLeft ? (Anchor.Right, Anchor.Left, -1) : (Anchor.Left, Anchor.Right, 1);
+        var (first, last, direction) = Locally.IsRightToLeft
+            ? (Anchor.Right, Anchor.Left, -1)
+            : (Anchor.Left, Anchor.Right, 1);
         var align = Locally.IsRightToLeft ? SKTextAlign.Right : SKTextAlign.Left;
         (title.Style, text.Style) = (title.Style with { Align = align }, text.Style with { Align = align });
         Put(emoji, first, 52 * direction, 0);
@@ -82,5 +86,6 @@ public sealed class BannerAdView : Component, IEventObserver<LevelLoadedEvent>
         word.Style = word.Style with { Fill = mode.Text };
     }
 
-    private static void Put(Component part, Anchor anchor, float x, float y) => (part.Box.Anchor, part.Box.Position) = (anchor, new(x, y));
+    private static void Put(Component part, Anchor anchor, float x, float y) =>
+        (part.Box.Anchor, part.Box.Position) = (anchor, new(x, y));
 }

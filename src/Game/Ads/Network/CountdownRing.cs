@@ -18,7 +18,13 @@ public sealed class CountdownRing : Graphic
     protected override void Draw(SKCanvas canvas, SKRect box)
     {
         Bodies.Flat(Palette.Ink.Fade(0.8f)).Draw(canvas, box);
-        using var paint = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = 8, StrokeCap = SKStrokeCap.Round };
+        using var paint = new SKPaint
+        {
+            IsAntialias = true,
+            Style = SKPaintStyle.Stroke,
+            StrokeWidth = 8,
+            StrokeCap = SKStrokeCap.Round,
+        };
         var ring = SKRect.Inflate(box, -14, -14);
         paint.Color = SKColors.White.Fade(0.25f);
         canvas.DrawOval(ring, paint);

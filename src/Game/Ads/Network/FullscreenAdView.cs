@@ -22,23 +22,55 @@ public sealed class FullscreenAdView : Component, IPointerDown
     {
         States =
         [
-            new("Up") { Clip = new(1.6f) { Track.Shift(new(0, -16), new(0, 16), Ease.InOut) }, Next = "Down" },
-            new("Down") { Clip = new(1.6f) { Track.Shift(new(0, 16), new(0, -16), Ease.InOut) }, Next = "Up" },
+            new("Up")
+            {
+                Clip = new(1.6f) { Track.Shift(new(0, -16), new(0, 16), Ease.InOut) },
+                Next = "Down",
+            },
+            new("Down")
+            {
+                Clip = new(1.6f) { Track.Shift(new(0, 16), new(0, -16), Ease.InOut) },
+                Next = "Up",
+            },
         ],
     };
 
-    private readonly Group group = new() { Order = Layers.Adverts, IgnoresBlocker = true, IgnoresRestriction = true };
+    private readonly Group group = new()
+    {
+        Order = Layers.Adverts,
+        IgnoresBlocker = true,
+        IgnoresRestriction = true,
+    };
+
     /// <summary>The tiles with the advert's pictures. They lie as if they had just been put down.</summary>
     private readonly (Picture Emoji, float Turn)[] tiles = [(new(), -4), (new(), 3), (new(), 2), (new(), -3)];
-    private readonly SceneObject pile = new("Tiles") { Box.At(280, 525, 520, 460), new KeptPicture(), new Animator(Floating) { Clock = Time.Unscaled } };
+    private readonly SceneObject pile = new("Tiles")
+    {
+        Box.At(280, 525, 520, 460),
+        new KeptPicture(),
+        new Animator(Floating) { Clock = Time.Unscaled },
+    };
     private readonly CountdownRing ring = new();
-    private readonly SceneObject words =
-        Caption.Build(Box.Stretch(60, 24, 60, 24), "", TextStyles.Word with { Lines = 3, IsEven = true, LineHeight = 1.15f });
+    private readonly SceneObject words = Caption.Build(
+        Box.Stretch(60, 24, 60, 24),
+        "",
+        TextStyles.Word with
+        {
+            Lines = 3,
+            IsEven = true,
+            LineHeight = 1.15f,
+        }
+    );
 
     private readonly Picture rewardPicture = new() { Tint = Palette.Ink };
     private readonly Label rewardAmount = new("", TextStyles.Result);
     private readonly SceneObject reward;
-    private readonly SceneObject tag = AdTag.Build(Box.Sized(0, 84), LexoraKeys.ADVERT, Palette.Ink.Fade(0.8f), SKColors.White);
+    private readonly SceneObject tag = AdTag.Build(
+        Box.Sized(0, 84),
+        LexoraKeys.ADVERT,
+        Palette.Ink.Fade(0.8f),
+        SKColors.White
+    );
     private readonly SceneObject ready;
     private readonly SceneObject closeButton;
     private readonly SceneObject watchButton;
@@ -122,7 +154,14 @@ public sealed class FullscreenAdView : Component, IPointerDown
                     new("Inner") { Box.Stretch(32, 32, 32, 32), new Shape(Bodies.Flat(light)) },
                 },
                 pile,
-                new("Card") { Box.At(70, 1170, 940, 280), new KeptPicture(), new Shape(Bodies.Card(Mode.Normal, 48) with { Fill = Palette.Paper }), words, reward },
+                new("Card")
+                {
+                    Box.At(70, 1170, 940, 280),
+                    new KeptPicture(),
+                    new Shape(Bodies.Card(Mode.Normal, 48) with { Fill = Palette.Paper }),
+                    words,
+                    reward,
+                },
                 tag,
                 ready,
                 new("Ring") { Box.Square(112), ring },
@@ -153,7 +192,13 @@ public sealed class FullscreenAdView : Component, IPointerDown
         Object.Active = true;
         Refresh();
         Object.Stage!.Pause(nameof(AdScreen));
-        Tween.Fade(group, 1, FadeTime, completed: () => Object.Stage.CoveredBelow = Layers.Adverts, clock: Time.Unscaled);
+        Tween.Fade(
+            group,
+            1,
+            FadeTime,
+            completed: () => Object.Stage.CoveredBelow = Layers.Adverts,
+            clock: Time.Unscaled
+        );
         playing = Run(token => Play(show, isPaid, token));
     }
 
@@ -176,7 +221,8 @@ public sealed class FullscreenAdView : Component, IPointerDown
         while (ring.SecondsLeft > 0)
         {
             await Frame.Next(token);
-            ring.SecondsLeft -= state == State.Running && !Object.Stage!.IsHidden ? Math.Min(ring.SecondsLeft, Clock.UnscaledDelta) : 0;
+            ring.SecondsLeft -=
+                state == State.Running && !Object.Stage!.IsHidden ? Math.Min(ring.SecondsLeft, Clock.UnscaledDelta) : 0;
         }
 
         state = State.Over;
@@ -233,7 +279,10 @@ public sealed class FullscreenAdView : Component, IPointerDown
     private static void PutAbove(SceneObject part, float distance, bool isFirst)
     {
         var isLeft = isFirst != Locally.IsRightToLeft;
-        (part.Box.Anchor, part.Box.Position) = (isLeft ? Anchor.TopLeft : Anchor.TopRight, new(isLeft ? distance : -distance, (part.Box.ActualSize.Y / 2) - 96));
+        (part.Box.Anchor, part.Box.Position) = (
+            isLeft ? Anchor.TopLeft : Anchor.TopRight,
+            new(isLeft ? distance : -distance, (part.Box.ActualSize.Y / 2) - 96)
+        );
     }
 
     private void Refresh()
@@ -256,7 +305,9 @@ public sealed class FullscreenAdView : Component, IPointerDown
         words.Active = !isEarned || !isNamed;
         words.Get<Caption>()!.Words = state == State.Asking ? LexoraKeys.CLOSE_WITHOUT_REWARD : advert!.Id;
         var hasBoth = reward.Active && words.Active;
-        (words.Box.Size, words.Box.Position) = hasBoth ? (new(-120, -128), new(0, 44)) : (new Vector2(-120, -48), Vector2.Zero);
+        (words.Box.Size, words.Box.Position) = hasBoth
+            ? (new(-120, -128), new(0, 44))
+            : (new Vector2(-120, -48), Vector2.Zero);
         (reward.Box.Scale, reward.Box.Position) = hasBoth ? (new(0.6f), new(0, -76)) : (Vector2.One, Vector2.Zero);
     }
 }

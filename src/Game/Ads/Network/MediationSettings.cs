@@ -41,23 +41,29 @@ public sealed class MediationSettings : AbstractConfig
 
     public MediationSettings() => _IsRemote = false;
 
-    public MediationScenario ToScenario() => new()
-    {
-        Seed = seed,
-        FillRate = fillRate,
-        Latency = new(latency.FirstOrDefault(), latency.LastOrDefault()),
-        Revenue = new(revenue.FirstOrDefault(), revenue.LastOrDefault()),
-        Expiry = expiry,
-        BannerRefresh = bannerRefresh,
-        IsTablet = isTablet,
-        FullscreenAds = Catalogue(fullscreenAds),
-        Banners = Catalogue(banners),
-        Suits = advert => LevelManager.CurrentLevelIndex(GameType.MainGame) > afterLevel.GetValueOrDefault(advert.Id),
-        Faults = faults.ToDictionary(static fault => fault.Key, static fault => fault.Value.ToFault()),
-    };
+    public MediationScenario ToScenario() =>
+        new()
+        {
+            Seed = seed,
+            FillRate = fillRate,
+            Latency = new(latency.FirstOrDefault(), latency.LastOrDefault()),
+            Revenue = new(revenue.FirstOrDefault(), revenue.LastOrDefault()),
+            Expiry = expiry,
+            BannerRefresh = bannerRefresh,
+            IsTablet = isTablet,
+            FullscreenAds = Catalogue(fullscreenAds),
+            Banners = Catalogue(banners),
+            Suits = advert =>
+                LevelManager.CurrentLevelIndex(GameType.MainGame) > afterLevel.GetValueOrDefault(advert.Id),
+            Faults = faults.ToDictionary(static fault => fault.Key, static fault => fault.Value.ToFault()),
+        };
 
     private static List<HouseAd> Catalogue(Dictionary<string, string> adverts) =>
-        [.. adverts.Where(static advert => advert.Value is not null).Select(static advert => new HouseAd(advert.Key, advert.Value))];
+        [
+            .. adverts
+                .Where(static advert => advert.Value is not null)
+                .Select(static advert => new HouseAd(advert.Key, advert.Value)),
+        ];
 
     /// <summary>What an operation does wrong.</summary>
     public sealed class OperationFault
@@ -70,6 +76,14 @@ public sealed class MediationSettings : AbstractConfig
         /// <summary>Seconds until it answers.</summary>
         public double? delay;
 
-        internal MediationScenario.Fault ToFault() => new() { Fails = fails, Refuses = refuses, Throws = throws, Silent = silent, Delay = delay };
+        internal MediationScenario.Fault ToFault() =>
+            new()
+            {
+                Fails = fails,
+                Refuses = refuses,
+                Throws = throws,
+                Silent = silent,
+                Delay = delay,
+            };
     }
 }

@@ -5,7 +5,11 @@ namespace OrreryGames.Halcyra.Pool;
 
 /// <summary>Keeps an advert of every ad unit ready, and shows the one that pays most.</summary>
 public sealed class AdPoolProvider(
-    AppLovinHalcyra parent, AdUnitCollection adUnitCollection, AdUnitsSettings adUnitsSettings, AdsSettings settings) : IDisposable
+    AppLovinHalcyra parent,
+    AdUnitCollection adUnitCollection,
+    AdUnitsSettings adUnitsSettings,
+    AdsSettings settings
+) : IDisposable
 {
     private const string BeforePermission = "Ad Units before giving permission to load";
 
@@ -24,12 +28,27 @@ public sealed class AdPoolProvider(
         Dispose();
         _cts = new();
         _useInterAsReward = settings.FlexibleAd;
-        (_interLoadSlots, _rewardLoadSlots) = (new(Math.Max(1, settings.InterReqLimit)), new(Math.Max(1, settings.RewardReqLimit)));
-        Log.Info($"[AdPool] Initialize: UseInterAsReward={_useInterAsReward} MaxInter={_interLoadSlots.CurrentCount} MaxReward={_rewardLoadSlots.CurrentCount}");
+        (_interLoadSlots, _rewardLoadSlots) = (
+            new(Math.Max(1, settings.InterReqLimit)),
+            new(Math.Max(1, settings.RewardReqLimit))
+        );
+        Log.Info(
+            $"[AdPool] Initialize: UseInterAsReward={_useInterAsReward} MaxInter={_interLoadSlots.CurrentCount} MaxReward={_rewardLoadSlots.CurrentCount}"
+        );
 
         var amazon = parent.credentials.Amazon;
-        Fill(AdKind.Interstitial, adUnitsSettings.GetInterstitialAdUnits(), settings.InterValidationInterval, Slot(PreBidFormat.Interstitial, amazon.InterstitialAdId));
-        Fill(AdKind.Rewarded, adUnitsSettings.GetRewardedAdUnits(), settings.RewardValidationInterval, Slot(PreBidFormat.Video, amazon.RewardedAdId, 320, 480));
+        Fill(
+            AdKind.Interstitial,
+            adUnitsSettings.GetInterstitialAdUnits(),
+            settings.InterValidationInterval,
+            Slot(PreBidFormat.Interstitial, amazon.InterstitialAdId)
+        );
+        Fill(
+            AdKind.Rewarded,
+            adUnitsSettings.GetRewardedAdUnits(),
+            settings.RewardValidationInterval,
+            Slot(PreBidFormat.Video, amazon.RewardedAdId, 320, 480)
+        );
         WarmUp(AdKind.Interstitial, settings.BootInterLoadDelay, _cts.Token).Forget();
         WarmUp(AdKind.Rewarded, settings.BootRewardLoadDelay, _cts.Token).Forget();
     }
@@ -48,9 +67,11 @@ public sealed class AdPoolProvider(
 
     public void RequestWarmupRewardedLoads() => RequestWarmup(AdKind.Rewarded);
 
-    public bool ShowInterstitial(string placement, out AdUnitLoop? selected) => Show(AdKind.Interstitial, _interLoops, placement, out selected);
+    public bool ShowInterstitial(string placement, out AdUnitLoop? selected) =>
+        Show(AdKind.Interstitial, _interLoops, placement, out selected);
 
-    public bool ShowRewarded(string placement, out AdUnitLoop? selected) => Show(AdKind.Rewarded, RewardedCandidates, placement, out selected);
+    public bool ShowRewarded(string placement, out AdUnitLoop? selected) =>
+        Show(AdKind.Rewarded, RewardedCandidates, placement, out selected);
 
     /// <summary>The steps that an ad unit waits after failed loads, in seconds.</summary>
     public int[] GetBackoffSteps(string adUnitId) => adUnitCollection.GetBackoffSteps(adUnitId);
@@ -65,12 +86,21 @@ public sealed class AdPoolProvider(
         }
 
         var free = SlotsOf(kind).CurrentCount;
-        var lines = LoopsOf(kind).Select(loop => string.Create(CultureInfo.InvariantCulture, $"[{kind}] [{loop.AdUnitId}] State: ") + (
-            loop.IsReady ? string.Create(CultureInfo.InvariantCulture, $"Ready; EstimatedRevenue: {loop.EstimatedRevenue}; RetryCount: {loop.RetryIndex};")
-            : loop.IsLoading ? "Loading;"
-            : !includePermissionView ? "Idle;"
-            : free-- > 0 ? "ReadyToLoad;"
-            : "DelayedToLoad;"));
+        var lines = LoopsOf(kind)
+            .Select(loop =>
+                string.Create(CultureInfo.InvariantCulture, $"[{kind}] [{loop.AdUnitId}] State: ")
+                + (
+                    loop.IsReady
+                        ? string.Create(
+                            CultureInfo.InvariantCulture,
+                            $"Ready; EstimatedRevenue: {loop.EstimatedRevenue}; RetryCount: {loop.RetryIndex};"
+                        )
+                    : loop.IsLoading ? "Loading;"
+                    : !includePermissionView ? "Idle;"
+                    : free-- > 0 ? "ReadyToLoad;"
+                    : "DelayedToLoad;"
+                )
+            );
         Log.Info($"[AdPool] [{kind}] {title}:\nAd Units:\n{string.Join('\n', lines)}");
     }
 
@@ -84,7 +114,8 @@ public sealed class AdPoolProvider(
         _rewardLoops.Clear();
     }
 
-    private IEnumerable<AdUnitLoop> RewardedCandidates => _useInterAsReward ? _rewardLoops.Concat(_interLoops) : _rewardLoops;
+    private IEnumerable<AdUnitLoop> RewardedCandidates =>
+        _useInterAsReward ? _rewardLoops.Concat(_interLoops) : _rewardLoops;
 
     private static PreBidRequest? Slot(PreBidFormat format, string slotId, int width = 0, int height = 0) =>
         slotId.Length > 0 ? new(format, slotId, AppLovinHalcyra.AdNetworkName, width, height) : null;
@@ -94,18 +125,26 @@ public sealed class AdPoolProvider(
     private SemaphoreSlim SlotsOf(AdKind kind) => kind == AdKind.Interstitial ? _interLoadSlots : _rewardLoadSlots;
 
     /// <summary>One loop for each ad unit. Only the last of a list asks the partner first.</summary>
-    private void Fill(AdKind kind, List<string> adUnits, int recacheSeconds, PreBidRequest? preBid) => LoopsOf(kind).AddRange(
-        adUnits.Index().Where(static unit => !string.IsNullOrEmpty(unit.Item)).DistinctBy(static unit => unit.Item).Select(unit => new AdUnitLoop(
-            parent,
-            unit.Item,
-            kind,
-            unit.Index,
-            recacheSeconds,
-            GetBackoffSteps(unit.Item),
-            SlotsOf(kind),
-            _useInterAsReward && kind == AdKind.Interstitial,
-            unit.Item == adUnits[^1] ? preBid : null,
-            _cts!.Token)));
+    private void Fill(AdKind kind, List<string> adUnits, int recacheSeconds, PreBidRequest? preBid) =>
+        LoopsOf(kind)
+            .AddRange(
+                adUnits
+                    .Index()
+                    .Where(static unit => !string.IsNullOrEmpty(unit.Item))
+                    .DistinctBy(static unit => unit.Item)
+                    .Select(unit => new AdUnitLoop(
+                        parent,
+                        unit.Item,
+                        kind,
+                        unit.Index,
+                        recacheSeconds,
+                        GetBackoffSteps(unit.Item),
+                        SlotsOf(kind),
+                        _useInterAsReward && kind == AdKind.Interstitial,
+                        unit.Item == adUnits[^1] ? preBid : null,
+                        _cts!.Token
+                    ))
+            );
 
     private async Task WarmUp(AdKind kind, int delay, CancellationToken token)
     {
@@ -133,8 +172,11 @@ public sealed class AdPoolProvider(
     private bool Show(AdKind kind, IEnumerable<AdUnitLoop> loops, string placement, out AdUnitLoop? selected)
     {
         DumpPoolState("Ad Units before selection", kind, includePermissionView: false);
-        var candidates = loops.Where(static loop => loop.IsReady)
-            .OrderByDescending(static loop => loop.EstimatedRevenue).ThenBy(static loop => loop.TieBreakerIndex).ToList();
+        var candidates = loops
+            .Where(static loop => loop.IsReady)
+            .OrderByDescending(static loop => loop.EstimatedRevenue)
+            .ThenBy(static loop => loop.TieBreakerIndex)
+            .ToList();
         foreach (var loop in candidates)
         {
             var (revenue, isSubstitute) = (loop.EstimatedRevenue, loop.Format != kind);
@@ -142,9 +184,12 @@ public sealed class AdPoolProvider(
             {
                 selected = loop;
                 var use = kind == AdKind.Rewarded ? $" (usedAsRewarded={isSubstitute})" : "";
-                Log.Info(string.Create(
-                    CultureInfo.InvariantCulture,
-                    $"[AdPool] Selected [{loop.Format}] [{loop.AdUnitId}] EstimatedRevenue={revenue} TieBreaker={loop.TieBreakerIndex}{use}"));
+                Log.Info(
+                    string.Create(
+                        CultureInfo.InvariantCulture,
+                        $"[AdPool] Selected [{loop.Format}] [{loop.AdUnitId}] EstimatedRevenue={revenue} TieBreaker={loop.TieBreakerIndex}{use}"
+                    )
+                );
                 return true;
             }
         }

@@ -35,14 +35,24 @@ public sealed class AdUnitLoop : IDisposable
         SemaphoreSlim loadSlots,
         bool promoteInterstitialAsRewarded,
         PreBidRequest? preBid,
-        CancellationToken poolToken)
+        CancellationToken poolToken
+    )
     {
-        (_parent, _adUnitId, Format, TieBreakerIndex, _loadSlots, _poolToken) = (parent, adUnitId, format, tieBreakerIndex, loadSlots, poolToken);
+        (_parent, _adUnitId, Format, TieBreakerIndex, _loadSlots, _poolToken) = (
+            parent,
+            adUnitId,
+            format,
+            tieBreakerIndex,
+            loadSlots,
+            poolToken
+        );
         (_promoteInterstitialAsRewarded, this.preBid) = (promoteInterstitialAsRewarded, preBid);
         ads = format == AdKind.Rewarded ? AppLovinHalcyra.Sdk.RewardedAds : AppLovinHalcyra.Sdk.Interstitials;
         _recacheTimeoutSec = Math.Max(1, recacheTimeoutSec);
         _retryTimeoutsSec = retryTimeoutsSec.Length > 0 ? retryTimeoutsSec : [60];
-        Log.Info($"[AdPool] AdUnitLoop created: {Format} {_adUnitId} with retryTimeoutsSec: {string.Join(", ", retryTimeoutsSec)}");
+        Log.Info(
+            $"[AdPool] AdUnitLoop created: {Format} {_adUnitId} with retryTimeoutsSec: {string.Join(", ", retryTimeoutsSec)}"
+        );
         ads.Loaded += OnLoaded;
         ads.LoadFailed += OnLoadFailed;
         ads.Displayed += OnDisplayed;
@@ -110,7 +120,12 @@ public sealed class AdUnitLoop : IDisposable
         try
         {
             Events.GoingToShow(DescribeShow(placement));
-            Log.Info(string.Create(CultureInfo.InvariantCulture, $"[AdPool] Show {Format} {_adUnitId} with revenue={EstimatedRevenue}"));
+            Log.Info(
+                string.Create(
+                    CultureInfo.InvariantCulture,
+                    $"[AdPool] Show {Format} {_adUnitId} with revenue={EstimatedRevenue}"
+                )
+            );
             _receivedReward = false;
             if (!ads.IsReady(_adUnitId))
             {
@@ -155,7 +170,9 @@ public sealed class AdUnitLoop : IDisposable
             while (!await Attempt(token))
             {
                 var delay = Math.Max(1, _retryTimeoutsSec[Math.Min(RetryIndex, _retryTimeoutsSec.Length - 1)]);
-                Log.Info($"[AdPool] Load failed for {Format} {_adUnitId}. Start retry delay for {delay} seconds... (idx={RetryIndex})");
+                Log.Info(
+                    $"[AdPool] Load failed for {Format} {_adUnitId}. Start retry delay for {delay} seconds... (idx={RetryIndex})"
+                );
                 RetryIndex++;
                 await Frame.DelayForPlayer(delay, token);
                 Log.Info("[AdPool] Retry delay completed");
@@ -170,7 +187,9 @@ public sealed class AdUnitLoop : IDisposable
     private async Task<bool> Attempt(CancellationToken token)
     {
         IsLoading = true;
-        Log.Info($"[AdPool] Ad unit {Format} {_adUnitId} requested permission to load. Slots free: {_loadSlots.CurrentCount}");
+        Log.Info(
+            $"[AdPool] Ad unit {Format} {_adUnitId} requested permission to load. Slots free: {_loadSlots.CurrentCount}"
+        );
         if (_loadSlots.CurrentCount == 0)
         {
             Log.Info($"[AdPool] Loading count(for {Format}) is already max. Waiting for slot...");
@@ -196,7 +215,9 @@ public sealed class AdUnitLoop : IDisposable
             }
         }
 
-        Log.Info($"[AdPool] Load {(IsReady ? "success" : "finished (failure)")} for {Format} {_adUnitId}. Released slot. Slots free: {_loadSlots.CurrentCount}");
+        Log.Info(
+            $"[AdPool] Load {(IsReady ? "success" : "finished (failure)")} for {Format} {_adUnitId}. Released slot. Slots free: {_loadSlots.CurrentCount}"
+        );
         return IsReady;
     }
 
@@ -210,9 +231,13 @@ public sealed class AdUnitLoop : IDisposable
 
         AppLovinHalcyra.AskPartner(
             preBid,
-            fault => Log.Info($"[AdPool][APS] {Format} APS {(fault == null ? "success" : "failed")} for {Format} {_adUnitId}{(fault == null ? "" : $": {fault}")}"),
+            fault =>
+                Log.Info(
+                    $"[AdPool][APS] {Format} APS {(fault == null ? "success" : "failed")} for {Format} {_adUnitId}{(fault == null ? "" : $": {fault}")}"
+                ),
             (key, answer) => ads.SetLocalExtraParameter(_adUnitId, key, answer),
-            () => ads.Load(_adUnitId));
+            () => ads.Load(_adUnitId)
+        );
     }
 
     /// <summary>Looks now and then whether the network still holds the advert, until it doesn't.</summary>
@@ -240,20 +265,26 @@ public sealed class AdUnitLoop : IDisposable
 
     private HalcyraAdInfo DescribeShow(string placement)
     {
-        var info = _lastLoadedInfo?.Clone() ?? new()
-        {
-            AdUnitIdentifier = _adUnitId,
-            AdFormat = Format == AdKind.Rewarded ? "rewarded" : "inter",
-            Revenue = EstimatedRevenue,
-            WaterfallInfo = new("", "", 0),
-        };
+        var info = _lastLoadedInfo?.Clone()
+            ?? new()
+            {
+                AdUnitIdentifier = _adUnitId,
+                AdFormat = Format == AdKind.Rewarded ? "rewarded" : "inter",
+                Revenue = EstimatedRevenue,
+                WaterfallInfo = new("", "", 0),
+            };
         info.Placement = placement;
         return Complete(info, _parent.GetTotalReadyAdUnitsCount());
     }
 
     private HalcyraAdInfo Complete(HalcyraAdInfo info, int ready)
     {
-        (info.WaterfallAdUnitId, info.UsedAsRewarded, info.RetryAttempts, info.ReadyAdUnitsCount) = (_adUnitId, UsedAsRewarded, RetryIndex, ready);
+        (info.WaterfallAdUnitId, info.UsedAsRewarded, info.RetryAttempts, info.ReadyAdUnitsCount) = (
+            _adUnitId,
+            UsedAsRewarded,
+            RetryIndex,
+            ready
+        );
         return info;
     }
 
@@ -265,7 +296,12 @@ public sealed class AdUnitLoop : IDisposable
         }
 
         (IsReady, EstimatedRevenue) = (true, info.Revenue);
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"[AdPool] {Format} loaded {Format} {_adUnitId} revenue={info.Revenue}"));
+        Log.Info(
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"[AdPool] {Format} loaded {Format} {_adUnitId} revenue={info.Revenue}"
+            )
+        );
         _lastLoadedInfo = info.GetHalcyraAdInfo();
         load?.TrySetResult();
         new FormatEvents(_parent, Format == AdKind.Rewarded).Loaded(_lastLoadedInfo);
@@ -324,7 +360,8 @@ public sealed class AdUnitLoop : IDisposable
         events.Closed(hasReward);
     }
 
-    private void OnRewardReceived(string id, MediationReward reward, MediationAdInfo info) => _receivedReward |= id == _adUnitId;
+    private void OnRewardReceived(string id, MediationReward reward, MediationAdInfo info) =>
+        _receivedReward |= id == _adUnitId;
 
     /// <summary>Who presses an advert is counted under what it was loaded as.</summary>
     private void OnClicked(string id, MediationAdInfo info)

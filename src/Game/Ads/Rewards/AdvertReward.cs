@@ -11,23 +11,28 @@ public sealed record AdvertReward(Func<string>? Picture, Func<int> Amount, Actio
         [AdsManager.HINT_REWARDED_AD_PLACEMENT] = new(
             static () => RewardIconFactory.GetIconForReward(RewardType.Hints),
             static () => ConfigController.Instance.GetConfig<GameplaySettings>().HintsPerRewardedAd,
-            PayHints),
+            PayHints
+        ),
         [AdsManager.OUT_OF_ENERGY_REWARDED_AD_PLACEMENT] = new(
             static () => "moves medal",
             static () => EnergyManager.Instance.ExtraMoves,
-            PayMoves),
+            PayMoves
+        ),
         [AdsManager.DOUBLE_COINS_REWARDED_AD_PLACEMENT] = new(
             static () => RewardIconFactory.GetIconForReward(RewardType.Coins),
             static () => LevelCompleteRewardHandler.Instance.TotalBaseReward,
-            static owed => LevelCompleteRewardHandler.Instance.GrantDoubleReward(owed.amount)),
+            static owed => LevelCompleteRewardHandler.Instance.GrantDoubleReward(owed.amount)
+        ),
         [AdsManager.FREE_COINS_REWARDED_AD_PLACEMENT] = new(
             static () => RewardIconFactory.GetIconForReward(RewardType.Coins),
             static () => FreeCoinsController.Instance.GetFreeCoinsAmount(),
-            static owed => FreeCoinsController.Instance.OnAdWatchedSuccess(owed.amount)),
+            static owed => FreeCoinsController.Instance.OnAdWatchedSuccess(owed.amount)
+        ),
         [AdsManager.DAILY_CHALLENGE_REWARDED_AD_PLACEMENT] = new(
             Picture: null,
             static () => 1,
-            static owed => DailyChallengeManager.Instance.OpenDay(owed.day)),
+            static owed => DailyChallengeManager.Instance.OpenDay(owed.day)
+        ),
     };
 
     /// <summary>What the player is told to get.</summary>

@@ -26,6 +26,7 @@ public sealed partial class CategoryManager
                 categoryName = completion.Category,
                 categoryType = isExtraCategory ? "extra" : "default",
                 allWordsAvailable = completion.WasAllWordsAvailableOnStart,
-            });
+            }
+        );
     }
 }

@@ -24,7 +24,12 @@ public sealed partial class CategoryManager
             var words = WordManager.Instance.GetWordsInCategory(category);
             foreach (var word in words)
             {
-                word.Reveal(colour.color, Colours.GetColorInfo(ColorSetting.RevealedWordTextColor), isMerge: false, isLastCategory: false);
+                word.Reveal(
+                    colour.color,
+                    Colours.GetColorInfo(ColorSetting.RevealedWordTextColor),
+                    isMerge: false,
+                    isLastCategory: false
+                );
                 word.UpdateTextColorForReveal();
             }
 
@@ -32,7 +37,10 @@ public sealed partial class CategoryManager
             {
                 var first = words.FirstOrDefault();
                 wordCategories[row].UpdateView(category, colour);
-                wordCategories[row].PlayRevealAnimation(GetRevealDirection(first), GetOrderedWordsForReveal(words, first), () => words.ForEach(static word => word.PlayCategoryCompleteAnimation()));
+                wordCategories[row]
+                    .PlayRevealAnimation(GetRevealDirection(first), GetOrderedWordsForReveal(words, first), () =>
+                        words.ForEach(static word => word.PlayCategoryCompleteAnimation())
+                    );
             }
         }
 
@@ -56,7 +64,13 @@ public sealed partial class CategoryManager
 
         foreach (var (place, word) in arranged.Index())
         {
-            gridController!.PlaceWordAtIndex(word, place, playAnimation: false, WordMoveAnimationType.Place, TileSwapDirection.Down);
+            gridController!.PlaceWordAtIndex(
+                word,
+                place,
+                playAnimation: false,
+                WordMoveAnimationType.Place,
+                TileSwapDirection.Down
+            );
         }
     }
 }

@@ -15,21 +15,26 @@ public sealed partial class CategoryManager
         var board = WordManager.Instance;
         var seen = pendingReveal = new(TaskCreationOptions.RunContinuationsAsynchronously);
         board.LevelEnd.Register(() => seen.TrySetCanceled());
-        EventManager.Instance.Notify(new CategoryFoundEvent(
-            completion.Category,
-            completion.LocalizedCategory.Length > 0 ? completion.LocalizedCategory : completion.Category,
-            board.GetWordsInCategory(completion.Category),
-            completion.LastSwappedGridIndex >= 0 ? board.GetWordAtGridIndex(completion.LastSwappedGridIndex) : null,
-            completion.CompletedRow,
-            completion.RemainingCategories.Count,
-            completion.CompletedCategories.Count + completion.RemainingCategories.Count,
-            completion));
+        EventManager.Instance.Notify(
+            new CategoryFoundEvent(
+                completion.Category,
+                completion.LocalizedCategory.Length > 0 ? completion.LocalizedCategory : completion.Category,
+                board.GetWordsInCategory(completion.Category),
+                completion.LastSwappedGridIndex >= 0 ? board.GetWordAtGridIndex(completion.LastSwappedGridIndex) : null,
+                completion.CompletedRow,
+                completion.RemainingCategories.Count,
+                completion.CompletedCategories.Count + completion.RemainingCategories.Count,
+                completion
+            )
+        );
         return seen.Task;
     }
 
     public WordItem? GetLastSwappedWordByCategory(string category) =>
-        new[] { sharedState.LastSwappedWord1, sharedState.LastSwappedWord2 }.FirstOrDefault(
-            word => category.Equals(word?.Category, StringComparison.OrdinalIgnoreCase) || category.Equals(word?.WordText, StringComparison.OrdinalIgnoreCase));
+        new[] { sharedState.LastSwappedWord1, sharedState.LastSwappedWord2 }.FirstOrDefault(word =>
+            category.Equals(word?.Category, StringComparison.OrdinalIgnoreCase)
+            || category.Equals(word?.WordText, StringComparison.OrdinalIgnoreCase)
+        );
 
     /// <summary>The side of the row from which its tiles light up: that of the last move.</summary>
     public WordRevealDirection GetRevealDirection(WordItem? lastSwappedWord) =>
@@ -54,7 +59,9 @@ public sealed partial class CategoryManager
 
     public void OnNotify(HomeButtonClickedEvent left)
     {
-        Log.Info("[CategoryManager] [BoardModel] Home pressed — cancelling pending reveal awaiter and forgotten reveal animations.");
+        Log.Info(
+            "[CategoryManager] [BoardModel] Home pressed — cancelling pending reveal awaiter and forgotten reveal animations."
+        );
         pendingReveal?.TrySetCanceled();
         CancelReveals();
     }
@@ -85,7 +92,9 @@ public sealed partial class CategoryManager
         }
         catch (OperationCanceledException)
         {
-            Log.Info($"[CategoryManager] [BoardModel] RevealNormalCategoryAsync cancelled mid-flight for category '{found.categoryName}'.");
+            Log.Info(
+                $"[CategoryManager] [BoardModel] RevealNormalCategoryAsync cancelled mid-flight for category '{found.categoryName}'."
+            );
         }
         catch (Exception exception)
         {
@@ -130,12 +139,19 @@ public sealed partial class CategoryManager
                     Announce(found);
                 }
             };
-            strip?.PlayRevealAnimation(GetRevealDirection(last), words, () => words.ForEach(static word => word.PlayCategoryCompleteAnimation()));
+            strip?.PlayRevealAnimation(GetRevealDirection(last), words, () =>
+                words.ForEach(static word => word.PlayCategoryCompleteAnimation())
+            );
         }
 
         foreach (var word in words)
         {
-            word.Reveal(colour?.color, Colours.GetColorInfo(ColorSetting.RevealedWordTextColor), isMerge, isLastCategory: false);
+            word.Reveal(
+                colour?.color,
+                Colours.GetColorInfo(ColorSetting.RevealedWordTextColor),
+                isMerge,
+                isLastCategory: false
+            );
             word.UpdateTextColorForReveal();
             if (!isResuming)
             {
@@ -157,6 +173,8 @@ public sealed partial class CategoryManager
     private void Announce(CategoryFoundEvent found)
     {
         unseen.Remove(found);
-        EventManager.Instance.Notify(new CategoryRevealedEvent(found.categoryName, isExtraCategory: false, found.remainingCategories));
+        EventManager.Instance.Notify(
+            new CategoryRevealedEvent(found.categoryName, isExtraCategory: false, found.remainingCategories)
+        );
     }
 }

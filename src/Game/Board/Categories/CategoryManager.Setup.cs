@@ -4,7 +4,12 @@ namespace Lexora.Managers;
 public sealed partial class CategoryManager
 {
     /// <summary>Gives the categories of a level their colours and strips, and shows those that a resumed board holds already.</summary>
-    public void InitializeCategories(IReadOnlyList<LevelCell> words, GameType gameType, int levelNumber, LevelType levelType)
+    public void InitializeCategories(
+        IReadOnlyList<LevelCell> words,
+        GameType gameType,
+        int levelNumber,
+        LevelType levelType
+    )
     {
         CancelReveals();
         Colours.ClearCategoryColorInfo();
@@ -18,7 +23,9 @@ public sealed partial class CategoryManager
 
         SetupCategoriesUI(levelType);
         ShowResumedCategories();
-        EventManager.Instance.Notify(new CategoriesInitializedEvent([.. board.AllCategories], TotalCategoryCount, RemainingCategories));
+        EventManager.Instance.Notify(
+            new CategoriesInitializedEvent([.. board.AllCategories], TotalCategoryCount, RemainingCategories)
+        );
     }
 
     /// <summary>Lays a strip on every row that can be finished. What it says is known only when its row is.</summary>
@@ -51,19 +58,35 @@ public sealed partial class CategoryManager
             var words = WordManager.Instance.GetWordsInCategory(category);
             if (words.Count == 0)
             {
-                Log.Warning($"[CategoryManager] [BoardModel] Hydration skipped '{category}': WordManager.GetWordsInCategory returned no WordItems.");
+                Log.Warning(
+                    $"[CategoryManager] [BoardModel] Hydration skipped '{category}': WordManager.GetWordsInCategory returned no WordItems."
+                );
                 continue;
             }
 
             var (row, _) = gridController!.GetRowAndColumnFromGridIndex(words[0].GridIndex);
-            EventManager.Instance.Notify(new CategoryFoundEvent(
-                category, words[0].wordData!.GetLocalizedCategory(), words, null, row, RemainingCategories, TotalCategoryCount, default));
-            Log.Info($"[CategoryManager] [BoardModel] Hydrated reveal fired: category='{category}', row={row}, "
-                + $"wordCount={words.Count}, remaining={RemainingCategories}/{TotalCategoryCount}.");
+            EventManager.Instance.Notify(
+                new CategoryFoundEvent(
+                    category,
+                    words[0].wordData!.GetLocalizedCategory(),
+                    words,
+                    null,
+                    row,
+                    RemainingCategories,
+                    TotalCategoryCount,
+                    default
+                )
+            );
+            Log.Info(
+                $"[CategoryManager] [BoardModel] Hydrated reveal fired: category='{category}', row={row}, "
+                    + $"wordCount={words.Count}, remaining={RemainingCategories}/{TotalCategoryCount}."
+            );
         }
 
-        Log.Info($"[CategoryManager] [BoardModel] Hydration complete: fired {found.NormalCategories.Count} CategoryFoundEvent(s) for "
-            + $"normal categories, skipped {found.PictureMergeCategories.Count} picture merge(s). "
-            + $"Total BoardModel completions: {TotalCompletedCategories}/{TotalCategoryCount}.");
+        Log.Info(
+            $"[CategoryManager] [BoardModel] Hydration complete: fired {found.NormalCategories.Count} CategoryFoundEvent(s) for "
+                + $"normal categories, skipped {found.PictureMergeCategories.Count} picture merge(s). "
+                + $"Total BoardModel completions: {TotalCompletedCategories}/{TotalCategoryCount}."
+        );
     }
 }

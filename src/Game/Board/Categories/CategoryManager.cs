@@ -1,13 +1,13 @@
 namespace Lexora.Managers;
 
 /// <summary>Shows that categories were found, and knows which ones were.</summary>
-public sealed partial class CategoryManager :
-    SceneSingleton<CategoryManager>,
-    IEventObserver<GridConfiguredEvent>,
-    IEventObserver<CategoryFoundEvent>,
-    IEventObserver<LevelStartedEvent>,
-    IEventObserver<CategoryRevealedEvent>,
-    IEventObserver<HomeButtonClickedEvent>
+public sealed partial class CategoryManager
+    : SceneSingleton<CategoryManager>,
+        IEventObserver<GridConfiguredEvent>,
+        IEventObserver<CategoryFoundEvent>,
+        IEventObserver<LevelStartedEvent>,
+        IEventObserver<CategoryRevealedEvent>,
+        IEventObserver<HomeButtonClickedEvent>
 {
     /// <summary>The strips of the level by their rows.</summary>
     public readonly List<WordCategory> wordCategories = [];
@@ -61,7 +61,8 @@ public sealed partial class CategoryManager :
         sharedState.GridDimensions = (configured.visibleRows, configured.totalColumns);
     }
 
-    public void OnNotify(LevelStartedEvent started) => wordCategories.ForEach(static strip => strip.SkipAnimations(false));
+    public void OnNotify(LevelStartedEvent started) =>
+        wordCategories.ForEach(static strip => strip.SkipAnimations(false));
 
     protected override void OnEnabled() => ResumeReveals();
 

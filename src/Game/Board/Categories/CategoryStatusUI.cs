@@ -16,8 +16,18 @@ public sealed class CategoryStatusUI : Component
         States =
         [
             new("Idle"),
-            new("Added") { When = { On(ADDED_TRIGGER) }, Clip = new(0.25f) { Pop(1.2f).On(Count) }, Next = "Idle" },
-            new("Completed") { When = { On(COMPLETED_TRIGGER) }, Clip = new(0.35f) { Pop(1.08f), Pop(1.2f).On(Count) }, Next = "Idle" },
+            new("Added")
+            {
+                When = { On(ADDED_TRIGGER) },
+                Clip = new(0.25f) { Pop(1.2f).On(Count) },
+                Next = "Idle",
+            },
+            new("Completed")
+            {
+                When = { On(COMPLETED_TRIGGER) },
+                Clip = new(0.35f) { Pop(1.08f), Pop(1.2f).On(Count) },
+                Next = "Idle",
+            },
         ],
     };
 
@@ -34,11 +44,13 @@ public sealed class CategoryStatusUI : Component
         var (text, backgrounds) = (new VexMultipleText(), new SceneObject("Backgrounds"));
         foreach (var mode in Mode.OfLevels)
         {
-            backgrounds.Add(new SceneObject("Card")
-            {
-                new Shape(Bodies.Card(mode)),
-                new SceneObject("Icon") { Box.At(26, 28, 56, 56), new Picture("categories", mode.Accent) },
-            });
+            backgrounds.Add(
+                new SceneObject("Card")
+                {
+                    new Shape(Bodies.Card(mode)),
+                    new SceneObject("Icon") { Box.At(26, 28, 56, 56), new Picture("categories", mode.Accent) },
+                }
+            );
         }
 
         return new("Found categories")
@@ -47,7 +59,12 @@ public sealed class CategoryStatusUI : Component
             new Animator(Animation),
             new CategoryStatusUI { statusText = text, backgroundParent = backgrounds },
             backgrounds,
-            new SceneObject(Count) { Box.At(86, 0, 110, 112), new Label("", TextStyles.Title with { Size = 54 }), text },
+            new SceneObject(Count)
+            {
+                Box.At(86, 0, 110, 112),
+                new Label("", TextStyles.Title with { Size = 54 }),
+                text,
+            },
         };
     }
 

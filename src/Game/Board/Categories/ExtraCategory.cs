@@ -20,12 +20,22 @@ public sealed class ExtraCategory : Component
             new("Revealed")
             {
                 When = { On(REVEAL_ANIM_TRIGGER) },
-                Clip = new(0.3f) { Track.Fade(0, 1).On(Slab), Track.Scale(0.8f, 1, Ease.OutBack).On(Slab), { 0.3f, nameof(UpdateCategoryUI) } },
+                Clip = new(0.3f)
+                {
+                    Track.Fade(0, 1).On(Slab),
+                    Track.Scale(0.8f, 1, Ease.OutBack).On(Slab),
+                    { 0.3f, nameof(UpdateCategoryUI) },
+                },
             },
             new("Completed")
             {
                 When = { On(COMPLETE_ANIM_TRIGGER) },
-                Clip = new(0.6f) { Track.Fade(1, 1).On(Slab), Track.Of(Gleam.Passing, 0, 1, Ease.InOut).On(Light), { 0.6f, nameof(UpdateCategoryUI) } },
+                Clip = new(0.6f)
+                {
+                    Track.Fade(1, 1).On(Slab),
+                    Track.Of(Gleam.Passing, 0, 1, Ease.InOut).On(Light),
+                    { 0.6f, nameof(UpdateCategoryUI) },
+                },
             },
         ],
     };
@@ -45,9 +55,18 @@ public sealed class ExtraCategory : Component
             {
                 new Group { Alpha = 0 },
                 new Shape(clay),
-                new SceneObject("Name") { Box.At(24, 0, 932, 82), new Label("", TextStyles.Category with { Fill = Glazes.Honey.Text }), text },
+                new SceneObject("Name")
+                {
+                    Box.At(24, 0, 932, 82),
+                    new Label("", TextStyles.Category with { Fill = Glazes.Honey.Text }),
+                    text,
+                },
             },
-            new SceneObject(Light) { Box.Stretch(bottom: clay.Depth), new Gleam { Corner = clay.Corner } },
+            new SceneObject(Light)
+            {
+                Box.Stretch(bottom: clay.Depth),
+                new Gleam { Corner = clay.Corner },
+            },
         };
     }
 

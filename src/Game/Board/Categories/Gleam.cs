@@ -8,7 +8,11 @@ internal sealed class Gleam : Graphic
     private static readonly Fill Rise = new(SKColors.White.Fade(0), SKColors.White.Fade(0.5f), Across: true);
     private static readonly Fill Fall = new(Rise.To, Rise.From, Across: true);
 
-    public static readonly Channel Passing = Channel.Of<Gleam>("way", static gleam => gleam.Way, static (gleam, value) => gleam.Way = value);
+    public static readonly Channel Passing = Channel.Of<Gleam>(
+        "way",
+        static gleam => gleam.Way,
+        static (gleam, value) => gleam.Way = value
+    );
 
     private float way;
 

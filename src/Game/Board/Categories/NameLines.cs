@@ -25,6 +25,8 @@ internal sealed class NameLines(Label name) : Graphic
         var left = new Fill(colour.Fade(0), colour.Fade(0.45f), Across: true);
         var top = box.MidY - Thickness / 2;
         Bodies.Flat(left).Draw(canvas, SKRect.Create(box.MidX - half - length, top, length, Thickness));
-        Bodies.Flat(new Fill(left.To, left.From, Across: true)).Draw(canvas, SKRect.Create(box.MidX + half, top, length, Thickness));
+        Bodies
+            .Flat(new Fill(left.To, left.From, Across: true))
+            .Draw(canvas, SKRect.Create(box.MidX + half, top, length, Thickness));
     }
 }

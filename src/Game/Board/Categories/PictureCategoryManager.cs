@@ -4,7 +4,9 @@ namespace Lexora.Managers;
 /// Merges the tiles of a found picture category into its icon and lets the board fill up again. The rules have done all
 /// of it already: the tiles catch up.
 /// </summary>
-public sealed class PictureCategoryManager : SceneSingleton<PictureCategoryManager>, IEventObserver<HomeButtonClickedEvent>
+public sealed class PictureCategoryManager
+    : SceneSingleton<PictureCategoryManager>,
+        IEventObserver<HomeButtonClickedEvent>
 {
     private CancellationTokenSource? ongoing;
 
@@ -44,7 +46,9 @@ public sealed class PictureCategoryManager : SceneSingleton<PictureCategoryManag
             }
             else
             {
-                LogService.LogError($"[PictureCategoryManager] Missing Merge/Substitute op in completionResult for category: {found.categoryName}");
+                LogService.LogError(
+                    $"[PictureCategoryManager] Missing Merge/Substitute op in completionResult for category: {found.categoryName}"
+                );
             }
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
@@ -74,7 +78,12 @@ public sealed class PictureCategoryManager : SceneSingleton<PictureCategoryManag
     }
 
     /// <summary>Begins when the first tile has arrived; the others slide in under the icon.</summary>
-    private async Task StackAsync(CategoryFoundEvent found, BoardMergeResult merge, WordItem last, CancellationToken token)
+    private async Task StackAsync(
+        CategoryFoundEvent found,
+        BoardMergeResult merge,
+        WordItem last,
+        CancellationToken token
+    )
     {
         await Frame.Delay(Timing.slideAnimationDuration, token);
         PlaceIconTile(found, merge, last);
@@ -92,7 +101,9 @@ public sealed class PictureCategoryManager : SceneSingleton<PictureCategoryManag
     {
         if (merge.Substitute is not { } substitute)
         {
-            LogService.LogError($"[PictureCategoryManager] Missing Substitute op in completionResult for category: {found.categoryName}");
+            LogService.LogError(
+                $"[PictureCategoryManager] Missing Substitute op in completionResult for category: {found.categoryName}"
+            );
             return;
         }
 
@@ -100,8 +111,16 @@ public sealed class PictureCategoryManager : SceneSingleton<PictureCategoryManag
         {
             icon.MainCategory = last.Category;
             icon.UpdateColorForNewPictureTile(
-                last.GetColorInfo(), ConfigController.Instance.GetConfig<ColorConfig>().GetColorInfo(ColorSetting.WordTextColor));
-            Grid.PlaceWordAtIndex(icon, substitute.GridIndex, playAnimation: false, WordMoveAnimationType.IconTile, TileSwapDirection.Down);
+                last.GetColorInfo(),
+                ConfigController.Instance.GetConfig<ColorConfig>().GetColorInfo(ColorSetting.WordTextColor)
+            );
+            Grid.PlaceWordAtIndex(
+                icon,
+                substitute.GridIndex,
+                playAnimation: false,
+                WordMoveAnimationType.IconTile,
+                TileSwapDirection.Down
+            );
         }
     }
 
@@ -113,7 +132,13 @@ public sealed class PictureCategoryManager : SceneSingleton<PictureCategoryManag
         {
             if (Board.GetWordBySequenceIndex(move.SequenceIndex) is { } word)
             {
-                Grid.PlaceWordAtIndex(word, move.ToGridIndex, playAnimation: true, WordMoveAnimationType.FillGrid, TileSwapDirection.Down);
+                Grid.PlaceWordAtIndex(
+                    word,
+                    move.ToGridIndex,
+                    playAnimation: true,
+                    WordMoveAnimationType.FillGrid,
+                    TileSwapDirection.Down
+                );
                 moved.Add(word);
             }
             else
@@ -133,12 +158,20 @@ public sealed class PictureCategoryManager : SceneSingleton<PictureCategoryManag
             if (Board.PromoteHiddenWordBySequenceIndex(promote.SequenceIndex) is { } word)
             {
                 word.IsNewTile = false;
-                Grid.PlaceWordAtIndex(word, promote.ToGridIndex, playAnimation: true, WordMoveAnimationType.NewTile, TileSwapDirection.Down);
+                Grid.PlaceWordAtIndex(
+                    word,
+                    promote.ToGridIndex,
+                    playAnimation: true,
+                    WordMoveAnimationType.NewTile,
+                    TileSwapDirection.Down
+                );
                 moved.Add(word);
             }
             else
             {
-                LogService.LogWarning($"[PictureCategoryManager] Missing hidden word for promote seq={promote.SequenceIndex}.");
+                LogService.LogWarning(
+                    $"[PictureCategoryManager] Missing hidden word for promote seq={promote.SequenceIndex}."
+                );
             }
         }
 

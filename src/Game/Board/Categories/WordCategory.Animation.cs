@@ -21,7 +21,18 @@ public sealed partial class WordCategory
     private static readonly AnimationPlan AboveTiles = Plan(
         foldAt: 0.35f,
         Track.Fade(1, 1).On(Emoji),
-        Track.Of(Channel.Of<WordCategory>(nameof(Gathered), static strip => strip.Gathered, static (strip, part) => strip.Gathered = part), 0, 1, Ease.InOut, end: 0.4f));
+        Track.Of(
+            Channel.Of<WordCategory>(
+                nameof(Gathered),
+                static strip => strip.Gathered,
+                static (strip, part) => strip.Gathered = part
+            ),
+            0,
+            1,
+            Ease.InOut,
+            end: 0.4f
+        )
+    );
 
     private static AnimationPlan Plan(float foldAt, params Track[] more)
     {
@@ -40,13 +51,15 @@ public sealed partial class WordCategory
             ],
         };
 
-        static State WaitFrom(WordRevealDirection side) => new(Wave + side)
-        {
-            When = { On(REVEAL_TRIGGER + side) },
-            Speed = static () => StateSpeeds.CategoryWave(CategoryManager.Instance.sharedState.GridDimensions.columns),
-            Clip = new(1),
-            Next = Landing + side,
-        };
+        static State WaitFrom(WordRevealDirection side) =>
+            new(Wave + side)
+            {
+                When = { On(REVEAL_TRIGGER + side) },
+                Speed = static () =>
+                    StateSpeeds.CategoryWave(CategoryManager.Instance.sharedState.GridDimensions.columns),
+                Clip = new(1),
+                Next = Landing + side,
+            };
 
         State LandFrom(WordRevealDirection side, float outside)
         {

@@ -30,7 +30,12 @@ public sealed partial class WordCategory
         const float Beyond = 30;
         var (clay, text) = (new Shape(), new WordItemColoredText { ColorType = ColorType.TextGradient1 });
         var discs = levelType == LevelType.Emoji ? Discs(columns, size) : [];
-        var emoji = new SceneObject("Emoji") { Box.Stretch(Edge, Beyond, Edge, Beyond), new Group { Alpha = 0 }, new KeptPicture() };
+        var emoji = new SceneObject("Emoji")
+        {
+            Box.Stretch(Edge, Beyond, Edge, Beyond),
+            new Group { Alpha = 0 },
+            new KeptPicture(),
+        };
         discs.ForEach(emoji.Add);
         return new("Category")
         {
@@ -52,7 +57,11 @@ public sealed partial class WordCategory
                     Box.Stretch(Edge, Beyond, Edge, Beyond),
                     new Group { Alpha = 0 },
                     new SceneObject("Face") { new KeptPicture(), clay },
-                    new SceneObject("Light") { Box.Stretch(bottom: Depth), new Gleam { Corner = Bodies.Tile(Coat.Porcelain, WordManager.Instance.Grid.CellSide).Corner } },
+                    new SceneObject("Light")
+                    {
+                        Box.Stretch(bottom: Depth),
+                        new Gleam { Corner = Bodies.Tile(Coat.Porcelain, WordManager.Instance.Grid.CellSide).Corner },
+                    },
                     discs.Count > 0 ? NameBetween(discs, size, text) : NameOnTop(size, text),
                 },
                 emoji,
@@ -64,7 +73,15 @@ public sealed partial class WordCategory
     private static SceneObject NameOnTop(Vector2 size, WordItemColoredText text)
     {
         var label = new Label("", TextStyles.Category);
-        return new("Name") { Box.At(24, 0, size.X - 48, Math.Min(82, 0.41f * size.Y)), new Group(), new KeptPicture(), new NameLines(label), label, text };
+        return new("Name")
+        {
+            Box.At(24, 0, size.X - 48, Math.Min(82, 0.41f * size.Y)),
+            new Group(),
+            new KeptPicture(),
+            new NameLines(label),
+            label,
+            text,
+        };
     }
 
     private static SceneObject NameBetween(List<SceneObject> discs, Vector2 size, WordItemColoredText text)
@@ -73,7 +90,14 @@ public sealed partial class WordCategory
         var left = discs.FindLast(disc => disc.Box.Position.X < size.X / 2)!.Box;
         var right = discs.Find(disc => disc.Box.Position.X > size.X / 2)!.Box;
         var (start, end) = (left.Position.X + left.Size.X / 2 + Gap, right.Position.X - right.Size.X / 2 - Gap);
-        return new("Name") { Box.At(start, 0, end - start, size.Y - Depth), new Group(), new KeptPicture(), new Label("", TextStyles.Word with { Size = 46 }), text };
+        return new("Name")
+        {
+            Box.At(start, 0, end - start, size.Y - Depth),
+            new Group(),
+            new KeptPicture(),
+            new Label("", TextStyles.Word with { Size = 46 }),
+            text,
+        };
     }
 
     /// <summary>Half of the emoji on each side of the name.</summary>
@@ -86,14 +110,23 @@ public sealed partial class WordCategory
         var step = side + Gap;
         return
         [
-            .. Enumerable.Range(0, count).Select(place => new SceneObject("Disc")
-            {
-                Box.At(
-                    2 * place < count ? Margin + place * step : size.X - Margin + Gap - (count - place) * step,
-                    (face - side) / 2, side, side),
-                new SceneObject("Ground") { new Shape(Bodies.Flat(Palette.Paper)), new WordItemColoredImage { ColorType = ColorType.Light } },
-                new SceneObject("Emoji") { Box.Square(0.64f * side), new Picture() },
-            }),
+            .. Enumerable
+                .Range(0, count)
+                .Select(place => new SceneObject("Disc")
+                {
+                    Box.At(
+                        2 * place < count ? Margin + place * step : size.X - Margin + Gap - (count - place) * step,
+                        (face - side) / 2,
+                        side,
+                        side
+                    ),
+                    new SceneObject("Ground")
+                    {
+                        new Shape(Bodies.Flat(Palette.Paper)),
+                        new WordItemColoredImage { ColorType = ColorType.Light },
+                    },
+                    new SceneObject("Emoji") { Box.Square(0.64f * side), new Picture() },
+                }),
         ];
     }
 }

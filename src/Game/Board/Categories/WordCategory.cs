@@ -54,7 +54,10 @@ public sealed partial class WordCategory : Component
         var name = categoryName.InCapitals();
         categoryNameText.SetText(hasEmoji ? WordManager.Instance.GetLines(name, LineLength) : name);
         categoryNameText.TryColor(categoryColor.color.GetColorByType(categoryNameText.ColorType));
-        topImage.Body = Bodies.Tile(Coat.Glazed(new(categoryColor.color.GetColorByType(ColorType.Medium))), WordManager.Instance.Grid.CellSide);
+        topImage.Body = Bodies.Tile(
+            Coat.Glazed(new(categoryColor.color.GetColorByType(ColorType.Medium))),
+            WordManager.Instance.Grid.CellSide
+        );
         foreach (var image in tintedImages)
         {
             image.TryColor(categoryColor.color.GetColorByType(image.ColorType));
@@ -62,7 +65,11 @@ public sealed partial class WordCategory : Component
     }
 
     /// <param name="startWordCompleteAnimation">Called when the tiles are to fold into the strip.</param>
-    public void PlayRevealAnimation(WordRevealDirection revealDirection, IReadOnlyList<WordItem> words, Action? startWordCompleteAnimation)
+    public void PlayRevealAnimation(
+        WordRevealDirection revealDirection,
+        IReadOnlyList<WordItem> words,
+        Action? startWordCompleteAnimation
+    )
     {
         (side, this.startWordCompleteAnimation) = (revealDirection, startWordCompleteAnimation);
         ShowEmoji(words);
@@ -100,7 +107,12 @@ public sealed partial class WordCategory : Component
         foreach (var (image, tile) in emojiImages.Zip(emojiTiles))
         {
             var (disc, former) = (image.Object.Parent!.Box, tile.icon.Box);
-            starts.Add((disc.PositionAt(former.CanvasMiddle) - disc.Position, Math.Min(former.Width, former.Height) / image.Box.Width));
+            starts.Add(
+                (
+                    disc.PositionAt(former.CanvasMiddle) - disc.Position,
+                    Math.Min(former.Width, former.Height) / image.Box.Width
+                )
+            );
             tile.icon.Object.Active = false;
         }
 

@@ -29,14 +29,21 @@ public sealed class AutoSolver : Component
     protected override void OnDestroyed() => StopAutoSolve();
 
     private static List<IGrouping<string, WordItem>> OpenCategories(IEnumerable<WordItem> words) =>
-        [.. words.Where(static word => !word.IsRevealed).GroupBy(static word => word.Category).OrderByDescending(static category => category.Count())];
+        [
+            .. words
+                .Where(static word => !word.IsRevealed)
+                .GroupBy(static word => word.Category)
+                .OrderByDescending(static category => category.Count()),
+        ];
 
     private async Task Solve(CancellationToken token)
     {
         Log.Info("[AutoSolver] Starting auto-solve process");
         foreach (var category in OpenCategories(Board.visibleWords.Where(static word => word.IsPictureCategory)))
         {
-            var row = Enumerable.Range(0, Board.Grid.VisibleRows).FirstOrDefault(static row => !Board.IsRowRevealed(row), -1);
+            var row = Enumerable
+                .Range(0, Board.Grid.VisibleRows)
+                .FirstOrDefault(static row => !Board.IsRowRevealed(row), -1);
             await Gather(category, row, token);
         }
 
@@ -44,7 +51,11 @@ public sealed class AutoSolver : Component
         {
             if (OpenCategories(Board.GetWordsAtRow(row, Columns)) is [var most, ..])
             {
-                await Gather(OpenCategories(Board.visibleWords).Find(category => category.Key == most.Key)!, row, token);
+                await Gather(
+                    OpenCategories(Board.visibleWords).Find(category => category.Key == most.Key)!,
+                    row,
+                    token
+                );
             }
         }
 

@@ -29,20 +29,34 @@ public sealed class ColorLevelHintStrategy
     }
 
     /// <summary>The first that helps: a whole category, one that is begun well, one that is begun badly, any other.</summary>
-    public bool TryBuildHintPlan(IReadOnlyList<WordItem> visibleWords, int visibleColumns, IReadOnlyList<Marker> markers, out HintPlan plan, Action<string>? log)
+    public bool TryBuildHintPlan(
+        IReadOnlyList<WordItem> visibleWords,
+        int visibleColumns,
+        IReadOnlyList<Marker> markers,
+        out HintPlan plan,
+        Action<string>? log
+    )
     {
         plan = new();
         var usable = markers.Where(static marker => marker.CanPaint).ToList();
         var open = visibleWords.Where(static word => !word.IsRevealed && !word.IsBoardedAndLocked()).ToList();
         if (usable.Count == 0 || open.Count == 0)
         {
-            log?.Invoke("[ColorLevelHintStrategy] no hint: " + (usable.Count == 0
-                ? "no usable markers (completed or not paint-capable)"
-                : "no eligible visible tiles (revealed/extra/empty-category filtered out)"));
+            log?.Invoke(
+                "[ColorLevelHintStrategy] no hint: "
+                    + (
+                        usable.Count == 0
+                            ? "no usable markers (completed or not paint-capable)"
+                            : "no eligible visible tiles (revealed/extra/empty-category filtered out)"
+                    )
+            );
             return false;
         }
 
-        var unpainted = open.Where(static word => !word.IsPainted()).GroupBy(static word => word.Category).OrderByDescending(static category => category.Count()).ToList();
+        var unpainted = open.Where(static word => !word.IsPainted())
+            .GroupBy(static word => word.Category)
+            .OrderByDescending(static category => category.Count())
+            .ToList();
         return TryBeginWholeCategory(plan, visibleColumns, usable, unpainted)
             || TryContinueCleanMarker(plan, usable, open)
             || TryRepairMarker(plan, usable, open)
@@ -51,17 +65,24 @@ public sealed class ColorLevelHintStrategy
             || TryBeginAnyCategory(plan, usable, unpainted);
     }
 
-    private static bool TryBeginWholeCategory(HintPlan plan, int columns, List<Marker> usable, List<IGrouping<string, WordItem>> unpainted) =>
+    private static bool TryBeginWholeCategory(
+        HintPlan plan,
+        int columns,
+        List<Marker> usable,
+        List<IGrouping<string, WordItem>> unpainted
+    ) =>
         usable.Find(static marker => marker.TotalSelectedWords == 0) is { } free
         && unpainted.Find(category => category.Count() == columns) is { } whole
         && Paint(plan, whole, free);
 
     private static bool TryContinueCleanMarker(HintPlan plan, List<Marker> usable, List<WordItem> open) =>
-        usable.Where(static marker => marker.HasAllSameCategoryWords).MaxBy(static marker => marker.TotalSelectedWords) is { } marker
+        usable.Where(static marker => marker.HasAllSameCategoryWords).MaxBy(static marker => marker.TotalSelectedWords)
+            is { } marker
         && Paint(plan, Missing(open, marker, marker.GetCategory()).OrderBy(static word => word.IsPainted()), marker);
 
     private static bool TryRepairMarker(HintPlan plan, List<Marker> usable, List<WordItem> open) =>
-        usable.Where(static marker => marker.HasTwoSameCategoryWords).MaxBy(static marker => marker.TotalSelectedWords) is { } marker
+        usable.Where(static marker => marker.HasTwoSameCategoryWords).MaxBy(static marker => marker.TotalSelectedWords)
+            is { } marker
         && Repair(plan, open, marker, marker.GetDominantCategory());
 
     private static bool TryFinishPair(HintPlan plan, List<Marker> usable, List<IGrouping<string, WordItem>> unpainted)
@@ -81,8 +102,11 @@ public sealed class ColorLevelHintStrategy
     private static bool TryCleanAnyMarker(HintPlan plan, List<Marker> usable, List<WordItem> open) =>
         usable.Exists(marker => marker.TotalSelectedWords > 0 && Repair(plan, open, marker, marker.GetCategory()));
 
-    private static bool TryBeginAnyCategory(HintPlan plan, List<Marker> usable, List<IGrouping<string, WordItem>> unpainted) =>
-        unpainted.Count > 0 && Paint(plan, unpainted[0], usable.MinBy(static marker => marker.TotalSelectedWords)!);
+    private static bool TryBeginAnyCategory(
+        HintPlan plan,
+        List<Marker> usable,
+        List<IGrouping<string, WordItem>> unpainted
+    ) => unpainted.Count > 0 && Paint(plan, unpainted[0], usable.MinBy(static marker => marker.TotalSelectedWords)!);
 
     /// <summary>Leaves a marker with one category, and paints more of it.</summary>
     private static bool Repair(HintPlan plan, List<WordItem> open, Marker marker, string category)

@@ -38,7 +38,12 @@ public sealed partial class HintButton
 
     private void Fly(SceneObject screen)
     {
-        var hint = new SceneObject("New hint") { Box.Square(110), new Group { BlocksPointer = false }, new Picture("bulb", Palette.Sun) };
+        var hint = new SceneObject("New hint")
+        {
+            Box.Square(110),
+            new Group { BlocksPointer = false },
+            new Picture("bulb", Palette.Sun),
+        };
         screen.Add(hint);
         StageOrder.Instance.Fly(hint);
         var (from, to) = (screen.Box.CanvasMiddle, amountBadge.Box.CanvasMiddle);
@@ -47,7 +52,9 @@ public sealed partial class HintButton
             FlightTime,
             part =>
             {
-                hint.Box.Position = hint.Box.PositionAt(Vector2.Lerp(from, to, part) - new Vector2(0, 180 * MathF.Sin(MathF.PI * part)));
+                hint.Box.Position = hint.Box.PositionAt(
+                    Vector2.Lerp(from, to, part) - new Vector2(0, 180 * MathF.Sin(MathF.PI * part))
+                );
                 hint.Box.Scale = new(1.2f - (0.6f * part));
             },
             Ease.InOut,
@@ -56,6 +63,7 @@ public sealed partial class HintButton
                 hint.Destroy();
                 ShowAmount(SaveManager.Hints);
             },
-            Time.Unscaled);
+            Time.Unscaled
+        );
     }
 }

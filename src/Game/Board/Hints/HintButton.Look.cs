@@ -11,21 +11,55 @@ public sealed partial class HintButton
         States =
         [
             new State("Idle"),
-            new State("Added") { Clip = new(0.35f) { Track.Through(Channel.Scale, (0, 1), (0.4f, 1.1f), (1, 1)) }, Next = "Idle" },
-            new State("Activate") { Clip = new(0.35f) { Track.Through(Channel.Scale, (0, 1), (0.4f, 1.06f), (1, 1)), { 0.35f, nameof(UpdateUI) } } },
+            new State("Added")
+            {
+                Clip = new(0.35f) { Track.Through(Channel.Scale, (0, 1), (0.4f, 1.1f), (1, 1)) },
+                Next = "Idle",
+            },
+            new State("Activate")
+            {
+                Clip = new(0.35f)
+                {
+                    Track.Through(Channel.Scale, (0, 1), (0.4f, 1.06f), (1, 1)),
+                    { 0.35f, nameof(UpdateUI) },
+                },
+            },
             new State("NotAvailable"),
             new State("Refused")
             {
-                Clip = new(0.25f) { Track.Through(Channel.Aside, (0, 0), (0.16f, 8), (0.34f, -8), (0.5f, 8), (0.66f, -8), (0.84f, 4), (1, 0)) },
+                Clip = new(0.25f)
+                {
+                    Track.Through(
+                        Channel.Aside,
+                        (0, 0),
+                        (0.16f, 8),
+                        (0.34f, -8),
+                        (0.5f, 8),
+                        (0.66f, -8),
+                        (0.84f, 4),
+                        (1, 0)
+                    ),
+                },
                 Next = "NotAvailable",
             },
-
             // It calls the player three times, and then it waits.
             new State("FTUE")
             {
                 Clip = new(3.6f)
                 {
-                    Track.Through(Channel.Scale, (0, 1), (0.1f, 1.06f), (0.2f, 1), (0.33f, 1), (0.43f, 1.06f), (0.53f, 1), (0.67f, 1), (0.77f, 1.06f), (0.87f, 1), (1, 1)),
+                    Track.Through(
+                        Channel.Scale,
+                        (0, 1),
+                        (0.1f, 1.06f),
+                        (0.2f, 1),
+                        (0.33f, 1),
+                        (0.43f, 1.06f),
+                        (0.53f, 1),
+                        (0.67f, 1),
+                        (0.77f, 1.06f),
+                        (0.87f, 1),
+                        (1, 1)
+                    ),
                 },
                 Next = "Idle",
             },
@@ -43,16 +77,27 @@ public sealed partial class HintButton
     };
 
     /// <summary>Says why there is no hint to be had. It belongs above everything on the screen.</summary>
-    public SceneObject Tip { get; private init; } = Bubble.Build(
-        Box.Sized(640, 140),
-        Palette.Ink,
-        Caption.Build(
-            Box.Stretch(32, 12, 32, 12),
-            LexoraKeys.NO_HINTS,
-            TextStyles.Row with { Size = 42, Fill = Palette.Paper, Align = SKTextAlign.Center, Lines = 2, IsEven = true }));
+    public SceneObject Tip { get; private init; } =
+        Bubble.Build(
+            Box.Sized(640, 140),
+            Palette.Ink,
+            Caption.Build(
+                Box.Stretch(32, 12, 32, 12),
+                LexoraKeys.NO_HINTS,
+                TextStyles.Row with
+                {
+                    Size = 42,
+                    Fill = Palette.Paper,
+                    Align = SKTextAlign.Center,
+                    Lines = 2,
+                    IsEven = true,
+                }
+            )
+        );
 
     /// <summary>What the button tells at its corner: how many hints there are, or how to get one.</summary>
-    public SceneObject? Badge => Array.Find([amountBadge, adsImages, coinCostText.Object.Parent!], static badge => badge.Active);
+    public SceneObject? Badge =>
+        Array.Find([amountBadge, adsImages, coinCostText.Object.Parent!], static badge => badge.Active);
 
     private Animator Animator => field ??= Get<Animator>()!;
 
@@ -69,14 +114,21 @@ public sealed partial class HintButton
         TooltipController.Build(hint.Tip, new() { Target = button.Get<Box>()! });
         button.Add(hint.amountBadge);
         button.Add(hint.adsImages);
-        button.Add(new SceneObject("Price")
-        {
-            Pill.Corner(62),
-            new Shape(Bodies.Flat(Palette.Paper)),
-            new Stack { Spacing = 8, Padding = new(14, 0, 14, 0), FitsContent = true },
-            new SceneObject("Coin") { Box.Square(44), new Picture("coin") },
-            new SceneObject("Cost") { Box.Sized(0, 62), hint.coinCostText, new VexTextCustomPreferredWidth() },
-        });
+        button.Add(
+            new SceneObject("Price")
+            {
+                Pill.Corner(62),
+                new Shape(Bodies.Flat(Palette.Paper)),
+                new Stack
+                {
+                    Spacing = 8,
+                    Padding = new(14, 0, 14, 0),
+                    FitsContent = true,
+                },
+                new SceneObject("Coin") { Box.Square(44), new Picture("coin") },
+                new SceneObject("Cost") { Box.Sized(0, 62), hint.coinCostText, new VexTextCustomPreferredWidth() },
+            }
+        );
         return button;
     }
 
@@ -97,7 +149,8 @@ public sealed partial class HintButton
                 HintButtonState.Activated => "Activate",
                 _ => "Idle",
             },
-            0.1f);
+            0.1f
+        );
 
         // Pressed all the same, it says why there is nothing to be had.
         Button.SetButtonEnabled(state != HintButtonState.NotAvailable, disableInput: false);
@@ -132,7 +185,12 @@ public sealed partial class HintButton
         var makesRoom = areMarkersShown && !isColumn;
         var isCentered = !makesRoom && Settings.HintButtonPlacement == HintButtonPlacement.Center;
         Box.Size = new(isCentered ? FullWidth : Height, Height);
-        Box.Position = new(isCentered ? 0 : makesRoom ? -440 : 284, 0);
+        Box.Position = new(
+            isCentered ? 0
+                : makesRoom ? -440
+                : 284,
+            0
+        );
         var isNarrow = Box.Width <= Height;
         Button.Text = isNarrow ? "" : LexoraKeys.HINT;
 
@@ -149,7 +207,12 @@ public sealed partial class HintButton
         amountBadge.Active = amount > 0;
         if (isMore)
         {
-            Tween.Run(amountBadge, 0.25f, t => amountBadge.Box.Scale = new(1 + 0.2f * MathF.Sin(MathF.PI * t)), Ease.Linear);
+            Tween.Run(
+                amountBadge,
+                0.25f,
+                t => amountBadge.Box.Scale = new(1 + 0.2f * MathF.Sin(MathF.PI * t)),
+                Ease.Linear
+            );
         }
     }
 

@@ -1,8 +1,12 @@
 namespace Lexora.Gameplay;
 
 /// <summary>Spends a hint, or offers a way to new ones when there are none left.</summary>
-public sealed partial class HintButton : Component,
-    IEventObserver<LevelLoadedEvent>, IEventObserver<RewardedAdLoadedEvent>, IEventObserver<HintUsedEvent>, IEventObserver<FTUEHintCompletedEvent>
+public sealed partial class HintButton
+    : Component,
+        IEventObserver<LevelLoadedEvent>,
+        IEventObserver<RewardedAdLoadedEvent>,
+        IEventObserver<HintUsedEvent>,
+        IEventObserver<FTUEHintCompletedEvent>
 {
     /// <summary>Seconds between two taps that count.</summary>
     private const double cooldownTime = 0.5;
@@ -25,7 +29,8 @@ public sealed partial class HintButton : Component,
                 SaveManager.Hints > 0 ? HintButtonState.Available
                 : IsForCoins ? HintButtonState.AvailableWithCoins
                 : AdsManager.Instance.IsHintRewardedAdAvailable ? HintButtonState.AvailableWithRewardedAd
-                : HintButtonState.NotAvailable);
+                : HintButtonState.NotAvailable
+            );
         }
     }
 
@@ -34,7 +39,11 @@ public sealed partial class HintButton : Component,
         areMarkersShown = LevelManager.IsCurrentColorLevel();
         ApplyHintPlacement();
         UpdateUI();
-        if (!SaveManager.IsHintCompleted && loaded.gameType == GameType.MainGame && loaded.level == Settings.HintUnlockLevel)
+        if (
+            !SaveManager.IsHintCompleted
+            && loaded.gameType == GameType.MainGame
+            && loaded.level == Settings.HintUnlockLevel
+        )
         {
             UpdateState(HintButtonState.FTUE);
         }
@@ -52,8 +61,12 @@ public sealed partial class HintButton : Component,
 
     private void OnClick()
     {
-        if (GameManager.Instance.IsCompleted || !GameManager.AcceptInput || (LevelManager.IsCurrentColorLevel() && !MarkersManager.Interactable)
-            || Clock.Game - lastHintTime < cooldownTime)
+        if (
+            GameManager.Instance.IsCompleted
+            || !GameManager.AcceptInput
+            || (LevelManager.IsCurrentColorLevel() && !MarkersManager.Interactable)
+            || Clock.Game - lastHintTime < cooldownTime
+        )
         {
             return;
         }

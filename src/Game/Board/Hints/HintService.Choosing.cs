@@ -9,7 +9,8 @@ public sealed partial class HintService
         public string Category => Missing.Category;
     }
 
-    private static IEnumerable<T> Shuffled<T>(IEnumerable<T> items) => items.OrderBy(static _ => Dice.Next(int.MaxValue));
+    private static IEnumerable<T> Shuffled<T>(IEnumerable<T> items) =>
+        items.OrderBy(static _ => Dice.Next(int.MaxValue));
 
     private static T Any<T>(IReadOnlyList<T> items) => items[Dice.Next(items.Count)];
 
@@ -34,15 +35,22 @@ public sealed partial class HintService
             .Select(static category => category.Where(static word => !word.IsRevealed).ToList())
             .Where(hidden => hidden.Count == Columns)
             .Select(hidden => hidden.FindAll(word => !IsWordRecentlyHinted(word)))
-            .FirstOrDefault(static left => left.Count == 1)?[0];
+            .FirstOrDefault(static left => left.Count == 1)
+            ?[0];
         if (target == null)
         {
             return false;
         }
 
         var partner = PickPartnerFromOtherCategory(target);
-        Log.Info($"[WordManager-Hint] Last-word rule: surfacing '{target.WordText}' ({target.Category})"
-            + (partner == null ? " alone (no other unsolved category)" : $" with '{partner.WordText}' ({partner.Category}) from another category"));
+        Log.Info(
+            $"[WordManager-Hint] Last-word rule: surfacing '{target.WordText}' ({target.Category})"
+                + (
+                    partner == null
+                        ? " alone (no other unsolved category)"
+                        : $" with '{partner.WordText}' ({partner.Category}) from another category"
+                )
+        );
         return Show(target, partner);
     }
 
@@ -52,7 +60,9 @@ public sealed partial class HintService
         var others = visibleWords.FindAll(other => !other.IsRevealed && !other.IsOfCategory(word.Category));
         var fresh = others.FindAll(other => !IsWordRecentlyHinted(other));
         var elsewhere = fresh.FindAll(other => RowOf(other) != RowOf(word));
-        return new[] { elsewhere, fresh, others }.FirstOrDefault(static choice => choice.Count > 0) is { } choice ? Any(choice) : null;
+        return new[] { elsewhere, fresh, others }.FirstOrDefault(static choice => choice.Count > 0) is { } choice
+            ? Any(choice)
+            : null;
     }
 
     private bool PickAnyWordsRandomly()
@@ -62,7 +72,9 @@ public sealed partial class HintService
             return true;
         }
 
-        Log.Info("[WordManager-Hint] No non-recently hinted words found, cleaning up revealed words from recent hints and trying again");
+        Log.Info(
+            "[WordManager-Hint] No non-recently hinted words found, cleaning up revealed words from recent hints and trying again"
+        );
         hintedWords.Clear();
         if (TryPickWordsRandomly())
         {
@@ -76,7 +88,10 @@ public sealed partial class HintService
     /// <summary>Two tiles of one category, on different rows if possible.</summary>
     private bool TryPickWordsRandomly()
     {
-        var categories = ByCategory(visibleWords.Where(CanShow)).Select(static category => category.ToList()).Where(static words => words.Count > 1).ToList();
+        var categories = ByCategory(visibleWords.Where(CanShow))
+            .Select(static category => category.ToList())
+            .Where(static words => words.Count > 1)
+            .ToList();
         if (categories.Count == 0)
         {
             Log.Info("[WordManager-Hint] No non-recently hinted unrevealed words available for fallback hint");
@@ -84,7 +99,9 @@ public sealed partial class HintService
         }
 
         var spread = categories.FindAll(words => words.Exists(word => RowOf(word) != RowOf(words[0])));
-        Log.Info($"[WordManager-Hint] Found {spread.Count} categories with non-recently hinted words on different rows");
+        Log.Info(
+            $"[WordManager-Hint] Found {spread.Count} categories with non-recently hinted words on different rows"
+        );
         if (spread.Count == 0)
         {
             var together = Any(categories);
@@ -100,7 +117,10 @@ public sealed partial class HintService
         Log.Info("[WordManager-Hint] Trying hint strategies in random order");
         (Func<int, bool> Show, int WordsInRow)[] strategies =
         [
-            (CheckForHintWithLastSwappedWord, 3), (CheckForWordsInSameCategory, 3), (CheckForHintWithLastSwappedWord, 2), (CheckForWordsInSameCategory, 2),
+            (CheckForHintWithLastSwappedWord, 3),
+            (CheckForWordsInSameCategory, 3),
+            (CheckForHintWithLastSwappedWord, 2),
+            (CheckForWordsInSameCategory, 2),
         ];
         if (Shuffled(strategies).Any(static strategy => strategy.Show(strategy.WordsInRow)))
         {
@@ -118,7 +138,9 @@ public sealed partial class HintService
         var found = FindOpportunities(Enumerable.Range(0, coroutineHost.Grid.VisibleRows), wordsInRowToCheck).ToList();
         if (found.Count == 0)
         {
-            Log.Info($"[WordManager-Hint] No {wordsInRowToCheck}-in-a-row hint opportunities found with available words");
+            Log.Info(
+                $"[WordManager-Hint] No {wordsInRowToCheck}-in-a-row hint opportunities found with available words"
+            );
             return false;
         }
 
@@ -139,16 +161,20 @@ public sealed partial class HintService
             return Show(opportunity);
         }
 
-        Log.Info("[WordManager-Hint] No swap-based hint opportunities found in last swapped word rows with available words "
-            + $"(looking for {wordsInRowToCheck} words in row)");
+        Log.Info(
+            "[WordManager-Hint] No swap-based hint opportunities found in last swapped word rows with available words "
+                + $"(looking for {wordsInRowToCheck} words in row)"
+        );
         return false;
     }
 
     private bool Show(Opportunity opportunity)
     {
         var word = Any(opportunity.InRow);
-        Log.Info($"[WordManager-Hint] Showing hint for category '{opportunity.Category}': '{word.WordText}' (row {opportunity.Row}) "
-            + $"and '{opportunity.Missing.WordText}' (elsewhere). Recent hints count: {hintedWords.Count}");
+        Log.Info(
+            $"[WordManager-Hint] Showing hint for category '{opportunity.Category}': '{word.WordText}' (row {opportunity.Row}) "
+                + $"and '{opportunity.Missing.WordText}' (elsewhere). Recent hints count: {hintedWords.Count}"
+        );
         return Show(word, opportunity.Missing);
     }
 
@@ -160,8 +186,12 @@ public sealed partial class HintService
             foreach (var category in ByCategory(getWordsAtRow(row, Columns).Where(CanShow)))
             {
                 var (inRow, all) = (category.ToList(), visibleWords.FindAll(word => word.IsOfCategory(category.Key)));
-                if (inRow.Count == wordsInRow && all.Count == Columns
-                    && all.Find(word => CanShow(word) && !inRow.Contains(word)) is { } missing && RowOf(missing) != row)
+                if (
+                    inRow.Count == wordsInRow
+                    && all.Count == Columns
+                    && all.Find(word => CanShow(word) && !inRow.Contains(word)) is { } missing
+                    && RowOf(missing) != row
+                )
                 {
                     yield return new(row, inRow, missing);
                 }

@@ -27,15 +27,27 @@ public sealed partial class HintService
             return;
         }
 
-        foreach (var marker in markers.Where(marker => marker != only.marker && !marker.IsCompleted && marker.TotalSelectedWords > 0 && marker.TotalSelectedWords <= Columns - 2))
+        foreach (
+            var marker in markers.Where(marker =>
+                marker != only.marker
+                && !marker.IsCompleted
+                && marker.TotalSelectedWords > 0
+                && marker.TotalSelectedWords <= Columns - 2
+            )
+        )
         {
             var category = marker.GetCategory();
-            if (marker.GetWordsExceptCategory(category).Count == 0
-                && visibleWords.Find(word => CanShow(word) && !word.IsPainted() && word.IsOfCategory(category)) is { } word)
+            if (
+                marker.GetWordsExceptCategory(category).Count == 0
+                && visibleWords.Find(word => CanShow(word) && !word.IsPainted() && word.IsOfCategory(category))
+                    is { } word
+            )
             {
                 plan.addedWords.Insert(0, new(word, marker));
-                Log.Info($"[WordManager-Hint] Color last-tile rule: pairing last tile '{only.word.WordText}' with '{word.WordText}' "
-                    + $"({category}, marker {marker.TargetColorIndex}).");
+                Log.Info(
+                    $"[WordManager-Hint] Color last-tile rule: pairing last tile '{only.word.WordText}' with '{word.WordText}' "
+                        + $"({category}, marker {marker.TargetColorIndex})."
+                );
                 return;
             }
         }

@@ -8,7 +8,8 @@ public sealed partial class HintService(
     List<WordItem> allWords,
     WordManager coroutineHost,
     Func<int, int, List<WordItem>> getWordsAtRow,
-    Action<WordItem, WordItem?, CategoryColorInfo> onHintShown)
+    Action<WordItem, WordItem?, CategoryColorInfo> onHintShown
+)
 {
     private readonly List<WordItem> hintedWords = [];
     private readonly List<string> hintedCategories = [];
@@ -27,14 +28,16 @@ public sealed partial class HintService(
     public bool ShowHint() =>
         LevelManager.IsCurrentColorLevel()
             ? TryShowHintForColorLevel()
-            : TryCompleteLastRemainingWord() || Settings.HintSelectionMode switch
-            {
-                HintSelectionMode.Random => PickAnyWordsRandomly(),
-                HintSelectionMode.Intelligent => ShowHintIntelligently(),
-                _ => false,
-            };
+            : TryCompleteLastRemainingWord()
+                || Settings.HintSelectionMode switch
+                {
+                    HintSelectionMode.Random => PickAnyWordsRandomly(),
+                    HintSelectionMode.Intelligent => ShowHintIntelligently(),
+                    _ => false,
+                };
 
-    public void SetLastSwappedWords(WordItem? word1, WordItem? word2) => (lastSwappedWord1, lastSwappedWord2) = (word1, word2);
+    public void SetLastSwappedWords(WordItem? word1, WordItem? word2) =>
+        (lastSwappedWord1, lastSwappedWord2) = (word1, word2);
 
     /// <summary>Forgets the tiles of a board that is cleared: the next one uses them for other words.</summary>
     public void ClearRecentHints()
@@ -87,7 +90,7 @@ public sealed partial class HintService(
 
     public CategoryColorInfo GetCategoryColorInfoForWord(WordItem word) =>
         CategoryManager.Instance.GetCategoryColorInfo(word.Category)
-            ?? throw new InvalidOperationException($"The category '{word.Category}' has no colour.");
+        ?? throw new InvalidOperationException($"The category '{word.Category}' has no colour.");
 
     /// <summary>Lights the hints of a resumed board again.</summary>
     public async Task RestoreHintsIfAnyAsync(GameType gameType)
@@ -101,7 +104,10 @@ public sealed partial class HintService(
 
         foreach (var index in saved)
         {
-            if (allWords.Find(word => word.SequenceIndex == index) is { IsRevealed: false } word && visibleWords.Contains(word))
+            if (
+                allWords.Find(word => word.SequenceIndex == index) is { IsRevealed: false } word
+                && visibleWords.Contains(word)
+            )
             {
                 hintedWords.Add(word);
                 ShowHintsForWords(word, null, dontSave: true);

@@ -29,7 +29,8 @@ public sealed class HintsManager : SceneSingleton<HintsManager>
         if (LevelManager.Instance.CurrentLoadedLevel is { } level)
         {
             AnalyticsHelpers.Send<BoosterUsedAnalyticsEvent, BoosterUsedEventData>(() =>
-                new(Hint, Level, $"{level.levelId}", LevelType, level.levelDifficulty, level.GetSize()));
+                new(Hint, Level, $"{level.levelId}", LevelType, level.levelDifficulty, level.GetSize())
+            );
         }
         else
         {
@@ -42,7 +43,18 @@ public sealed class HintsManager : SceneSingleton<HintsManager>
         if (LevelManager.Instance.CurrentLoadedLevel is { } level)
         {
             AnalyticsHelpers.Send<BoosterReceivedAnalyticsEvent, BoosterReceivedEventData>(() =>
-                new(reason, amount, Hint, Level, $"{level.levelId}", LevelType, level.levelDifficulty, level.GetSize(), sourceId));
+                new(
+                    reason,
+                    amount,
+                    Hint,
+                    Level,
+                    $"{level.levelId}",
+                    LevelType,
+                    level.levelDifficulty,
+                    level.GetSize(),
+                    sourceId
+                )
+            );
         }
         else
         {

@@ -18,7 +18,13 @@ public sealed class BoardsView : Component
     /// <summary>Shows the listed planks. Answers whether there are more than before.</summary>
     /// <param name="init">Lays them out anew; otherwise they only come and go.</param>
     /// <param name="updatedPlanks">How many more or fewer there are.</param>
-    public bool SetPlanks(bool isBoarded, IReadOnlyList<int> plankIndices, bool init, bool instant, out int updatedPlanks)
+    public bool SetPlanks(
+        bool isBoarded,
+        IReadOnlyList<int> plankIndices,
+        bool init,
+        bool instant,
+        out int updatedPlanks
+    )
     {
         var former = currentPlankIndices.Count;
         updatedPlanks = Math.Abs(plankIndices.Count - former);
@@ -68,7 +74,9 @@ public sealed class BoardsView : Component
     protected override void OnEnabled() => Uncover();
 
     private (float Height, float Angle) PlaceOf(int number) =>
-        Places.Length == Pair.Length && Array.IndexOf(Places, number) is >= 0 and var place ? Pair[place] : (0, Places.Length == 1 ? SingleAngle : 0);
+        Places.Length == Pair.Length && Array.IndexOf(Places, number) is >= 0 and var place
+            ? Pair[place]
+            : (0, Places.Length == 1 ? SingleAngle : 0);
 
     private PlankView Plank(int number)
     {

@@ -34,7 +34,6 @@ public sealed class PlankView : Component
                     Screw("Right", 360, 0),
                 },
             },
-
             // Its screwdriver is on the way. A plank that nobody comes for falls by itself.
             new("Loose")
             {
@@ -121,12 +120,14 @@ public sealed class PlankView : Component
 
     private void Uncover() => Object.Parent!.Get<BoardsView>()!.Uncover();
 
-    private static Track Screw(string side, float from, float to) => Track.Turn(from, to, Ease.InOut, end: 0.5f).On($"Board/{side}");
+    private static Track Screw(string side, float from, float to) =>
+        Track.Turn(from, to, Ease.InOut, end: 0.5f).On($"Board/{side}");
 
-    private static SceneObject BuildScrew(string name, Anchor end) => new(name)
-    {
-        Box.Square(28, end with { Pivot = new(0.5f) }, end == Anchor.Left ? 23 : -23, 3.5f),
-        new Picture("screw"),
-        new SceneObject(Slot) { new Picture() },
-    };
+    private static SceneObject BuildScrew(string name, Anchor end) =>
+        new(name)
+        {
+            Box.Square(28, end with { Pivot = new(0.5f) }, end == Anchor.Left ? 23 : -23, 3.5f),
+            new Picture("screw"),
+            new SceneObject(Slot) { new Picture() },
+        };
 }

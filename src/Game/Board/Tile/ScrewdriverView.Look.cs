@@ -16,12 +16,21 @@ public sealed partial class ScrewdriverView
     private static readonly Vector2 Rest = new(0, 42);
 
     /// <summary>The tool turns around its tip, which lies here when its middle is in its place.</summary>
-    private static readonly Vector2 RestTip = Length / 2 * new Vector2(MathF.Cos(RestTurn * MathF.PI / 180), -MathF.Sin(RestTurn * MathF.PI / 180));
+    private static readonly Vector2 RestTip =
+        Length / 2 * new Vector2(MathF.Cos(RestTurn * MathF.PI / 180), -MathF.Sin(RestTurn * MathF.PI / 180));
 
     private static readonly GridDirection[] Ways = Enum.GetValues<GridDirection>();
 
     /// <summary>Screwdrivers and their planks are told apart by colour.</summary>
-    private static readonly Glaze[] Colours = [Glazes.Lagoon, Glazes.Coral, Glazes.Honey, Glazes.Iris, Glazes.Fern, Glazes.Rose];
+    private static readonly Glaze[] Colours =
+    [
+        Glazes.Lagoon,
+        Glazes.Coral,
+        Glazes.Honey,
+        Glazes.Iris,
+        Glazes.Fern,
+        Glazes.Rose,
+    ];
 
     /// <summary>How the tip is turned for a plank that lies that way.</summary>
     private static readonly (GridDirection[] Ways, float Turn)[] Aims =
@@ -36,7 +45,11 @@ public sealed partial class ScrewdriverView
         ([], 0),
     ];
 
-    private static readonly Channel Flight = Channel.Of<ScrewdriverView>("flight", view => view.flight, (view, value) => view.Fly(value));
+    private static readonly Channel Flight = Channel.Of<ScrewdriverView>(
+        "flight",
+        view => view.flight,
+        (view, value) => view.Fly(value)
+    );
 
     private static readonly AnimationPlan Plan = new()
     {
@@ -53,9 +66,12 @@ public sealed partial class ScrewdriverView
             new("Shown")
             {
                 When = { If(SHOW_ANIMATION_BOOL) },
-                Clip = new(0.3f) { Track.Fade(0, 1, end: 0.5f), Track.Shift(new(0, 30), default, Ease.OutBack).On(Tool) },
+                Clip = new(0.3f)
+                {
+                    Track.Fade(0, 1, end: 0.5f),
+                    Track.Shift(new(0, 30), default, Ease.OutBack).On(Tool),
+                },
             },
-
             // Its category is found: it waits for its tile to send it off, but not for ever.
             new("Released")
             {
@@ -83,7 +99,12 @@ public sealed partial class ScrewdriverView
             new Group(),
             new Animator(Plan),
             new ScrewdriverView(),
-            new SceneObject(Tool) { tool, new Picture("screwdriver"), new SceneObject("Slot") { Box.Square(28, x: -0.36f * Length), new Picture() } },
+            new SceneObject(Tool)
+            {
+                tool,
+                new Picture("screwdriver"),
+                new SceneObject("Slot") { Box.Square(28, x: -0.36f * Length), new Picture() },
+            },
         };
     }
 
@@ -96,9 +117,18 @@ public sealed partial class ScrewdriverView
             {
                 Track.Of(Flight, 0, 1, Ease.InOut, end: 0.4f),
                 Track.Shift(default, -RestTip, Ease.InOut, end: 0.4f).On(Tool),
-                Track.Through(
-                    Channel.Turn,
-                    (0, RestTurn), (0.04f, RestTurn), (0.4f, turn), (0.5f, turn + 16), (0.6f, turn - 16), (0.7f, turn + 16), (0.8f, turn)).On(Tool),
+                Track
+                    .Through(
+                        Channel.Turn,
+                        (0, RestTurn),
+                        (0.04f, RestTurn),
+                        (0.4f, turn),
+                        (0.5f, turn + 16),
+                        (0.6f, turn - 16),
+                        (0.7f, turn + 16),
+                        (0.8f, turn)
+                    )
+                    .On(Tool),
                 Track.Fade(1, 0, start: 0.85f),
                 { 0.36f, nameof(UnscrewSoundAnimationEvent) },
                 { 0.72f, nameof(UnboardSoundAnimationEvent) },

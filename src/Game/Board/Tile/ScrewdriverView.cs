@@ -22,14 +22,23 @@ public sealed partial class ScrewdriverView : Component
     public Action<int, int>? OnUnscrew { get; private set; }
 
     public void SetScrewdriver(
-        bool hasScrewdriver, int screwdriverIndex, int targetBoardedWordIndex, SceneObject? targetPlank, bool instant)
+        bool hasScrewdriver,
+        int screwdriverIndex,
+        int targetBoardedWordIndex,
+        SceneObject? targetPlank,
+        bool instant
+    )
     {
         if (hasScrewdriver)
         {
             (ScrewdriverIndex, TargetBoardedWordIndex) = (screwdriverIndex, targetBoardedWordIndex);
             SetTargetPlank(targetPlank);
             var (tool, slot) = (Object.Find(Tool)!.Get<Picture>()!, Object.Find(Tool + "/Slot")!.Get<Picture>()!);
-            (tool.Tint, slot.Tint, slot.Name) = (GlazeOf(screwdriverIndex).Medium, GlazeOf(screwdriverIndex).Text, SlotOf(screwdriverIndex));
+            (tool.Tint, slot.Tint, slot.Name) = (
+                GlazeOf(screwdriverIndex).Medium,
+                GlazeOf(screwdriverIndex).Text,
+                SlotOf(screwdriverIndex)
+            );
         }
 
         Animator.Reset(UNSCREW_TRIGGER);

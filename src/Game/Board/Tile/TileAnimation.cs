@@ -13,187 +13,241 @@ internal static class TileAnimation
     private static readonly Channel Height = new(
         nameof(Height),
         static tile => new(tile.Box.Offset.Y, 0, 0, 0),
-        static (tile, value) => tile.Box.Offset = tile.Box.Offset with { Y = value.X });
+        static (tile, value) => tile.Box.Offset = tile.Box.Offset with { Y = value.X }
+    );
 
     private static readonly Channel Size = Of(nameof(Size), face => face.Size, (face, value) => face.Size = value);
     private static readonly Channel Lift = Of(nameof(Lift), face => face.Lift, (face, value) => face.Lift = value);
     private static readonly Channel Fan = Of(nameof(Fan), face => face.Fan, (face, value) => face.Fan = value);
-    private static readonly Channel Answer = Of(nameof(Answer), face => face.Answer, (face, value) => face.Answer = value);
-    private static readonly Channel Refusal = Of(nameof(Refusal), face => face.Refusal, (face, value) => face.Refusal = value);
-    private static readonly Channel Pulse = Progress(nameof(Pulse), face => face.Pulse, (face, value) => face.Pulse = value);
-    private static readonly Channel Spread = Progress(nameof(Spread), face => face.Spread, (face, value) => face.Spread = value);
-    private static readonly Channel Fold = Progress(nameof(Fold), face => face.Fold, (face, value) => face.Fold = value);
+    private static readonly Channel Answer = Of(
+        nameof(Answer),
+        face => face.Answer,
+        (face, value) => face.Answer = value
+    );
+    private static readonly Channel Refusal = Of(
+        nameof(Refusal),
+        face => face.Refusal,
+        (face, value) => face.Refusal = value
+    );
+    private static readonly Channel Pulse = Progress(
+        nameof(Pulse),
+        face => face.Pulse,
+        (face, value) => face.Pulse = value
+    );
+    private static readonly Channel Spread = Progress(
+        nameof(Spread),
+        face => face.Spread,
+        (face, value) => face.Spread = value
+    );
+    private static readonly Channel Fold = Progress(
+        nameof(Fold),
+        face => face.Fold,
+        (face, value) => face.Fold = value
+    );
 
-    public static AnimationPlan Plan { get; } = new()
-    {
-        Bools = [SKIP_ANIM, TOP_ANIMATION_BOOL, BOTTOM_ANIMATION_BOOL],
-        Ints = [STATE_ANIM, DRAG_STATE_ANIM, SWAP_DIRECTION_ANIM],
-        Triggers = [LEVEL_START_BOUNCE_TRIGGER, START_DRAGGING_TRIGGER, LINK_ANIMATION_TRIGGER, UNLINK_ANIMATION_TRIGGER],
-        Skip = SKIP_ANIM,
-        States =
-        [
-            Rest("Idle", WordItemAnimationState.Idle),
-
-            // The start of a level: tiles wait out of sight until it is the turn of their row.
-            new("LevelStart.LevelStart")
-            {
-                When = { Asked(WordItemAnimationState.LevelStart) },
-                Clip = new(0) { Track.Fade(0, 0), Track.Of(Height, -Rise, -Rise) },
-            },
-            new("LevelStart.Rise")
-            {
-                When = { On(LEVEL_START_BOUNCE_TRIGGER) },
-                Clip = new(0.35f)
+    public static AnimationPlan Plan { get; } =
+        new()
+        {
+            Bools = [SKIP_ANIM, TOP_ANIMATION_BOOL, BOTTOM_ANIMATION_BOOL],
+            Ints = [STATE_ANIM, DRAG_STATE_ANIM, SWAP_DIRECTION_ANIM],
+            Triggers =
+            [
+                LEVEL_START_BOUNCE_TRIGGER,
+                START_DRAGGING_TRIGGER,
+                LINK_ANIMATION_TRIGGER,
+                UNLINK_ANIMATION_TRIGGER,
+            ],
+            Skip = SKIP_ANIM,
+            States =
+            [
+                Rest("Idle", WordItemAnimationState.Idle),
+                // The start of a level: tiles wait out of sight until it is the turn of their row.
+                new("LevelStart.LevelStart")
                 {
-                    Track.Fade(0, 1, end: 0.6f),
-                    Track.Of(Height, -Rise, 0, Ease.OutBack),
-                    { 0.35f, nameof(WordItem.LevelStartAnimationCompleted) },
+                    When = { Asked(WordItemAnimationState.LevelStart) },
+                    Clip = new(0) { Track.Fade(0, 0), Track.Of(Height, -Rise, -Rise) },
                 },
-                Next = "Idle",
-            },
-
-            // In the player's hand, and out of it.
-            new("Dragging")
-            {
-                When =
+                new("LevelStart.Rise")
                 {
-                    { On(START_DRAGGING_TRIGGER), Is(DRAG_STATE_ANIM, WordDragState.Dragging) },
-                    Asked(WordItemAnimationState.Dragging),
+                    When = { On(LEVEL_START_BOUNCE_TRIGGER) },
+                    Clip = new(0.35f)
+                    {
+                        Track.Fade(0, 1, end: 0.6f),
+                        Track.Of(Height, -Rise, 0, Ease.OutBack),
+                        { 0.35f, nameof(WordItem.LevelStartAnimationCompleted) },
+                    },
+                    Next = "Idle",
                 },
-
-                // The very picture that follows the touch shows it.
-                Clip = new(0.12f) { Track.Of(Lift, 0.3f, 1).On(Face) },
-            },
-            new("Dropped")
-            {
-                When = { Is(DRAG_STATE_ANIM, WordDragState.Dropped) },
-                Blend = 0.15f,
-                Speed = StateSpeeds.WordDrop,
-                Clip = new(1) { Track.Through(Size, (0, 1), (0.7f, 0.975f), (1, 1)).On(Face) },
-                Next = "Idle",
-            },
-            new("TileSwap.SwapEmpty")
-            {
-                When = { Asked(WordItemAnimationState.TileSwap) },
-                Speed = StateSpeeds.TileSwap,
-                Clip = new(1)
+                // In the player's hand, and out of it.
+                new("Dragging")
                 {
-                    Track.Through(Size, (0, 1), (0.5f, 0.96f), (1, 1)).On(Face),
-                    { 1, nameof(WordItem.SwapAnimationCompleted) },
+                    When =
+                    {
+                        { On(START_DRAGGING_TRIGGER), Is(DRAG_STATE_ANIM, WordDragState.Dragging) },
+                        Asked(WordItemAnimationState.Dragging),
+                    },
+
+                    // The very picture that follows the touch shows it.
+                    Clip = new(0.12f) { Track.Of(Lift, 0.3f, 1).On(Face) },
                 },
-                Next = "Idle",
-            },
-
-            // Below a carried tile, and in the search for the extra category.
-            new("Hover") { When = { Asked(WordItemAnimationState.Hover) }, Clip = new(0.1f) { Track.Of(Answer, 0, 1).On(Face) } },
-            new("Highlight") { Clip = new(0.1f) { Track.Of(Answer, 0, 1).On(Face) } },
-            new("Locked") { Clip = new(0.15f) { Track.Fade(1, 0.55f) } },
-
-            // What was painted wrong takes longer to see than the one tile in the hand.
-            Refused("Refused", 0.5f),
-            Refused("Misfit", 1.2f),
-
-            // Colour.
-            new("Hint") { When = { Asked(WordItemAnimationState.Hint) }, Clip = Pulses(), Next = "Idle" },
-            new("ExtraCategoryHint") { Clip = Pulses(), Next = "Idle" },
-            new("RevealColorGroup.RevealColorCategory") { When = { Asked(WordItemAnimationState.Reveal) }, Clip = Glaze(), Next = "Idle" },
-            new("RevealColorMerge") { When = { Asked(WordItemAnimationState.Merge) }, Clip = Glaze(), Next = "Idle" },
-            new("Wash") { Clip = new(0.2f) { Track.Of(Spread, 0, 1).On(Face) }, Next = "Idle" },
-            new("PaintAdd")
-            {
-                Clip = new(0.2f) { Track.Of(Spread, 0, 1).On(Face), Track.Through(Size, (0, 1), (0.4f, 0.97f), (1, 1)).On(Face) },
-                Next = "Idle",
-            },
-            new("PaintRemove")
-            {
-                Clip = new(0.25f)
+                new("Dropped")
                 {
-                    Track.Of(Spread, 0, 1).On(Face),
-                    Track.Through(Channel.Aside, (0, 0), (0.25f, 5), (0.5f, -5), (0.75f, 3), (1, 0)),
+                    When = { Is(DRAG_STATE_ANIM, WordDragState.Dropped) },
+                    Blend = 0.15f,
+                    Speed = StateSpeeds.WordDrop,
+                    Clip = new(1) { Track.Through(Size, (0, 1), (0.7f, 0.975f), (1, 1)).On(Face) },
+                    Next = "Idle",
                 },
-                Next = "Idle",
-            },
+                new("TileSwap.SwapEmpty")
+                {
+                    When = { Asked(WordItemAnimationState.TileSwap) },
+                    Speed = StateSpeeds.TileSwap,
+                    Clip = new(1)
+                    {
+                        Track.Through(Size, (0, 1), (0.5f, 0.96f), (1, 1)).On(Face),
+                        { 1, nameof(WordItem.SwapAnimationCompleted) },
+                    },
+                    Next = "Idle",
+                },
+                // Below a carried tile, and in the search for the extra category.
+                new("Hover")
+                {
+                    When = { Asked(WordItemAnimationState.Hover) },
+                    Clip = new(0.1f) { Track.Of(Answer, 0, 1).On(Face) },
+                },
+                new("Highlight") { Clip = new(0.1f) { Track.Of(Answer, 0, 1).On(Face) } },
+                new("Locked") { Clip = new(0.15f) { Track.Fade(1, 0.55f) } },
+                // What was painted wrong takes longer to see than the one tile in the hand.
+                Refused("Refused", 0.5f),
+                Refused("Misfit", 1.2f),
+                // Colour.
+                new("Hint")
+                {
+                    When = { Asked(WordItemAnimationState.Hint) },
+                    Clip = Pulses(),
+                    Next = "Idle",
+                },
+                new("ExtraCategoryHint") { Clip = Pulses(), Next = "Idle" },
+                new("RevealColorGroup.RevealColorCategory")
+                {
+                    When = { Asked(WordItemAnimationState.Reveal) },
+                    Clip = Glaze(),
+                    Next = "Idle",
+                },
+                new("RevealColorMerge")
+                {
+                    When = { Asked(WordItemAnimationState.Merge) },
+                    Clip = Glaze(),
+                    Next = "Idle",
+                },
+                new("Wash")
+                {
+                    Clip = new(0.2f) { Track.Of(Spread, 0, 1).On(Face) },
+                    Next = "Idle",
+                },
+                new("PaintAdd")
+                {
+                    Clip = new(0.2f)
+                    {
+                        Track.Of(Spread, 0, 1).On(Face),
+                        Track.Through(Size, (0, 1), (0.4f, 0.97f), (1, 1)).On(Face),
+                    },
+                    Next = "Idle",
+                },
+                new("PaintRemove")
+                {
+                    Clip = new(0.25f)
+                    {
+                        Track.Of(Spread, 0, 1).On(Face),
+                        Track.Through(Channel.Aside, (0, 0), (0.25f, 5), (0.5f, -5), (0.75f, 3), (1, 0)),
+                    },
+                    Next = "Idle",
+                },
+                // A finished row.
+                Chip("CategoryCompleteGroup.CategoryComplete", WordItemAnimationState.Complete),
+                Chip("ExtraCategoryNormalComplete"),
+                Chip("ExtraCategoryCompleteP1"),
+                Chip("ExtraCategoryCompleteP2"),
+                Chip("ExtraCategoryNormalReveal"),
+                Chip("ExtraCategoryReveal", WordItemAnimationState.ExtraCategoryModeReveal),
+                // A picture category gathers into its icon. What has gathered is gone from the board.
+                new("MergeSlide")
+                {
+                    When = { Asked(WordItemAnimationState.MergeSlide) },
+                    Speed = StateSpeeds.WordMergeSlide,
+                    Clip = new(1) { Track.Of(Fan, 0, 1).On(Face) },
+                    Next = "Gathered",
+                },
+                new("Gathered") { Clip = Vanish() },
+                new("MergeStack") { Clip = Vanish() },
+                new("IconReveal")
+                {
+                    When = { Asked(WordItemAnimationState.IconReveal) },
+                    Clip = new(0.4f) { Track.Of(Size, 0.6f, 1, Ease.OutBack).On(Face), Track.Fade(0, 1, end: 0.12f) },
+                    Next = "Idle",
+                },
+                new("Waiting") { Clip = new(0) { Track.Fade(0, 0) } },
+                new("NewTile")
+                {
+                    When = { Asked(WordItemAnimationState.NewTile) },
+                    Speed = StateSpeeds.WordNewTile,
+                    Clip = new(0.3f) { Track.Of(Size, 0.8f, 1, Ease.OutBack).On(Face), Track.Fade(0, 1, end: 0.6f) },
+                    Next = "Idle",
+                },
+                new("MoveDown")
+                {
+                    Speed = StateSpeeds.WordMoveDown,
+                    Clip = new(1) { Track.Through(Size, (0.57f, 1), (0.66f, 0.97f), (0.9f, 1)).On(Face) },
+                    Next = "Idle",
+                },
+                // Tiles feel it when they are joined or parted.
+                new("Linked")
+                {
+                    When = { On(LINK_ANIMATION_TRIGGER) },
+                    From = ["Idle"],
+                    Clip = new(0.25f) { Track.Through(Height, (0, 0), (0.5f, 6), (1, 0)) },
+                    Next = "Idle",
+                },
+                new("Unlinked")
+                {
+                    When = { On(UNLINK_ANIMATION_TRIGGER) },
+                    From = ["Idle"],
+                    Clip = new(0.25f) { Track.Through(Size, (0, 1), (0.4f, 0.97f), (1, 1)).On(Face) },
+                    Next = "Idle",
+                },
+            ],
+        };
 
-            // A finished row.
-            Chip("CategoryCompleteGroup.CategoryComplete", WordItemAnimationState.Complete),
-            Chip("ExtraCategoryNormalComplete"),
-            Chip("ExtraCategoryCompleteP1"),
-            Chip("ExtraCategoryCompleteP2"),
-            Chip("ExtraCategoryNormalReveal"),
-            Chip("ExtraCategoryReveal", WordItemAnimationState.ExtraCategoryModeReveal),
-
-            // A picture category gathers into its icon. What has gathered is gone from the board.
-            new("MergeSlide")
-            {
-                When = { Asked(WordItemAnimationState.MergeSlide) },
-                Speed = StateSpeeds.WordMergeSlide,
-                Clip = new(1) { Track.Of(Fan, 0, 1).On(Face) },
-                Next = "Gathered",
-            },
-            new("Gathered") { Clip = Vanish() },
-            new("MergeStack") { Clip = Vanish() },
-            new("IconReveal")
-            {
-                When = { Asked(WordItemAnimationState.IconReveal) },
-                Clip = new(0.4f) { Track.Of(Size, 0.6f, 1, Ease.OutBack).On(Face), Track.Fade(0, 1, end: 0.12f) },
-                Next = "Idle",
-            },
-            new("Waiting") { Clip = new(0) { Track.Fade(0, 0) } },
-            new("NewTile")
-            {
-                When = { Asked(WordItemAnimationState.NewTile) },
-                Speed = StateSpeeds.WordNewTile,
-                Clip = new(0.3f) { Track.Of(Size, 0.8f, 1, Ease.OutBack).On(Face), Track.Fade(0, 1, end: 0.6f) },
-                Next = "Idle",
-            },
-            new("MoveDown")
-            {
-                Speed = StateSpeeds.WordMoveDown,
-                Clip = new(1) { Track.Through(Size, (0.57f, 1), (0.66f, 0.97f), (0.9f, 1)).On(Face) },
-                Next = "Idle",
-            },
-
-            // Tiles feel it when they are joined or parted.
-            new("Linked")
-            {
-                When = { On(LINK_ANIMATION_TRIGGER) },
-                From = ["Idle"],
-                Clip = new(0.25f) { Track.Through(Height, (0, 0), (0.5f, 6), (1, 0)) },
-                Next = "Idle",
-            },
-            new("Unlinked")
-            {
-                When = { On(UNLINK_ANIMATION_TRIGGER) },
-                From = ["Idle"],
-                Clip = new(0.25f) { Track.Through(Size, (0, 1), (0.4f, 0.97f), (1, 1)).On(Face) },
-                Next = "Idle",
-            },
-        ],
-    };
-
-    private static Channel Of(string name, Func<TileFace, float> read, Action<TileFace, float> write) => Channel.Of(name, read, write);
+    private static Channel Of(string name, Func<TileFace, float> read, Action<TileFace, float> write) =>
+        Channel.Of(name, read, write);
 
     private static Channel Progress(string name, Func<TileFace, float> read, Action<TileFace, float> write) =>
-        Of(name, read, write) with { Blends = false };
+        Of(name, read, write) with
+        {
+            Blends = false,
+        };
 
     private static Condition Asked(WordItemAnimationState state) => Is(STATE_ANIM, state);
 
-    private static State Rest(string name, WordItemAnimationState state) => new(name) { When = { Asked(state) }, Blend = 0.1f };
+    private static State Rest(string name, WordItemAnimationState state) =>
+        new(name) { When = { Asked(state) }, Blend = 0.1f };
 
     /// <summary>Glaze spreads over the tile while it hops, and its screwdriver sets off.</summary>
-    private static Clip Glaze() => new(0.3f)
-    {
-        Track.Of(Spread, 0, 1, end: 0.67f).On(Face),
-        Track.Through(Height, (0, 0), (0.4f, Hop), (1, 0)),
-        { 0.2f, nameof(WordItem.TryUnscrewAnimationEvent) },
-    };
+    private static Clip Glaze() =>
+        new(0.3f)
+        {
+            Track.Of(Spread, 0, 1, end: 0.67f).On(Face),
+            Track.Through(Height, (0, 0), (0.4f, Hop), (1, 0)),
+            { 0.2f, nameof(WordItem.TryUnscrewAnimationEvent) },
+        };
 
     /// <summary>The colour comes, and then its ring calls three times.</summary>
-    private static Clip Pulses() => new(2.4f)
-    {
-        Track.Of(Spread, 0, 1, end: 0.08f).On(Face),
-        Track.Of(Pulse, 0, 3, Ease.Linear, start: 0.08f).On(Face),
-    };
+    private static Clip Pulses() =>
+        new(2.4f)
+        {
+            Track.Of(Spread, 0, 1, end: 0.08f).On(Face),
+            Track.Of(Pulse, 0, 3, Ease.Linear, start: 0.08f).On(Face),
+        };
 
     /// <summary>It shakes for a quarter of a second, and its sign stays until it was seen.</summary>
     private static State Refused(string name, float seconds)
@@ -205,19 +259,28 @@ internal static class TileAnimation
             {
                 Track.Through(Refusal, (0, 0), (0.05f * second, 1), (1 - (0.08f * second), 1), (1, 0)).On(Face),
                 Track.Through(
-                    Channel.Aside, (0, 0), (0.04f * second, 8), (0.085f * second, -8), (0.125f * second, 8), (0.165f * second, -8), (0.21f * second, 4),
-                    (0.25f * second, 0), (1, 0)),
+                    Channel.Aside,
+                    (0, 0),
+                    (0.04f * second, 8),
+                    (0.085f * second, -8),
+                    (0.125f * second, 8),
+                    (0.165f * second, -8),
+                    (0.21f * second, 4),
+                    (0.25f * second, 0),
+                    (1, 0)
+                ),
             },
             Next = "Idle",
         };
     }
 
-    private static Clip Vanish() => new(0.3f)
-    {
-        Track.Of(Fan, 1, 1).On(Face),
-        Track.Fade(1, 0, start: 0.4f).On(Face),
-        { 0.3f, nameof(WordItem.LeaveBoard) },
-    };
+    private static Clip Vanish() =>
+        new(0.3f)
+        {
+            Track.Of(Fan, 1, 1).On(Face),
+            Track.Fade(1, 0, start: 0.4f).On(Face),
+            { 0.3f, nameof(WordItem.LeaveBoard) },
+        };
 
     private static State Chip(string name, WordItemAnimationState? state = null)
     {

@@ -45,7 +45,10 @@ internal sealed partial class TileFace
         {
             var place = content.Box;
             var height = content.Get<Label>()?.TextSize.Height ?? Math.Min(place.Width, place.Height);
-            var scale = Math.Min(TextStyles.Chip.Size / TextStyles.Word.Size, (target.Height - 2 * ChipMargin) / height);
+            var scale = Math.Min(
+                TextStyles.Chip.Size / TextStyles.Word.Size,
+                (target.Height - 2 * ChipMargin) / height
+            );
             place.Scale = Vector2.Lerp(Vector2.One, new(scale), Folded);
             place.Offset = new Vector2(target.MidX - box.MidX, box.MidY - look.Body.Depth / 2 - target.MidY) * Folded;
         }
@@ -61,6 +64,8 @@ internal sealed partial class TileFace
         float Between(float from, float to) => from + (to - from) * fold;
         var (left, top) = (Between(box.Left, target.Left), Between(box.Top, target.Top));
         var shape = new SKRect(left, top, Between(box.Right, target.Right), Between(box.Bottom, target.Bottom));
-        Bodies.Flat(chipColour.Fade(Math.Min(1, 2 * fold)), Between(TileLook.Corner(box), ChipCorner)).Draw(canvas, shape);
+        Bodies
+            .Flat(chipColour.Fade(Math.Min(1, 2 * fold)), Between(TileLook.Corner(box), ChipCorner))
+            .Draw(canvas, shape);
     }
 }

@@ -82,7 +82,12 @@ internal sealed partial class TileFace
         var from = goal + (lean - goal) * MathF.Exp(-seconds / LeanTime);
         leaning?.Kill();
         Pose(ref lean, from);
-        leaning = Tween.Run(this, 0.45f, part => Pose(ref lean, from * (1 - part) * (1 - part) * MathF.Cos(1.5f * MathF.PI * part)), Ease.Linear);
+        leaning = Tween.Run(
+            this,
+            0.45f,
+            part => Pose(ref lean, from * (1 - part) * (1 - part) * MathF.Cos(1.5f * MathF.PI * part)),
+            Ease.Linear
+        );
     }
 
     /// <summary>Comes after its tile, which is somewhere else all of a sudden.</summary>
@@ -93,7 +98,8 @@ internal sealed partial class TileFace
         Tween.Run(this, 0.15f, part => Pose(ref behind, (1 - part) * way), Ease.InOut);
     }
 
-    private void Pose<T>(ref T field, T value) where T : IEquatable<T>
+    private void Pose<T>(ref T field, T value)
+        where T : IEquatable<T>
     {
         if (!field.Equals(value))
         {
@@ -108,7 +114,8 @@ internal sealed partial class TileFace
         var scale = (joined.Count == 0 ? size : 1) * (1 + LiftedScale * lift);
         Box.Scale = new(scale);
         Box.Turn = fan * FanSide * FanTurn + LiftedTurn * lift + lean;
-        Box.Offset = behind + hub - scale * Vector2.Transform(hub, Matrix3x2.CreateRotation(-Box.Turn * MathF.PI / 180));
+        Box.Offset =
+            behind + hub - scale * Vector2.Transform(hub, Matrix3x2.CreateRotation(-Box.Turn * MathF.PI / 180));
     }
 
     private void DrawGold(SKCanvas canvas, SKRect box)

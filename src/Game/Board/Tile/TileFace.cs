@@ -78,7 +78,10 @@ internal sealed partial class TileFace : Graphic
         {
             former.Draw(canvas, box);
             var radius = spread * (spreadStart.Length + new SKPoint(box.Width, box.Height).Length / 2);
-            using var circle = new SKRoundRect(SKRect.Inflate(SKRect.Create(spreadStart, default), radius, radius), radius);
+            using var circle = new SKRoundRect(
+                SKRect.Inflate(SKRect.Create(spreadStart, default), radius, radius),
+                radius
+            );
             canvas.Save();
             canvas.ClipRoundRect(circle, antialias: true);
             look.Draw(canvas, box);
@@ -101,7 +104,11 @@ internal sealed partial class TileFace : Graphic
         if (part > 0)
         {
             var ring = look.Body.Ring;
-            var wave = new Body { Corner = TileLook.Corner(box), Ring = ring with { Colour = ring.Colour.Fade(1 - part) } };
+            var wave = new Body
+            {
+                Corner = TileLook.Corner(box),
+                Ring = ring with { Colour = ring.Colour.Fade(1 - part) },
+            };
             wave.Draw(canvas, SKRect.Inflate(box, WaveReach * part, WaveReach * part));
         }
     }

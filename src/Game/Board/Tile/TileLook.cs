@@ -6,7 +6,14 @@ namespace Lexora.Gameplay;
 /// <param name="Badge">A sign with a ground of its own, in the same place.</param>
 /// <param name="IsHint">A bulb in the other corner says that a hint has done this. Nothing is left to press.</param>
 /// <param name="IsGoal">Four corners on the face invite to drop something into them.</param>
-internal readonly record struct TileLook(Body Body, Glaze? Frame = null, string Stamp = "", string Badge = "", bool IsHint = false, bool IsGoal = false)
+internal readonly record struct TileLook(
+    Body Body,
+    Glaze? Frame = null,
+    string Stamp = "",
+    string Badge = "",
+    bool IsHint = false,
+    bool IsGoal = false
+)
 {
     private const float FrameWidth = 14;
 
@@ -35,14 +42,16 @@ internal readonly record struct TileLook(Body Body, Glaze? Frame = null, string 
     public static readonly TileLook Boarded = new(Bodies.Tile(Coat.Boarded));
     public static readonly TileLook Refused = new(Bodies.Refused, Stamp: "close");
 
-    public static TileLook Hinted(Glaze glaze, int number) => new(Bodies.Tile(Coat.Hinted(glaze)).Ringed(glaze.Medium), Badge: Stamps.OfHint(number));
+    public static TileLook Hinted(Glaze glaze, int number) =>
+        new(Bodies.Tile(Coat.Hinted(glaze)).Ringed(glaze.Medium), Badge: Stamps.OfHint(number));
 
     public static TileLook Glazed(Glaze glaze, string stamp = "") => new(Bodies.Tile(Coat.Glazed(glaze)), Stamp: stamp);
 
     /// <summary>Paint that came from a hint and can't be wrong.</summary>
     public static TileLook Assured(Glaze glaze, string stamp) => Glazed(glaze, stamp) with { IsHint = true };
 
-    public static float Corner(SKRect box) => Bodies.Tile(Coat.Porcelain, Math.Min(box.Width, box.Height)).Corner.TopLeft;
+    public static float Corner(SKRect box) =>
+        Bodies.Tile(Coat.Porcelain, Math.Min(box.Width, box.Height)).Corner.TopLeft;
 
     /// <summary>Draws all but the shadow: that is the tile's own, whatever it looks like.</summary>
     public void Draw(SKCanvas canvas, SKRect box)
@@ -60,21 +69,50 @@ internal readonly record struct TileLook(Body Body, Glaze? Frame = null, string 
 
         if (Badge.Length > 0)
         {
-            Pictures.Draw(canvas, Badge, SKRect.Create(box.Left - BadgeOverhang, box.Top - BadgeOverhang, BadgeSize, BadgeSize), Palette.Paper);
+            Pictures.Draw(
+                canvas,
+                Badge,
+                SKRect.Create(box.Left - BadgeOverhang, box.Top - BadgeOverhang, BadgeSize, BadgeSize),
+                Palette.Paper
+            );
         }
 
         if (Stamp.Length > 0)
         {
-            DrawDisc(canvas, box.Left - DiscOverhang, box.Top - DiscOverhang, Stamp, StampSize, Palette.RevealedInk, Palette.Paper);
+            DrawDisc(
+                canvas,
+                box.Left - DiscOverhang,
+                box.Top - DiscOverhang,
+                Stamp,
+                StampSize,
+                Palette.RevealedInk,
+                Palette.Paper
+            );
         }
 
         if (IsHint)
         {
-            DrawDisc(canvas, box.Right + DiscOverhang - DiscSize, box.Top - DiscOverhang, "bulb", BulbSize, Palette.Sun, Palette.SunText);
+            DrawDisc(
+                canvas,
+                box.Right + DiscOverhang - DiscSize,
+                box.Top - DiscOverhang,
+                "bulb",
+                BulbSize,
+                Palette.Sun,
+                Palette.SunText
+            );
         }
     }
 
-    private static void DrawDisc(SKCanvas canvas, float left, float top, string sign, float size, SKColor ground, SKColor colour)
+    private static void DrawDisc(
+        SKCanvas canvas,
+        float left,
+        float top,
+        string sign,
+        float size,
+        SKColor ground,
+        SKColor colour
+    )
     {
         var disc = SKRect.Create(left, top, DiscSize, DiscSize);
         Bodies.Flat(ground).Draw(canvas, disc);

@@ -57,7 +57,8 @@ public sealed class WordAnimationController(WordItem wordItem, Animator? animato
     public void PlayWashAnimation() => Fade("Wash", nameof(PlayWashAnimation));
 
     /// <summary>Keeps a new tile out of sight until it appears.</summary>
-    public void PlayWaitingAnimation() => Play(nameof(PlayWaitingAnimation), "Waiting", static to => to.Play("Waiting"));
+    public void PlayWaitingAnimation() =>
+        Play(nameof(PlayWaitingAnimation), "Waiting", static to => to.Play("Waiting"));
 
     public void PlayHintAnimation() => Fade("Hint", nameof(PlayHintAnimation));
 
@@ -77,10 +78,12 @@ public sealed class WordAnimationController(WordItem wordItem, Animator? animato
     public void PlayExtraCategoryCompleteAnimation() =>
         Fade("ExtraCategoryNormalComplete", nameof(PlayExtraCategoryCompleteAnimation), "ExtraCategoryComplete");
 
-    public void PlayExtraCategoryRevealAnimation(bool isBottomToTop) => Fade(
-        isBottomToTop ? "ExtraCategoryCompleteP2" : "ExtraCategoryCompleteP1",
-        nameof(PlayExtraCategoryRevealAnimation),
-        $"ExtraCategoryReveal : isBottomToTop = {isBottomToTop}");
+    public void PlayExtraCategoryRevealAnimation(bool isBottomToTop) =>
+        Fade(
+            isBottomToTop ? "ExtraCategoryCompleteP2" : "ExtraCategoryCompleteP1",
+            nameof(PlayExtraCategoryRevealAnimation),
+            $"ExtraCategoryReveal : isBottomToTop = {isBottomToTop}"
+        );
 
     public void PlayExtraCategoryNormalRevealAnimation() =>
         Fade("ExtraCategoryNormalReveal", nameof(PlayExtraCategoryNormalRevealAnimation));
@@ -90,9 +93,11 @@ public sealed class WordAnimationController(WordItem wordItem, Animator? animato
 
     public void PlayTileSwapAnimation() => Fade("TileSwap.SwapEmpty", nameof(PlayTileSwapAnimation), "TileSwap");
 
-    public void PlayRevealColorAnimation() => Fade("RevealColorGroup.RevealColorCategory", "PlayRevealAnimation", "Reveal");
+    public void PlayRevealColorAnimation() =>
+        Fade("RevealColorGroup.RevealColorCategory", "PlayRevealAnimation", "Reveal");
 
-    public void PlayRevealColorMergeAnimation() => Fade("RevealColorMerge", nameof(PlayRevealColorMergeAnimation), "RevealMerge");
+    public void PlayRevealColorMergeAnimation() =>
+        Fade("RevealColorMerge", nameof(PlayRevealColorMergeAnimation), "RevealMerge");
 
     public void PlayPaintAddAnimation()
     {
@@ -110,7 +115,9 @@ public sealed class WordAnimationController(WordItem wordItem, Animator? animato
     }
 
     public void PlayLevelStartBounceAnimation() =>
-        Play(nameof(PlayLevelStartBounceAnimation), "LevelStartBounce", static to => to.Trigger(LEVEL_START_BOUNCE_TRIGGER));
+        Play(nameof(PlayLevelStartBounceAnimation), "LevelStartBounce", static to =>
+            to.Trigger(LEVEL_START_BOUNCE_TRIGGER)
+        );
 
     public void PlayStartDraggingAnimation() =>
         Play(nameof(PlayStartDraggingAnimation), "StartDragging", static to => to.Trigger(START_DRAGGING_TRIGGER));

@@ -14,8 +14,17 @@ public sealed class WordIconTooltip : Component
         States =
         [
             new("Idle"),
-            new("Shown") { When = { On(SHOW_TRIGGER) }, Blend = 0.15f, Next = "Idle" },
-            new("Clicked") { When = { On(CLICK_TRIGGER) }, Clip = new(0.2f) { Track.Scale(1, 1.2f, Ease.OutBack) } },
+            new("Shown")
+            {
+                When = { On(SHOW_TRIGGER) },
+                Blend = 0.15f,
+                Next = "Idle",
+            },
+            new("Clicked")
+            {
+                When = { On(CLICK_TRIGGER) },
+                Clip = new(0.2f) { Track.Scale(1, 1.2f, Ease.OutBack) },
+            },
         ],
     };
 
@@ -29,14 +38,15 @@ public sealed class WordIconTooltip : Component
 
     private Animator Animator => field ??= Get<Animator>()!;
 
-    public static SceneObject Build() => new("Help")
-    {
-        Box.Square(42, Anchor.TopRight, -11, -7),
-        new Animator(Plan),
-        new WordIconTooltip(),
-        new Shape(Bodies.Flat(Palette.Paper)),
-        new SceneObject("Sign") { new Label("?", TextStyles.Badge with { Size = 30 }) },
-    };
+    public static SceneObject Build() =>
+        new("Help")
+        {
+            Box.Square(42, Anchor.TopRight, -11, -7),
+            new Animator(Plan),
+            new WordIconTooltip(),
+            new Shape(Bodies.Flat(Palette.Paper)),
+            new SceneObject("Sign") { new Label("?", TextStyles.Badge with { Size = 30 }) },
+        };
 
     /// <summary>Whether a press here is meant for the badge.</summary>
     public bool IsTouched(Vector2 canvasPoint) => IsAwake && Box.ToLocal(canvasPoint).Length() < Reach;

@@ -4,13 +4,16 @@ namespace Lexora.Gameplay;
 public sealed partial class WordItem
 {
     /// <summary>Whether the tile, or what lies on it, is still on its way onto the board at the start of the level.</summary>
-    public bool IsComing => animator.CurrentState.StartsWith("LevelStart.", StringComparison.Ordinal)
-        || waitingForLink is { IsRunning: true } || waitingForPlanks is { IsRunning: true };
+    public bool IsComing =>
+        animator.CurrentState.StartsWith("LevelStart.", StringComparison.Ordinal)
+        || waitingForLink is { IsRunning: true }
+        || waitingForPlanks is { IsRunning: true };
 
     /// <summary>Whether the sign that the tile is refused covers its look.</summary>
     public bool IsRefused => face.Refusal >= 1;
 
-    public void PlayAnimation(WordItemAnimationState animationState) => animationController.PlayStateAnimation(animationState);
+    public void PlayAnimation(WordItemAnimationState animationState) =>
+        animationController.PlayStateAnimation(animationState);
 
     public void StartHoverAnimation() => PlayAnimation(WordItemAnimationState.Hover);
 
@@ -33,7 +36,8 @@ public sealed partial class WordItem
         SetGlueDrag(dragState == WordDragState.Dragging);
     }
 
-    public void UpdateSwapDirection(TileSwapDirection swapDirection) => animationController.UpdateSwapDirection(swapDirection);
+    public void UpdateSwapDirection(TileSwapDirection swapDirection) =>
+        animationController.UpdateSwapDirection(swapDirection);
 
     /// <summary>Folds the tile into a chip on the strip of its finished row.</summary>
     public void PlayCategoryCompleteAnimation()
@@ -44,9 +48,11 @@ public sealed partial class WordItem
 
     public void PlayExtraCategoryCompleteAnimation() => animationController.PlayExtraCategoryCompleteAnimation();
 
-    public void PlayExtraCategoryRevealAnimation(bool isBottomToTop) => animationController.PlayExtraCategoryRevealAnimation(isBottomToTop);
+    public void PlayExtraCategoryRevealAnimation(bool isBottomToTop) =>
+        animationController.PlayExtraCategoryRevealAnimation(isBottomToTop);
 
-    public void PlayExtraCategoryNormalRevealAnimation() => animationController.PlayExtraCategoryNormalRevealAnimation();
+    public void PlayExtraCategoryNormalRevealAnimation() =>
+        animationController.PlayExtraCategoryNormalRevealAnimation();
 
     public void PlayExtraCategoryModeRevealAnimation() => animationController.PlayExtraCategoryModeRevealAnimation();
 
@@ -62,7 +68,12 @@ public sealed partial class WordItem
         if (isResuming && IsPictureWord)
         {
             // The level's colours are given out right after the board is laid.
-            Later(0, () => UpdateColorForNewPictureTile(CategoryManager.Instance.GetCategoryColorInfo(WordText)?.color, colorConfig.GetColorInfo(ColorSetting.WordTextColor)));
+            Later(0, () =>
+                UpdateColorForNewPictureTile(
+                    CategoryManager.Instance.GetCategoryColorInfo(WordText)?.color,
+                    colorConfig.GetColorInfo(ColorSetting.WordTextColor)
+                )
+            );
         }
 
         if (isResuming || IsBoarded)
@@ -106,12 +117,17 @@ public sealed partial class WordItem
     {
         const float Inset = 10;
         const float Gap = 8;
-        var (strip, cell, columns) = (gridController!.CategorySize, gridController.CellSize, gridController.VisibleColumns);
+        var (strip, cell, columns) = (
+            gridController!.CategorySize,
+            gridController.CellSize,
+            gridController.VisibleColumns
+        );
         var width = (strip.X - 2 * Inset - Gap * (columns - 1)) / columns;
         var left = strip.X / 2 - Inset - width - GridIndex % columns * (width + Gap) - GridPosition.X;
         var top = Math.Min(78, 0.39f * cell.Y) - cell.Y / 2;
         face.FoldInto(
             new(left, top, left + width, cell.Y / 2 - 2 * Inset),
-            _colorInfo is { } colour ? GlazeOf(colour).Light : Palette.Tile);
+            _colorInfo is { } colour ? GlazeOf(colour).Light : Palette.Tile
+        );
     }
 }

@@ -24,7 +24,8 @@ public sealed partial class WordItem
     public ColorInfo? GetWordTextColor() => _wordTextColor;
 
     /// <summary>The look of a tile that has no colour yet.</summary>
-    private TileLook Bare => frame is { } glaze ? TileLook.Glazed(glaze)
+    private TileLook Bare =>
+        frame is { } glaze ? TileLook.Glazed(glaze)
         : LevelManager.Instance.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard ? TileLook.Moonlit
         : TileLook.Porcelain;
 
@@ -103,7 +104,8 @@ public sealed partial class WordItem
         icon.TryColor(colorInfo.GetColorByType(icon.ColorType));
     }
 
-    public void UpdateTextColorForReveal() => UpdateTextColor(colorConfig.GetColorInfo(ColorSetting.RevealedWordTextColor));
+    public void UpdateTextColorForReveal() =>
+        UpdateTextColor(colorConfig.GetColorInfo(ColorSetting.RevealedWordTextColor));
 
     public void UpdateTextColorToNormal() => UpdateTextColor(colorConfig.GetColorInfo(ColorSetting.WordTextColor));
 
@@ -137,7 +139,10 @@ public sealed partial class WordItem
         HideTooltip();
         if (IsColorLevel)
         {
-            UpdateBackgroundColor(MarkersManager.Instance.GetCategoryColorInfo(GetMarker(), Category), useRevealedColors: true);
+            UpdateBackgroundColor(
+                MarkersManager.Instance.GetCategoryColorInfo(GetMarker(), Category),
+                useRevealedColors: true
+            );
             UpdateTextColorForReveal();
         }
         else
@@ -161,7 +166,9 @@ public sealed partial class WordItem
         var isPicture = icon.Object.Active;
         var content = isPicture ? icon.Box : wordText.Box;
         var place = Box.ToLocal(content.CanvasPosition);
-        Graphic look = isPicture ? new Picture(icon.sprite) : new Label(wordText.text, wordText.Get<Label>()!.Style with { Fill = Palette.Paper });
+        Graphic look = isPicture
+            ? new Picture(icon.sprite)
+            : new Label(wordText.text, wordText.Get<Label>()!.Style with { Fill = Palette.Paper });
         return new("Echo") { Box.Sized(content.Width, content.Height, x: place.X, y: place.Y), look };
     }
 
@@ -179,7 +186,8 @@ public sealed partial class WordItem
 
     /// <summary>Paint covers the whole tile. Around a picture it would pass for the frame that every icon tile has.</summary>
     /// <param name="start">Where a clip that follows lets the new look begin, seen from the middle of the tile.</param>
-    private void Wear(TileLook look, SKPoint start = default) => face.Wear(look with { Frame = IsPainted() ? null : frame }, start);
+    private void Wear(TileLook look, SKPoint start = default) =>
+        face.Wear(look with { Frame = IsPainted() ? null : frame }, start);
 
     private void ShowText(string text)
     {

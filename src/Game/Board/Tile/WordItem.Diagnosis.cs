@@ -15,9 +15,11 @@ public sealed partial class WordItem
 
         if (Cell is not { } cell)
         {
-            Log.Warning($"{intro}: TryGetCurrentCell failed. wordData: seq={data.sequenceIndex}, grid={data.viewGridIndex}, "
-                + $"word='{data.word}', cat='{data.category}', rev={data.isRevealed}. "
-                + $"BoardModel present? {WordManager.Instance.BoardModel != null}");
+            Log.Warning(
+                $"{intro}: TryGetCurrentCell failed. wordData: seq={data.sequenceIndex}, grid={data.viewGridIndex}, "
+                    + $"word='{data.word}', cat='{data.category}', rev={data.isRevealed}. "
+                    + $"BoardModel present? {WordManager.Instance.BoardModel != null}"
+            );
             return;
         }
 
@@ -31,7 +33,8 @@ public sealed partial class WordItem
             ("pic", data.isPictureCategory, cell.IsPictureCategory),
         ];
         var lines = fields.Select(static field =>
-            $"  {field.Name + ":",-6} wordData={field.Shown}, cell={field.Held} {(field.Shown.Equals(field.Held) ? "✓" : "✗")}");
+            $"  {field.Name + ":", -6} wordData={field.Shown}, cell={field.Held} {(field.Shown.Equals(field.Held) ? "✓" : "✗")}"
+        );
         var isMatch = fields.All(static field => field.Shown.Equals(field.Held));
         Log.Info($"{intro} CurrentCell vs wordData ({(isMatch ? "MATCH" : "MISMATCH")}):\n{string.Join('\n', lines)}");
     }

@@ -92,7 +92,11 @@ public sealed partial class WordItem
 
     /// <summary>A glued tile may go anywhere with its group; a single one never takes a tile out of another group.</summary>
     public bool CanAcceptDropOn(WordItem? targetWord) =>
-        targetWord != null && targetWord != this && !IsRevealed && targetWord.CanDrag() && (IsGlued || !targetWord.IsGlued);
+        targetWord != null
+        && targetWord != this
+        && !IsRevealed
+        && targetWord.CanDrag()
+        && (IsGlued || !targetWord.IsGlued);
 
     /// <summary>Whether the player carries a glued group by this tile.</summary>
     public bool IsGroupedDragLead() => dragData is { isDragging: true, groupedWords.Count: > 1 };
@@ -169,7 +173,9 @@ public sealed partial class WordItem
     {
         if (!CanDrag())
         {
-            Log.Info($"[WordItem] OnPointerDown: Cannot drag word '{WordText}' (revealed: {IsRevealed}, boarded: {IsBoarded})");
+            Log.Info(
+                $"[WordItem] OnPointerDown: Cannot drag word '{WordText}' (revealed: {IsRevealed}, boarded: {IsBoarded})"
+            );
             if (!IsRevealed)
             {
                 PlayRefusedAnimation();

@@ -17,7 +17,12 @@ public sealed partial class WordItem
 
     /// <param name="waitForLevelStart">Lets the tiles come onto the board first.</param>
     public void SetGluedRuntimeData(
-        int groupId, IEnumerable<int>? linkedSequenceIndices, List<GluedDirection> directions, bool instant, bool waitForLevelStart)
+        int groupId,
+        IEnumerable<int>? linkedSequenceIndices,
+        List<GluedDirection> directions,
+        bool instant,
+        bool waitForLevelStart
+    )
     {
         (GluedGroupId, IsGlued, currentLinkedDirections) = (groupId, true, directions);
         this.linkedSequenceIndices.Clear();

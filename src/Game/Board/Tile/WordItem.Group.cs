@@ -8,7 +8,14 @@ public sealed partial class WordItem
     /// <summary>Sends the carried tile, or its whole group, back to where it was.</summary>
     public void ResetGroupedDragToOriginalState()
     {
-        if (dragData is not { groupedWords: { } group, groupedOriginalPositions: { } positions, groupedOriginalParents: { } parents })
+        if (
+            dragData
+            is not {
+                groupedWords: { } group,
+                groupedOriginalPositions: { } positions,
+                groupedOriginalParents: { } parents
+            }
+        )
         {
             ResetToPosition(dragData.originalPosition, dragData.originalParent);
             return;
@@ -46,8 +53,13 @@ public sealed partial class WordItem
             return null;
         }
 
-        var linked = linkedSequenceIndices.Select(WordManager.Instance.GetWordBySequenceIndex).OfType<WordItem>().ToList();
-        return linked.Count < linkedSequenceIndices.Count || linked.Exists(static tile => tile.IsRevealed) ? null : [this, .. linked];
+        var linked = linkedSequenceIndices
+            .Select(WordManager.Instance.GetWordBySequenceIndex)
+            .OfType<WordItem>()
+            .ToList();
+        return linked.Count < linkedSequenceIndices.Count || linked.Exists(static tile => tile.IsRevealed)
+            ? null
+            : [this, .. linked];
     }
 
     private void PickUp(List<WordItem>? group)

@@ -47,11 +47,17 @@ public sealed partial class WordItem
     private void UpdateGroupHover()
     {
         var places = new Dictionary<WordItem, int>();
-        if (FindDrop() is var (tile, target) && GluedTilesManager.Instance.TryGetGroupSwapPairs(tile, target, out var pairs))
+        if (
+            FindDrop() is var (tile, target)
+            && GluedTilesManager.Instance.TryGetGroupSwapPairs(tile, target, out var pairs)
+        )
         {
             foreach (var (word, other) in pairs)
             {
-                (places[word], places[other]) = (places.GetValueOrDefault(other, other.GridIndex), places.GetValueOrDefault(word, word.GridIndex));
+                (places[word], places[other]) = (
+                    places.GetValueOrDefault(other, other.GridIndex),
+                    places.GetValueOrDefault(word, word.GridIndex)
+                );
             }
         }
 

@@ -52,13 +52,24 @@ public sealed partial class WordItem
     /// <summary>Settles a dropped tile.</summary>
     public void PerformBasicMoveAnimation(Vector2 position, SceneObject? parent, Action? onComplete = null)
     {
-        var duration = DurationTo(position, Timing.dropAnimationSpeed, Timing.dropAnimationMinDuration, Timing.dropAnimationMaxDuration);
+        var duration = DurationTo(
+            position,
+            Timing.dropAnimationSpeed,
+            Timing.dropAnimationMinDuration,
+            Timing.dropAnimationMaxDuration
+        );
         Move(position, duration, Timing.dropAnimationCurve, () =>
-            move = Tween.Delay(Timing.enableSwapTileDelay, () => Arrive(parent, onComplete), this));
+            move = Tween.Delay(Timing.enableSwapTileDelay, () => Arrive(parent, onComplete), this)
+        );
     }
 
     /// <summary>Makes room for another tile. Answers how long that takes.</summary>
-    public float SwapToPosition(Vector2 position, SceneObject? parent, TileSwapDirection swapDirection, Action? onComplete = null)
+    public float SwapToPosition(
+        Vector2 position,
+        SceneObject? parent,
+        TileSwapDirection swapDirection,
+        Action? onComplete = null
+    )
     {
         currentWordState = WordState.Dragging;
         Object.SetParent(swapParent!);
@@ -70,7 +81,12 @@ public sealed partial class WordItem
 
     public float PerformSwapMoveAnimation(Vector2 position, SceneObject? parent, Action? onComplete = null)
     {
-        var duration = DurationTo(position, Timing.swapAnimationSpeed, Timing.swapAnimationMinDuration, Timing.swapAnimationMaxDuration);
+        var duration = DurationTo(
+            position,
+            Timing.swapAnimationSpeed,
+            Timing.swapAnimationMinDuration,
+            Timing.swapAnimationMaxDuration
+        );
         Move(position, duration, Timing.swapAnimationCurve, () => Arrive(parent, onComplete));
         return duration;
     }
@@ -101,8 +117,10 @@ public sealed partial class WordItem
         }
     }
 
-    public void PerformFillAnimation(Vector2 position, SceneObject? parent, Action? onComplete = null) => Move(
-        position, Timing.wordMoveDownAnimationDuration, Timing.wordMoveDownAnimationCurve, () => Arrive(parent, onComplete));
+    public void PerformFillAnimation(Vector2 position, SceneObject? parent, Action? onComplete = null) =>
+        Move(position, Timing.wordMoveDownAnimationDuration, Timing.wordMoveDownAnimationCurve, () =>
+            Arrive(parent, onComplete)
+        );
 
     public void PlaceNewTile(Vector2 position, SceneObject? parent, bool playAnimation)
     {
@@ -110,7 +128,11 @@ public sealed partial class WordItem
         if (playAnimation)
         {
             animationController.PlayWaitingAnimation();
-            Tween.Delay(Timing.newWordsSpawningAnimationDelay, () => PlayAnimation(WordItemAnimationState.NewTile), this);
+            Tween.Delay(
+                Timing.newWordsSpawningAnimationDelay,
+                () => PlayAnimation(WordItemAnimationState.NewTile),
+                this
+            );
         }
         else
         {
@@ -128,7 +150,10 @@ public sealed partial class WordItem
         }
         else
         {
-            UpdateBackgroundColor(CategoryManager.Instance.GetCategoryColorInfo(MainCategory ?? WordText), useRevealedColors: true);
+            UpdateBackgroundColor(
+                CategoryManager.Instance.GetCategoryColorInfo(MainCategory ?? WordText),
+                useRevealedColors: true
+            );
         }
 
         PlayAnimation(WordItemAnimationState.IconReveal);

@@ -81,7 +81,8 @@ public sealed partial class WordItem
     }
 
     /// <summary>Lets paint spread from the player's finger.</summary>
-    public void UpdateImagesForColorLevel(CategoryColorInfo colorInfo) => Wear(Painted(colorInfo.color), PointerOnTile());
+    public void UpdateImagesForColorLevel(CategoryColorInfo colorInfo) =>
+        Wear(Painted(colorInfo.color), PointerOnTile());
 
     public void UpdatePaintImages()
     {
@@ -91,7 +92,8 @@ public sealed partial class WordItem
         }
     }
 
-    public void UpdatePaintImages(CategoryColorInfo categoryColorInfo) => UpdateBackgroundColor(categoryColorInfo, useRevealedColors: true);
+    public void UpdatePaintImages(CategoryColorInfo categoryColorInfo) =>
+        UpdateBackgroundColor(categoryColorInfo, useRevealedColors: true);
 
     public void HidePaintImages()
     {
@@ -124,7 +126,8 @@ public sealed partial class WordItem
     private TileLook Painted(ColorInfo colour)
     {
         var (glaze, stamp) = (GlazeOf(colour), _marker is { } marker ? Stamps.Of(marker.TargetColorIndex) : "");
-        return IsPainted() && !IsRevealed && SaveManager.Instance.IsHintedWord(this, GameManager.Instance.CurrentGameType)
+        return
+            IsPainted() && !IsRevealed && SaveManager.Instance.IsHintedWord(this, GameManager.Instance.CurrentGameType)
             ? TileLook.Assured(glaze, stamp)
             : TileLook.Glazed(glaze, stamp);
     }
@@ -149,12 +152,16 @@ public sealed partial class WordItem
         var expected = _marker?.TargetColorIndex ?? -1;
         var delta = expected >= 0 ? board.TryPaint(GridIndex, expected) : board.TryUnpaint(GridIndex);
         var after = board.GetPaintColor(GridIndex);
-        Log.Info($"[WordItem] [BoardModel] Paint shadow ({context}): gridIndex={GridIndex} ('{WordText}'/{Category}) "
-            + $"color {before} -> {after}. Expected={expected}, delta={(delta.IsEmpty ? "empty" : "applied")}.");
+        Log.Info(
+            $"[WordItem] [BoardModel] Paint shadow ({context}): gridIndex={GridIndex} ('{WordText}'/{Category}) "
+                + $"color {before} -> {after}. Expected={expected}, delta={(delta.IsEmpty ? "empty" : "applied")}."
+        );
         if (after != expected)
         {
-            Log.Error($"[WordItem] [BoardModel] Paint drift ({context}): gridIndex={GridIndex} ('{WordText}') — BoardModel color={after} "
-                + $"but view expects={expected}.");
+            Log.Error(
+                $"[WordItem] [BoardModel] Paint drift ({context}): gridIndex={GridIndex} ('{WordText}') — BoardModel color={after} "
+                    + $"but view expects={expected}."
+            );
         }
     }
 }

@@ -46,7 +46,13 @@ public sealed partial class WordItem
 
     /// <param name="init">The level is being set up.</param>
     /// <param name="waitForLevelStart">Lets the tiles come onto the board first.</param>
-    public void SetBoardedRuntimeData(int planks, IEnumerable<int>? boardIndices, bool init, bool instant, bool waitForLevelStart)
+    public void SetBoardedRuntimeData(
+        int planks,
+        IEnumerable<int>? boardIndices,
+        bool init,
+        bool instant,
+        bool waitForLevelStart
+    )
     {
         (RemainingPlanks, IsBoarded) = (planks, true);
         screwdriverIndices.Clear();
@@ -98,8 +104,11 @@ public sealed partial class WordItem
         }
         else
         {
-            Later(textShowDelay, () => boardsView.WhenUncovered(
-                () => Tween.Run(obstacles, textShowDuration, part => FadeWord(show ? part : 1 - part))));
+            Later(textShowDelay, () =>
+                boardsView.WhenUncovered(() =>
+                    Tween.Run(obstacles, textShowDuration, part => FadeWord(show ? part : 1 - part))
+                )
+            );
         }
     }
 
@@ -108,7 +117,12 @@ public sealed partial class WordItem
     public SceneObject GetPlankTarget(int index) => boardsView.GetPlankTarget(index);
 
     public void SetScrewdriverRuntimeData(
-        int targetBoardedWordIndex, int screwdriverIndex, SceneObject? plankTarget, bool instant, bool waitForLevelStart)
+        int targetBoardedWordIndex,
+        int screwdriverIndex,
+        SceneObject? plankTarget,
+        bool instant,
+        bool waitForLevelStart
+    )
     {
         (TargetBoardedWordIndex, HasScrewdriver, ScrewdriverCollected) = (targetBoardedWordIndex, true, false);
         void Show() => SetScrewdriver(HasScrewdriver, screwdriverIndex, targetBoardedWordIndex, plankTarget, instant);
@@ -138,7 +152,12 @@ public sealed partial class WordItem
     }
 
     public void SetScrewdriver(
-        bool hasScrewdriver, int screwdriverIndex, int targetBoardedWordIndex, SceneObject? targetPlank, bool instant)
+        bool hasScrewdriver,
+        int screwdriverIndex,
+        int targetBoardedWordIndex,
+        SceneObject? targetPlank,
+        bool instant
+    )
     {
         screwdriverView.SetScrewdriver(hasScrewdriver, screwdriverIndex, targetBoardedWordIndex, targetPlank, instant);
         var place = hasScrewdriver ? WordRest + WordRise : WordRest;
@@ -165,7 +184,9 @@ public sealed partial class WordItem
 
         (isUnscrewing, WasUnscrewed) = (true, false);
         screwdriverView.Unscrew(
-            WordManager.Instance.GetScrewdriverDirections(this, screwdriverView.TargetBoardedWordIndex), OnUnscrewComplete);
+            WordManager.Instance.GetScrewdriverDirections(this, screwdriverView.TargetBoardedWordIndex),
+            OnUnscrewComplete
+        );
     }
 
     public void OnUnscrewComplete(int screwdriverIndex, int targetBoardedWordIndex)

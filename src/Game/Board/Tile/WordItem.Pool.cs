@@ -16,7 +16,8 @@ public sealed partial class WordItem
     }
 
     /// <summary>A fresh tile under a parent, ready for <see cref="Initialize"/>.</summary>
-    public static WordItem Take(LevelType levelType, SceneObject parent) => PoolOf(levelType).Take(parent).Get<WordItem>()!;
+    public static WordItem Take(LevelType levelType, SceneObject parent) =>
+        PoolOf(levelType).Take(parent).Get<WordItem>()!;
 
     /// <summary>Gives the tile back at once, whatever is still under way on it.</summary>
     public void RemoveWord() => PoolOf(levelType).Return(Object, WordManager.Instance.Object);

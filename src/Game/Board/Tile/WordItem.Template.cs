@@ -22,8 +22,19 @@ public sealed partial class WordItem
     public static SceneObject Build(LevelType levelType)
     {
         var (text, picture) = (new WordItemColoredText(), new WordItemColoredImage());
-        var (tooltip, glue, boards, screwdriver) = (WordIconTooltip.Build(), new WordItemGlue(), new BoardsView(), ScrewdriverView.Build());
-        var word = new SceneObject("Word") { Box.Stretch(14, 26, 14, 36), new Group(), new Label("", TextStyles.Word), text };
+        var (tooltip, glue, boards, screwdriver) = (
+            WordIconTooltip.Build(),
+            new WordItemGlue(),
+            new BoardsView(),
+            ScrewdriverView.Build()
+        );
+        var word = new SceneObject("Word")
+        {
+            Box.Stretch(14, 26, 14, 36),
+            new Group(),
+            new Label("", TextStyles.Word),
+            text,
+        };
 
         // A picture stands in a frame, an emoji has the whole tile.
         var part = levelType == LevelType.Emoji ? 0.54f : 0.5f;

@@ -79,7 +79,10 @@ public sealed partial class WordItem : Component, IPooled, IPointerDown, IPointe
 
     /// <summary>The word as the rules know it.</summary>
     private BoardCell? Cell =>
-        wordData != null && WordManager.Instance?.BoardModel?.TryGetCellBySequenceIndex(SequenceIndex, out var cell) == true ? cell : null;
+        wordData != null
+        && WordManager.Instance?.BoardModel?.TryGetCellBySequenceIndex(SequenceIndex, out var cell) == true
+            ? cell
+            : null;
 
     public void UpdateGridPosition(int newGridIndex) => GridIndex = newGridIndex;
 
@@ -91,10 +94,16 @@ public sealed partial class WordItem : Component, IPooled, IPointerDown, IPointe
         SceneObject parentCanvas,
         GridController gridController,
         ColorSettingInfo wordTextColor,
-        ColorSettingInfo wordBackgroundColor)
+        ColorSettingInfo wordBackgroundColor
+    )
     {
         (wordData, IsPictureWord) = (data, isPictureWord);
-        (this.dragParent, this.swapParent, this.parentCanvas, this.gridController) = (dragParent, swapParent, parentCanvas, gridController);
+        (this.dragParent, this.swapParent, this.parentCanvas, this.gridController) = (
+            dragParent,
+            swapParent,
+            parentCanvas,
+            gridController
+        );
         ResetAnimator();
         HideColorsImages();
         IsRevealed = false;

@@ -9,7 +9,8 @@ public sealed class WordItemData(
     int viewGridIndex = 0,
     bool isPictureCategory = false,
     bool isExtraCategory = false,
-    int sequenceIndex = 0)
+    int sequenceIndex = 0
+)
 {
     public string word = word;
     public string wLocalized = wLocalized;

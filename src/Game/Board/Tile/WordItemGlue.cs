@@ -24,9 +24,24 @@ public sealed class WordItemGlue : Component
         States =
         [
             new("None") { Clip = new(0) { Track.Scale(0, 0) } },
-            new("Joins") { When = { If(Linked) }, From = ["None", "Parts"], Clip = new(0.25f) { Track.Scale(0, 1) }, Next = "Joined" },
-            new("Joined") { When = { { IfNot(Drag), If(Linked) } }, From = ["Stretched"], Blend = 0.1f },
-            new("Stretched") { When = { { If(Drag), If(Linked) } }, Clip = new(0.12f) { Track.Scale(1, 1.12f) } },
+            new("Joins")
+            {
+                When = { If(Linked) },
+                From = ["None", "Parts"],
+                Clip = new(0.25f) { Track.Scale(0, 1) },
+                Next = "Joined",
+            },
+            new("Joined")
+            {
+                When = { { IfNot(Drag), If(Linked) } },
+                From = ["Stretched"],
+                Blend = 0.1f,
+            },
+            new("Stretched")
+            {
+                When = { { If(Drag), If(Linked) } },
+                Clip = new(0.12f) { Track.Scale(1, 1.12f) },
+            },
             new("Parts")
             {
                 When = { IfNot(Linked) },
@@ -42,10 +57,19 @@ public sealed class WordItemGlue : Component
 
     /// <summary>Joins or parts the tile. Answers whether it now has more joined sides than before.</summary>
     /// <param name="updatedLinks">The sides that changed.</param>
-    public bool Link(bool isLinked, List<GluedDirection> directions, out List<GluedDirection> updatedLinks, bool instant) =>
-        InitGluedDirections(directions, isLinked, out updatedLinks, instant);
+    public bool Link(
+        bool isLinked,
+        List<GluedDirection> directions,
+        out List<GluedDirection> updatedLinks,
+        bool instant
+    ) => InitGluedDirections(directions, isLinked, out updatedLinks, instant);
 
-    public bool InitGluedDirections(List<GluedDirection> directions, bool linked, out List<GluedDirection> updatedLinks, bool instant)
+    public bool InitGluedDirections(
+        List<GluedDirection> directions,
+        bool linked,
+        out List<GluedDirection> updatedLinks,
+        bool instant
+    )
     {
         var former = _currentGluedDirections;
         updatedLinks = [.. former.Except(directions), .. directions.Except(former)];

@@ -7,23 +7,32 @@ public static class ConsentDetails
 {
     private const int LongestMessage = 900;
 
-    public static void Write(ConsentService service, IReadOnlyList<ServiceConsent>? consents, TcfData tcf, IReadOnlyList<TcfItem>? providers)
+    public static void Write(
+        ConsentService service,
+        IReadOnlyList<ServiceConsent>? consents,
+        TcfData tcf,
+        IReadOnlyList<TcfItem>? providers
+    )
     {
         var text = new StringBuilder();
         Section("Non-TCF Consents", consents, static consent =>
-            $"{consent.dataProcessor} | templateId: {consent.templateId} | status: {consent.status} | isEssential: {consent.isEssential} | type: {consent.type}");
+            $"{consent.dataProcessor} | templateId: {consent.templateId} | status: {consent.status} | isEssential: {consent.isEssential} | type: {consent.type}"
+        );
         Section("TCF Vendors", tcf.vendors, WithInterest);
         Section("TCF Purposes", tcf.purposes, WithInterest);
         Section("TCF Special Features", tcf.specialFeatures, Short);
         Section("Additional Consent Mode (ACM) Vendors", providers, Short);
-        text.Append(CultureInfo.InvariantCulture, $"""
+        text.Append(
+            CultureInfo.InvariantCulture,
+            $"""
 
             --- Summary ---
               IsEuRegion: {service.IsEuRegion}
               HasUserConsent: {service.HasUserConsent}
               HasUserConsentInternal: {service.HasUserConsentInternal}
               HasUserPartialConsent: {service.HasUserPartialConsent}
-            """);
+            """
+        );
         LogInChunksIfMessageTooLong(Log.Info, "ConsentDetails", $"{text}");
 
         static string Short(TcfItem item) => $"id: {item.id} | name: {item.name} | consent: {item.consent}";

@@ -1,7 +1,10 @@
 namespace EmberwickGames.Consent;
 
 /// <summary>What the game tells the module at its start.</summary>
-public sealed record ConsentModuleSettings(bool IsDebugMode, IConsentServiceInitializationInternetConnectionHandler InternetConnectionHandler);
+public sealed record ConsentModuleSettings(
+    bool IsDebugMode,
+    IConsentServiceInitializationInternetConnectionHandler InternetConnectionHandler
+);
 
 /// <summary>What the game does when the consent platform couldn't start, before it is tried again.</summary>
 public interface IConsentServiceInitializationInternetConnectionHandler

@@ -37,7 +37,10 @@ public sealed partial class ConsentService
     /// <summary>Sums a list up. Who was never asked has neither consented nor refused.</summary>
     /// <param name="isIgnored">Tells what the player has no choice about.</param>
     public static (bool AllConsentedOrIgnored, bool AnyConsented, bool AnyDenied) EvaluateConsent<T>(
-        IReadOnlyList<T>? items, Func<T, bool?> consentOf, Func<T, bool>? isIgnored = null)
+        IReadOnlyList<T>? items,
+        Func<T, bool?> consentOf,
+        Func<T, bool>? isIgnored = null
+    )
     {
         if (items == null)
         {
@@ -45,7 +48,11 @@ public sealed partial class ConsentService
         }
 
         var consents = items.Where(item => isIgnored?.Invoke(item) != true).Select(consentOf).ToList();
-        return (consents.TrueForAll(static consent => consent == true), consents.Contains(true), consents.Contains(false));
+        return (
+            consents.TrueForAll(static consent => consent == true),
+            consents.Contains(true),
+            consents.Contains(false)
+        );
     }
 
     private void SetHasUserConsent(IReadOnlyList<ServiceConsent> consents)
@@ -58,14 +65,23 @@ public sealed partial class ConsentService
             var providers = platform.GetAdTechProviders();
             (bool AllConsentedOrIgnored, bool AnyConsented, bool AnyDenied)[] sums =
             [
-                EvaluateConsent(tcf.vendors, static vendor => vendor.consent, static vendor => !vendor.showConsentToggle),
+                EvaluateConsent(
+                    tcf.vendors,
+                    static vendor => vendor.consent,
+                    static vendor => !vendor.showConsentToggle
+                ),
                 EvaluateConsent(consents, static service => service.status, static service => service.isEssential),
                 EvaluateConsent(providers, static provider => provider.consent),
-                EvaluateConsent(tcf.purposes, static purpose => purpose.consent, static purpose => !purpose.showConsentToggle),
+                EvaluateConsent(
+                    tcf.purposes,
+                    static purpose => purpose.consent,
+                    static purpose => !purpose.showConsentToggle
+                ),
                 EvaluateConsent(tcf.specialFeatures, static feature => feature.consent),
             ];
             HasUserConsentInternal = Array.TrueForAll(sums, static sum => sum.AllConsentedOrIgnored);
-            HasUserPartialConsent = Array.Exists(sums, static sum => sum.AnyConsented) && Array.Exists(sums, static sum => sum.AnyDenied);
+            HasUserPartialConsent =
+                Array.Exists(sums, static sum => sum.AnyConsented) && Array.Exists(sums, static sum => sum.AnyDenied);
             ConsentDetails.Write(this, consents, tcf, providers);
         }
 

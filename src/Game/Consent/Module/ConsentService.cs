@@ -30,7 +30,10 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
 
     /// <exception cref="TimeoutException">The platform is silent. It finishes behind the game, and until then an earlier answer holds.</exception>
     public async Task LaunchAsync(
-        bool isDebugMode, IConsentServiceInitializationInternetConnectionHandler internetConnectionHandler, CancellationToken cancellationToken)
+        bool isDebugMode,
+        IConsentServiceInitializationInternetConnectionHandler internetConnectionHandler,
+        CancellationToken cancellationToken
+    )
     {
         using var ending = CancellationTokenSource.CreateLinkedTokenSource(cancellationToken, disposal.Token);
         var isFirst = start == null;
@@ -72,7 +75,9 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
     private Task Learn(ConsentReadyStatus status, CancellationToken cancellationToken)
     {
         location = status.location;
-        return status.shouldCollectConsent ? CheckConsentAsync(cancellationToken) : ProcessConsentResponse(status.consents, cancellationToken);
+        return status.shouldCollectConsent
+            ? CheckConsentAsync(cancellationToken)
+            : ProcessConsentResponse(status.consents, cancellationToken);
     }
 
     /// <summary>Nobody is asked in the middle of a level: a late question waits for the lobby.</summary>
@@ -81,7 +86,11 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
         var status = await start!;
         if (status.shouldCollectConsent)
         {
-            await Frame.Until(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby && GameManager.AcceptInput, disposal.Token);
+            await Frame.Until(
+                static () =>
+                    ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby && GameManager.AcceptInput,
+                disposal.Token
+            );
             await StageOrder.Instance.Free(StageTurn.PopUp, disposal.Token);
         }
 
@@ -90,7 +99,10 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
 
     /// <summary>Tries again and again, with longer and longer pauses.</summary>
     private async Task<ConsentReadyStatus> InitializeAsync(
-        bool isDebugMode, IConsentServiceInitializationInternetConnectionHandler internetConnectionHandler, CancellationToken cancellationToken)
+        bool isDebugMode,
+        IConsentServiceInitializationInternetConnectionHandler internetConnectionHandler,
+        CancellationToken cancellationToken
+    )
     {
         for (var pause = 0.5; ; pause = Math.Min(2 * pause, LongestPause))
         {
@@ -104,7 +116,10 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
         }
     }
 
-    private async Task<ConsentReadyStatus?> InitializeServiceAsync(bool isDebugMode, CancellationToken cancellationToken)
+    private async Task<ConsentReadyStatus?> InitializeServiceAsync(
+        bool isDebugMode,
+        CancellationToken cancellationToken
+    )
     {
         try
         {
@@ -117,7 +132,10 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
         }
     }
 
-    private async Task ProcessConsentResponse(IReadOnlyList<ServiceConsent> consents, CancellationToken cancellationToken)
+    private async Task ProcessConsentResponse(
+        IReadOnlyList<ServiceConsent> consents,
+        CancellationToken cancellationToken
+    )
     {
         KeyValueStore.Current.Delete(OldConsentKey);
         tcf = null;
@@ -148,6 +166,8 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
         }
 
         tcf = await request;
-        Log.Info($"[Usercentrics] TCF data received. TCString: {(tcf.tcString.Length > 0 ? tcf.tcString : "No TCString available")}");
+        Log.Info(
+            $"[Usercentrics] TCF data received. TCString: {(tcf.tcString.Length > 0 ? tcf.tcString : "No TCString available")}"
+        );
     }
 }

@@ -4,8 +4,11 @@ namespace EmberwickGames.Consent;
 /// Knows whether the player's data must not be sold. In the USA that is the player's choice, or the device's where that wants no
 /// personal adverts; in the EU it follows from the consent; elsewhere there is no such right.
 /// </summary>
-public sealed class DoNotSellFlagProvider(ConsentService consent, UserDoNotSellPersistentDataPrefs stored, DoNotSellAnalytics analytics)
-    : IDoNotSellFlagProvider, IDoNotSellFlagModifier, IDisposable
+public sealed class DoNotSellFlagProvider(
+    ConsentService consent,
+    UserDoNotSellPersistentDataPrefs stored,
+    DoNotSellAnalytics analytics
+) : IDoNotSellFlagProvider, IDoNotSellFlagModifier, IDisposable
 {
     public event Action<bool>? OnDoNotSellChanged;
 
@@ -79,14 +82,15 @@ public sealed class DoNotSellFlagProvider(ConsentService consent, UserDoNotSellP
 
     public void Dispose() => consent.OnConsentResponseReceived -= UpdateDoNotSellForEu;
 
-    private bool? GetActualDoNotSellFlag() => consent switch
-    {
-        { IsInitialized: false } => null,
-        { IsUsaRegion: true } => !IsPersonalized || stored.UserDoNotSellFlag,
-        { IsEuRegion: false } => false,
-        { HasUserPartialConsent: false } => !consent.HasUserConsentInternal,
-        _ => null,
-    };
+    private bool? GetActualDoNotSellFlag() =>
+        consent switch
+        {
+            { IsInitialized: false } => null,
+            { IsUsaRegion: true } => !IsPersonalized || stored.UserDoNotSellFlag,
+            { IsEuRegion: false } => false,
+            { HasUserPartialConsent: false } => !consent.HasUserConsentInternal,
+            _ => null,
+        };
 
     /// <summary>The player's choice is over once the device makes it.</summary>
     private void ResetUserDoNotSellFlagIfNeeded()

@@ -10,18 +10,23 @@ public sealed record ConsentDecision(bool Measuring, bool PersonalAdverts, Conse
 {
     /// <summary>Whether the game can have written it.</summary>
     [JsonIgnore]
-    public bool IsSound => Type == ConsentType.Explicit && Time > 0 && Time < DateTimeOffset.MaxValue.ToUnixTimeMilliseconds();
+    public bool IsSound =>
+        Type == ConsentType.Explicit && Time > 0 && Time < DateTimeOffset.MaxValue.ToUnixTimeMilliseconds();
 
     [JsonIgnore]
-    public UserInteraction Interaction => (Measuring, PersonalAdverts) switch
-    {
-        (true, true) => UserInteraction.AcceptAll,
-        (false, false) => UserInteraction.DenyAll,
-        _ => UserInteraction.Granular,
-    };
+    public UserInteraction Interaction =>
+        (Measuring, PersonalAdverts) switch
+        {
+            (true, true) => UserInteraction.AcceptAll,
+            (false, false) => UserInteraction.DenyAll,
+            _ => UserInteraction.Granular,
+        };
 }
 
 /// <summary>Half an answer is none.</summary>
-[JsonSourceGenerationOptions(RespectRequiredConstructorParameters = true, GenerationMode = JsonSourceGenerationMode.Metadata)]
+[JsonSourceGenerationOptions(
+    RespectRequiredConstructorParameters = true,
+    GenerationMode = JsonSourceGenerationMode.Metadata
+)]
 [JsonSerializable(typeof(List<ConsentDecision>))]
 internal sealed partial class ConsentRecords : JsonSerializerContext;

@@ -55,7 +55,11 @@ public sealed class ConsentPlatform
             Log.Info($"[Usercentrics] {Decisions.Count} decisions, the last: {Decisions.LastOrDefault()}");
         }
 
-        return new(NeedsAnswer && !IsAnswered, GetConsents(), new(NeedsAnswer && !Settings.IsInEu ? "" : Settings.Country, NeedsAnswer));
+        return new(
+            NeedsAnswer && !IsAnswered,
+            GetConsents(),
+            new(NeedsAnswer && !Settings.IsInEu ? "" : Settings.Country, NeedsAnswer)
+        );
     }
 
     /// <summary>Asks the player. Whoever asks while the question is open gets the same answer.</summary>
@@ -64,13 +68,29 @@ public sealed class ConsentPlatform
     /// <summary>What holds for each of the services at present.</summary>
     public IReadOnlyList<ServiceConsent> GetConsents()
     {
-        var (isAllowed, type) = !NeedsAnswer ? (true, ConsentType.Implicit)
-            : Decisions is [.., var last] ? (last.Measuring, last.Type) : (false, ConsentType.Implicit);
-        List<ConsentHistoryEntry> history = [.. Decisions.Select(static decision => new ConsentHistoryEntry(decision.Measuring, decision.Type, decision.Time))];
+        var (isAllowed, type) =
+            !NeedsAnswer ? (true, ConsentType.Implicit)
+            : Decisions is [.., var last] ? (last.Measuring, last.Type)
+            : (false, ConsentType.Implicit);
+        List<ConsentHistoryEntry> history =
+        [
+            .. Decisions.Select(static decision => new ConsentHistoryEntry(
+                decision.Measuring,
+                decision.Type,
+                decision.Time
+            )),
+        ];
         return
         [
             .. from service in Services.userCentricsServiceConsents
-               select new ServiceConsent(service.templateId, service.serviceName, isAllowed, type, isEssential: false, history),
+            select new ServiceConsent(
+                service.templateId,
+                service.serviceName,
+                isAllowed,
+                type,
+                isEssential: false,
+                history
+            ),
         ];
     }
 
@@ -96,7 +116,8 @@ public sealed class ConsentPlatform
             settings.Country,
             Allowed(settings.specialFeatures),
             Allowed(settings.purposes),
-            Allowed(settings.vendors));
+            Allowed(settings.vendors)
+        );
         return new(Items(settings.purposes), Items(settings.specialFeatures), Items(settings.vendors), tcString);
     }
 
@@ -108,8 +129,16 @@ public sealed class ConsentPlatform
     {
         try
         {
-            var kept = JsonSerializer.Deserialize(KeyValueStore.Current.GetText(DecisionsKey, "[]"), ConsentRecords.Default.ListConsentDecision) ?? [];
-            return [.. kept.Select(static decision => decision is { IsSound: true } ? decision : throw new JsonException($"{decision} is no answer"))];
+            var kept = JsonSerializer.Deserialize(
+                KeyValueStore.Current.GetText(DecisionsKey, "[]"),
+                ConsentRecords.Default.ListConsentDecision
+            ) ?? [];
+            return
+            [
+                .. kept.Select(static decision =>
+                    decision is { IsSound: true } ? decision : throw new JsonException($"{decision} is no answer")
+                ),
+            ];
         }
         catch (JsonException exception)
         {
@@ -122,7 +151,8 @@ public sealed class ConsentPlatform
 
     private async Task<ConsentResponse> Ask()
     {
-        var question = PopUpsManager.ShowPopUp<ConsentQuestion>() ?? throw new InvalidOperationException("There is no place to ask the player");
+        var question = PopUpsManager.ShowPopUp<ConsentQuestion>()
+            ?? throw new InvalidOperationException("There is no place to ask the player");
         var before = Decisions.Count;
         question.Initialize(Decisions.LastOrDefault(), Decide);
         await question.Finished;
@@ -131,13 +161,29 @@ public sealed class ConsentPlatform
 
     private void Decide(bool measuring, bool personalAdverts)
     {
-        Decisions.Add(new(measuring, personalAdverts, ConsentType.Explicit, new DateTimeOffset(Clock.UtcNow).ToUnixTimeMilliseconds()));
-        KeyValueStore.Current.Set(DecisionsKey, JsonSerializer.Serialize(Decisions, ConsentRecords.Default.ListConsentDecision));
+        Decisions.Add(
+            new(
+                measuring,
+                personalAdverts,
+                ConsentType.Explicit,
+                new DateTimeOffset(Clock.UtcNow).ToUnixTimeMilliseconds()
+            )
+        );
+        KeyValueStore.Current.Set(
+            DecisionsKey,
+            JsonSerializer.Serialize(Decisions, ConsentRecords.Default.ListConsentDecision)
+        );
         KeyValueStore.Current.Flush();
     }
 
     private List<TcfItem> Items(List<ConsentSubject> subjects) =>
-        [.. subjects.Select(subject => new TcfItem(subject.id, subject.name, Decisions.LastOrDefault()?.PersonalAdverts))];
+        [
+            .. subjects.Select(subject => new TcfItem(
+                subject.id,
+                subject.name,
+                Decisions.LastOrDefault()?.PersonalAdverts
+            )),
+        ];
 
     private HashSet<int> Allowed(List<ConsentSubject> subjects) =>
         Decisions[^1].PersonalAdverts ? [.. subjects.Select(static subject => subject.id)] : [];

@@ -17,31 +17,53 @@ public sealed class ConsentQuestion : PopUp
     public static SceneObject Build()
     {
         var question = new ConsentQuestion();
-        return question.With(Card.Rows(
-            282,
-            36,
-            Emblem.Build("shield", Palette.Ice, Glazes.Ocean.Dark),
-            Card.Title(LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_PRIVACY_TITLE, Card.TitleBelowEmblem),
-            question.closeButton,
-            Paragraph.Build(720, LexoraKeys.CONSENT_QUESTION),
-            new("Choices")
-            {
-                Box.Sized(820, 0),
-                new Stack { Vertical = true, Spacing = 14, FitsContent = true },
-                Row(LexoraKeys.CONSENT_NEEDED, ListRow.Value(LexoraKeys.CONSENT_ALWAYS_ON)),
-                Row(LexoraKeys.CONSENT_MEASURING, question.measuring),
-                Row(LexoraKeys.CONSENT_ADVERTS, question.personalAdverts),
-            },
-            Card.Pair(
-                148,
-                Button.Build(Card.Half(148), LexoraKeys.CONSENT_REFUSE, () => question.Answer(false, false), Coat.Porcelain, isHalf: true),
-                Button.Build(Card.Half(148), LexoraKeys.CONSENT_ACCEPT, () => question.Answer(true, true), Coat.Porcelain, isHalf: true)),
-            new("Save")
-            {
-                Box.Sized(520, 60),
-                QuietButton.Build(
-                    Box.Sized(520, 100), LexoraKeys.CONSENT_SAVE, () => question.Answer(IsOn(question.measuring), IsOn(question.personalAdverts))),
-            }));
+        return question.With(
+            Card.Rows(
+                282,
+                36,
+                Emblem.Build("shield", Palette.Ice, Glazes.Ocean.Dark),
+                Card.Title(LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_PRIVACY_TITLE, Card.TitleBelowEmblem),
+                question.closeButton,
+                Paragraph.Build(720, LexoraKeys.CONSENT_QUESTION),
+                new("Choices")
+                {
+                    Box.Sized(820, 0),
+                    new Stack
+                    {
+                        Vertical = true,
+                        Spacing = 14,
+                        FitsContent = true,
+                    },
+                    Row(LexoraKeys.CONSENT_NEEDED, ListRow.Value(LexoraKeys.CONSENT_ALWAYS_ON)),
+                    Row(LexoraKeys.CONSENT_MEASURING, question.measuring),
+                    Row(LexoraKeys.CONSENT_ADVERTS, question.personalAdverts),
+                },
+                Card.Pair(
+                    148,
+                    Button.Build(
+                        Card.Half(148),
+                        LexoraKeys.CONSENT_REFUSE,
+                        () => question.Answer(false, false),
+                        Coat.Porcelain,
+                        isHalf: true
+                    ),
+                    Button.Build(
+                        Card.Half(148),
+                        LexoraKeys.CONSENT_ACCEPT,
+                        () => question.Answer(true, true),
+                        Coat.Porcelain,
+                        isHalf: true
+                    )
+                ),
+                new("Save")
+                {
+                    Box.Sized(520, 60),
+                    QuietButton.Build(Box.Sized(520, 100), LexoraKeys.CONSENT_SAVE, () =>
+                        question.Answer(IsOn(question.measuring), IsOn(question.personalAdverts))
+                    ),
+                }
+            )
+        );
     }
 
     /// <param name="last">What the player has answered before.</param>
@@ -67,7 +89,8 @@ public sealed class ConsentQuestion : PopUp
 
     private static bool IsOn(SceneObject choice) => choice.Get<ToggleButton>()!.IsOn;
 
-    private static SceneObject Row(string text, SceneObject end) => ListRow.Build(Box.Sized(820, 116), "", text, null, end);
+    private static SceneObject Row(string text, SceneObject end) =>
+        ListRow.Build(Box.Sized(820, 116), "", text, null, end);
 
     private void Answer(bool mayMeasure, bool mayBePersonal)
     {

@@ -9,7 +9,14 @@ internal static class TcString
 
     /// <param name="country">Two letters; empty when nobody knows it.</param>
     public static string Write(
-        DateTimeOffset created, DateTimeOffset updated, string language, string country, HashSet<int> specialFeatures, HashSet<int> purposes, HashSet<int> vendors)
+        DateTimeOffset created,
+        DateTimeOffset updated,
+        string language,
+        string country,
+        HashSet<int> specialFeatures,
+        HashSet<int> purposes,
+        HashSet<int> vendors
+    )
     {
         var bits = new StringBuilder();
         Number(2, 6); // the version of the form
@@ -32,11 +39,14 @@ internal static class TcString
         Number(0, 1); // one bit for each vendor
         Set(vendors, last);
         Number(0, 16 + 1 + 12); // no vendor without asking, no restrictions
-        return string.Concat(bits.ToString().Chunk(6).Select(static six => Letters[Convert.ToInt32(new string(six).PadRight(6, '0'), 2)]));
+        return string.Concat(
+            bits.ToString().Chunk(6).Select(static six => Letters[Convert.ToInt32(new string(six).PadRight(6, '0'), 2)])
+        );
 
         void Number(long value, int length) => bits.Append(Convert.ToString(value, 2).PadLeft(length, '0'));
 
-        void Set(HashSet<int> ids, int length) => bits.AppendJoin("", Enumerable.Range(1, length).Select(id => ids.Contains(id) ? 1 : 0));
+        void Set(HashSet<int> ids, int length) =>
+            bits.AppendJoin("", Enumerable.Range(1, length).Select(id => ids.Contains(id) ? 1 : 0));
 
         void Word(string letters)
         {

@@ -7,7 +7,15 @@ public sealed class Heap : Graphic
     private const float PileWidth = 66;
 
     /// <summary>How many coins lie on each pile, for each size.</summary>
-    private static readonly int[][] Piles = [[2], [4, 3], [5, 7, 4], [7, 9, 7], [6, 8, 10, 5], [8, 11, 10, 9]];
+    private static readonly int[][] Piles =
+    [
+        [2],
+        [4, 3],
+        [5, 7, 4],
+        [7, 9, 7],
+        [6, 8, 10, 5],
+        [8, 11, 10, 9],
+    ];
 
     /// <summary>Where other goods stand, for each size: the last in front.</summary>
     private static readonly (float X, float Y, float Side)[][] Places =
@@ -45,7 +53,12 @@ public sealed class Heap : Graphic
         var picture = RewardIconFactory.GetIconForReward(kind);
         foreach (var (x, y, side) in Places[size])
         {
-            Pictures.Draw(canvas, picture, SKRect.Create(box.MidX + x - side / 2, box.MidY + y - side / 2, side, side), SKColors.White);
+            Pictures.Draw(
+                canvas,
+                picture,
+                SKRect.Create(box.MidX + x - side / 2, box.MidY + y - side / 2, side, side),
+                SKColors.White
+            );
         }
     }
 
@@ -66,7 +79,13 @@ public sealed class Heap : Graphic
             }
         }
 
-        var front = box.MidX + (piles.Length % 2 == 0 ? 12 : piles.Length == 1 ? 20 : 4);
+        var front =
+            box.MidX
+            + (
+                piles.Length % 2 == 0 ? 12
+                : piles.Length == 1 ? 20
+                : 4
+            );
         Pictures.Draw(canvas, "coin", SKRect.Create(front - 36, foot - 66, 72, 72), SKColors.White);
     }
 }

@@ -9,7 +9,14 @@ internal static class ShelfPanel
     private static readonly TextStyle Words = TextStyles.Small with { Size = 38, Align = SKTextAlign.Left, Lines = 1 };
 
     /// <param name="action">What lies in the right part, 250 wide.</param>
-    public static SceneObject Build(SKColor colour, string picture, SKColor ink, SceneObject title, SceneObject text, params SceneObject[] action)
+    public static SceneObject Build(
+        SKColor colour,
+        string picture,
+        SKColor ink,
+        SceneObject title,
+        SceneObject text,
+        params SceneObject[] action
+    )
     {
         var end = new SceneObject("Action") { Box.Sized(250, 120) };
         Array.ForEach(action, end.Add);

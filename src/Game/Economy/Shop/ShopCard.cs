@@ -21,7 +21,12 @@ public abstract class ShopCard : PopUp, IEventObserver<PurchasedNoAdsEndsEvent>
     protected SceneObject WithRows(params SceneObject[] rows)
     {
         var card = Card.Build(
-            new Box { Anchor = Anchor.Top, Size = new(1020, 0), Position = new(0, -Top) },
+            new Box
+            {
+                Anchor = Anchor.Top,
+                Size = new(1020, 0),
+                Position = new(0, -Top),
+            },
             [
                 Card.Purse(),
                 Card.Title(LocallyKeys.SHOP_TITLE),
@@ -29,8 +34,17 @@ public abstract class ShopCard : PopUp, IEventObserver<PurchasedNoAdsEndsEvent>
                 storeText,
                 .. rows,
                 noAdsShopItem,
-            ]);
-        card.Add(new Stack { Vertical = true, Spacing = 40, Padding = new(0, 190, 0, 70), FitsContent = true });
+            ]
+        );
+        card.Add(
+            new Stack
+            {
+                Vertical = true,
+                Spacing = 40,
+                Padding = new(0, 190, 0, 70),
+                FitsContent = true,
+            }
+        );
         return With(new SceneObject("Canvas") { Box.Canvas(), card });
     }
 
@@ -43,7 +57,8 @@ public abstract class ShopCard : PopUp, IEventObserver<PurchasedNoAdsEndsEvent>
         TellOfStore();
         Refresh();
         AnalyticsHelpers.Send<StoreOpenAnalyticsEvent, StoreOpenEventData>(() =>
-            Describe(ScreenTransitionManager.CurrentScreen.ToAnalyticsString()));
+            Describe(ScreenTransitionManager.CurrentScreen.ToAnalyticsString())
+        );
     }
 
     protected override void OnDisabled()
@@ -68,7 +83,8 @@ public abstract class ShopCard : PopUp, IEventObserver<PurchasedNoAdsEndsEvent>
         }
     }
 
-    protected void PurchaseFailed(ShopItemConfig item) => Log.Info($"[{GetType().Name}] Purchase failed: {item.productId}");
+    protected void PurchaseFailed(ShopItemConfig item) =>
+        Log.Info($"[{GetType().Name}] Purchase failed: {item.productId}");
 
     protected void PurchaseSucceeded(ShopItemConfig item)
     {
@@ -82,5 +98,8 @@ public abstract class ShopCard : PopUp, IEventObserver<PurchasedNoAdsEndsEvent>
 
     /// <summary>What the shop has of one kind.</summary>
     protected List<ShopItemConfig> Goods(ShopRewardType kind) =>
-        Shop.GetItems().FindAll(item => item.enabled && item != Shop.GetOfferItem() && item.rewards.Exists(reward => reward.type == kind));
+        Shop.GetItems()
+            .FindAll(item =>
+                item.enabled && item != Shop.GetOfferItem() && item.rewards.Exists(reward => reward.type == kind)
+            );
 }

@@ -32,10 +32,10 @@ public sealed class ShopCollection : AbstractConfig
     protected override bool CountsWhole => true;
 
     public override void ApplyJson(string json) => ApplyJson<List<ShopCollectionItem>>(json, rows =>
-    {
-        rawItems = rows;
-        items = [.. rows.Select(ShopItemConfig.From)];
-    });
+        {
+            rawItems = rows;
+            items = [.. rows.Select(ShopItemConfig.From)];
+        });
 
     private static bool Same(string one, string other) => string.Equals(one, other, StringComparison.OrdinalIgnoreCase);
 }

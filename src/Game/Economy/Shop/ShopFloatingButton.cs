@@ -9,7 +9,12 @@ public sealed class ShopFloatingButton : Component, IEventObserver<LevelLoadedEv
     public static SceneObject Build(Box box, Action clicked)
     {
         var button = Button.Build(Box.Square(box.Size.Y), "", clicked, Coat.Porcelain, "bag");
-        return new("Shop") { box, new ShopFloatingButton { targets = [button] }, button };
+        return new("Shop")
+        {
+            box,
+            new ShopFloatingButton { targets = [button] },
+            button,
+        };
     }
 
     public void OnNotify(LevelLoadedEvent loaded)
@@ -23,7 +28,9 @@ public sealed class ShopFloatingButton : Component, IEventObserver<LevelLoadedEv
     private void Refresh()
     {
         var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
-        var isOpen = settings.ShopEnabled && SaveManager.CurrentLevel >= settings.HintUnlockLevel
+        var isOpen =
+            settings.ShopEnabled
+            && SaveManager.CurrentLevel >= settings.HintUnlockLevel
             && (settings.IsHintEnabled || EconomyManager.Instance.IsFeatureUnlocked());
         targets.ForEach(target => target.Active = isOpen);
     }

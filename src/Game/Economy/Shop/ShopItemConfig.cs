@@ -24,21 +24,25 @@ public sealed class ShopItemConfig : IPurchasableItem, IGift
 
     bool IGift.IsEmpty => enabled && (rewards.Count == 0 || rewards.Exists(static reward => reward.value <= 0));
 
-    public static ShopItemConfig From(ShopCollectionItem row) => new()
-    {
-        name = row.bundleName,
-        productId = row.productId,
-        enabled = row.isActive,
-        productType = Member<ProductType>(row.productType),
-        tag = Member<ShopItemTag>(row.tag),
-        priceInUSD = float.TryParse(row.priceInUSD, NumberStyles.Float, CultureInfo.InvariantCulture, out var price) ? price : 0,
-        placeName = row.placeName,
-        rewards =
-        [
-            .. Enum.GetValues<ShopRewardType>().Select(type => new ShopRewardConfig { type = type, value = ShopRewardKind.Of(type).AmountIn(row) })
-                .Where(static reward => reward.value > 0),
-        ],
-    };
+    public static ShopItemConfig From(ShopCollectionItem row) =>
+        new()
+        {
+            name = row.bundleName,
+            productId = row.productId,
+            enabled = row.isActive,
+            productType = Member<ProductType>(row.productType),
+            tag = Member<ShopItemTag>(row.tag),
+            priceInUSD = float.TryParse(row.priceInUSD, NumberStyles.Float, CultureInfo.InvariantCulture, out var price)
+                ? price
+                : 0,
+            placeName = row.placeName,
+            rewards =
+            [
+                .. Enum.GetValues<ShopRewardType>()
+                    .Select(type => new ShopRewardConfig { type = type, value = ShopRewardKind.Of(type).AmountIn(row) })
+                    .Where(static reward => reward.value > 0),
+            ],
+        };
 
     /// <summary>The member that a number names; the first one when the text names none.</summary>
     private static T Member<T>(string number)

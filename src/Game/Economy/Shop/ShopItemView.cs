@@ -11,11 +11,22 @@ public abstract class ShopItemView : Component
     /// <summary>The badges, in the order of <see cref="ShopItemTag"/>.</summary>
     private static readonly string[] TagTexts =
     [
-        LocallyKeys.POPULAR_SHOP_TAG, LocallyKeys.BEST_VALUE_SHOP_TAG, LocallyKeys.BEST_SIZE, LocallyKeys.SPECIAL_DEAL, LocallyKeys.WOW_OFFER_SHOP_TAG,
+        LocallyKeys.POPULAR_SHOP_TAG,
+        LocallyKeys.BEST_VALUE_SHOP_TAG,
+        LocallyKeys.BEST_SIZE,
+        LocallyKeys.SPECIAL_DEAL,
+        LocallyKeys.WOW_OFFER_SHOP_TAG,
     ];
 
     private readonly SceneObject purchaseButton = PurchaseButton.Build(Box.Sized(250, 92, Anchor.Bottom, 0, 20));
-    private readonly SceneObject rewardsText = Caption.Build(Box.Sized(250, 76, Anchor.Bottom, 0, 124), "", TextStyles.Title with { Size = 60 });
+    private readonly SceneObject rewardsText = Caption.Build(
+        Box.Sized(250, 76, Anchor.Bottom, 0, 124),
+        "",
+        TextStyles.Title with
+        {
+            Size = 60,
+        }
+    );
     private readonly SceneObject tag = Pill.Tag(Box.Sized(0, 48, Anchor.Top with { Pivot = new(0.5f) }), "");
     private readonly Heap heap = new();
 
@@ -28,11 +39,21 @@ public abstract class ShopItemView : Component
 
     protected GeneralSettings Sizes => ConfigController.ConfigNullChecker(ref field);
 
-    public void Initialize(ShopItemConfig shopItemConfig, Action<ShopItemConfig> onPurchaseFailed, Action<ShopItemConfig> onPurchaseSucceeded)
+    public void Initialize(
+        ShopItemConfig shopItemConfig,
+        Action<ShopItemConfig> onPurchaseFailed,
+        Action<ShopItemConfig> onPurchaseSucceeded
+    )
     {
         ItemName = shopItemConfig.name;
-        purchaseButton.Get<PurchaseButton>()!.Initialize(
-            shopItemConfig, PurchaseContext.Shop, _ => onPurchaseFailed(shopItemConfig), _ => onPurchaseSucceeded(shopItemConfig));
+        purchaseButton
+            .Get<PurchaseButton>()!
+            .Initialize(
+                shopItemConfig,
+                PurchaseContext.Shop,
+                _ => onPurchaseFailed(shopItemConfig),
+                _ => onPurchaseSucceeded(shopItemConfig)
+            );
         if (shopItemConfig.AmountOf(Kind) is > 0 and var amount)
         {
             rewardsText.Get<Caption>()!.SetTextByKey(RewardKey, ("{X}", Locally.Number(amount)));
@@ -49,17 +70,18 @@ public abstract class ShopItemView : Component
     /// <summary>How large the heap is that shows so many.</summary>
     protected abstract int SizeOf(int amount);
 
-    internal SceneObject Build(float x) => new("Product")
-    {
-        Box.Sized(Width, Height, x: x),
-        this,
-        new Shape(Paper),
-        new SceneObject("Disc") { Box.Square(180, Anchor.Top, 0, -24), new Shape(Bodies.Flat(Palette.Butter)) },
-        new SceneObject("Heap") { Box.Sized(260, 170, Anchor.Top, 0, -20), heap },
-        rewardsText,
-        purchaseButton,
-        tag,
-    };
+    internal SceneObject Build(float x) =>
+        new("Product")
+        {
+            Box.Sized(Width, Height, x: x),
+            this,
+            new Shape(Paper),
+            new SceneObject("Disc") { Box.Square(180, Anchor.Top, 0, -24), new Shape(Bodies.Flat(Palette.Butter)) },
+            new SceneObject("Heap") { Box.Sized(260, 170, Anchor.Top, 0, -20), heap },
+            rewardsText,
+            purchaseButton,
+            tag,
+        };
 }
 
 /// <summary>Coins on their shelf.</summary>

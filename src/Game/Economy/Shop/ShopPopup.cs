@@ -26,8 +26,12 @@ public sealed class ShopPopup : ShopCard
         hintRow2.Get<ShopHintSection>()!.Initialize(goods, 1, PurchaseFailed, PurchaseSucceeded);
     }
 
-    protected override StoreOpenEventData Describe(string openSource) => new(
-        openSource,
-        LevelManager.CurrentLevelIndex(GameType.MainGame),
-        EventParameters.TextOf(LevelManager.Instance.GetCurrentLevel(GameManager.Instance.CurrentGameType)?.levelId ?? 0));
+    protected override StoreOpenEventData Describe(string openSource) =>
+        new(
+            openSource,
+            LevelManager.CurrentLevelIndex(GameType.MainGame),
+            EventParameters.TextOf(
+                LevelManager.Instance.GetCurrentLevel(GameManager.Instance.CurrentGameType)?.levelId ?? 0
+            )
+        );
 }

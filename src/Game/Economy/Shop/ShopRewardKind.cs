@@ -17,26 +17,29 @@ public sealed class ShopRewardKind
     /// <summary>The text around an amount, where that is more than a number.</summary>
     public string? TextKey { get; init; }
 
-    public static ShopRewardKind Of(ShopRewardType type) => type switch
-    {
-        ShopRewardType.Hints => new()
+    public static ShopRewardKind Of(ShopRewardType type) =>
+        type switch
         {
-            Gift = RewardType.Hints,
-            AmountIn = static row => row.hint,
-            Pay = static (hints, isHoliday) => HintsManager.Instance.GainHints(hints, isHoliday ? HolidayOffer : "in shop buy", sourceId: null),
-        },
-        ShopRewardType.NoAds => new()
-        {
-            Gift = RewardType.NoAds,
-            AmountIn = static row => row.noAdsDays,
-            Pay = static (days, _) => NoAdsManager.Instance.GainBoughtDays(days),
-            TextKey = LocallyKeys.NO_ADS_DAYS_REWARD,
-        },
-        ShopRewardType.Coins => new()
-        {
-            Gift = RewardType.Coins,
-            AmountIn = static row => row.coin,
-            Pay = static (coins, isHoliday) => EconomyManager.Instance.GainBoughtCoins(coins, isHoliday ? HolidayOffer : "in_shop_buy"),
-        },
-    };
+            ShopRewardType.Hints => new()
+            {
+                Gift = RewardType.Hints,
+                AmountIn = static row => row.hint,
+                Pay = static (hints, isHoliday) =>
+                    HintsManager.Instance.GainHints(hints, isHoliday ? HolidayOffer : "in shop buy", sourceId: null),
+            },
+            ShopRewardType.NoAds => new()
+            {
+                Gift = RewardType.NoAds,
+                AmountIn = static row => row.noAdsDays,
+                Pay = static (days, _) => NoAdsManager.Instance.GainBoughtDays(days),
+                TextKey = LocallyKeys.NO_ADS_DAYS_REWARD,
+            },
+            ShopRewardType.Coins => new()
+            {
+                Gift = RewardType.Coins,
+                AmountIn = static row => row.coin,
+                Pay = static (coins, isHoliday) =>
+                    EconomyManager.Instance.GainBoughtCoins(coins, isHoliday ? HolidayOffer : "in_shop_buy"),
+            },
+        };
 }

@@ -11,7 +11,11 @@ public abstract class ShopSection<TItem> : Component
 
     /// <param name="configs">All that the shop has of this kind, of which each shelf takes its part.</param>
     public void Initialize(
-        IReadOnlyList<ShopItemConfig> configs, int sectionIndex, Action<ShopItemConfig> onPurchaseFailed, Action<ShopItemConfig> onPurchaseSucceeded)
+        IReadOnlyList<ShopItemConfig> configs,
+        int sectionIndex,
+        Action<ShopItemConfig> onPurchaseFailed,
+        Action<ShopItemConfig> onPurchaseSucceeded
+    )
     {
         var first = Math.Max(0, sectionIndex) * Places;
         foreach (var (place, view) in views.Index())
@@ -29,7 +33,11 @@ public abstract class ShopSection<TItem> : Component
 
     protected static SceneObject Build(ShopSection<TItem> section)
     {
-        var shelf = new SceneObject("Shelf") { Box.Sized(Places * (ShopItemView.Width + Spacing) - Spacing, ShopItemView.Height), section };
+        var shelf = new SceneObject("Shelf")
+        {
+            Box.Sized(Places * (ShopItemView.Width + Spacing) - Spacing, ShopItemView.Height),
+            section,
+        };
         for (var place = 0; place < Places; place++)
         {
             var view = new TItem();

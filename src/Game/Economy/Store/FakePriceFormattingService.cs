@@ -7,7 +7,11 @@ public static partial class FakePriceFormattingService
 {
     /// <param name="localizedCurrentPrice">The store's price with its currency, as in "1.234,50 €".</param>
     /// <returns>Nothing when there is no such price.</returns>
-    public static string BuildOldPriceFromLocalizedCurrentPrice(decimal currentValue, string localizedCurrentPrice, int discountPercent)
+    public static string BuildOldPriceFromLocalizedCurrentPrice(
+        decimal currentValue,
+        string localizedCurrentPrice,
+        int discountPercent
+    )
     {
         if (currentValue <= 0 || string.IsNullOrWhiteSpace(localizedCurrentPrice) || discountPercent >= 100)
         {
@@ -19,9 +23,18 @@ public static partial class FakePriceFormattingService
             return localizedCurrentPrice;
         }
 
-        if (Numbers().Matches(localizedCurrentPrice).Select(static match => match.Value).Where(static run => run.Any(char.IsDigit)).MaxBy(static run => run.Length) is not { } token)
+        if (
+            Numbers()
+                .Matches(localizedCurrentPrice)
+                .Select(static match => match.Value)
+                .Where(static run => run.Any(char.IsDigit))
+                .MaxBy(static run => run.Length)
+            is not { } token
+        )
         {
-            Log.Warning($"[FakePriceFormattingService] Could not extract numeric token from localized price '{localizedCurrentPrice}'");
+            Log.Warning(
+                $"[FakePriceFormattingService] Could not extract numeric token from localized price '{localizedCurrentPrice}'"
+            );
             return "";
         }
 

@@ -24,8 +24,14 @@ public sealed class IAPService : SceneSingleton<IAPService>, IService
         store.onPurchaseSucceeded += Ended;
         store.onPurchaseDeferred += Ended;
         store.onPurchaseFailed += Failed;
-        store.Initialize([.. _shopCollection.GetItems().Where(static item => item.enabled)
-            .Select(static item => new ProductDetails(item.name, item.productId, item.productType))]).Forget();
+        store
+            .Initialize([
+                .. _shopCollection
+                    .GetItems()
+                    .Where(static item => item.enabled)
+                    .Select(static item => new ProductDetails(item.name, item.productId, item.productType)),
+            ])
+            .Forget();
     }
 
     /// <summary>Gives a store another chance that couldn't be reached.</summary>

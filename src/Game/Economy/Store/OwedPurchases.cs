@@ -11,7 +11,9 @@ public sealed class OwedPurchases
     /// <summary>Nothing that is owed may be forgotten.</summary>
     public OwedPurchases Merge(OwedPurchases? other)
     {
-        orders.AddRange((other?.orders ?? []).ExceptBy(orders.Select(static order => order.Key), static order => order.Key).ToList());
+        orders.AddRange(
+            (other?.orders ?? []).ExceptBy(orders.Select(static order => order.Key), static order => order.Key).ToList()
+        );
         return this;
     }
 }

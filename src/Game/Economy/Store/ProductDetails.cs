@@ -16,5 +16,6 @@ public sealed class ProductDetails(string name, string productId, ProductType pr
 
     public string GetRuntimeStoreSpecificId() => googlePlayId.Length > 0 ? googlePlayId : name;
 
-    public bool HasStoreId(string id) => id == GetRuntimeStoreSpecificId() || (appleAppStoreId.Length > 0 && id == appleAppStoreId);
+    public bool HasStoreId(string id) =>
+        id == GetRuntimeStoreSpecificId() || (appleAppStoreId.Length > 0 && id == appleAppStoreId);
 }

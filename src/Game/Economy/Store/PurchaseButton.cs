@@ -40,10 +40,19 @@ public sealed class PurchaseButton : Component
     }
 
     public void Initialize(
-        IPurchasableItem config, PurchaseContext context, Action<string>? onPurchaseFailed, Action<string>? onPurchaseSucceeded, Action<string>? onPurchaseDeferred = null)
+        IPurchasableItem config,
+        PurchaseContext context,
+        Action<string>? onPurchaseFailed,
+        Action<string>? onPurchaseSucceeded,
+        Action<string>? onPurchaseDeferred = null
+    )
     {
         (_config, _context, canonicalId) = (config, context, config.Name);
-        (_onPurchaseFailed, _onPurchaseSucceeded, _onPurchaseDeferred) = (onPurchaseFailed, onPurchaseSucceeded, onPurchaseDeferred);
+        (_onPurchaseFailed, _onPurchaseSucceeded, _onPurchaseDeferred) = (
+            onPurchaseFailed,
+            onPurchaseSucceeded,
+            onPurchaseDeferred
+        );
         Refresh();
     }
 

@@ -6,7 +6,14 @@ public sealed class PurchaseDeferredPopup : PopUp
     public static SceneObject Build()
     {
         var popUp = new PurchaseDeferredPopup();
-        return popUp.With(Card.Message(
-            Emblem.Build("clock", Palette.Ice), LexoraKeys.PURCHASE_LATER_TITLE, LexoraKeys.PURCHASE_LATER_DESC, LocallyKeys.OK, popUp.CloseClicked));
+        return popUp.With(
+            Card.Message(
+                Emblem.Build("clock", Palette.Ice),
+                LexoraKeys.PURCHASE_LATER_TITLE,
+                LexoraKeys.PURCHASE_LATER_DESC,
+                LocallyKeys.OK,
+                popUp.CloseClicked
+            )
+        );
     }
 }

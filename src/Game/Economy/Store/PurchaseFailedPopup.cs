@@ -7,9 +7,7 @@ public class PurchaseFailedPopup : PopUp
 
     private readonly SceneObject goods = PurchasedGoods.Row();
 
-    protected PurchaseFailedPopup()
-    {
-    }
+    protected PurchaseFailedPopup() { }
 
     private OffersCollection Offers => ConfigController.ConfigNullChecker(ref field);
 
@@ -25,5 +23,6 @@ public class PurchaseFailedPopup : PopUp
     protected static SceneObject Build(PurchaseFailedPopup popUp) =>
         popUp.With(Card.Notice(Emblem.Build("bag", Palette.Ice), LocallyKeys.PURCHASE_FAILED, popUp.goods));
 
-    protected virtual void UpdateUI(IPurchasableItem purchasableItem) => PurchasedGoods.Show(goods, purchasableItem, isFaint: true);
+    protected virtual void UpdateUI(IPurchasableItem purchasableItem) =>
+        PurchasedGoods.Show(goods, purchasableItem, isFaint: true);
 }

@@ -13,9 +13,10 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
 
     private ShopCollection _shopCollection => ConfigController.ConfigNullChecker(ref field);
 
-    private static string Placement => PopUpsManager.IsOpen<NoAdsPopup>() || PopUpsManager.IsOpen<NoAdsOfferPopup>()
-        ? "lobby_floating_button"
-        : ScreenTransitionManager.CurrentScreen.ToAnalyticsString();
+    private static string Placement =>
+        PopUpsManager.IsOpen<NoAdsPopup>() || PopUpsManager.IsOpen<NoAdsOfferPopup>()
+            ? "lobby_floating_button"
+            : ScreenTransitionManager.CurrentScreen.ToAnalyticsString();
 
     /// <summary>Thanks for what was paid later, when nothing else is open.</summary>
     public async Task ShowLate(CancellationToken token)
@@ -61,7 +62,8 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
         }
 
         AnalyticsHelpers.Send<PurchaseInitiatedAnalyticsEvent, PurchaseInitiatedEventData>(() =>
-            Describe<PurchaseInitiatedEventData>(item, PurchaseContextService.CurrentContext));
+            Describe<PurchaseInitiatedEventData>(item, PurchaseContextService.CurrentContext)
+        );
     }
 
     private void OnPurchaseFailed(string canonicalId, string reason)
@@ -77,7 +79,11 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
         Log.Info($"[ShopAnalyticsHandler] Purchase failed: {item.ProductId}");
         PurchaseResultController.ShowFailure(item, context);
         AnalyticsHelpers.Send<PurchaseFailedAnalyticsEvent, PurchaseFailedEventData>(() =>
-            Describe<PurchaseFailedEventData>(item, context) with { errorMessage = reason.Length > 0 ? reason : "Unknown reason" });
+            Describe<PurchaseFailedEventData>(item, context) with
+            {
+                errorMessage = reason.Length > 0 ? reason : "Unknown reason",
+            }
+        );
     }
 
     /// <summary>It has its own context when it is paid.</summary>
@@ -117,13 +123,20 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
         Count(data, hasNoAds);
         SendProperties(item, data, hasNoAds);
         AnalyticsHelpers.Send<PurchaseSucceedAnalyticsEvent, PurchaseSucceedEventData>(() =>
-            Describe(item, context, new PurchaseSucceedEventData { rewards = item }, CurrencyUtils.FromMinorUnits(data.price, data.currency), data.currency) with
+            Describe(
+                item,
+                context,
+                new PurchaseSucceedEventData { rewards = item },
+                CurrencyUtils.FromMinorUnits(data.price, data.currency),
+                data.currency
+            ) with
             {
                 hintsAfter = SaveManager.Hints,
                 orderId = data.orderId,
                 receipt = data.receipt,
                 signature = data.signature,
-            });
+            }
+        );
         AdService.Instance.NotifyPurchase(item.ProductId);
         if (!data.isAwaited)
         {
@@ -135,7 +148,11 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
     {
         SaveManager.PurchaseCount++;
         SaveManager.LastPurchaseTime = VexDateTime.UtcNow;
-        (SaveManager.LastPurchasedProductId, SaveManager.LastPurchasedPrice, SaveManager.LastPurchasedCurrencyCode) = (data.name, data.price, data.currency);
+        (SaveManager.LastPurchasedProductId, SaveManager.LastPurchasedPrice, SaveManager.LastPurchasedCurrencyCode) = (
+            data.name,
+            data.price,
+            data.currency
+        );
         SaveManager.RevenueTotal += data.price;
         if (hasNoAds)
         {
@@ -156,7 +173,9 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
         Numbers.SendUserProperty(UserPropertyKeys.IS_PAYING, SaveManager.PurchaseCount > 0);
         AdGraceAnalytics.SyncUserProperties();
         Numbers.SendUserProperty(
-            UserPropertyKeys.IAP_LAST_PURCHASE_TIME, SaveManager.LastPurchaseTime.ToString(DATETIME_FORMAT, CultureInfo.InvariantCulture));
+            UserPropertyKeys.IAP_LAST_PURCHASE_TIME,
+            SaveManager.LastPurchaseTime.ToString(DATETIME_FORMAT, CultureInfo.InvariantCulture)
+        );
         Numbers.SendUserProperty(UserPropertyKeys.IAP_LAST_PURCHASE_PRODUCT_ID, item.ProductId);
         Numbers.SendUserProperty(UserPropertyKeys.IAP_LAST_PURCHASE_PRICE, Whole(data.price));
         if (SaveManager.HighestPurchasedPrice < data.price)
@@ -172,16 +191,27 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
             Numbers.SendUserProperty(UserPropertyKeys.IAP_REVENUE_NO_ADS, Whole(SaveManager.RevenueNoAdsTotal));
         }
 
-        Numbers.SendUserProperty(UserPropertyKeys.IAP_AVERAGE_CHECK, Whole(SaveManager.RevenueTotal) / SaveManager.PurchaseCount);
+        Numbers.SendUserProperty(
+            UserPropertyKeys.IAP_AVERAGE_CHECK,
+            Whole(SaveManager.RevenueTotal) / SaveManager.PurchaseCount
+        );
     }
 
     /// <summary>Who buys what the holiday offer sells, and not in the shop, buys the offer.</summary>
     private PurchaseContext ContextOf(IPurchasableItem item, PurchaseContext known) =>
-        known == PurchaseContext.Unknown && _shopCollection.GetOfferItem()?.Name == item.Name ? PurchaseContext.HolidayOffer : known;
+        known == PurchaseContext.Unknown && _shopCollection.GetOfferItem()?.Name == item.Name
+            ? PurchaseContext.HolidayOffer
+            : known;
 
     private static T Describe<T>(IPurchasableItem item, PurchaseContext context)
         where T : PurchaseInitiatedEventData, new() =>
-        Describe(item, context, new T(), Store.GetProductPriceByName(item.Name), Store.GetProductLocaleCurrencyCodeByName(item.Name));
+        Describe(
+            item,
+            context,
+            new T(),
+            Store.GetProductPriceByName(item.Name),
+            Store.GetProductLocaleCurrencyCodeByName(item.Name)
+        );
 
     private static T Describe<T>(IPurchasableItem item, PurchaseContext context, T data, decimal price, string currency)
         where T : PurchaseInitiatedEventData
@@ -192,7 +222,9 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
             name = item.Name,
             openSource = Placement,
             level = LevelManager.CurrentLevelIndex(GameType.MainGame),
-            levelId = EventParameters.TextOf(LevelManager.Instance.GetCurrentLevel(GameManager.Instance.CurrentGameType)?.levelId ?? 0),
+            levelId = EventParameters.TextOf(
+                LevelManager.Instance.GetCurrentLevel(GameManager.Instance.CurrentGameType)?.levelId ?? 0
+            ),
             productId = item.ProductId,
             price = currency == Dollars ? price : (decimal)item.PriceInUSD,
             localeCurrencyCode = currency,

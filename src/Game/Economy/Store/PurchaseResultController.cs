@@ -7,7 +7,9 @@ public static class PurchaseResultController
     {
         var isHoliday = context == PurchaseContext.HolidayOffer;
         Log.Info($"{(isHoliday ? "Holiday offer" : "Shop")} purchase successful for item: {item.Name}");
-        var popUp = PopUpsManager.ShowPopUp(isHoliday ? PopUpType.HolidayOfferPurchaseSuccess : PopUpType.PurchaseSuccess);
+        var popUp = PopUpsManager.ShowPopUp(
+            isHoliday ? PopUpType.HolidayOfferPurchaseSuccess : PopUpType.PurchaseSuccess
+        );
         (popUp as PurchaseSuccessPopup)?.Initialize(item);
     }
 

@@ -19,18 +19,27 @@ public sealed class PurchaseSheet : PopUp
     public static SceneObject Build()
     {
         var sheet = new PurchaseSheet();
-        return sheet.With(Card.Rows(
-            156,
-            28,
-            Emblem.Build("bag", Palette.Ice),
-            Caption.Build(Box.Sized(820, 100), LexoraKeys.TEST_STORE, TextStyles.Title),
-            Paragraph.Build(780, LexoraKeys.TEST_STORE_DESC),
-            sheet.goods,
-            sheet.buyButton,
-            Card.Pair(
-                116,
-                Button.Price(Card.Half(116), LexoraKeys.PAY_LATER, () => sheet.Answer(Choice.PayLater), Coat.Porcelain),
-                Button.Build(Card.Half(116), LocallyKeys.CANCEL, () => sheet.Answer(Choice.Cancel), Coat.Porcelain))));
+        return sheet.With(
+            Card.Rows(
+                156,
+                28,
+                Emblem.Build("bag", Palette.Ice),
+                Caption.Build(Box.Sized(820, 100), LexoraKeys.TEST_STORE, TextStyles.Title),
+                Paragraph.Build(780, LexoraKeys.TEST_STORE_DESC),
+                sheet.goods,
+                sheet.buyButton,
+                Card.Pair(
+                    116,
+                    Button.Price(
+                        Card.Half(116),
+                        LexoraKeys.PAY_LATER,
+                        () => sheet.Answer(Choice.PayLater),
+                        Coat.Porcelain
+                    ),
+                    Button.Build(Card.Half(116), LocallyKeys.CANCEL, () => sheet.Answer(Choice.Cancel), Coat.Porcelain)
+                )
+            )
+        );
     }
 
     /// <param name="id">The game's name of the product.</param>

@@ -34,7 +34,8 @@ public sealed class PurchaseStatistics
         Forget();
     }
 
-    public bool HasGot(string transactionId) => transactionIds.Contains(transactionId) || transactionId == lastTransactionId;
+    public bool HasGot(string transactionId) =>
+        transactionIds.Contains(transactionId) || transactionId == lastTransactionId;
 
     public PurchaseStatistics Merge(PurchaseStatistics? other)
     {

@@ -13,8 +13,21 @@ public class PurchaseSuccessPopup : PopUp, IEventObserver<ItemPurchasedEvent>
         Triggers = SharedClips.Triggers,
         States =
         [
-            .. SharedClips.States.Select(static state => state.Name == APPEAR ? new State(APPEAR) { When = { On(APPEAR) }, Clip = Coming(), Next = Coins } : state),
-            new(Coins) { Clip = new(0) { { 0, nameof(SendCoins) } }, Next = "Shown" },
+            .. SharedClips.States.Select(static state =>
+                state.Name == APPEAR
+                    ? new State(APPEAR)
+                    {
+                        When = { On(APPEAR) },
+                        Clip = Coming(),
+                        Next = Coins,
+                    }
+                    : state
+            ),
+            new(Coins)
+            {
+                Clip = new(0) { { 0, nameof(SendCoins) } },
+                Next = "Shown",
+            },
         ],
     };
 
@@ -25,9 +38,7 @@ public class PurchaseSuccessPopup : PopUp, IEventObserver<ItemPurchasedEvent>
     private readonly SceneObject vfxCoinObject = CoinFlight.Build();
     private int coins;
 
-    protected PurchaseSuccessPopup()
-    {
-    }
+    protected PurchaseSuccessPopup() { }
 
     protected override AnimationPlan Clips => Plan;
 
@@ -58,8 +69,17 @@ public class PurchaseSuccessPopup : PopUp, IEventObserver<ItemPurchasedEvent>
     public void OnNotify(ItemPurchasedEvent purchased) => vfxCoinObject.Get<CoinFlight>()!.Load(coins);
 
     /// <remarks>The coins leap out of the emblem at the card's upper edge, and so fly over none of its texts.</remarks>
-    protected static SceneObject Build(PurchaseSuccessPopup popUp) => popUp.With(
-        Card.Notice(popUp.emblem, LocallyKeys.PURCHASE_SUCCESS, popUp.goods, popUp.noAdsRewardsText, popUp.purchaseGracePeriodText), popUp.vfxCoinObject);
+    protected static SceneObject Build(PurchaseSuccessPopup popUp) =>
+        popUp.With(
+            Card.Notice(
+                popUp.emblem,
+                LocallyKeys.PURCHASE_SUCCESS,
+                popUp.goods,
+                popUp.noAdsRewardsText,
+                popUp.purchaseGracePeriodText
+            ),
+            popUp.vfxCoinObject
+        );
 
     protected virtual void UpdateUI(IPurchasableItem purchasableItem)
     {
@@ -68,6 +88,10 @@ public class PurchaseSuccessPopup : PopUp, IEventObserver<ItemPurchasedEvent>
         var days = purchasableItem.AmountOf(ShopRewardType.NoAds);
         noAdsRewardsText.Active = days > 0;
         noAdsRewardsText.Get<Caption>()!.SetTextByKey(LocallyKeys.NO_ADS_PURCHASED_DESC, ("{X}", $"{days}"));
-        PurchaseThanks.Show(purchaseGracePeriodText, LocallyKeys.AD_GRACE_PURCHASE_DESCRIPTION, isDue: !noAdsRewardsText.Active);
+        PurchaseThanks.Show(
+            purchaseGracePeriodText,
+            LocallyKeys.AD_GRACE_PURCHASE_DESCRIPTION,
+            isDue: !noAdsRewardsText.Active
+        );
     }
 }

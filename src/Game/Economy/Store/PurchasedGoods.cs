@@ -21,14 +21,24 @@ public static class PurchasedGoods
         row.Get<Stack>()!.Arrange();
     }
 
-    public static SceneObject Row() => new("Goods") { Box.Sized(700, 130), new Stack { Spacing = 24 } };
+    public static SceneObject Row() =>
+        new("Goods")
+        {
+            Box.Sized(700, 130),
+            new Stack { Spacing = 24 },
+        };
 
     /// <param name="sign">Stands before a number, as in "+3".</param>
     public static void WriteAmount(SceneObject text, ShopRewardConfig reward, string sign = "") =>
-        text.Get<Caption>()!.SetTextByKey(ShopRewardKind.Of(reward.type).TextKey ?? $"{sign}{{X}}", ("{X}", Locally.Number(reward.value)));
+        text.Get<Caption>()!
+            .SetTextByKey(
+                ShopRewardKind.Of(reward.type).TextKey ?? $"{sign}{{X}}",
+                ("{X}", Locally.Number(reward.value))
+            );
 
     /// <summary>How much of a kind an item brings.</summary>
-    public static int AmountOf(this IPurchasableItem item, ShopRewardType type) => item.Rewards.FirstOrDefault(reward => reward.type == type)?.value ?? 0;
+    public static int AmountOf(this IPurchasableItem item, ShopRewardType type) =>
+        item.Rewards.FirstOrDefault(reward => reward.type == type)?.value ?? 0;
 
     private static SceneObject Build(ShopRewardConfig reward, float height, bool isFaint)
     {
@@ -41,7 +51,12 @@ public static class PurchasedGoods
         {
             Box.Sized(0, height),
             new Shape(Bodies.Flat(isFaint ? Palette.Panel : Palette.Butter, 40)),
-            new Stack { Spacing = 0.12f * height, Padding = new(0.22f * height, 0, 0.25f * height, 0), FitsContent = true },
+            new Stack
+            {
+                Spacing = 0.12f * height,
+                Padding = new(0.22f * height, 0, 0.25f * height, 0),
+                FitsContent = true,
+            },
             picture,
         };
         if (isFaint)

@@ -35,7 +35,8 @@ public sealed partial class Purchaser
     }
 
     /// <summary>Whether the player has ordered it and not paid yet: the store takes no second order before that.</summary>
-    public bool IsAwaitingPayment(string canonicalId) => Find(canonicalId) is { } product && unpaid.Exists(product.HasStoreId);
+    public bool IsAwaitingPayment(string canonicalId) =>
+        Find(canonicalId) is { } product && unpaid.Exists(product.HasStoreId);
 
     private static PlayerSave Save => PlayerSave.Instance;
 
@@ -71,12 +72,13 @@ public sealed partial class Purchaser
     }
 
     /// <summary>Looks at all orders again, once for all of them, and later each time.</summary>
-    private void AskAgain() => retry ??= Run(async token =>
-    {
-        await Frame.Delay(retryDelay, Time.Real, token);
-        (retry, retryDelay) = (null, Math.Min(2 * retryDelay, LongestRetryDelay));
-        FetchPurchases();
-    });
+    private void AskAgain() =>
+        retry ??= Run(async token =>
+        {
+            await Frame.Delay(retryDelay, Time.Real, token);
+            (retry, retryDelay) = (null, Math.Min(2 * retryDelay, LongestRetryDelay));
+            FetchPurchases();
+        });
 
     /// <summary>Puts an order on the list of what is to be paid; true when it is on the disk, or paid already.</summary>
     private bool Note(StoreOrder order)
@@ -86,8 +88,13 @@ public sealed partial class Purchaser
             return true;
         }
 
-        var noted = order.ProductIds
-            .Select(id => (Ordered.Find(ordered => ordered.productId == id) ?? Describe(id, PurchaseContext.Unknown)) with { transactionId = order.TransactionId })
+        var noted = order
+            .ProductIds.Select(id =>
+                (Ordered.Find(ordered => ordered.productId == id) ?? Describe(id, PurchaseContext.Unknown)) with
+                {
+                    transactionId = order.TransactionId,
+                }
+            )
             .ToList();
         Owed.AddRange(noted);
         if (Save.SaveToLocalImmediate())
@@ -132,7 +139,10 @@ public sealed partial class Purchaser
     private void HandOver(StoreOrder order)
     {
         Pay(order.TransactionId, order);
-        if (order.ProductIds.Contains(lastPurchasedProductId) && Owed.Exists(owed => owed.transactionId == order.TransactionId))
+        if (
+            order.ProductIds.Contains(lastPurchasedProductId)
+            && Owed.Exists(owed => owed.transactionId == order.TransactionId)
+        )
         {
             // It comes another time, and nobody may wait for it behind a popup that never goes.
             TellDeferred(order);
@@ -169,10 +179,14 @@ public sealed partial class Purchaser
             return;
         }
 
-        var items = owed.ConvertAll(static product => product.item ?? PurchasableItemResolver.AsSold(product.name, product.productId));
+        var items = owed.ConvertAll(static product =>
+            product.item ?? PurchasableItemResolver.AsSold(product.name, product.productId)
+        );
         if (items.Contains(null))
         {
-            Log.Warning($"[IAP] invalid product id: {string.Join(", ", owed.Select(static product => product.productId))}");
+            Log.Warning(
+                $"[IAP] invalid product id: {string.Join(", ", owed.Select(static product => product.productId))}"
+            );
             return;
         }
 
@@ -192,7 +206,9 @@ public sealed partial class Purchaser
     {
         Grant(product.productId, order, restored: false);
         Tell(onPurchaseSucceeded, item.Name);
-        Log.Info($"[IAP] OnPurchaseSucceeded: {item.Name} (storeId: {product.productId}, orderId: {product.transactionId})");
+        Log.Info(
+            $"[IAP] OnPurchaseSucceeded: {item.Name} (storeId: {product.productId}, orderId: {product.transactionId})"
+        );
         Tell(onPurchaseSucceededWithData, DataOf(product, item, order));
         Log.Info($"[IAP] OnPurchaseSucceededWithData: {product.productId} (orderId: {product.transactionId})");
     }
@@ -201,7 +217,10 @@ public sealed partial class Purchaser
     {
         var reason = $"Purchase failed: {failed.Reason} - {failed.Details}";
         Log.Warning($"[IAP] OnPurchaseFailedEvent: {failed.ProductIds.Count} products");
-        var names = failed.ProductIds.Count == 0 ? [lastPurchasedName] : failed.ProductIds.Select(id => FindByStoreId(id)?.name);
+        var names =
+            failed.ProductIds.Count == 0
+                ? [lastPurchasedName]
+                : failed.ProductIds.Select(id => FindByStoreId(id)?.name);
         (lastPurchasedProductId, lastPurchasedName) = ("", "");
         foreach (var name in names.ToList())
         {
@@ -214,7 +233,9 @@ public sealed partial class Purchaser
     {
         ArePurchasesChecked = true;
         unpaid = [.. orders.Deferred.SelectMany(static order => order.ProductIds)];
-        Log.Info($"[IAP] Purchases fetched. Completed: {orders.Confirmed.Count}, Pending: {orders.Pending.Count}, Deferred: {orders.Deferred.Count}");
+        Log.Info(
+            $"[IAP] Purchases fetched. Completed: {orders.Confirmed.Count}, Pending: {orders.Pending.Count}, Deferred: {orders.Deferred.Count}"
+        );
         foreach (var order in orders.Confirmed)
         {
             Grant(order.ProductIds[0], order, restored: true);

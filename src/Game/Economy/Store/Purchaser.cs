@@ -98,11 +98,19 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
     {
         if (!IsConnected || !AreProductsReady)
         {
-            Refuse(canonicalId, $"IAP not ready. Tried to buy (canonicalId): {canonicalId}", $"Purchase called before ready: {canonicalId}");
+            Refuse(
+                canonicalId,
+                $"IAP not ready. Tried to buy (canonicalId): {canonicalId}",
+                $"Purchase called before ready: {canonicalId}"
+            );
         }
         else if (Find(canonicalId) is not { } product)
         {
-            Refuse(canonicalId, $"Product not found for canonicalId: {canonicalId}", $"Product not found for canonicalId: {canonicalId}");
+            Refuse(
+                canonicalId,
+                $"Product not found for canonicalId: {canonicalId}",
+                $"Product not found for canonicalId: {canonicalId}"
+            );
         }
         else
         {
@@ -115,7 +123,8 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
     }
 
     /// <summary>This store brings back by itself what is the player's.</summary>
-    public void RestorePurchases(Action<bool, string> callback) => Log.Info("[IAP] RestorePurchases is only relevant on Apple platforms.");
+    public void RestorePurchases(Action<bool, string> callback) =>
+        Log.Info("[IAP] RestorePurchases is only relevant on Apple platforms.");
 
     public string GetLocalizedProductPriceStringByName(string canonicalId) => OfferFor(canonicalId)?.PriceText ?? "";
 

@@ -10,7 +10,9 @@ namespace Vex.Purchaser;
 /// </summary>
 public sealed class StoreController : Component
 {
-    private readonly LocalStore store = new(Path.Combine(Files.DataFolder, "store.json"), static line => Log.Error($"[LocalStore] {line}"));
+    private readonly LocalStore store = new(Path.Combine(Files.DataFolder, "store.json"), static line =>
+        Log.Error($"[LocalStore] {line}")
+    );
     private List<(ProductDetails Details, StoreProduct Offer)> catalogue = [];
     private bool isConnected;
 
@@ -66,53 +68,67 @@ public sealed class StoreController : Component
         }
     }
 
-    public void FetchProducts(IReadOnlyList<ProductDetails> products) => Answer(() =>
-    {
-        if (!isConnected)
+    public void FetchProducts(IReadOnlyList<ProductDetails> products) =>
+        Answer(() =>
         {
-            ProductsFetchFailed?.Invoke($"{PurchaseFailureReason.StoreNotConnected}");
-            return;
-        }
+            if (!isConnected)
+            {
+                ProductsFetchFailed?.Invoke($"{PurchaseFailureReason.StoreNotConnected}");
+                return;
+            }
 
-        catalogue = [.. products.Select(product => (product, OfferOf(product)))];
-        ProductsFetched?.Invoke([.. catalogue.Select(static product => product.Offer)]);
-    });
+            catalogue = [.. products.Select(product => (product, OfferOf(product)))];
+            ProductsFetched?.Invoke([.. catalogue.Select(static product => product.Offer)]);
+        });
 
-    public void FetchPurchases() => Answer(async () =>
-    {
-        await Task.WhenAny(noting);
-        if (isConnected)
+    public void FetchPurchases() =>
+        Answer(async () =>
         {
-            PurchasesFetched?.Invoke(new(
-                [.. OrdersIn(LocalStore.OrderState.Confirmed).Where(static order => !order.IsConsumable).Select(Describe)],
-                [.. OrdersIn(LocalStore.OrderState.Pending).Select(Describe)],
-                [.. OrdersIn(LocalStore.OrderState.Deferred).Select(Describe)]));
-        }
-        else
-        {
-            PurchasesFetchFailed?.Invoke($"{PurchaseFailureReason.StoreNotConnected}");
-        }
-    });
+            await Task.WhenAny(noting);
+            if (isConnected)
+            {
+                PurchasesFetched?.Invoke(
+                    new(
+                        [
+                            .. OrdersIn(LocalStore.OrderState.Confirmed)
+                                .Where(static order => !order.IsConsumable)
+                                .Select(Describe),
+                        ],
+                        [.. OrdersIn(LocalStore.OrderState.Pending).Select(Describe)],
+                        [.. OrdersIn(LocalStore.OrderState.Deferred).Select(Describe)]
+                    )
+                );
+            }
+            else
+            {
+                PurchasesFetchFailed?.Invoke($"{PurchaseFailureReason.StoreNotConnected}");
+            }
+        });
 
     /// <param name="id">The name under which the product was asked for.</param>
-    public void Purchase(string id) => Answer(() =>
-    {
-        var (details, offer) = catalogue.Find(product => product.Details.name == id);
-        if (ReasonAgainst(offer?.StoreSpecificId) is { } reason)
+    public void Purchase(string id) =>
+        Answer(() =>
         {
-            Fail(offer?.StoreSpecificId, reason, "The store has refused");
-            return;
-        }
+            var (details, offer) = catalogue.Find(product => product.Details.name == id);
+            if (ReasonAgainst(offer?.StoreSpecificId) is { } reason)
+            {
+                Fail(offer?.StoreSpecificId, reason, "The store has refused");
+                return;
+            }
 
-        if (PopUpsManager.ShowPopUp<PurchaseSheet>() is { } sheet)
-        {
-            sheet.Initialize(id, offer!, choice => Answer(() => Conclude(details, choice)));
-        }
-        else
-        {
-            Fail(offer!.StoreSpecificId, PurchaseFailureReason.PurchasingUnavailable, "There is no place for the sheet");
-        }
-    });
+            if (PopUpsManager.ShowPopUp<PurchaseSheet>() is { } sheet)
+            {
+                sheet.Initialize(id, offer!, choice => Answer(() => Conclude(details, choice)));
+            }
+            else
+            {
+                Fail(
+                    offer!.StoreSpecificId,
+                    PurchaseFailureReason.PurchasingUnavailable,
+                    "There is no place for the sheet"
+                );
+            }
+        });
 
     public void ConfirmPurchase(StoreOrder order) => Answer(() => Confirm(order));
 
@@ -147,7 +163,11 @@ public sealed class StoreController : Component
         }
         else
         {
-            await Sell(id, product.productType != ProductType.NonConsumable, isPaid: choice == PurchaseSheet.Choice.Buy);
+            await Sell(
+                id,
+                product.productType != ProductType.NonConsumable,
+                isPaid: choice == PurchaseSheet.Choice.Buy
+            );
         }
 
         SheetClosed?.Invoke();
@@ -181,8 +201,7 @@ public sealed class StoreController : Component
         do
         {
             await Delay(Settings.laterDelay, Time.Real);
-        }
-        while (!await TakePayment(transactionId));
+        } while (!await TakePayment(transactionId));
 
         PurchasePending?.Invoke(Describe(store.Orders.Single(order => order.TransactionId == transactionId)));
     }
@@ -210,20 +229,23 @@ public sealed class StoreController : Component
         }
     }
 
-    private PurchaseFailureReason? ReasonAgainst(string? productId) => productId switch
-    {
-        null => PurchaseFailureReason.ProductUnavailable,
-        _ when !isConnected => PurchaseFailureReason.StoreNotConnected,
-        _ when !NetworkManager.IsNetworkAvailable => PurchaseFailureReason.PurchasingUnavailable,
-        _ when store.Orders.Any(order => order.ProductId == productId && order.State != LocalStore.OrderState.Confirmed) =>
-            PurchaseFailureReason.ExistingPurchasePending,
-        _ => null,
-    };
+    private PurchaseFailureReason? ReasonAgainst(string? productId) =>
+        productId switch
+        {
+            null => PurchaseFailureReason.ProductUnavailable,
+            _ when !isConnected => PurchaseFailureReason.StoreNotConnected,
+            _ when !NetworkManager.IsNetworkAvailable => PurchaseFailureReason.PurchasingUnavailable,
+            _ when store.Orders.Any(order =>
+                    order.ProductId == productId && order.State != LocalStore.OrderState.Confirmed
+                ) => PurchaseFailureReason.ExistingPurchasePending,
+            _ => null,
+        };
 
     private void Fail(string? productId, PurchaseFailureReason reason, string details) =>
         PurchaseFailed?.Invoke(new(productId == null ? [] : [productId], reason, details));
 
-    private List<LocalStore.Order> OrdersIn(LocalStore.OrderState state) => [.. store.Orders.Where(order => order.State == state)];
+    private List<LocalStore.Order> OrdersIn(LocalStore.OrderState state) =>
+        [.. store.Orders.Where(order => order.State == state)];
 
     private StoreProduct OfferOf(ProductDetails product)
     {
@@ -235,12 +257,23 @@ public sealed class StoreController : Component
     /// <summary>The order with its receipt, in the form that the wrapper of stores reads.</summary>
     private static StoreOrder Describe(LocalStore.Order order)
     {
-        var json = JsonRecord.Write(new Purchaser.GooglePayloadJson { orderId = order.TransactionId, productId = order.ProductId, purchaseTime = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds() });
+        var json = JsonRecord.Write(
+            new Purchaser.GooglePayloadJson
+            {
+                orderId = order.TransactionId,
+                productId = order.ProductId,
+                purchaseTime = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds(),
+            }
+        );
         var receipt = new Purchaser.GoogleReceiptWrapper
         {
             Store = "local",
             TransactionID = order.TransactionId,
-            Payload = new() { json = json, signature = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(json))) },
+            Payload = new()
+            {
+                json = json,
+                signature = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(json))),
+            },
         };
         return new(order.TransactionId, [order.ProductId], JsonRecord.Write(receipt));
     }
@@ -253,11 +286,12 @@ public sealed class StoreController : Component
         return note;
     }
 
-    private void Answer(Action answer) => Answer(() =>
-    {
-        answer();
-        return Task.CompletedTask;
-    });
+    private void Answer(Action answer) =>
+        Answer(() =>
+        {
+            answer();
+            return Task.CompletedTask;
+        });
 
     private void Answer(Func<Task> answer)
     {

@@ -13,7 +13,11 @@ public sealed record StoreOrder(string TransactionId, IReadOnlyList<string> Prod
 }
 
 /// <summary>All that the store knows of the player's orders.</summary>
-public sealed record StoreOrders(IReadOnlyList<StoreOrder> Confirmed, IReadOnlyList<StoreOrder> Pending, IReadOnlyList<StoreOrder> Deferred);
+public sealed record StoreOrders(
+    IReadOnlyList<StoreOrder> Confirmed,
+    IReadOnlyList<StoreOrder> Pending,
+    IReadOnlyList<StoreOrder> Deferred
+);
 
 /// <summary>A purchase that came to nothing.</summary>
 public sealed record FailedOrder(IReadOnlyList<string> ProductIds, PurchaseFailureReason Reason, string Details);

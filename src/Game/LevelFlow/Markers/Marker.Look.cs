@@ -25,18 +25,28 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
             new State("Selected")
             {
                 When = { If(SelectedBool) },
-                Clip = new(0.25f) { Track.Scale(RestingScale, 1, Ease.OutBack).On("Pot"), Track.Fade(0, 1, end: 0.5f).On("Pot/Rim") },
+                Clip = new(0.25f)
+                {
+                    Track.Scale(RestingScale, 1, Ease.OutBack).On("Pot"),
+                    Track.Fade(0, 1, end: 0.5f).On("Pot/Rim"),
+                },
             },
             new State("Wave")
             {
                 When = { On(WaveTrigger) },
-                Clip = new(0.35f) { Track.Through(Channel.Scale, (0, RestingScale), (0.4f, 1), (1, RestingScale)).On("Pot") },
+                Clip = new(0.35f)
+                {
+                    Track.Through(Channel.Scale, (0, RestingScale), (0.4f, 1), (1, RestingScale)).On("Pot"),
+                },
                 Next = "Idle",
             },
             new State("Complete")
             {
                 When = { On(CompleteTrigger) },
-                Clip = new(0.4f) { Track.Through(Channel.Scale, (0, RestingScale), (0.35f, 1.12f), (1, RestingScale)).On("Pot") },
+                Clip = new(0.4f)
+                {
+                    Track.Through(Channel.Scale, (0, RestingScale), (0.35f, 1.12f), (1, RestingScale)).On("Pot"),
+                },
                 Next = "Idle",
                 Blend = 0.1f,
             },
@@ -57,7 +67,12 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
         var pot = new SceneObject("Pot")
         {
             Box.Square(Size),
-            new SceneObject("Rim") { Box.Square(Size + 2 * RimWidth), new Group { Alpha = 0 }, marker.rim },
+            new SceneObject("Rim")
+            {
+                Box.Square(Size + 2 * RimWidth),
+                new Group { Alpha = 0 },
+                marker.rim,
+            },
             new SceneObject("Paint") { Box.Stretch(bottom: -4), marker.paint },
             new SceneObject("Words") { Box.Square(0.77f * Size), marker.words },
             new SceneObject("Stamp") { Box.Square(0.4f * Size), marker.stamp },
@@ -98,6 +113,11 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
         rim.Body = Bodies.Flat(Palette.Paper) with { Glow = new(0, 11, glaze.Medium.Fade(0.7f)) };
         (stamp.Name, stamp.Tint, tick.Tint) = (Stamps.Of(TargetColorIndex), glaze.Text, glaze.Text);
         (tick.Object.Active, words.Object.Active, stamp.Object.Active) = (IsCompleted, !IsCompleted, !IsCompleted);
-        words.Colours = [.. Enumerable.Range(0, MaxSelectedWords).Select(word => word < TotalSelectedWords ? glaze.Text : SKColors.White.Fade(0.55f))];
+        words.Colours =
+        [
+            .. Enumerable
+                .Range(0, MaxSelectedWords)
+                .Select(word => word < TotalSelectedWords ? glaze.Text : SKColors.White.Fade(0.55f)),
+        ];
     }
 }

@@ -23,13 +23,18 @@ public sealed partial class Marker : Component
     public static int MaxSelectedWords => LevelManager.Instance.GetCurrentGridDimensions().columns;
 
     public bool CanPaint =>
-        !IsCompleted && IsInteractable && MarkersManager.Interactable && GameManager.AcceptInput && TotalSelectedWords < MaxSelectedWords;
+        !IsCompleted
+        && IsInteractable
+        && MarkersManager.Interactable
+        && GameManager.AcceptInput
+        && TotalSelectedWords < MaxSelectedWords;
 
     /// <summary>Whether there are several painted words, all of one category.</summary>
     public bool HasAllSameCategoryWords => TotalSelectedWords > 1 && GetWordsExceptCategory(GetCategory()).Count == 0;
 
     /// <summary>Whether some category has several of the painted words.</summary>
-    public bool HasTwoSameCategoryWords => selectedWords.CountBy(static word => word.Category).Any(static category => category.Value > 1);
+    public bool HasTwoSameCategoryWords =>
+        selectedWords.CountBy(static word => word.Category).Any(static category => category.Value > 1);
 
     private static GameType GameType => GameManager.Instance.CurrentGameType;
 
@@ -126,8 +131,10 @@ public sealed partial class Marker : Component
     /// <summary>Asks what becomes of a full row of painted words.</summary>
     public void CheckForCategoryCompletion()
     {
-        Log.Info($"[Marker] [BoardModel] Paint threshold reached on marker color {TargetColorIndex} "
-            + $"(selectedWords={TotalSelectedWords}). Routing to MarkersManager.");
+        Log.Info(
+            $"[Marker] [BoardModel] Paint threshold reached on marker color {TargetColorIndex} "
+                + $"(selectedWords={TotalSelectedWords}). Routing to MarkersManager."
+        );
         MarkersManager.Instance.OnMarkerPaintThresholdReached(this);
     }
 
@@ -138,7 +145,8 @@ public sealed partial class Marker : Component
     public string GetDominantCategory() =>
         selectedWords.GroupBy(static word => word.Category).MaxBy(static category => category.Count())?.Key ?? "";
 
-    public List<WordItem> GetWordsExceptCategory(string category) => selectedWords.FindAll(word => word.Category != category);
+    public List<WordItem> GetWordsExceptCategory(string category) =>
+        selectedWords.FindAll(word => word.Category != category);
 
     private void SetSelected(bool isSelected)
     {

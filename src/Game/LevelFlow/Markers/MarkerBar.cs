@@ -71,7 +71,10 @@ public sealed class MarkerBar : Component
             var (line, along) = (index / inLine, index % inLine);
             var length = Math.Min(inLine, count - line * inLine);
             pot.Active = index < count;
-            (pot.Box.Position, pot.Box.Size) = (new((along + (1 - length) / 2f) * place, ((lines - 1) / 2f - line) * Height), new(place, Height));
+            (pot.Box.Position, pot.Box.Size) = (
+                new((along + (1 - length) / 2f) * place, ((lines - 1) / 2f - line) * Height),
+                new(place, Height)
+            );
         }
     }
 }

@@ -1,8 +1,10 @@
 namespace Lexora.Managers;
 
 /// <content>The markers from the start of a level to its last category.</content>
-public sealed partial class MarkersManager :
-    IEventObserver<LevelLoadedEvent>, IEventObserver<CategoryFoundEvent>, IEventObserver<HomeButtonClickedEvent>
+public sealed partial class MarkersManager
+    : IEventObserver<LevelLoadedEvent>,
+        IEventObserver<CategoryFoundEvent>,
+        IEventObserver<HomeButtonClickedEvent>
 {
     /// <summary>Ends what is still to come in the level: with its board, or when the player leaves.</summary>
     private CancellationTokenSource level = new();
@@ -49,7 +51,9 @@ public sealed partial class MarkersManager :
         // The markers of a resumed board come later, and see for themselves what was found before.
         if (LevelManager.IsCurrentColorLevel() && found.completionResult.Category.Length > 0)
         {
-            Log.Info($"[MarkersManager] OnNotify: CategoryFoundEvent: {found.remainingCategories} {found.categoryName}");
+            Log.Info(
+                $"[MarkersManager] OnNotify: CategoryFoundEvent: {found.remainingCategories} {found.categoryName}"
+            );
             GiveMarker(found.categoryName, found.wordsInCategory);
         }
     }
@@ -108,7 +112,11 @@ public sealed partial class MarkersManager :
 
     private void RestoreMarkerState(Marker marker, MarkerState state)
     {
-        foreach (var word in (state.selectedWords ?? []).Select(static saved => WordManager.Instance.GetWord(saved.word)).OfType<WordItem>())
+        foreach (
+            var word in (state.selectedWords ?? [])
+                .Select(static saved => WordManager.Instance.GetWord(saved.word))
+                .OfType<WordItem>()
+        )
         {
             if (state.isCompleted)
             {
@@ -141,9 +149,15 @@ public sealed partial class MarkersManager :
             }
         }
 
-        var hasColour = SaveManager.Instance.GetCategoryColorStates(GameType).Exists(state => state.category.Equals(category, StringComparison.OrdinalIgnoreCase));
-        if (hasColour || words.Count == 0 || words.Any(static word => word.IsPictureCategory)
-            || open.MinBy(static marker => marker.TotalSelectedWords) is not { } free)
+        var hasColour = SaveManager
+            .Instance.GetCategoryColorStates(GameType)
+            .Exists(state => state.category.Equals(category, StringComparison.OrdinalIgnoreCase));
+        if (
+            hasColour
+            || words.Count == 0
+            || words.Any(static word => word.IsPictureCategory)
+            || open.MinBy(static marker => marker.TotalSelectedWords) is not { } free
+        )
         {
             return;
         }

@@ -29,7 +29,10 @@ public sealed partial class MarkersManager
     /// <summary>Paints what a hint has shown. That is no move of the player's.</summary>
     public void OnHintShown(WordItem word1, WordItem? word2, CategoryColorInfo colour)
     {
-        if (LevelManager.IsCurrentColorLevel() && markers.Find(marker => GetCategoryColorInfo(marker, "") == colour) is { } marker)
+        if (
+            LevelManager.IsCurrentColorLevel()
+            && markers.Find(marker => GetCategoryColorInfo(marker, "") == colour) is { } marker
+        )
         {
             word1.ShowHintColorLevel(marker, isHinted: true);
             word2?.ShowHintColorLevel(marker, isHinted: true);
@@ -47,14 +50,22 @@ public sealed partial class MarkersManager
         }
 
         // The paint of hints stays, unless the row was painted by hints alone: it would stay full for ever.
-        var hinted = marker.SelectedWords.Where(word => SaveManager.Instance.IsHintedWord(word, GameType)).Select(static word => word.SequenceIndex).ToHashSet();
+        var hinted = marker
+            .SelectedWords.Where(word => SaveManager.Instance.IsHintedWord(word, GameType))
+            .Select(static word => word.SequenceIndex)
+            .ToHashSet();
         var keepsHints = hinted.Count < marker.TotalSelectedWords;
         var delta = board.TryCompletePaintedCategory(marker.TargetColorIndex, keepsHints ? hinted : []);
         if (delta.PaintCompletion is not { } paint)
         {
-            Log.Info($"[MarkersManager] [BoardModel] Paint threshold on marker color {marker.TargetColorIndex}: domain returned no completion plan "
-                + "(threshold not reached, invalid color, or all painted cells preserved).");
-            marker.SelectedWords.Where(word => board.GetPaintColor(word.GridIndex) != marker.TargetColorIndex).ToList().ForEach(marker.DeselectWord);
+            Log.Info(
+                $"[MarkersManager] [BoardModel] Paint threshold on marker color {marker.TargetColorIndex}: domain returned no completion plan "
+                    + "(threshold not reached, invalid color, or all painted cells preserved)."
+            );
+            marker
+                .SelectedWords.Where(word => board.GetPaintColor(word.GridIndex) != marker.TargetColorIndex)
+                .ToList()
+                .ForEach(marker.DeselectWord);
             Release(marker);
             return;
         }
@@ -62,16 +73,20 @@ public sealed partial class MarkersManager
         var found = WordManager.Instance.CompleteCategories(delta.CategoryCompletions);
         if (paint.Kind == BoardPaintCompleteKind.Reset)
         {
-            Log.Info($"[MarkersManager] [BoardModel] Paint completion = Reset. Marker color={marker.TargetColorIndex}, "
-                + $"clearedCells=[{string.Join(",", paint.ClearedCellGridIndices)}] (seq=[{string.Join(",", paint.ClearedCellSequenceIndices)}]).");
+            Log.Info(
+                $"[MarkersManager] [BoardModel] Paint completion = Reset. Marker color={marker.TargetColorIndex}, "
+                    + $"clearedCells=[{string.Join(",", paint.ClearedCellGridIndices)}] (seq=[{string.Join(",", paint.ClearedCellSequenceIndices)}])."
+            );
             SaveManager.IncrementColorLevelResetsCount(GameType);
             SaveManager.Instance.ResetMarkerState(marker, GameType, force: !keepsHints);
             Drive(marker, token => DriveResetAnimationsAsync(marker, paint, token));
             return;
         }
 
-        Log.Info($"[MarkersManager] [BoardModel] Paint completion = Gather. Marker color={marker.TargetColorIndex}, category='{paint.Category}', "
-            + $"targetRow={paint.TargetRow}, paintedCells=[{string.Join(",", paint.PaintedCellGridIndices)}], swaps={paint.Swaps.Count}.");
+        Log.Info(
+            $"[MarkersManager] [BoardModel] Paint completion = Gather. Marker color={marker.TargetColorIndex}, category='{paint.Category}', "
+                + $"targetRow={paint.TargetRow}, paintedCells=[{string.Join(",", paint.PaintedCellGridIndices)}], swaps={paint.Swaps.Count}."
+        );
         if (paint.IsPictureCategoryGather)
         {
             SaveManager.Instance.ResetMarkerState(marker, GameType, force: true);
@@ -104,38 +119,48 @@ public sealed partial class MarkersManager
     }
 
     /// <summary>Shows what the rules have done. Nobody paints until then, and everybody can afterwards, whatever happens.</summary>
-    private void Drive(Marker marker, Func<CancellationToken, Task> show) => completion = Routine.Start(
-        async token =>
-        {
-            try
+    private void Drive(Marker marker, Func<CancellationToken, Task> show) =>
+        completion = Routine.Start(
+            async token =>
             {
-                await show(token);
-            }
-            finally
-            {
-                GameManager.Input.Release(nameof(MarkersManager));
-
-                // The next level may have begun, and its markers are not this one's to release.
-                if (!token.IsCancellationRequested)
+                try
                 {
-                    Release(marker);
+                    await show(token);
                 }
-            }
-        },
-        level.Token);
+                finally
+                {
+                    GameManager.Input.Release(nameof(MarkersManager));
+
+                    // The next level may have begun, and its markers are not this one's to release.
+                    if (!token.IsCancellationRequested)
+                    {
+                        Release(marker);
+                    }
+                }
+            },
+            level.Token
+        );
 
     private async Task DriveGatherSwapsAsync(
-        BoardColorCompleteResult gather, IReadOnlyList<BoardCategoryCompleteResult> categoryCompletions, CancellationToken token)
+        BoardColorCompleteResult gather,
+        IReadOnlyList<BoardCategoryCompleteResult> categoryCompletions,
+        CancellationToken token
+    )
     {
         var board = WordManager.Instance;
         await Frame.Delay(Timing.delayBeforeMovingPaintedTiles, token);
         foreach (var swap in gather.Swaps)
         {
-            var (gatherer, vacator) = (board.GetWordAtGridIndex(swap.GathererGridIndex), board.GetWordAtGridIndex(swap.VacatorGridIndex));
+            var (gatherer, vacator) = (
+                board.GetWordAtGridIndex(swap.GathererGridIndex),
+                board.GetWordAtGridIndex(swap.VacatorGridIndex)
+            );
             if (gatherer == null || vacator == null)
             {
-                Log.Error($"[MarkersManager] [BoardModel] Gather swap lookup failed: gathererGridIndex={swap.GathererGridIndex} (found={gatherer != null}), "
-                    + $"vacatorGridIndex={swap.VacatorGridIndex} (found={vacator != null}). Skipping.");
+                Log.Error(
+                    $"[MarkersManager] [BoardModel] Gather swap lookup failed: gathererGridIndex={swap.GathererGridIndex} (found={gatherer != null}), "
+                        + $"vacatorGridIndex={swap.VacatorGridIndex} (found={vacator != null}). Skipping."
+                );
                 continue;
             }
 
@@ -152,7 +177,9 @@ public sealed partial class MarkersManager
         AudioService.PlaySFX("tile_refused");
 
         // The paint of hints stays. The other goes below the sign of the refusal, and doesn't shine once more after it.
-        var cleared = marker.SelectedWords.Where(word => reset.ClearedCellSequenceIndices.Contains(word.SequenceIndex)).ToList();
+        var cleared = marker
+            .SelectedWords.Where(word => reset.ClearedCellSequenceIndices.Contains(word.SequenceIndex))
+            .ToList();
         cleared.ForEach(static word => word.PlayMisfitAnimation());
         await Frame.Until(() => cleared.TrueForAll(static word => word.IsRefused || word.IsSettled), token);
         cleared.ForEach(word => word.RemovePaint(marker, isSeen: !word.IsRefused));

@@ -18,7 +18,10 @@ public sealed partial class MarkersManager : SceneSingleton<MarkersManager>
     /// <summary>The markers of the level in the order of the bar.</summary>
     public List<Marker> markers
     {
-        get => field is [{ IsDestroyed: false }, ..] ? field : field = [.. Object.Stage!.FindAll<Marker>(includeInactive: true)];
+        get =>
+            field is [{ IsDestroyed: false }, ..]
+                ? field
+                : field = [.. Object.Stage!.FindAll<Marker>(includeInactive: true)];
         private set;
     }
 
@@ -28,7 +31,8 @@ public sealed partial class MarkersManager : SceneSingleton<MarkersManager>
 
     private SceneObject? Bar => markers.FirstOrDefault()?.Object.Parent;
 
-    private ColorLevelsAnimationData Timing => ConfigController.Instance.GetConfig<AnimationConfig>().colorLevelsAnimationData;
+    private ColorLevelsAnimationData Timing =>
+        ConfigController.Instance.GetConfig<AnimationConfig>().colorLevelsAnimationData;
 
     public void SelectMarker(Marker marker)
     {
@@ -44,7 +48,9 @@ public sealed partial class MarkersManager : SceneSingleton<MarkersManager>
 
     /// <summary>The colours of a marker, else of the selected one, else of the first.</summary>
     public CategoryColorInfo GetCategoryColorInfo(Marker? marker, string category) =>
-        ConfigController.Instance.GetConfig<ColorConfig>().GetMarkerColorInfo((marker ?? selectedMarker)?.TargetColorIndex ?? 1);
+        ConfigController
+            .Instance.GetConfig<ColorConfig>()
+            .GetMarkerColorInfo((marker ?? selectedMarker)?.TargetColorIndex ?? 1);
 
     private void SelectNewMarker()
     {

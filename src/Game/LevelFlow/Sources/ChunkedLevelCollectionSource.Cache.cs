@@ -14,13 +14,16 @@ public sealed partial class ChunkedLevelCollectionSource
 
     private static string BuildCacheFilePrefix(string collectionWithVariant)
     {
-        var parts = collectionWithVariant.Split(['/', '\\'], StringSplitOptions.RemoveEmptyEntries).Select(SanitizePathSegment);
+        var parts = collectionWithVariant
+            .Split(['/', '\\'], StringSplitOptions.RemoveEmptyEntries)
+            .Select(SanitizePathSegment);
         return string.Join('_', parts) is { Length: > 0 } prefix ? prefix : "unknown_collection";
     }
 
-    private static string SanitizePathSegment(string segment) => string.IsNullOrWhiteSpace(segment)
-        ? "empty"
-        : string.Join('_', segment.Trim().Split(Path.GetInvalidFileNameChars()));
+    private static string SanitizePathSegment(string segment) =>
+        string.IsNullOrWhiteSpace(segment)
+            ? "empty"
+            : string.Join('_', segment.Trim().Split(Path.GetInvalidFileNameChars()));
 
     private string GetChunkCachePath(int startLevel, int endLevel) =>
         Path.Combine(_cacheRoot, $"{_cacheFilePrefix}_{startLevel}-{endLevel}.dat");
@@ -42,8 +45,10 @@ public sealed partial class ChunkedLevelCollectionSource
         }
         catch (Exception exception)
         {
-            Warn($"Corrupt disk cache for chunk='{startLevel}_{endLevel}'. error='{exception.Message}'. "
-                + "Deleting and falling through to remote.");
+            Warn(
+                $"Corrupt disk cache for chunk='{startLevel}_{endLevel}'. error='{exception.Message}'. "
+                    + "Deleting and falling through to remote."
+            );
             await Frame.OnWorker(() => TryDeleteFile(path, "Deleted corrupt", "delete corrupt"));
             return null;
         }
@@ -56,7 +61,9 @@ public sealed partial class ChunkedLevelCollectionSource
         try
         {
             await Frame.OnWorker(() => Files.Write(path, Encoding.UTF8.GetBytes(json)));
-            Info($"Saved chunk to disk cache. file='{Path.GetFileName(path)}', path='{path}', contentLength='{json.Length}'.");
+            Info(
+                $"Saved chunk to disk cache. file='{Path.GetFileName(path)}', path='{path}', contentLength='{json.Length}'."
+            );
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

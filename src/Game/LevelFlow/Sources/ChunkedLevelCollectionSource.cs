@@ -28,7 +28,13 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
     /// <param name="parentFolderName">The folder of the shipped collection and of the cache.</param>
     /// <param name="version">Cached chunks of another version are of no use.</param>
     public ChunkedLevelCollectionSource(
-        string? collectionWithVariant, string? language, string parentFolderName, int totalLevels, int chunkSize, long version)
+        string? collectionWithVariant,
+        string? language,
+        string parentFolderName,
+        int totalLevels,
+        int chunkSize,
+        long version
+    )
     {
         _collectionWithVariant = collectionWithVariant ?? "";
         _language = string.IsNullOrWhiteSpace(language) ? "en" : language.Trim();
@@ -39,8 +45,10 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         _cacheBaseRoot = Path.Combine(Files.DataFolder, CacheBaseFolderName, parentFolderName);
         _cacheRoot = Path.Combine(_cacheBaseRoot, $"{_version}");
         _cacheFilePrefix = BuildCacheFilePrefix(_collectionWithVariant);
-        Info($"Initialized. language='{_language}', collection='{_collectionWithVariant}', totalLevels='{TotalLevels}', "
-            + $"chunkSize='{_chunkSize}', version='{_version}', cacheRoot='{_cacheRoot}', cacheFilePrefix='{_cacheFilePrefix}'.");
+        Info(
+            $"Initialized. language='{_language}', collection='{_collectionWithVariant}', totalLevels='{TotalLevels}', "
+                + $"chunkSize='{_chunkSize}', version='{_version}', cacheRoot='{_cacheRoot}', cacheFilePrefix='{_cacheFilePrefix}'."
+        );
     }
 
     /// <summary>Fewer than first said when the content host can't be had and the shipped collection is smaller.</summary>
@@ -52,7 +60,9 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         if (levelNumber < 1 || levelNumber > TotalLevels)
         {
             throw new ArgumentOutOfRangeException(
-                nameof(levelNumber), $"Level number {levelNumber} is out of range 1..{TotalLevels}");
+                nameof(levelNumber),
+                $"Level number {levelNumber} is out of range 1..{TotalLevels}"
+            );
         }
 
         if (_loadedLevels.TryGetValue(levelNumber, out var known))
@@ -87,7 +97,9 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
             }
 
             Warn($"Level {levelNumber} can't be played, so its chunk goes. chunk='{start}_{end}'.");
-            await Frame.OnWorker(() => TryDeleteFile(GetChunkCachePath(start, end), "Deleted unplayable", "delete unplayable"));
+            await Frame.OnWorker(() =>
+                TryDeleteFile(GetChunkCachePath(start, end), "Deleted unplayable", "delete unplayable")
+            );
             var shipped = await LoadChunkFromStreamingAssetsAsync(start, end);
             Enumerable.Range(start, end - start + 1).ToList().ForEach(number => _loadedLevels.Remove(number));
             Keep(shipped);
@@ -99,7 +111,10 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         }
     }
 
-    public async Task<Dictionary<int, string>> GetLevelTypeAroundAsync(int currentLevelNumber, bool forceStreamingAssets)
+    public async Task<Dictionary<int, string>> GetLevelTypeAroundAsync(
+        int currentLevelNumber,
+        bool forceStreamingAssets
+    )
     {
         var start = Math.Max(1, currentLevelNumber - Neighbours);
         var end = Math.Min(TotalLevels, currentLevelNumber + Neighbours);
@@ -117,7 +132,10 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         for (var number = start; number <= end; number++)
         {
             var level = _loadedLevels.GetValueOrDefault(number);
-            types[number] = level?.type == LevelManager.COLOR_TYPE ? LevelManager.COLOR_TYPE : level?.levelDifficulty ?? LevelManager.NORMAL_DIFFICULTY;
+            types[number] =
+                level?.type == LevelManager.COLOR_TYPE
+                    ? LevelManager.COLOR_TYPE
+                    : level?.levelDifficulty ?? LevelManager.NORMAL_DIFFICULTY;
         }
 
         return types;
@@ -157,8 +175,13 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
                 return;
             }
 
-            Info((forceStreamingAssets ? "Force loading chunk from StreamingAssets." : "Loading chunk with normal priority.")
-                + $" chunk='{key}', start='{startLevel}', end='{endLevel}'.");
+            Info(
+                (
+                    forceStreamingAssets
+                        ? "Force loading chunk from StreamingAssets."
+                        : "Loading chunk with normal priority."
+                ) + $" chunk='{key}', start='{startLevel}', end='{endLevel}'."
+            );
             var levels = forceStreamingAssets
                 ? null
                 : await ReadCachedChunk(startLevel, endLevel) ?? await DownloadChunk(startLevel, endLevel);
@@ -186,7 +209,9 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         var chunk = $"{startLevel}_{endLevel}";
         try
         {
-            Info($"Downloading chunk from remote. chunk='{chunk}', start='{startLevel}', end='{endLevel}', collection='{_collectionWithVariant}'.");
+            Info(
+                $"Downloading chunk from remote. chunk='{chunk}', start='{startLevel}', end='{endLevel}', collection='{_collectionWithVariant}'."
+            );
             var answer = RemoteConfigController.Instance.GetLevelsData(_collectionWithVariant, startLevel, endLevel);
             if (!await SkyloomRemoteConfigs.Instance.IsAnswered(answer))
             {
@@ -231,7 +256,12 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
     {
         var levels = LevelsPayload.DeserializeLevels(json);
         levels.ForEach(BoardNeeds.Check);
-        return Enumerable.Range(startLevel, endLevel - startLevel + 1).Except(levels.Select(static level => level.levelNumber)).ToList() is [var missing, ..]
+        return
+            Enumerable
+                .Range(startLevel, endLevel - startLevel + 1)
+                .Except(levels.Select(static level => level.levelNumber))
+                .ToList()
+                is [var missing, ..]
             ? throw new InvalidDataException($"Level {missing} is missing")
             : levels;
     }
@@ -243,17 +273,22 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
             var path = $"{_parentFolderName}/{_language}/levels.bin";
             Info($"Loading full baseline from StreamingAssets. path='{path}'.");
             var packed = await LevelsIO.LoadFromStreamingAssetsAsync(path);
-            _streamingAssetsLevels = await Frame.OnWorker(
-                () => LevelsPayload.DeserializeLevels(Encoding.UTF8.GetString(LevelsIO.DecompressGzip(packed))));
+            _streamingAssetsLevels = await Frame.OnWorker(() =>
+                LevelsPayload.DeserializeLevels(Encoding.UTF8.GetString(LevelsIO.DecompressGzip(packed)))
+            );
             Info($"Loaded full baseline from StreamingAssets. path='{path}', levels='{_streamingAssetsLevels.Count}'.");
         }
 
         // Other chunks may still be had from the host, whatever has kept it from answering for this one.
-        var slice = _streamingAssetsLevels.FindAll(level => level.levelNumber >= startLevel && level.levelNumber <= endLevel);
+        var slice = _streamingAssetsLevels.FindAll(level =>
+            level.levelNumber >= startLevel && level.levelNumber <= endLevel
+        );
         if (_streamingAssetsLevels.Count < endLevel)
         {
-            Warn($"StreamingAssets has fewer levels than expected. expected='{TotalLevels}', "
-                + $"actual='{_streamingAssetsLevels.Count}'. Clamping TotalLevels.");
+            Warn(
+                $"StreamingAssets has fewer levels than expected. expected='{TotalLevels}', "
+                    + $"actual='{_streamingAssetsLevels.Count}'. Clamping TotalLevels."
+            );
             TotalLevels = Math.Min(TotalLevels, _streamingAssetsLevels.Count);
         }
 

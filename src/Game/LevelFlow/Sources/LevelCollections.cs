@@ -15,10 +15,13 @@ public abstract class LevelCollections : AbstractConfig
 
     public int GetTotalLevelsForLanguage(string language) => PackOf(language)?.totalLevels ?? 0;
 
-    public bool HasLevels(string language) => GetTotalLevelsForLanguage(language) > 0 && !string.IsNullOrWhiteSpace(GetUrlForLanguage(language));
+    public bool HasLevels(string language) =>
+        GetTotalLevelsForLanguage(language) > 0 && !string.IsNullOrWhiteSpace(GetUrlForLanguage(language));
 
     public override void ApplyJson(string json) => OverwriteList(json, nameof(levelCollectionConfigData));
 
-    private LevelCollectionData? PackOf(string language) => levelCollectionConfigData.Find(
-        pack => string.Equals(pack.language, language, StringComparison.OrdinalIgnoreCase));
+    private LevelCollectionData? PackOf(string language) =>
+        levelCollectionConfigData.Find(pack =>
+            string.Equals(pack.language, language, StringComparison.OrdinalIgnoreCase)
+        );
 }

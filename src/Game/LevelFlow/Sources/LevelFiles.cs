@@ -24,7 +24,8 @@ public static class LevelFiles
             }
         }
 
-        public static async Task<byte[]> DownloadBytesAsync(string url) => (await Get(url, [], CancellationToken.None)).Bytes!;
+        public static async Task<byte[]> DownloadBytesAsync(string url) =>
+            (await Get(url, [], CancellationToken.None)).Bytes!;
 
         /// <summary>Downloads a file, or takes the one from the last time when the server says that it is still the same.</summary>
         public static async Task<byte[]> FetchWithETagAsync(string url, string cachedPath)
@@ -53,7 +54,10 @@ public static class LevelFiles
 
     /// <summary>The file and the stamps that came with it. No bytes when a condition held that nothing has changed.</summary>
     private static async Task<(byte[]? Bytes, string? Etag, string? LastModified)> Get(
-        string url, (string Header, string Key)[] conditions, CancellationToken token)
+        string url,
+        (string Header, string Key)[] conditions,
+        CancellationToken token
+    )
     {
         try
         {
@@ -76,7 +80,8 @@ public static class LevelFiles
             return (
                 await response.Content.ReadAsByteArrayAsync(token),
                 response.Headers.ETag?.ToString(),
-                response.Content.Headers.LastModified?.ToString("R"));
+                response.Content.Headers.LastModified?.ToString("R")
+            );
         }
         catch (Exception exception)
         {

@@ -16,7 +16,8 @@ public readonly record struct LevelLoop(int Total, int Base, int Shift)
         IsNew(level) ? level + Shift : Wrap(level, isStarted && Base > 0 ? KnownBase : Total);
 
     /// <summary>Whether the player knows the level behind this one.</summary>
-    public bool IsRepeated(int level, bool isStarted) => !IsNew(level) && (isStarted && Base > 0 ? Base : Total) < level;
+    public bool IsRepeated(int level, bool isStarted) =>
+        !IsNew(level) && (isStarted && Base > 0 ? Base : Total) < level;
 
     /// <summary>Whether the pack has grown since the player began to go round.</summary>
     public bool HasGrownFor(int level) => Base > 0 && Total > Base && level > Base;
@@ -37,6 +38,5 @@ public readonly record struct LevelLoop(int Total, int Base, int Shift)
     private int KnownBase => Total > 0 ? Math.Min(Base, Total) : Base;
 
     /// <summary>Whether this is one of the levels that have come since the player began to go round.</summary>
-    public bool IsNew(int level) =>
-        HasGrownFor(level) && Shift != 0 && level + Shift > Base && level + Shift <= Total;
+    public bool IsNew(int level) => HasGrownFor(level) && Shift != 0 && level + Shift > Base && level + Shift <= Total;
 }

@@ -23,5 +23,6 @@ internal static class LevelsPayload
     }
 
     // A text would be turned into bytes in a borrowed buffer, and so long a one stays with the lender for good.
-    private static T? Read<T>(string json) => JsonSerializer.Deserialize(Encoding.UTF8.GetBytes(json), (JsonTypeInfo<T>)Level.Json.GetTypeInfo(typeof(T)));
+    private static T? Read<T>(string json) =>
+        JsonSerializer.Deserialize(Encoding.UTF8.GetBytes(json), (JsonTypeInfo<T>)Level.Json.GetTypeInfo(typeof(T)));
 }

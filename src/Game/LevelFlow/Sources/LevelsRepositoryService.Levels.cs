@@ -23,9 +23,11 @@ public sealed partial class LevelsRepositoryService
         return await GetLevelAsync(repository, total => PackLevelToServe(overallLevel, total));
     }
 
-    public Task<Level?> GetDailyChallengeLevelAsync(int index) => GetLevelInTurn(_dailyChallengesRepository, "Daily Challenges", index);
+    public Task<Level?> GetDailyChallengeLevelAsync(int index) =>
+        GetLevelInTurn(_dailyChallengesRepository, "Daily Challenges", index);
 
-    public Task<Level?> GetSeasonEventLevelAsync(int index) => GetLevelInTurn(_seasonEventRepository, "Season event", index);
+    public Task<Level?> GetSeasonEventLevelAsync(int index) =>
+        GetLevelInTurn(_seasonEventRepository, "Season event", index);
 
     /// <summary>Lets a shipped level take the place of a downloaded one for which no board can be set up.</summary>
     /// <returns>Whether there is another level to try now.</returns>
@@ -46,7 +48,11 @@ public sealed partial class LevelsRepositoryService
     /// </summary>
     public void MainLevelWon(int overallLevel)
     {
-        if (LoopOver(WholePack) is { Shift: not 0 } whole && whole.IsNew(overallLevel) && !LoopOver(TotalLevels).IsNew(overallLevel))
+        if (
+            LoopOver(WholePack) is { Shift: not 0 } whole
+            && whole.IsNew(overallLevel)
+            && !LoopOver(TotalLevels).IsNew(overallLevel)
+        )
         {
             Save.LoopNewContentShift--;
         }
@@ -63,7 +69,8 @@ public sealed partial class LevelsRepositoryService
         }
 
         var total = repository.TotalLevels;
-        var mapped = Enumerable.Range(currentLevelNumber - Neighbours, 2 * Neighbours + 1)
+        var mapped = Enumerable
+            .Range(currentLevelNumber - Neighbours, 2 * Neighbours + 1)
             .Where(static level => level > 0)
             .ToDictionary(static level => level, level => GetMappedNormalIndexForDifficulty(level, total));
         var packTypes = new Dictionary<int, string>();
@@ -97,9 +104,10 @@ public sealed partial class LevelsRepositoryService
     public int GetMappedLevelIndex(int normalIndex, int totalNormal) => LevelLoop.Wrap(normalIndex, totalNormal);
 
     /// <summary>Whether the player has come past the end of the levels and meets this one again.</summary>
-    public bool IsLoopedLevel(int overallLevel, GameType gameType) => gameType == GameType.DailyChallenge
-        ? TotalDailyChallengeLevels < overallLevel
-        : LoopOver(TotalLevels).IsRepeated(overallLevel, Save.HasBoardState(overallLevel));
+    public bool IsLoopedLevel(int overallLevel, GameType gameType) =>
+        gameType == GameType.DailyChallenge
+            ? TotalDailyChallengeLevels < overallLevel
+            : LoopOver(TotalLevels).IsRepeated(overallLevel, Save.HasBoardState(overallLevel));
 
     /// <summary>Forgets a saved board whose words are no longer those of its level, as soon as the cloud has had its say.</summary>
     public void TryValidateBoardState(Level? level, int levelIndex, GameType gameType)
@@ -138,7 +146,8 @@ public sealed partial class LevelsRepositoryService
         if (string.IsNullOrEmpty(board.levelWordsSHA))
         {
             LogService.LogWarning(
-                $"[LevelsRepositoryService] Board state exists but no SHA saved for level {levelIndex}. Skipping validation.");
+                $"[LevelsRepositoryService] Board state exists but no SHA saved for level {levelIndex}. Skipping validation."
+            );
             return;
         }
 
@@ -150,8 +159,10 @@ public sealed partial class LevelsRepositoryService
 
         if (!IsOf(board, level))
         {
-            Log.Info($"[LevelsRepositoryService] SHA mismatch detected for {levelIndex}. Saved SHA: {board.levelWordsSHA}, "
-                + $"Current SHA: {LevelsIO.ComputeLevelWordsSHA(level.wordsRaw)}. Level pack has changed. Clearing board state to prevent data corruption.");
+            Log.Info(
+                $"[LevelsRepositoryService] SHA mismatch detected for {levelIndex}. Saved SHA: {board.levelWordsSHA}, "
+                    + $"Current SHA: {LevelsIO.ComputeLevelWordsSHA(level.wordsRaw)}. Level pack has changed. Clearing board state to prevent data corruption."
+            );
 
             // The words of a language that only can't be read just now come back.
             (Save.BoardState, Save.BoardSetAside) = (null, unreadable.Length > 0 ? board : null);
@@ -163,7 +174,8 @@ public sealed partial class LevelsRepositoryService
         LevelsIO.ComputeLevelWordsSHA(level?.wordsRaw).Equals(board.levelWordsSHA, StringComparison.OrdinalIgnoreCase);
 
     /// <summary>How many levels there are when all of them can be had.</summary>
-    private static int WholePack => ConfigController.Instance.GetConfig<LevelCollectionConfig>().GetTotalLevelsForLanguage(WordsLanguage);
+    private static int WholePack =>
+        ConfigController.Instance.GetConfig<LevelCollectionConfig>().GetTotalLevelsForLanguage(WordsLanguage);
 
     /// <summary>Whether the way round is kept for this language: not while another one stands in for a short time.</summary>
     private static bool HasOwnLoop => Save.LoopLanguage == WordsLanguage;
@@ -190,9 +202,11 @@ public sealed partial class LevelsRepositoryService
         }
 
         var index = loop.IndexOf(overallLevel, isStarted);
-        Log.Info($"[LevelsRepositoryService] GetCurrentLevelAsync overallLevel: {overallLevel}, normalIndex: {overallLevel}, "
-            + $"totalNormal: {total}, Actual index: {index}, alreadyStarted: {isStarted}, "
-            + $"loopBaseTotal: {loop.Base}, loopNewContentShift: {loop.Shift}");
+        Log.Info(
+            $"[LevelsRepositoryService] GetCurrentLevelAsync overallLevel: {overallLevel}, normalIndex: {overallLevel}, "
+                + $"totalNormal: {total}, Actual index: {index}, alreadyStarted: {isStarted}, "
+                + $"loopBaseTotal: {loop.Base}, loopNewContentShift: {loop.Shift}"
+        );
         return index;
     }
 
@@ -222,7 +236,7 @@ public sealed partial class LevelsRepositoryService
     /// <summary>Offline a pack can turn out to be smaller than it was said to be; then the player goes round in that one.</summary>
     private async Task<Level?> GetLevelAsync(LevelsRepository repository, Func<int, int> levelOfPack)
     {
-        for (var total = -1; total != repository.TotalLevels;)
+        for (var total = -1; total != repository.TotalLevels; )
         {
             total = repository.TotalLevels;
             if (await repository.GetLevelAsync(levelOfPack(total), forceStreamingAssets) is { } level)

@@ -38,9 +38,15 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
     /// <summary>Lets a new player choose the language first, since the levels depend on it.</summary>
     public void Initialize()
     {
-        var isChosen = Locally.GetDeviceSavedLanguageCode().Length > 0
+        var isChosen =
+            Locally.GetDeviceSavedLanguageCode().Length > 0
             || (Settings.LanguagesPopupNotEnglishOnly && Locally.SelectedLanguage == Locally.DefaultLanguage);
-        if (Settings.LanguagesPopupEnabled && !isChosen && LanguageSelectPopup.IsThereAChoice && PopUpsManager.ShowPopUp<LanguageSelectPopup>() is { } popup)
+        if (
+            Settings.LanguagesPopupEnabled
+            && !isChosen
+            && LanguageSelectPopup.IsThereAChoice
+            && PopUpsManager.ShowPopUp<LanguageSelectPopup>() is { } popup
+        )
         {
             popup.Initialize(TransitionScreenType.Loading, null, OnLanguageSelected);
             return;
@@ -60,20 +66,29 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
         catch (Exception exception)
         {
             OnFailedToInitialize?.Invoke();
-            LogService.LogWarning($"[LevelsRepositoryService] LevelsRepositoryService failed to initialize: {exception.Message}");
+            LogService.LogWarning(
+                $"[LevelsRepositoryService] LevelsRepositoryService failed to initialize: {exception.Message}"
+            );
             return;
         }
 
         OnInitialized?.Invoke();
         Log.Info("[LevelsRepositoryService] LevelsRepositoryService initialized");
         AnalyticsHelpers.Send<ConfigLoadedAnalyticsEvent, ConfigLoadedEventData>(() =>
-            new("language_changed", (float)(Clock.Real - LoadingStartTime), ServicesController.IsFirstLaunch, GetRemoteLevelsUrl()));
+            new(
+                "language_changed",
+                (float)(Clock.Real - LoadingStartTime),
+                ServicesController.IsFirstLaunch,
+                GetRemoteLevelsUrl()
+            )
+        );
     }
 
     public string GetIconTooltip(string key, int currentLevel) =>
         (_levelsRepository?.GetIconTooltip(key, currentLevel) ?? key).ToUpperInvariant();
 
-    public string GetRemoteLevelsUrl() => ConfigController.Instance.GetConfig<LevelCollectionConfig>().GetUrlForLanguage(WordsLanguage);
+    public string GetRemoteLevelsUrl() =>
+        ConfigController.Instance.GetConfig<LevelCollectionConfig>().GetUrlForLanguage(WordsLanguage);
 
     private void OnLanguageSelected()
     {
@@ -86,7 +101,9 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
         var level = await OpenNormalLevels();
         if (level == null && WordsLanguage != Locally.DefaultLanguage)
         {
-            LogService.LogWarning($"[LevelsRepositoryService] The levels in '{WordsLanguage}' can't be read, so those in English have to do");
+            LogService.LogWarning(
+                $"[LevelsRepositoryService] The levels in '{WordsLanguage}' can't be read, so those in English have to do"
+            );
             unreadable = WordsLanguage;
             level = await OpenNormalLevels();
         }
@@ -103,14 +120,17 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
     {
         _levelsRepository = Open<LevelCollectionConfig>("levels")
             ?? throw new InvalidDataException(
-                $"[LevelsRepositoryService] Level collection is missing for language '{Locally.SelectedLanguage}'.");
+                $"[LevelsRepositoryService] Level collection is missing for language '{Locally.SelectedLanguage}'."
+            );
         ForgetLoopOfOtherLanguage();
         return await GetCurrentLevelAsync();
     }
 
     private async Task InitializeDailyChallenges()
     {
-        _dailyChallengesRepository = Settings.IsDailyChallengesEnabled ? Open<EmojiLevelCollectionConfig>("emoji_levels") : null;
+        _dailyChallengesRepository = Settings.IsDailyChallengesEnabled
+            ? Open<EmojiLevelCollectionConfig>("emoji_levels")
+            : null;
         if (IsDailyChallengeCollectionAvailable)
         {
             await GetDailyChallengeLevelAsync(1);
@@ -133,7 +153,10 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
         get
         {
             var collections = ConfigController.Instance.GetConfig<ThematicLevelsCollection>();
-            return Path.GetDirectoryName(collections.GetUrlForLanguage(LanguageIn(collections))) is { Length: > 0 } folder ? folder : "season_levels";
+            return
+                Path.GetDirectoryName(collections.GetUrlForLanguage(LanguageIn(collections))) is { Length: > 0 } folder
+                ? folder
+                : "season_levels";
         }
     }
 
@@ -149,12 +172,21 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
             return null;
         }
 
-        return new(new ChunkedLevelCollectionSource(
-            collections.GetUrlForLanguage(language), language, folder, collections.GetTotalLevelsForLanguage(language),
-            Settings.totalLevelsToDownloadInChunk, collections.LastUpdateTime));
+        return new(
+            new ChunkedLevelCollectionSource(
+                collections.GetUrlForLanguage(language),
+                language,
+                folder,
+                collections.GetTotalLevelsForLanguage(language),
+                Settings.totalLevelsToDownloadInChunk,
+                collections.LastUpdateTime
+            )
+        );
     }
 
     /// <summary>The player's language where the collections have it, else English.</summary>
     public static string LanguageIn(LevelCollections collections) =>
-        Locally.SelectedLanguage != Instance.unreadable && collections.HasLevels(Locally.SelectedLanguage) ? Locally.SelectedLanguage : Locally.DefaultLanguage;
+        Locally.SelectedLanguage != Instance.unreadable && collections.HasLevels(Locally.SelectedLanguage)
+            ? Locally.SelectedLanguage
+            : Locally.DefaultLanguage;
 }

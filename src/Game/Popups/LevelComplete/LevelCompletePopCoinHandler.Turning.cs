@@ -13,7 +13,8 @@ public sealed partial class LevelCompletePopCoinHandler
     private const float Plenty = 0.5f;
 
     /// <summary>The coins that come along with a move, and after the last one, in the richest win.</summary>
-    private const int MostWithMove = 5, MostAtEnd = 30;
+    private const int MostWithMove = 5,
+        MostAtEnd = 30;
 
     private readonly Particles turning;
 
@@ -32,18 +33,36 @@ public sealed partial class LevelCompletePopCoinHandler
     }
 
     /// <summary>How brilliant a win is with so many moves, 0 to 1.</summary>
-    private static float Richness(int moves) => Math.Clamp(moves / (Plenty * Math.Max(1, EnergyManager.Instance.TotalEnergy)), 0, 1);
+    private static float Richness(int moves) =>
+        Math.Clamp(moves / (Plenty * Math.Max(1, EnergyManager.Instance.TotalEnergy)), 0, 1);
 
     private Particles BuildTurning()
     {
-        var coins = new Particles { Picture = "coin", Size = 52, Life = TurnTime, Speed = new(300, 500), Spread = 25, Target = coin.Box, Clock = Time.Unscaled };
+        var coins = new Particles
+        {
+            Picture = "coin",
+            Size = 52,
+            Life = TurnTime,
+            Speed = new(300, 500),
+            Spread = 25,
+            Target = coin.Box,
+            Clock = Time.Unscaled,
+        };
         coins.Arrived += OnMovesTurned;
         return coins;
     }
 
     private Particles BuildSwarm()
     {
-        var coins = new Particles { Picture = "coin", Size = 40, Life = new(TurnTime, 2 * TurnTime), Speed = new(150, 450), Target = coin.Box, Clock = Time.Unscaled };
+        var coins = new Particles
+        {
+            Picture = "coin",
+            Size = 40,
+            Life = new(TurnTime, 2 * TurnTime),
+            Speed = new(150, 450),
+            Target = coin.Box,
+            Clock = Time.Unscaled,
+        };
         coins.Arrived += _ => Swell();
         return coins;
     }

@@ -40,7 +40,12 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
         source = new("Source") { Box.Square(80), coinParticleShadow, coinParticleA, coinParticleB };
         wallet.Add(new Group { Alpha = 0 });
         (turning, swarm) = (BuildTurning(), BuildSwarm());
-        Flying = new(FlyingCoins) { wallet, source, new SceneObject("Turning") { Box.Square(1), swarm, turning } };
+        Flying = new(FlyingCoins)
+        {
+            wallet,
+            source,
+            new SceneObject("Turning") { Box.Square(1), swarm, turning },
+        };
     }
 
     /// <summary>The amount, for the middle of the card.</summary>
@@ -81,7 +86,8 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     public void OnNotify(RewardedAdLoadedEvent loaded) => ShowAdvert();
 
     /// <summary>The reward was paid just now, and counts when it has flown to the counter.</summary>
-    public void SetPreRewardCoinBalance() => UnseenRewards.Instance.Keep([new(RewardType.Coins, Reward.TotalBaseReward)], () => !haveArrived);
+    public void SetPreRewardCoinBalance() =>
+        UnseenRewards.Instance.Keep([new(RewardType.Coins, Reward.TotalBaseReward)], () => !haveArrived);
 
     /// <summary>The moves that were left have turned into coins.</summary>
     public void OnEnergyCoinsAdded()
@@ -169,15 +175,16 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
         return coins;
     }
 
-    private static Particles Coins(Burst burst, float spread) => new()
-    {
-        Picture = "coin",
-        Size = 64,
-        Speed = new(100, 700),
-        Spread = spread,
-        Bursts = [burst],
-        Clock = Time.Unscaled,
-    };
+    private static Particles Coins(Burst burst, float spread) =>
+        new()
+        {
+            Picture = "coin",
+            Size = 64,
+            Speed = new(100, 700),
+            Spread = spread,
+            Bursts = [burst],
+            Clock = Time.Unscaled,
+        };
 
     private void ShowAmount(int amount) => collectCoinAmount.Get<Caption>()!.Words = $"+{amount}";
 

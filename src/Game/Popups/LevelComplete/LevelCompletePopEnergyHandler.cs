@@ -30,7 +30,8 @@ public sealed class LevelCompletePopEnergyHandler : Component
     public SceneObject View => energyBarRoot;
 
     /// <summary>Seconds in which the moves that are left go.</summary>
-    internal static float DrainTime => Math.Min(LongestDrain, barDrainDuration + (TimePerMove * (EnergyManager.Instance.CurrentEnergy - 1)));
+    internal static float DrainTime =>
+        Math.Min(LongestDrain, barDrainDuration + (TimePerMove * (EnergyManager.Instance.CurrentEnergy - 1)));
 
     /// <summary>The moves that go together.</summary>
     internal static int Step => 1 + ((EnergyManager.Instance.CurrentEnergy - 1) / MostSteps);
@@ -60,7 +61,11 @@ public sealed class LevelCompletePopEnergyHandler : Component
             return;
         }
 
-        var (full, moves, counter) = (bar.Value, EnergyManager.Instance.CurrentEnergy, energyBarRoot.Find<EnergyCounter>()!);
+        var (full, moves, counter) = (
+            bar.Value,
+            EnergyManager.Instance.CurrentEnergy,
+            energyBarRoot.Find<EnergyCounter>()!
+        );
         var (left, step) = (moves, Step);
         Tween.Run(
             this,
@@ -75,7 +80,8 @@ public sealed class LevelCompletePopEnergyHandler : Component
                 }
             },
             Hurry,
-            clock: Time.Unscaled);
+            clock: Time.Unscaled
+        );
     }
 
     /// <summary>Where a move leaves for the coins without crossing the number: at the end of the bar, or at the bolt when they lie on its side.</summary>

@@ -32,7 +32,11 @@ public sealed partial class LevelCompletePopup
                 Clip = Appearing(),
                 Next = "Seen",
             },
-            new("Seen") { Clip = new(FirstLook) { { FirstLook, nameof(OnAppearAnimationComplete) } }, Next = Waiting },
+            new("Seen")
+            {
+                Clip = new(FirstLook) { { FirstLook, nameof(OnAppearAnimationComplete) } },
+                Next = Waiting,
+            },
             new("Appear with coins")
             {
                 When =
@@ -52,7 +56,8 @@ public sealed partial class LevelCompletePopup
             },
             new(Counting)
             {
-                Speed = static () => 1 / (LevelCompletePopEnergyHandler.DrainTime + LevelCompletePopCoinHandler.TurnTime),
+                Speed = static () =>
+                    1 / (LevelCompletePopEnergyHandler.DrainTime + LevelCompletePopCoinHandler.TurnTime),
                 Clip = new(1)
                 {
                     { 0, nameof(LevelCompletePopEnergyHandler.AnimateEnergyBarToZero) },
@@ -86,8 +91,20 @@ public sealed partial class LevelCompletePopup
                     { 0.75f, nameof(OnAppearAnimationComplete) },
                 },
             },
-            new(GoingOn) { Clip = new(0.2f) { Track.Fade(1, 0).On(LevelCompletePopCoinHandler.Wallet), Track.Fade(0, 1).On(CONTENT) } },
-            new("Aside") { When = { On(HIDE) }, Blend = 0.15f, Clip = new(0) { Track.Fade(0, 0).On(CONTENT), Track.Fade(1, 1).On(Dim) } },
+            new(GoingOn)
+            {
+                Clip = new(0.2f)
+                {
+                    Track.Fade(1, 0).On(LevelCompletePopCoinHandler.Wallet),
+                    Track.Fade(0, 1).On(CONTENT),
+                },
+            },
+            new("Aside")
+            {
+                When = { On(HIDE) },
+                Blend = 0.15f,
+                Clip = new(0) { Track.Fade(0, 0).On(CONTENT), Track.Fade(1, 1).On(Dim) },
+            },
             new("Gone")
             {
                 From = ["Collected"],
@@ -99,7 +116,11 @@ public sealed partial class LevelCompletePopup
                     { 0.1f, nameof(OnContinueClicked) },
                 },
             },
-            new(DISAPPEAR) { When = { On(DISAPPEAR) }, Clip = new(0.1f) { { 0.1f, nameof(OnContinueClicked) } } },
+            new(DISAPPEAR)
+            {
+                When = { On(DISAPPEAR) },
+                Clip = new(0.1f) { { 0.1f, nameof(OnContinueClicked) } },
+            },
         ],
     };
 
@@ -132,7 +153,13 @@ public sealed partial class LevelCompletePopup
         var popUp = new LevelCompletePopup();
         var tree = popUp.WithBoard(
             LocallyKeys.COMPLETED,
-            popUp.reward, popUp.quoteText, popUp.authorText, popUp.collectCoinsBtn, popUp.continueButton, popUp.coinHandler.adCoinButtonObject);
+            popUp.reward,
+            popUp.quoteText,
+            popUp.authorText,
+            popUp.collectCoinsBtn,
+            popUp.continueButton,
+            popUp.coinHandler.adCoinButtonObject
+        );
         tree.Add(popUp.coinHandler);
         tree.Add(popUp.energyHandler);
         tree.Add(popUp.coinHandler.Flying);

@@ -15,12 +15,15 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
     /// <summary>The level of the main game: the one just won, until the game hears of the win.</summary>
     private static int MainLevel => LevelManager.CurrentLevelIndex(GameType.MainGame);
 
-    public override void AppearSound() => AudioService.PlaySFX(LevelManager.Instance.GetCurrentLevelType() switch
-    {
-        LevelType.Emoji => "emoji_level_complete",
-        LevelType.Color => "color_level_complete",
-        _ => "level_complete_appear",
-    });
+    public override void AppearSound() =>
+        AudioService.PlaySFX(
+            LevelManager.Instance.GetCurrentLevelType() switch
+            {
+                LevelType.Emoji => "emoji_level_complete",
+                LevelType.Color => "color_level_complete",
+                _ => "level_complete_appear",
+            }
+        );
 
     /// <summary>The Escape key presses what leads on.</summary>
     public override void OnSystemBackHandler()
@@ -87,12 +90,16 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
             animator.Trigger(REWARDED_AD);
         });
         energyHandler.Initialize(animator);
-        animator.Set(CLICK_NEXT, GameType == GameType.MainGame && Settings.ContinueButtonBehaviour switch
-        {
-            ContinueButtonBehaviour.ShowEveryLevel => true,
-            ContinueButtonBehaviour.ShowInLastLevelBeforeLobby => MainLevel == Settings.SkipLobbyUntilLevel,
-            _ => false,
-        });
+        animator.Set(
+            CLICK_NEXT,
+            GameType == GameType.MainGame
+                && Settings.ContinueButtonBehaviour switch
+                {
+                    ContinueButtonBehaviour.ShowEveryLevel => true,
+                    ContinueButtonBehaviour.ShowInLastLevelBeforeLobby => MainLevel == Settings.SkipLobbyUntilLevel,
+                    _ => false,
+                }
+        );
         ShowButtons();
     }
 

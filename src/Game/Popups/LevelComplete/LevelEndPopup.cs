@@ -17,10 +17,17 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     private const float LightHeight = 0.4f;
 
     private static readonly Channel Light = Channel.Of<LevelEndPopup>(
-        nameof(Shine), static popUp => popUp.Shine, static (popUp, value) => popUp.Shine = value);
+        nameof(Shine),
+        static popUp => popUp.Shine,
+        static (popUp, value) => popUp.Shine = value
+    );
 
     /// <summary>The state before the clip, in which only the board is seen.</summary>
-    protected static State Hidden { get; } = new("Hidden") { Clip = new(0) { Track.Fade(0, 0).On(CONTENT), Track.Fade(0, 0).On(Dim) } };
+    protected static State Hidden { get; } =
+        new("Hidden")
+        {
+            Clip = new(0) { Track.Fade(0, 0).On(CONTENT), Track.Fade(0, 0).On(Dim) },
+        };
 
     private readonly SolvedBoard board = new();
     private readonly SceneObject levelText = Caption.Build(Box.Sized(820, 110, Anchor.Top), "", TextStyles.Result);
@@ -31,7 +38,9 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
         foreach (var kind in Enum.GetValues<LevelModeUI>())
         {
             // The title of a daily challenge says it already.
-            modeTags.Add(ModeTag.Build(kind == LevelModeUI.DailyChallenge ? LevelModeUI.Normal : kind, isOnPaper: true));
+            modeTags.Add(
+                ModeTag.Build(kind == LevelModeUI.DailyChallenge ? LevelModeUI.Normal : kind, isOnPaper: true)
+            );
         }
     }
 
@@ -51,7 +60,11 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
             var (grid, strips) = (WordManager.Instance.Grid, CategoryManager.Instance.wordCategories);
             for (var row = 0; row < grid.VisibleRows; row++)
             {
-                var part = Math.Clamp((value * (1 + LightHeight) - (row + 0.5f) / grid.VisibleRows) / LightHeight, 0, 1);
+                var part = Math.Clamp(
+                    (value * (1 + LightHeight) - (row + 0.5f) / grid.VisibleRows) / LightHeight,
+                    0,
+                    1
+                );
                 grid.GetRow(row).Box.Offset = new(0, Hop * MathF.Sin(MathF.PI * part));
                 strips.ElementAtOrDefault(row)?.Shine(part);
             }
@@ -77,30 +90,52 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     /// <summary>The popup with these rows on its card, below the title and a line.</summary>
     protected SceneObject WithBoard(string line, params SceneObject[] rows)
     {
-        var tree = With(Card.Rows(
-            215,
-            32,
-            [
-                Emblem.Medal(Emblem.OnEdge(150, -30), 7, 150, new SceneObject("Board") { Box.Sized(152, 166), board }, modeTags),
-                new SceneObject("Heading")
-                {
-                    Box.Sized(820, 164),
-                    levelText,
-                    Caption.Build(Box.Sized(820, 54, Anchor.Bottom), line, TextStyles.Help),
-                },
-                .. rows,
-            ]));
+        var tree = With(
+            Card.Rows(
+                215,
+                32,
+                [
+                    Emblem.Medal(
+                        Emblem.OnEdge(150, -30),
+                        7,
+                        150,
+                        new SceneObject("Board") { Box.Sized(152, 166), board },
+                        modeTags
+                    ),
+                    new SceneObject("Heading")
+                    {
+                        Box.Sized(820, 164),
+                        levelText,
+                        Caption.Build(Box.Sized(820, 54, Anchor.Bottom), line, TextStyles.Help),
+                    },
+                    .. rows,
+                ]
+            )
+        );
         var dim = new SceneObject(Dim) { new Shape(Bodies.Flat(Palette.Dim, 0)) };
         tree.Add(dim);
-        foreach (var tint in (SKColor[])[Glazes.Coral.Medium, Glazes.Honey.Medium, Glazes.Fern.Medium, Glazes.Sky.Medium, Glazes.Orchid.Medium])
+        foreach (
+            var tint in (SKColor[])
+                [Glazes.Coral.Medium, Glazes.Honey.Medium, Glazes.Fern.Medium, Glazes.Sky.Medium, Glazes.Orchid.Medium]
+        )
         {
             var chips = new SceneObject("Chips")
             {
                 Box.Square(40, y: 420),
                 new Particles
                 {
-                    Picture = "stamp 3", Tint = tint, Size = 52, Life = 1.1f, Speed = new(500, 1700), Spread = 75,
-                    Drift = (0, new(0, -2200, Ease.In)), Opacity = new(1, 0, Ease.In), Bursts = [new(9)], StartDelay = 1.15f, PlaysAtOnce = true, Clock = Time.Unscaled,
+                    Picture = "stamp 3",
+                    Tint = tint,
+                    Size = 52,
+                    Life = 1.1f,
+                    Speed = new(500, 1700),
+                    Spread = 75,
+                    Drift = (0, new(0, -2200, Ease.In)),
+                    Opacity = new(1, 0, Ease.In),
+                    Bursts = [new(9)],
+                    StartDelay = 1.15f,
+                    PlaysAtOnce = true,
+                    Clock = Time.Unscaled,
                 },
             };
             tree.Add(chips);
@@ -112,7 +147,8 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     }
 
     /// <param name="key">The name of a title with or without a number: that of the level.</param>
-    protected void ShowTitle(string key) => levelText.Get<Caption>()!.SetTextByKey(key, ("{X}", $"{KindOfPlay.Current.LevelInPlay}"));
+    protected void ShowTitle(string key) =>
+        levelText.Get<Caption>()!.SetTextByKey(key, ("{X}", $"{KindOfPlay.Current.LevelInPlay}"));
 
     protected override void OnEnabled()
     {
@@ -120,8 +156,8 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
         board.Rows =
         [
             .. from strip in Enumerable.Reverse(CategoryManager.Instance.wordCategories)
-               where strip.IsCompleted
-               select new Glaze(strip.topImage.Body.Fill.To),
+            where strip.IsCompleted
+            select new Glaze(strip.topImage.Body.Fill.To),
         ];
         var mode = LevelManager.Instance.GetCurrentLevelModeUI(levelComplete: true);
         foreach (var (kind, tag) in modeTags.Children.Index())

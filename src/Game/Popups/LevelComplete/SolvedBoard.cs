@@ -20,7 +20,12 @@ public sealed class SolvedBoard : Graphic
         var height = (box.Height - 2 * Margin + 2) / Math.Max(1, rows.Count);
         foreach (var (place, glaze) in rows.Index())
         {
-            var row = SKRect.Create(box.Left + Margin, box.Top + Margin + place * height, box.Width - 2 * Margin, height - 2);
+            var row = SKRect.Create(
+                box.Left + Margin,
+                box.Top + Margin + place * height,
+                box.Width - 2 * Margin,
+                height - 2
+            );
             (Bodies.Flat(glaze.Medium, 6) with { Depth = 3, Side = glaze.Dark }).Draw(canvas, row);
         }
     }

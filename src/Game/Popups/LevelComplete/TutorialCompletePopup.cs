@@ -14,13 +14,23 @@ public sealed class TutorialCompletePopup : LevelEndPopup
         States =
         [
             Hidden,
-            new("Appear") { When = { On(APPEAR) }, Clip = Appearing(), Next = "Shown" },
+            new("Appear")
+            {
+                When = { On(APPEAR) },
+                Clip = Appearing(),
+                Next = "Shown",
+            },
             new("Shown"),
-            new("Given way") { When = { On(DISAPPEAR) }, Clip = new(0.18f) { Track.Fade(1, 0).On(CONTENT) } },
+            new("Given way")
+            {
+                When = { On(DISAPPEAR) },
+                Clip = new(0.18f) { Track.Fade(1, 0).On(CONTENT) },
+            },
         ],
     };
 
-    private static int HintsReward => ConfigController.Instance.GetConfig<GameplaySettings>().TutorialCompleteHintsReward;
+    private static int HintsReward =>
+        ConfigController.Instance.GetConfig<GameplaySettings>().TutorialCompleteHintsReward;
 
     protected override AnimationPlan Clips => Plan;
 
@@ -30,7 +40,8 @@ public sealed class TutorialCompletePopup : LevelEndPopup
         return popUp.WithBoard(
             LocallyKeys.TUTORIAL_COMPLETED_TITLE,
             Paragraph.Build(780, LocallyKeys.TUTORIAL_COMPLETED_DESC),
-            Button.Build(Box.Sized(820, 158), LocallyKeys.CONTINUE, popUp.NextButtonClicked));
+            Button.Build(Box.Sized(820, 158), LocallyKeys.CONTINUE, popUp.NextButtonClicked)
+        );
     }
 
     public override void AppearSound() => AudioService.PlaySFX("level_complete_appear");

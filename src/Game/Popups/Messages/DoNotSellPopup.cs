@@ -15,7 +15,14 @@ public sealed class DoNotSellPopup : PopUp
 
     private readonly SceneObject doNotSellToggle;
     private readonly SceneObject explanation = Paragraph.Build(
-        740, LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_DO_NOT_SELL_OPTION_DESCRIPTION, TextStyles.Small with { IsEven = true, Align = SKTextAlign.Left });
+        740,
+        LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_DO_NOT_SELL_OPTION_DESCRIPTION,
+        TextStyles.Small with
+        {
+            IsEven = true,
+            Align = SKTextAlign.Left,
+        }
+    );
     private IDoNotSellFlagProvider? provider;
 
     private DoNotSellPopup() => doNotSellToggle = ToggleButton.Build(Box.Sized(124, 88), OnToggle);
@@ -28,30 +35,59 @@ public sealed class DoNotSellPopup : PopUp
     {
         var popUp = new DoNotSellPopup();
         var label = Caption.Build(
-            Box.Square(0), LocallyKeys.DO_NOT_SELL_POPUP_DO_NOT_SELL_OPTION_LABEL, TextStyles.Row with { Lines = 2, IsEven = true });
+            Box.Square(0),
+            LocallyKeys.DO_NOT_SELL_POPUP_DO_NOT_SELL_OPTION_LABEL,
+            TextStyles.Row with
+            {
+                Lines = 2,
+                IsEven = true,
+            }
+        );
         var choice = new SceneObject("Choice")
         {
             Box.Sized(820, 0),
             new Shape(Bodies.Flat(Palette.Panel, 40)),
-            new Stack { Vertical = true, FitsContent = true, Spacing = 8, Padding = new(0, 22, 0, 28) },
-            new("Row") { Box.Sized(740, 112), new Line { Text = label, IsSpread = true, Spacing = 24 }, label, popUp.doNotSellToggle },
+            new Stack
+            {
+                Vertical = true,
+                FitsContent = true,
+                Spacing = 8,
+                Padding = new(0, 22, 0, 28),
+            },
+            new("Row")
+            {
+                Box.Sized(740, 112),
+                new Line
+                {
+                    Text = label,
+                    IsSpread = true,
+                    Spacing = 24,
+                },
+                label,
+                popUp.doNotSellToggle,
+            },
             popUp.explanation,
         };
-        return popUp.With(Card.Rows(
-            170,
-            40,
-            Card.Title(LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_PRIVACY_TITLE),
-            Card.CloseButton(popUp.CloseClicked),
-            Paragraph.Build(780, LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_PRIVACY_DESCRIPTION),
-            Section(
-                24,
-                LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_PERSONALIZED_ADS_TITLE,
-                Paragraph.Build(780, LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_PERSONALIZED_ADS_DESCRIPTION),
-                choice),
-            Section(
-                14,
-                LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_MANAGE_SETTINGS_TITLE,
-                [.. Steps.Select(static (step, place) => Step(place + 1, step))])));
+        return popUp.With(
+            Card.Rows(
+                170,
+                40,
+                Card.Title(LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_PRIVACY_TITLE),
+                Card.CloseButton(popUp.CloseClicked),
+                Paragraph.Build(780, LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_PRIVACY_DESCRIPTION),
+                Section(
+                    24,
+                    LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_PERSONALIZED_ADS_TITLE,
+                    Paragraph.Build(780, LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_PERSONALIZED_ADS_DESCRIPTION),
+                    choice
+                ),
+                Section(
+                    14,
+                    LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_MANAGE_SETTINGS_TITLE,
+                    [.. Steps.Select(static (step, place) => Step(place + 1, step))]
+                )
+            )
+        );
     }
 
     protected override void OnEnabled()
@@ -67,8 +103,10 @@ public sealed class DoNotSellPopup : PopUp
 
         provider.OnDoNotSellChanged += Show;
         var canModify = Modifier?.CanModify == true;
-        Log.Info($"{LogTag} DoNotSellPopup opened - DoNotSell: {UCConsentService.FormatFlag(provider.DoNotSell)}, CanModify: {canModify} "
-            + "(false = greyed out; needs USA + personalized ads)");
+        Log.Info(
+            $"{LogTag} DoNotSellPopup opened - DoNotSell: {UCConsentService.FormatFlag(provider.DoNotSell)}, CanModify: {canModify} "
+                + "(false = greyed out; needs USA + personalized ads)"
+        );
         Toggle.SetIsOn(provider.DoNotSell == true, instant: true);
         Lock(!canModify);
     }
@@ -84,7 +122,12 @@ public sealed class DoNotSellPopup : PopUp
         var section = new SceneObject("Section")
         {
             Box.Sized(820, 0),
-            new Stack { Vertical = true, FitsContent = true, Spacing = spacing },
+            new Stack
+            {
+                Vertical = true,
+                FitsContent = true,
+                Spacing = spacing,
+            },
             Paragraph.Build(780, title, TextStyles.Row with { Align = SKTextAlign.Center }),
         };
         Array.ForEach(rows, section.Add);
@@ -93,13 +136,34 @@ public sealed class DoNotSellPopup : PopUp
 
     private static SceneObject Step(int number, string text)
     {
-        var words = Caption.Build(Box.Square(0), text, TextStyles.Small with { Fill = Palette.Ink, Align = SKTextAlign.Left, Lines = 2, IsEven = true });
+        var words = Caption.Build(
+            Box.Square(0),
+            text,
+            TextStyles.Small with
+            {
+                Fill = Palette.Ink,
+                Align = SKTextAlign.Left,
+                Lines = 2,
+                IsEven = true,
+            }
+        );
         return new("Step")
         {
             Box.Sized(820, 92),
             new Shape(Bodies.Flat(Palette.Panel, 32)),
-            new Line { Text = words, IsSpread = true, Spacing = 26, Padding = new(26, 0, 26, 0) },
-            new("Number") { Box.Square(56), new Shape(Bodies.Flat(Palette.Paper)), new Label($"{number}", TextStyles.Badge with { Fill = Palette.Ink }) },
+            new Line
+            {
+                Text = words,
+                IsSpread = true,
+                Spacing = 26,
+                Padding = new(26, 0, 26, 0),
+            },
+            new("Number")
+            {
+                Box.Square(56),
+                new Shape(Bodies.Flat(Palette.Paper)),
+                new Label($"{number}", TextStyles.Badge with { Fill = Palette.Ink }),
+            },
             words,
         };
     }
@@ -118,7 +182,9 @@ public sealed class DoNotSellPopup : PopUp
 
     private void Show(bool doNotSell)
     {
-        Log.Info($"{LogTag} DoNotSell changed to {doNotSell} - syncing popup toggle (module sends do_not_sell_status_changed)");
+        Log.Info(
+            $"{LogTag} DoNotSell changed to {doNotSell} - syncing popup toggle (module sends do_not_sell_status_changed)"
+        );
         Toggle.SetIsOn(doNotSell, instant: true);
         Lock(Modifier?.CanModify != true);
     }
@@ -127,6 +193,8 @@ public sealed class DoNotSellPopup : PopUp
     private void Lock(bool isLocked)
     {
         Toggle.Interactable = !isLocked;
-        explanation.Get<Caption>()!.Words = isLocked ? LexoraKeys.DO_NOT_SELL_LOCKED : LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_DO_NOT_SELL_OPTION_DESCRIPTION;
+        explanation.Get<Caption>()!.Words = isLocked
+            ? LexoraKeys.DO_NOT_SELL_LOCKED
+            : LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_DO_NOT_SELL_OPTION_DESCRIPTION;
     }
 }

@@ -10,14 +10,17 @@ public sealed class ErrorRestartPopup : PopUp
     public static SceneObject Build()
     {
         var popUp = new ErrorRestartPopup();
-        return popUp.With(Card.Rows(
-            264,
-            30,
-            Emblem.Build("fault", Palette.Panel),
-            Card.Title(LocallyKeys.SOMETHING_WRONG, Card.TitleBelowEmblem),
-            Paragraph.Build(780, LexoraKeys.START_AGAIN),
-            popUp.playerIdSection,
-            Button.Build(Box.Sized(820, 148), LocallyKeys.RESTART, Desktop.Restart)));
+        return popUp.With(
+            Card.Rows(
+                264,
+                30,
+                Emblem.Build("fault", Palette.Panel),
+                Card.Title(LocallyKeys.SOMETHING_WRONG, Card.TitleBelowEmblem),
+                Paragraph.Build(780, LexoraKeys.START_AGAIN),
+                popUp.playerIdSection,
+                Button.Build(Box.Sized(820, 148), LocallyKeys.RESTART, Desktop.Restart)
+            )
+        );
     }
 
     protected override void OnEnabled()

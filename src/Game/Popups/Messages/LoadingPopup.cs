@@ -14,7 +14,15 @@ public sealed class LoadingPopup : PopUp
         States =
         [
             .. SharedClips.States.Select(static state =>
-                state.Name == APPEAR ? new State(APPEAR) { When = { On(APPEAR) }, Clip = Waiting(), Next = state.Next } : state),
+                state.Name == APPEAR
+                    ? new State(APPEAR)
+                    {
+                        When = { On(APPEAR) },
+                        Clip = Waiting(),
+                        Next = state.Next,
+                    }
+                    : state
+            ),
         ],
     };
 
@@ -29,7 +37,8 @@ public sealed class LoadingPopup : PopUp
 
     protected override AnimationPlan Clips => Plan;
 
-    public static SceneObject Build() => new LoadingPopup().With(Card.Build(Box.Sized(440, 380), WaitingTiles.Build(99)));
+    public static SceneObject Build() =>
+        new LoadingPopup().With(Card.Build(Box.Sized(440, 380), WaitingTiles.Build(99)));
 
     /// <param name="autoClose">Whether it goes by itself, after this many seconds.</param>
     public void Initialize(bool autoClose, float delay)

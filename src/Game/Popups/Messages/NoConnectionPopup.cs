@@ -11,15 +11,22 @@ public sealed class NoConnectionPopup : PopUp
     public static SceneObject Build()
     {
         var popUp = new NoConnectionPopup();
-        return popUp.With(Card.Message(
-            Emblem.Build("connection lost", Palette.Panel),
-            LocallyKeys.CONNECTION_LOST, LocallyKeys.NO_INTERNET_CONNECTION, LocallyKeys.TRY_AGAIN, popUp.OnRetryButtonClickedEvent));
+        return popUp.With(
+            Card.Message(
+                Emblem.Build("connection lost", Palette.Panel),
+                LocallyKeys.CONNECTION_LOST,
+                LocallyKeys.NO_INTERNET_CONNECTION,
+                LocallyKeys.TRY_AGAIN,
+                popUp.OnRetryButtonClickedEvent
+            )
+        );
     }
 
     public void OnRetryButtonClickedEvent()
     {
         AnalyticsHelpers.Send<ErrorPopupTappedAnalyticsEvent, ErrorPopupTappedEventData>(static () =>
-            new(ErrorPopupType.LostConnection, TransitionScreenType.Loading, "retry"));
+            new(ErrorPopupType.LostConnection, TransitionScreenType.Loading, "retry")
+        );
         OnRetryButtonClicked?.Invoke();
         Close();
     }
@@ -28,6 +35,7 @@ public sealed class NoConnectionPopup : PopUp
     {
         base.OnEnabled();
         AnalyticsHelpers.Send<ErrorPopupShownAnalyticsEvent, ErrorPopupShownEventData>(static () =>
-            new(ErrorPopupType.LostConnection, TransitionScreenType.Loading));
+            new(ErrorPopupType.LostConnection, TransitionScreenType.Loading)
+        );
     }
 }

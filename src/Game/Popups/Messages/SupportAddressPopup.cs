@@ -7,19 +7,23 @@ public sealed class SupportAddressPopup : PopUp
     private readonly SceneObject copyButton;
     private string address = "";
 
-    private SupportAddressPopup() => copyButton = Button.Build(Box.Sized(820, 148), LocallyKeys.TAP_TO_COPY, Copy, icon: "copy");
+    private SupportAddressPopup() =>
+        copyButton = Button.Build(Box.Sized(820, 148), LocallyKeys.TAP_TO_COPY, Copy, icon: "copy");
 
     public static SceneObject Build()
     {
         var popUp = new SupportAddressPopup();
-        return popUp.With(Card.Rows(
-            264,
-            44,
-            Emblem.Build("mail", Palette.Ice),
-            Card.Title(LocallyKeys.SUPPORT, Card.TitleBelowEmblem),
-            Card.CloseButton(popUp.CloseClicked),
-            popUp.message,
-            popUp.copyButton));
+        return popUp.With(
+            Card.Rows(
+                264,
+                44,
+                Emblem.Build("mail", Palette.Ice),
+                Card.Title(LocallyKeys.SUPPORT, Card.TitleBelowEmblem),
+                Card.CloseButton(popUp.CloseClicked),
+                popUp.message,
+                popUp.copyButton
+            )
+        );
     }
 
     public void Initialize(string address)

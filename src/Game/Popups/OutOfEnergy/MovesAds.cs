@@ -5,11 +5,19 @@ public sealed class MovesAds(EnergySystemSettings settings) : AdAllowance
 {
     public override int Most => settings.MaxRewarded;
 
-    public override int Left { get => SaveManager.OutOfEnergyAdsAvailable; protected set => SaveManager.OutOfEnergyAdsAvailable = value; }
+    public override int Left
+    {
+        get => SaveManager.OutOfEnergyAdsAvailable;
+        protected set => SaveManager.OutOfEnergyAdsAvailable = value;
+    }
 
     protected override int ResetMinutes => settings.MaxResetTime;
 
-    protected override DateTime UsedUpAt { get => SaveManager.OutOfEnergyCooldownStartTime; set => SaveManager.OutOfEnergyCooldownStartTime = value; }
+    protected override DateTime UsedUpAt
+    {
+        get => SaveManager.OutOfEnergyCooldownStartTime;
+        set => SaveManager.OutOfEnergyCooldownStartTime = value;
+    }
 
     protected override DateTime UtcNow => VexDateTime.UtcNow;
 }

@@ -8,7 +8,13 @@ public sealed class MovesRing : Graphic
     protected override void Draw(SKCanvas canvas, SKRect box)
     {
         var ring = SKRect.Inflate(box, -Width / 2, -Width / 2);
-        using var paint = new SKPaint { Style = SKPaintStyle.Stroke, StrokeWidth = Width, StrokeCap = SKStrokeCap.Round, IsAntialias = true };
+        using var paint = new SKPaint
+        {
+            Style = SKPaintStyle.Stroke,
+            StrokeWidth = Width,
+            StrokeCap = SKStrokeCap.Round,
+            IsAntialias = true,
+        };
         paint.Color = Palette.ClaySide.Mix(SKColors.White, 0.35f);
         canvas.DrawOval(ring, paint);
         paint.Color = Palette.Ember;

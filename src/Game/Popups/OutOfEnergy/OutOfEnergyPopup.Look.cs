@@ -46,8 +46,22 @@ public sealed partial class OutOfEnergyPopup
     private readonly SceneObject continueAdButton;
     private readonly SceneObject continueCoinsButton;
     private readonly SceneObject adsLeft = Pill.Badge("", Palette.Ink);
-    private readonly SceneObject description = Caption.Build(Box.Sized(820, 54, Anchor.Bottom), "", TextStyles.Help with { Lines = 1 });
-    private readonly SceneObject extraMovesText = Caption.Build(Box.Square(0), "", TextStyles.Result with { Fill = Palette.SunText });
+    private readonly SceneObject description = Caption.Build(
+        Box.Sized(820, 54, Anchor.Bottom),
+        "",
+        TextStyles.Help with
+        {
+            Lines = 1,
+        }
+    );
+    private readonly SceneObject extraMovesText = Caption.Build(
+        Box.Square(0),
+        "",
+        TextStyles.Result with
+        {
+            Fill = Palette.SunText,
+        }
+    );
     private readonly RestartTooltip tooltip;
     private readonly Particles bolts = new()
     {
@@ -65,10 +79,30 @@ public sealed partial class OutOfEnergyPopup
     private OutOfEnergyPopup()
     {
         homeButton = Button.Build(Card.Half(124), LexoraKeys.HOME, OnHomeButtonClicked, Coat.Porcelain, "home");
-        restartLevel = Button.Build(Card.Half(124), LocallyKeys.RESTART, OnRestartLevelClicked, Coat.Porcelain, "restart");
-        continueAdButton = Button.Price(Card.Half(168), LexoraKeys.WATCH, OnWatchAdClicked, Coat.Leaf, "advert", isHalf: true);
+        restartLevel = Button.Build(
+            Card.Half(124),
+            LocallyKeys.RESTART,
+            OnRestartLevelClicked,
+            Coat.Porcelain,
+            "restart"
+        );
+        continueAdButton = Button.Price(
+            Card.Half(168),
+            LexoraKeys.WATCH,
+            OnWatchAdClicked,
+            Coat.Leaf,
+            "advert",
+            isHalf: true
+        );
         continueAdButton.Add(adsLeft);
-        continueCoinsButton = Button.Price(Card.Half(168), " ", OnPurchaseEnergyClicked, Coat.Sun, "coin", isHalf: true);
+        continueCoinsButton = Button.Price(
+            Card.Half(168),
+            " ",
+            OnPurchaseEnergyClicked,
+            Coat.Sun,
+            "coin",
+            isHalf: true
+        );
         freeSection = Button.Build(Box.Sized(820, 158), LocallyKeys.PLAY_ON, OnFreeEnergyClicked);
         normalSection = new("Offers")
         {
@@ -93,7 +127,8 @@ public sealed partial class OutOfEnergyPopup
                 Emblem.Build(
                     Palette.Paper,
                     new SceneObject("Ring") { Box.Square(230), new MovesRing() },
-                    new SceneObject("Bolt") { Box.Square(120), new Picture("bolt", Palette.Ember) }),
+                    new SceneObject("Bolt") { Box.Square(120), new Picture("bolt", Palette.Ember) }
+                ),
                 popUp.purse,
                 new SceneObject("Heading")
                 {
@@ -110,8 +145,10 @@ public sealed partial class OutOfEnergyPopup
                     popUp.extraMovesText,
                 },
                 popUp.freeSection,
-                popUp.normalSection),
-            popUp.question);
+                popUp.normalSection
+            ),
+            popUp.question
+        );
         tree.Add(new SceneObject("Bolts") { Box.Square(80), popUp.bolts });
         return tree;
     }
@@ -131,17 +168,23 @@ public sealed partial class OutOfEnergyPopup
     {
         var isFree = !SaveManager.IsFirstOutOfMovesCompleted && ExtraMoves > 0;
         (freeSection.Active, normalSection.Active) = (isFree, !isFree);
-        description.Get<Caption>()!.Words = isFree ? LocallyKeys.FTUE_OUT_OF_ENERGY_DESCRIPTION : LocallyKeys.OUT_OF_ENERGY_DESCRIPTION;
+        description.Get<Caption>()!.Words = isFree
+            ? LocallyKeys.FTUE_OUT_OF_ENERGY_DESCRIPTION
+            : LocallyKeys.OUT_OF_ENERGY_DESCRIPTION;
         extraMovesText.Get<Caption>()!.Words = $"+{ExtraMoves}";
         extraMovesText.Parent!.Active = ExtraMoves > 0;
         continueCoinsButton.Get<Button>()!.Text = EconomyManager.TextOf(CoinsCost);
         // Without an advert the button promises nothing. A press still tells why.
-        continueAdButton.Get<Button>()!.Coat = AdsManager.Instance.IsOutOfEnergyRewardedAdAvailable ? Coat.Leaf : Coat.Disabled;
+        continueAdButton.Get<Button>()!.Coat = AdsManager.Instance.IsOutOfEnergyRewardedAdAvailable
+            ? Coat.Leaf
+            : Coat.Disabled;
         adsLeft.Active = CoinsEnabled;
         adsLeft.Get<Label>()!.Text = $"{Adverts.Left}/{Adverts.Most}";
         if (CoinsEnabled)
         {
-            var options = useCoinEconomy ? reviveController!.GetReviveOptions() : new(coinsAvailable: false, adAvailable: true, CoinsCost);
+            var options = useCoinEconomy
+                ? reviveController!.GetReviveOptions()
+                : new(coinsAvailable: false, adAvailable: true, CoinsCost);
             continueCoinsButton.Active = options.coinsAvailable;
             continueAdButton.Active = options.adAvailable && Adverts.Left > 0;
         }

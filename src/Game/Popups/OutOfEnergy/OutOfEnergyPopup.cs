@@ -22,12 +22,11 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
 
     private bool CoinsEnabled => useCoinEconomy || Settings.CoinsPayment;
 
-    private int CoinsCost => useCoinEconomy ? reviveController?.GetCurrentReviveCost() ?? UnknownCost : Settings.CoinPrice;
+    private int CoinsCost =>
+        useCoinEconomy ? reviveController?.GetCurrentReviveCost() ?? UnknownCost : Settings.CoinPrice;
 
     /// <summary>The player has to choose here.</summary>
-    public override void OnSystemBackHandler()
-    {
-    }
+    public override void OnSystemBackHandler() { }
 
     public override void AppearSound() => AudioService.PlaySFX("out_of_energy");
 
@@ -90,7 +89,9 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
         }
         else
         {
-            AdsManager.Instance.OutOfEnergyButtonClicked(status => HandleReviveWithAdCallback(status == AdStatus.Success, choice));
+            AdsManager.Instance.OutOfEnergyButtonClicked(status =>
+                HandleReviveWithAdCallback(status == AdStatus.Success, choice)
+            );
         }
     }
 
@@ -116,7 +117,9 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
         base.OnEnabled();
         Get<Group>()!.BlocksPointer = true;
         Initialize();
-        AnalyticsHelpers.Send<PreFailPopUpShownAnalyticsEvent, PreFailPopUpShownEventData>(Describe<PreFailPopUpShownEventData>);
+        AnalyticsHelpers.Send<PreFailPopUpShownAnalyticsEvent, PreFailPopUpShownEventData>(
+            Describe<PreFailPopUpShownEventData>
+        );
     }
 
     protected override void OnDisabled()
@@ -180,8 +183,13 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
         AnalyticsHelpers.Send<PreFailPopUpActionAnalyticsEvent, PreFailPopUpActionEventData>(() => choice);
 
     private PreFailPopUpActionEventData Describe(OutOfEnergyPopUpTapType choice) =>
-        Describe<PreFailPopUpActionEventData>() with { isRestartConfirmation = popUpPhase > 0, result = choice };
+        Describe<PreFailPopUpActionEventData>() with
+        {
+            isRestartConfirmation = popUpPhase > 0,
+            result = choice,
+        };
 
-    private static T Describe<T>() where T : LevelEventData, new() =>
+    private static T Describe<T>()
+        where T : LevelEventData, new() =>
         LevelManager.Instance.Describe<T>(LevelManager.Instance.GetCurrentLevel(GameType), GameType);
 }

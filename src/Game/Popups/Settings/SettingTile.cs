@@ -19,7 +19,8 @@ public sealed class SettingTile : Component
                 Show(isOn);
                 changed(isOn);
             },
-            drop: 70);
+            drop: 70
+        );
     }
 
     /// <summary>Setting it tells nobody.</summary>
@@ -46,7 +47,15 @@ public sealed class SettingTile : Component
             new Shape(Bodies.Flat(Palette.Panel, 44)),
             tile,
             new SceneObject("Sign") { Box.Square(100, Anchor.Top, 0, -18), tile.sign },
-            Caption.Build(Box.Stretch(12, 112, 12, 95), text, TextStyles.Row with { Size = 42, Align = SKTextAlign.Center }),
+            Caption.Build(
+                Box.Stretch(12, 112, 12, 95),
+                text,
+                TextStyles.Row with
+                {
+                    Size = 42,
+                    Align = SKTextAlign.Center,
+                }
+            ),
             tile.View,
         };
     }

@@ -30,17 +30,45 @@ public sealed partial class SettingsPopup
             SettingTile.Build("bell", LocallyKeys.NOTIFICATIONS, SwitchReminders),
         ];
         (soundToggle, musicToggle, hapticsToggle, remindersToggle) = (
-            settings[0].Get<SettingTile>()!, settings[1].Get<SettingTile>()!, settings[2].Get<SettingTile>()!, settings[3].Get<SettingTile>()!);
-        tiles = new("Switches") { Box.Sized(820, 280), new Line { Spacing = 20 }, settings[0], settings[1], settings[2], settings[3] };
+            settings[0].Get<SettingTile>()!,
+            settings[1].Get<SettingTile>()!,
+            settings[2].Get<SettingTile>()!,
+            settings[3].Get<SettingTile>()!
+        );
+        tiles = new("Switches")
+        {
+            Box.Sized(820, 280),
+            new Line { Spacing = 20 },
+            settings[0],
+            settings[1],
+            settings[2],
+            settings[3],
+        };
         languageSelectButton = Row("🌐", LocallyKeys.SELECT_LANGUAGE, OnLanguageSelectButtonClicked, languageName);
         rows =
         [
             (languageSelectButton, () => AreLanguagesOffered),
             (Row("mail", LocallyKeys.SUPPORT, OnContactSupportButtonClicked), static () => true),
-            (Row("shield", LocallyKeys.PRIVACY_SETTINGS, OnPrivacyButtonClicked), static () => ShouldShowPrivacyButton(Consent.IsTcf, Consent.IsUsa)),
+            (Row("shield", LocallyKeys.PRIVACY_SETTINGS, OnPrivacyButtonClicked), static () =>
+                ShouldShowPrivacyButton(Consent.IsTcf, Consent.IsUsa)
+            ),
         ];
-        restartButton = Button.Build(Card.Half(147), LocallyKeys.RESTART, OnRestartButtonClicked, Coat.Porcelain, "restart", isHalf: true);
-        homeButton = Button.Build(Card.Half(147), LexoraKeys.HOME, OnHomeButtonClicked, Coat.Porcelain, "home", isHalf: true);
+        restartButton = Button.Build(
+            Card.Half(147),
+            LocallyKeys.RESTART,
+            OnRestartButtonClicked,
+            Coat.Porcelain,
+            "restart",
+            isHalf: true
+        );
+        homeButton = Button.Build(
+            Card.Half(147),
+            LexoraKeys.HOME,
+            OnHomeButtonClicked,
+            Coat.Porcelain,
+            "home",
+            isHalf: true
+        );
         var smallPrint = new Group();
         player.Add(smallPrint);
         question = RestartTooltip.Build([restartButton], smallPrint);
@@ -72,8 +100,10 @@ public sealed partial class SettingsPopup
                     .. popUp.rows.Select(static row => row.Button),
                     ways,
                     popUp.player,
-                ]),
-            popUp.question);
+                ]
+            ),
+            popUp.question
+        );
     }
 
     private static SceneObject Row(string icon, string text, Action clicked, params SceneObject[] end) =>

@@ -24,7 +24,8 @@ public sealed partial class SettingsPopup : PopUp
     private static UCConsentService Consent => UCConsentService.Instance;
 
     private bool AreLanguagesOffered =>
-        Gameplay.LanguagesPopupEnabled && ConfigController.Instance.GetConfig<LevelCollectionConfig>().AvailableLanguagesCount > 1;
+        Gameplay.LanguagesPopupEnabled
+        && ConfigController.Instance.GetConfig<LevelCollectionConfig>().AvailableLanguagesCount > 1;
 
     private bool IsPause => SettingPopupType == SettingPopupType.Pause;
 
@@ -64,7 +65,9 @@ public sealed partial class SettingsPopup : PopUp
     }
 
     public void OnLanguageSelectButtonClicked() =>
-        PopUpsManager.ShowPopUp<LanguageSelectPopup>()?.Initialize(Screen, (previous, _) => ChangeLanguage(previous).Forget(), null);
+        PopUpsManager
+            .ShowPopUp<LanguageSelectPopup>()
+            ?.Initialize(Screen, (previous, _) => ChangeLanguage(previous).Forget(), null);
 
     public void OnPrivacyButtonClicked()
     {
@@ -88,7 +91,11 @@ public sealed partial class SettingsPopup : PopUp
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        (soundToggle.IsOn, musicToggle.IsOn, hapticsToggle.IsOn) = (SaveManager.SoundEnabled, SaveManager.MusicEnabled, SaveManager.HapticEnabled);
+        (soundToggle.IsOn, musicToggle.IsOn, hapticsToggle.IsOn) = (
+            SaveManager.SoundEnabled,
+            SaveManager.MusicEnabled,
+            SaveManager.HapticEnabled
+        );
         remindersToggle.IsOn = NoticeCenter.IsAllowed;
         if (PlayerSave.Instance.UserId.Length == 0)
         {
@@ -100,7 +107,8 @@ public sealed partial class SettingsPopup : PopUp
         UpdateTexts();
         RefreshVisibility();
         hapticsToggle.Object.Active = HapticsManager.Motor != null;
-        remindersToggle.Object.Active = NoticeCenter.Instance.CanPlan is { IsCompletedSuccessfully: true, Result: true };
+        remindersToggle.Object.Active =
+            NoticeCenter.Instance.CanPlan is { IsCompletedSuccessfully: true, Result: true };
         ShareRow();
     }
 
@@ -128,7 +136,9 @@ public sealed partial class SettingsPopup : PopUp
     {
         SaveManager.HapticEnabled = isOn;
         Numbers.SendUserProperty(UserPropertyKeys.IsHapticOn, isOn);
-        AnalyticsHelpers.Send<HapticsButtonAnalyticsEvent, HapticsButtonEventData>(() => new($"{SettingPopupType}", isOn));
+        AnalyticsHelpers.Send<HapticsButtonAnalyticsEvent, HapticsButtonEventData>(() =>
+            new($"{SettingPopupType}", isOn)
+        );
     }
 
     private void SwitchReminders(bool isOn)
@@ -146,7 +156,11 @@ public sealed partial class SettingsPopup : PopUp
 
     private async Task WriteToSupport()
     {
-        var mail = await SupportLogService.Instance.SendContactSupportEmail(Support.supportEmail, Filled(Support.supportEmailTitle), Filled(Support.supportEmailBody));
+        var mail = await SupportLogService.Instance.SendContactSupportEmail(
+            Support.supportEmail,
+            Filled(Support.supportEmailTitle),
+            Filled(Support.supportEmailBody)
+        );
         if (mail == SupportMail.NotOpened)
         {
             PopUpsManager.ShowPopUp<SupportAddressPopup>()?.Initialize(Support.supportEmail);
@@ -156,11 +170,12 @@ public sealed partial class SettingsPopup : PopUp
             PopUpsManager.ShowInfoPopUp(LocallyKeys.SUPPORT, LexoraKeys.ATTACH_LOG, LocallyKeys.CONTINUE);
         }
 
-        static string Filled(string template) => template
-            .Replace(PLAYER_ID, PlayerSave.Instance.UserId)
-            .Replace(DEVICE, Machine.Model)
-            .Replace(OS, RuntimeInformation.OSDescription)
-            .Replace(APP_VERSION, GameVersion.Current);
+        static string Filled(string template) =>
+            template
+                .Replace(PLAYER_ID, PlayerSave.Instance.UserId)
+                .Replace(DEVICE, Machine.Model)
+                .Replace(OS, RuntimeInformation.OSDescription)
+                .Replace(APP_VERSION, GameVersion.Current);
     }
 
     private void Restart(LevelOverType reason, string? language)
@@ -182,7 +197,11 @@ public sealed partial class SettingsPopup : PopUp
         }
         else
         {
-            LevelManager.Instance.RaiseLevelOverFromBoardState(LevelOverType.LanguageChanged, GameType.MainGame, previous);
+            LevelManager.Instance.RaiseLevelOverFromBoardState(
+                LevelOverType.LanguageChanged,
+                GameType.MainGame,
+                previous
+            );
             SaveManager.Instance.ClearLevelProgress(GameType.MainGame);
         }
 

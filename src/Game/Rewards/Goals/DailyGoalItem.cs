@@ -4,13 +4,15 @@ namespace Lexora.DailyGoals;
 public sealed class DailyGoalItem : Component
 {
     private readonly Label progress = new("", TextStyles.Title with { Size = 42 });
-    private readonly SceneObject tickObject = new("Tick") { new Shape(Bodies.Flat(Palette.Leaf)), new SceneObject("Sign") { Box.Stretch(12, 12, 12, 12), new Picture("tick", SKColors.White) } };
+    private readonly SceneObject tickObject = new("Tick")
+    {
+        new Shape(Bodies.Flat(Palette.Leaf)),
+        new SceneObject("Sign") { Box.Stretch(12, 12, 12, 12), new Picture("tick", SKColors.White) },
+    };
     private readonly Slider bar = new() { From = Slider.End.Reading, Track = Mode.Normal.BarTrack };
     private readonly Caption title = new();
 
-    private DailyGoalItem()
-    {
-    }
+    private DailyGoalItem() { }
 
     /// <param name="place">From 0, as the player reads.</param>
     public static SceneObject BuildCompact(DailyGoalTask task, int place)
@@ -19,7 +21,17 @@ public sealed class DailyGoalItem : Component
         var count = new SceneObject("Count") { Box.Square(0), item.progress };
         item.tickObject.Box.Size = new(52, 52);
         item.tickObject.Box.Anchor = Anchor.Center;
-        return ReadingSide.Of(new("Goal") { Box.At(place * 206, 22, 196, 84), item, new Line { Text = count, Spacing = 14 }, Icon(task.type, 84), count, item.tickObject });
+        return ReadingSide.Of(
+            new("Goal")
+            {
+                Box.At(place * 206, 22, 196, 84),
+                item,
+                new Line { Text = count, Spacing = 14 },
+                Icon(task.type, 84),
+                count,
+                item.tickObject,
+            }
+        );
     }
 
     /// <summary>A row as wide as the panel leaves beside its gift.</summary>
@@ -37,7 +49,9 @@ public sealed class DailyGoalItem : Component
             Box.Sized(760, 96),
             item,
             ReadingSide.Of(icon),
-            ReadingSide.Of(new("Title") { Box.At(124, 0, 520, 50), new Label("", TextStyles.Row with { Size = 40 }), item.title }),
+            ReadingSide.Of(
+                new("Title") { Box.At(124, 0, 520, 50), new Label("", TextStyles.Row with { Size = 40 }), item.title }
+            ),
             ReadingSide.Of(new("Bar") { Box.At(124, 60, 490, 28), item.bar }),
             ReadingSide.Of(new("Count") { Box.At(630, 48, 130, 52), item.progress }),
             ReadingSide.Of(item.tickObject),
@@ -53,7 +67,14 @@ public sealed class DailyGoalItem : Component
         {
             Box.Sized(820, 84),
             ReadingSide.Of(icon),
-            ReadingSide.Of(new("Title") { Box.Stretch(150, 0, 36, 0), new Label("", TextStyles.Row with { Align = SKTextAlign.Left }), new Caption { Words = Format(task) } }),
+            ReadingSide.Of(
+                new("Title")
+                {
+                    Box.Stretch(150, 0, 36, 0),
+                    new Label("", TextStyles.Row with { Align = SKTextAlign.Left }),
+                    new Caption { Words = Format(task) },
+                }
+            ),
         };
     }
 
@@ -67,17 +88,19 @@ public sealed class DailyGoalItem : Component
     }
 
     /// <remarks>Texts can come from afar: another placeholder than this one shows as it is.</remarks>
-    private static string Format(DailyGoalTask task) => (Locally.GetLocal(GetTitleKey(task.type)) ?? "").Replace("{0}", $"{task.target}");
+    private static string Format(DailyGoalTask task) =>
+        (Locally.GetLocal(GetTitleKey(task.type)) ?? "").Replace("{0}", $"{task.target}");
 
-    private static string GetTitleKey(DailyGoalType type) => type switch
-    {
-        DailyGoalType.Levels => LocallyKeys.DAILY_GOAL_TASK_LEVEL,
-        DailyGoalType.HardLevels => LocallyKeys.DAILY_GOAL_TASK_HARDLEVEL,
-        DailyGoalType.UseHints => LocallyKeys.DAILY_GOAL_TASK_HINTS,
-        DailyGoalType.Categories => LocallyKeys.DAILY_GOAL_TASK_CATEGORY,
-        DailyGoalType.Pictures => LocallyKeys.DAILY_GOAL_TASK_PICTURE,
-        _ => LocallyKeys.DAILY_GOAL_TASK_TIME,
-    };
+    private static string GetTitleKey(DailyGoalType type) =>
+        type switch
+        {
+            DailyGoalType.Levels => LocallyKeys.DAILY_GOAL_TASK_LEVEL,
+            DailyGoalType.HardLevels => LocallyKeys.DAILY_GOAL_TASK_HARDLEVEL,
+            DailyGoalType.UseHints => LocallyKeys.DAILY_GOAL_TASK_HINTS,
+            DailyGoalType.Categories => LocallyKeys.DAILY_GOAL_TASK_CATEGORY,
+            DailyGoalType.Pictures => LocallyKeys.DAILY_GOAL_TASK_PICTURE,
+            _ => LocallyKeys.DAILY_GOAL_TASK_TIME,
+        };
 
     private static SceneObject Icon(DailyGoalType type, float size)
     {
@@ -90,6 +113,11 @@ public sealed class DailyGoalItem : Component
             DailyGoalType.Pictures => ("🍰", Glazes.Honey),
             _ => ("clock", Glazes.Sky),
         };
-        return new("Icon") { Box.Square(size), new Shape(Bodies.Flat(glaze.Light)), new SceneObject("Picture") { Box.Square(0.56f * size), new Picture(picture, Palette.Ink) } };
+        return new("Icon")
+        {
+            Box.Square(size),
+            new Shape(Bodies.Flat(glaze.Light)),
+            new SceneObject("Picture") { Box.Square(0.56f * size), new Picture(picture, Palette.Ink) },
+        };
     }
 }

@@ -9,11 +9,15 @@ public static class DailyGoalsAnalytics
     {
         SetIsUnlocked(Manager.IsUnlocked);
         UpdateUserPropertiesOnProgressChanged();
-        Numbers.SendUserProperty(UserPropertyKeys.DAILY_GOALS_COMPLETED_TOTAL, SaveManager.DailyGoalsLifetimeCompletedTotal);
+        Numbers.SendUserProperty(
+            UserPropertyKeys.DAILY_GOALS_COMPLETED_TOTAL,
+            SaveManager.DailyGoalsLifetimeCompletedTotal
+        );
         Numbers.SendUserProperty(UserPropertyKeys.DAILY_GOALS_SEGMENT, GetCurrentSegmentName());
     }
 
-    public static void SetIsUnlocked(bool isUnlocked) => Numbers.SendUserProperty(UserPropertyKeys.DAILY_GOALS_AVAILABLE, isUnlocked);
+    public static void SetIsUnlocked(bool isUnlocked) =>
+        Numbers.SendUserProperty(UserPropertyKeys.DAILY_GOALS_AVAILABLE, isUnlocked);
 
     public static void UpdateUserPropertiesOnProgressChanged() =>
         Numbers.SendUserProperty(UserPropertyKeys.DAILY_GOALS_COMPLETED_CURRENT_DAY, Manager.CompletedCount);
@@ -22,16 +26,24 @@ public static class DailyGoalsAnalytics
     public static void TaskCompleted(int goal)
     {
         var hints = Manager.CompletedCount == Manager.Tasks.Count ? Manager.HintReward : 0;
-        AnalyticsHelpers.Send<DailyGoalCompletedAnalyticsEvent, DailyGoalCompletedEventData>(() => new(goal, Manager.DayIndex, hints));
-        Numbers.SendUserProperty(UserPropertyKeys.DAILY_GOALS_COMPLETED_TOTAL, SaveManager.DailyGoalsLifetimeCompletedTotal);
+        AnalyticsHelpers.Send<DailyGoalCompletedAnalyticsEvent, DailyGoalCompletedEventData>(() =>
+            new(goal, Manager.DayIndex, hints)
+        );
+        Numbers.SendUserProperty(
+            UserPropertyKeys.DAILY_GOALS_COMPLETED_TOTAL,
+            SaveManager.DailyGoalsLifetimeCompletedTotal
+        );
     }
 
-    public static void SendPanelTapped(bool open) => AnalyticsHelpers.Send<DailyGoalPanelTappedAnalyticsEvent, DailyGoalPanelTappedEventData>(() =>
-        new(open ? DailyGoalPanelTappedEventData.OPEN : DailyGoalPanelTappedEventData.CLOSE, Manager.DayIndex));
+    public static void SendPanelTapped(bool open) =>
+        AnalyticsHelpers.Send<DailyGoalPanelTappedAnalyticsEvent, DailyGoalPanelTappedEventData>(() =>
+            new(open ? DailyGoalPanelTappedEventData.OPEN : DailyGoalPanelTappedEventData.CLOSE, Manager.DayIndex)
+        );
 
     private static string GetCurrentSegmentName()
     {
         var id = SaveManager.DailyGoalsCurrentSegmentId;
-        return ConfigController.Instance.GetConfig<DailyGoalsCollection>().GetSegmentationData().GetSegment(id)?.name ?? $"{id}";
+        return ConfigController.Instance.GetConfig<DailyGoalsCollection>().GetSegmentationData().GetSegment(id)?.name
+            ?? $"{id}";
     }
 }

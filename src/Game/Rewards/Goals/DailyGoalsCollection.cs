@@ -17,51 +17,65 @@ public sealed class DailyGoalsCollection : AbstractConfig
     public DailyGoalsSegmentationData GetSegmentationData() => segmentationData ?? RebuildSegmentation();
 
     public override void ApplyJson(string json) => ApplyJson<List<DailyGoalEntry>>(json, rows =>
-    {
-        foreach (var row in rows.Where(static row => row.rewards.Length > 0))
         {
-            try
+            foreach (var row in rows.Where(static row => row.rewards.Length > 0))
             {
-                row.parsedRewards = JsonRecord.Read<DailyGoalRewards>(row.rewards);
+                try
+                {
+                    row.parsedRewards = JsonRecord.Read<DailyGoalRewards>(row.rewards);
+                }
+                catch (JsonException exception)
+                {
+                    row.parsedRewards = null;
+                    LogService.LogError(
+                        $"[DailyGoals] Error parsing rewards for day={row.day} id={row.id}: {exception.Message}"
+                    );
+                }
             }
-            catch (JsonException exception)
-            {
-                row.parsedRewards = null;
-                LogService.LogError($"[DailyGoals] Error parsing rewards for day={row.day} id={row.id}: {exception.Message}");
-            }
-        }
 
-        // Built when it is asked for: what isn't taken over must not stay in it.
-        (items, segmentationData) = (rows, null);
-    });
+            // Built when it is asked for: what isn't taken over must not stay in it.
+            (items, segmentationData) = (rows, null);
+        });
 
     /// <summary>What a kind of players has in common is taken from its first row.</summary>
-    public DailyGoalsSegmentationData RebuildSegmentation() => segmentationData = new()
-    {
-        segments =
-        [
-            .. items.GroupBy(static row => row.Segment).OrderBy(static segment => segment.Key).Select(static segment => new SegmentRule
-            {
-                id = segment.Key,
-                name = segment.Key < 100 ? $"Seg. {segment.Key}" : $"Paid {segment.Key - 100}",
-                isPaid = segment.Key >= 100,
-                failDaysToDown = segment.First().failToMoveDown,
-                completeDaysToUp = segment.First().completesToMoveUp,
-                percentCompleteToCountAsComplete = (int)MathF.Round(segment.First().goalsPercent * 100),
-            }),
-        ],
-        days =
-        [
-            .. items.GroupBy(static row => row.day).OrderBy(static day => day.Key).Select(static day => new DayEntry
-            {
-                dayIndex = day.Key,
-                segments =
-                [
-                    .. day.Select(static row => new DaySegment { segmentId = row.Segment, hintReward = row.parsedRewards?.hintReward ?? 1, tasks = BuildTasks(row) }),
-                ],
-            }),
-        ],
-    };
+    public DailyGoalsSegmentationData RebuildSegmentation() =>
+        segmentationData = new()
+        {
+            segments =
+            [
+                .. items
+                    .GroupBy(static row => row.Segment)
+                    .OrderBy(static segment => segment.Key)
+                    .Select(static segment => new SegmentRule
+                    {
+                        id = segment.Key,
+                        name = segment.Key < 100 ? $"Seg. {segment.Key}" : $"Paid {segment.Key - 100}",
+                        isPaid = segment.Key >= 100,
+                        failDaysToDown = segment.First().failToMoveDown,
+                        completeDaysToUp = segment.First().completesToMoveUp,
+                        percentCompleteToCountAsComplete = (int)MathF.Round(segment.First().goalsPercent * 100),
+                    }),
+            ],
+            days =
+            [
+                .. items
+                    .GroupBy(static row => row.day)
+                    .OrderBy(static day => day.Key)
+                    .Select(static day => new DayEntry
+                    {
+                        dayIndex = day.Key,
+                        segments =
+                        [
+                            .. day.Select(static row => new DaySegment
+                            {
+                                segmentId = row.Segment,
+                                hintReward = row.parsedRewards?.hintReward ?? 1,
+                                tasks = BuildTasks(row),
+                            }),
+                        ],
+                    }),
+            ],
+        };
 
     public static List<DailyGoalTask> BuildTasks(DailyGoalEntry row)
     {

@@ -1,9 +1,15 @@
 namespace Lexora.DailyGoals;
 
 /// <summary>Counts what the player does in the levels towards the goals of the day on which it is done.</summary>
-public sealed class DailyGoalsGameplayHooks : Component,
-    IEventObserver<LevelStartedEvent>, IEventObserver<LevelCompletedEvent>, IEventObserver<HintUsedEvent>, IEventObserver<LevelRestartEvent>,
-    IEventObserver<LevelPausedEvent>, IEventObserver<LevelResumedEvent>, IEventObserver<ScreenTransitionCompletedEvent>
+public sealed class DailyGoalsGameplayHooks
+    : Component,
+        IEventObserver<LevelStartedEvent>,
+        IEventObserver<LevelCompletedEvent>,
+        IEventObserver<HintUsedEvent>,
+        IEventObserver<LevelRestartEvent>,
+        IEventObserver<LevelPausedEvent>,
+        IEventObserver<LevelResumedEvent>,
+        IEventObserver<ScreenTransitionCompletedEvent>
 {
     private double? playedSince;
 
@@ -87,7 +93,8 @@ public sealed class DailyGoalsGameplayHooks : Component,
         }
     }
 
-    private void GoOn() => playedSince ??= GameManager.Instance is { IsGameActive: true, IsCompleted: false } ? Clock.Game : null;
+    private void GoOn() =>
+        playedSince ??= GameManager.Instance is { IsGameActive: true, IsCompleted: false } ? Clock.Game : null;
 
     private void StopTime()
     {

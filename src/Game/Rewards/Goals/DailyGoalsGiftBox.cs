@@ -19,9 +19,20 @@ public sealed class DailyGoalsGiftBox : Component
     {
         var gift = new DailyGoalsGiftBox();
         var button = Button.Build(
-            box, Coat.Porcelain, gift.OnGiftBoxClicked, gift.giftBoxOpen, gift.giftBoxCollected, new SceneObject("Count") { Box.Sized(150, 50, Anchor.Bottom, 0, 12), gift.count });
+            box,
+            Coat.Porcelain,
+            gift.OnGiftBoxClicked,
+            gift.giftBoxOpen,
+            gift.giftBoxCollected,
+            new SceneObject("Count") { Box.Sized(150, 50, Anchor.Bottom, 0, 12), gift.count }
+        );
         button.Add(gift);
-        var words = new SceneObject("Text") { Box.Stretch(24, 4, 24, 4), new Label("", TextStyles.Paragraph with { Size = 40, Fill = Palette.Paper }), gift.tip };
+        var words = new SceneObject("Text")
+        {
+            Box.Stretch(24, 4, 24, 4),
+            new Label("", TextStyles.Paragraph with { Size = 40, Fill = Palette.Paper }),
+            gift.tip,
+        };
         gift.tooltip = new() { Target = button.Box };
         return (button, TooltipController.Build(Bubble.Build(Box.Sized(700, 108), Palette.Ink, words), gift.tooltip));
     }
@@ -45,7 +56,9 @@ public sealed class DailyGoalsGiftBox : Component
             return;
         }
 
-        tip.Words = manager.RewardClaimed ? LocallyKeys.DAILY_GOAL_TOOLTIP_NEXTREWARD : LocallyKeys.DAILY_GOAL_TOOLTIP_GIFTINFO;
+        tip.Words = manager.RewardClaimed
+            ? LocallyKeys.DAILY_GOAL_TOOLTIP_NEXTREWARD
+            : LocallyKeys.DAILY_GOAL_TOOLTIP_GIFTINFO;
         tooltip.Toggle();
     }
 }

@@ -7,10 +7,19 @@ public sealed partial class DailyGoalsManager
     private const int MostDaysBack = 1;
 
     private static readonly DailyGoalTask[] SpareTasks =
-        [new(DailyGoalType.Levels, 3), new(DailyGoalType.TimeSeconds, 1200), new(DailyGoalType.UseHints, 1)];
+    [
+        new(DailyGoalType.Levels, 3),
+        new(DailyGoalType.TimeSeconds, 1200),
+        new(DailyGoalType.UseHints, 1),
+    ];
 
     /// <summary>So much of each goal makes a good day for this kind of players.</summary>
-    public int PercentOfGoodDay => Math.Clamp(Table.GetSegment(SaveManager.DailyGoalsCurrentSegmentId)?.percentCompleteToCountAsComplete ?? 100, 0, 100);
+    public int PercentOfGoodDay =>
+        Math.Clamp(
+            Table.GetSegment(SaveManager.DailyGoalsCurrentSegmentId)?.percentCompleteToCountAsComplete ?? 100,
+            0,
+            100
+        );
 
     /// <summary>Ends the day that was last in play, if that is over, and begins today.</summary>
     public void HandleNewDay()
@@ -21,7 +30,10 @@ public sealed partial class DailyGoalsManager
             UnseenReward += Pay(day);
         }
 
-        var (last, today) = (SaveManager.DailyGoalsLastDayKey, DailyGoalsTimerService.ComputeDayKey(DailyGoalsTimerService.Today));
+        var (last, today) = (
+            SaveManager.DailyGoalsLastDayKey,
+            DailyGoalsTimerService.ComputeDayKey(DailyGoalsTimerService.Today)
+        );
         if (last > 0)
         {
             FillTasksFor(last);
@@ -86,7 +98,10 @@ public sealed partial class DailyGoalsManager
     {
         SaveManager.DailyGoalsLastDayKey = dayKey;
         FillTasksFor(dayKey);
-        (SaveManager.DailyGoalsCompletedCount, SaveManager.DailyGoalsRewardClaimed) = (0, SaveManager.DailyGoalsPaidDays.Contains(dayKey));
+        (SaveManager.DailyGoalsCompletedCount, SaveManager.DailyGoalsRewardClaimed) = (
+            0,
+            SaveManager.DailyGoalsPaidDays.Contains(dayKey)
+        );
         SaveManager.DailyGoalsPerTaskProgress = [.. _tasks.Select(static _ => 0)];
         if (SaveManager.DailyGoalsUnlockDayKey > 0)
         {
@@ -101,7 +116,8 @@ public sealed partial class DailyGoalsManager
     {
         var day = Table.GetDaySegment(
             DailyGoalsTimerService.CalculateDayIndex(dayKey, unlocked),
-            segment > 0 ? segment : Table.GetDefaultSegmentId(SaveManager.DailyGoalsUsePaidSegment));
+            segment > 0 ? segment : Table.GetDefaultSegmentId(SaveManager.DailyGoalsUsePaidSegment)
+        );
         DailyGoalTask[] tasks = [.. (day?.tasks ?? []).Where(IsReachable)];
         if (tasks.Length == 0)
         {
@@ -114,7 +130,11 @@ public sealed partial class DailyGoalsManager
 
     private void FillTasksFor(int dayKey)
     {
-        (var tasks, HintReward) = FindGoals(dayKey, SaveManager.DailyGoalsUnlockDayKey, SaveManager.DailyGoalsCurrentSegmentId);
+        (var tasks, HintReward) = FindGoals(
+            dayKey,
+            SaveManager.DailyGoalsUnlockDayKey,
+            SaveManager.DailyGoalsCurrentSegmentId
+        );
         _tasks.Clear();
         _tasks.AddRange(tasks);
     }
@@ -139,17 +159,28 @@ public sealed partial class DailyGoalsManager
             return;
         }
 
-        var isGood = _tasks.Index().All(task =>
-            MathF.Round(100f * ProgressOf(task.Index) / Math.Max(1, task.Item.target)) >= PercentOfGoodDay);
-        var (good, bad) = isGood ? (SaveManager.DailyGoalsSuccessStreakDays + 1, 0) : (0, SaveManager.DailyGoalsFailureStreakDays + 1);
-        var direction = rule.completeDaysToUp > 0 && good >= rule.completeDaysToUp ? 1 : rule.failDaysToDown > 0 && bad >= rule.failDaysToDown ? -1 : 0;
-        (SaveManager.DailyGoalsSuccessStreakDays, SaveManager.DailyGoalsFailureStreakDays) = direction == 0 ? (good, bad) : (0, 0);
+        var isGood = _tasks
+            .Index()
+            .All(task =>
+                MathF.Round(100f * ProgressOf(task.Index) / Math.Max(1, task.Item.target)) >= PercentOfGoodDay
+            );
+        var (good, bad) = isGood
+            ? (SaveManager.DailyGoalsSuccessStreakDays + 1, 0)
+            : (0, SaveManager.DailyGoalsFailureStreakDays + 1);
+        var direction =
+            rule.completeDaysToUp > 0 && good >= rule.completeDaysToUp ? 1
+            : rule.failDaysToDown > 0 && bad >= rule.failDaysToDown ? -1
+            : 0;
+        (SaveManager.DailyGoalsSuccessStreakDays, SaveManager.DailyGoalsFailureStreakDays) =
+            direction == 0 ? (good, bad) : (0, 0);
         if (direction != 0)
         {
             SaveManager.DailyGoalsCurrentSegmentId = GetAdjacentSegmentId(rule, direction);
         }
 
-        Log.Info($"[DailyGoalsSeg][QA] {(isGood ? "Success" : "Failure")} day. Segment: {rule.id} -> {SaveManager.DailyGoalsCurrentSegmentId}");
+        Log.Info(
+            $"[DailyGoalsSeg][QA] {(isGood ? "Success" : "Failure")} day. Segment: {rule.id} -> {SaveManager.DailyGoalsCurrentSegmentId}"
+        );
     }
 
     /// <summary>The next kind of players of the same sort; the same one at the end.</summary>
@@ -162,9 +193,11 @@ public sealed partial class DailyGoalsManager
     /// <summary>Whoever has bought something has goals of another sort.</summary>
     private static void MigrateToPaidSegment()
     {
-        if (SaveManager.DailyGoalsUsePaidSegment
+        if (
+            SaveManager.DailyGoalsUsePaidSegment
             && Table.GetSegment(SaveManager.DailyGoalsCurrentSegmentId) is not { isPaid: true }
-            && Table.segments.Find(static segment => segment.isPaid) is { } paid)
+            && Table.segments.Find(static segment => segment.isPaid) is { } paid
+        )
         {
             SaveManager.DailyGoalsCurrentSegmentId = paid.id;
         }

@@ -15,7 +15,11 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
 
     /// <summary>Former days whose goals were reached, and nobody has paid.</summary>
     public static IEnumerable<int> OwedDays =>
-        SaveManager.DailyGoalsReachedDays.Except([.. SaveManager.DailyGoalsPaidDays, SaveManager.DailyGoalsLastDayKey, 0]);
+        SaveManager.DailyGoalsReachedDays.Except([
+            .. SaveManager.DailyGoalsPaidDays,
+            SaveManager.DailyGoalsLastDayKey,
+            0,
+        ]);
 
     public IReadOnlyList<DailyGoalTask> Tasks => _tasks;
 
@@ -43,12 +47,16 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
         get
         {
             var (first, level) = (Settings.dailyGoals, SaveManager.CurrentLevel);
-            var yields = ColorLevelsManager.IsColorLevelsEnabled && first + 1 == Settings.ColorLevels_UnlockLevel && level == first + 1;
+            var yields =
+                ColorLevelsManager.IsColorLevelsEnabled
+                && first + 1 == Settings.ColorLevels_UnlockLevel
+                && level == first + 1;
             return Settings.IsDailyGoalEnabled && !yields && level > Math.Max(first, 1);
         }
     }
 
-    private static DailyGoalsSegmentationData Table => ConfigController.Instance.GetConfig<DailyGoalsCollection>().GetSegmentationData();
+    private static DailyGoalsSegmentationData Table =>
+        ConfigController.Instance.GetConfig<DailyGoalsCollection>().GetSegmentationData();
 
     private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
 
@@ -64,11 +72,17 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
         }
 
         var (task, former) = (_tasks[index], ProgressOf(index));
-        SaveManager.DailyGoalsPerTaskProgress = [.. _tasks.Select((_, place) => place == index ? value : ProgressOf(place))];
+        SaveManager.DailyGoalsPerTaskProgress =
+        [
+            .. _tasks.Select((_, place) => place == index ? value : ProgressOf(place)),
+        ];
         SaveManager.DailyGoalsCompletedCount = CompletedCount;
         if (CompletedCount == _tasks.Count)
         {
-            SaveManager.DailyGoalsReachedDays = [.. SaveManager.DailyGoalsReachedDays.Union([SaveManager.DailyGoalsLastDayKey])];
+            SaveManager.DailyGoalsReachedDays =
+            [
+                .. SaveManager.DailyGoalsReachedDays.Union([SaveManager.DailyGoalsLastDayKey]),
+            ];
         }
 
         if (former < task.target && value >= task.target)

@@ -14,12 +14,20 @@ public sealed class DailyGoalsRewardWindow : PopUp
     public static SceneObject Build()
     {
         var popUp = new DailyGoalsRewardWindow();
-        return popUp.With(Card.Build(
-            Box.Sized(780, 554),
-            Emblem.BuildShining(Glazes.Honey.Light, popUp.gift),
-            Card.Title(LocallyKeys.DAILY_GOALS_REWARD_TITLE, Card.TitleBelowEmblem),
-            new SceneObject("Reward") { Box.At(202, 275, 376, 168), new Shape(Bodies.Flat(Palette.Butter, 40)), popUp.reward },
-            new SceneObject("Time") { Box.At(290, 488, 200, 12), popUp.timeLeft }));
+        return popUp.With(
+            Card.Build(
+                Box.Sized(780, 554),
+                Emblem.BuildShining(Glazes.Honey.Light, popUp.gift),
+                Card.Title(LocallyKeys.DAILY_GOALS_REWARD_TITLE, Card.TitleBelowEmblem),
+                new SceneObject("Reward")
+                {
+                    Box.At(202, 275, 376, 168),
+                    new Shape(Bodies.Flat(Palette.Butter, 40)),
+                    popUp.reward,
+                },
+                new SceneObject("Time") { Box.At(290, 488, 200, 12), popUp.timeLeft }
+            )
+        );
     }
 
     /// <summary>Shows hints that the player has got already.</summary>

@@ -6,7 +6,8 @@ public sealed class DailyGoalsSaveState
     /// <summary>So many other days are remembered.</summary>
     private const int KeptDays = 9;
 
-    [AnyValue] public int currentSegmentId = 1;
+    [AnyValue]
+    public int currentSegmentId = 1;
     public int lastDayKey;
     public int unlockDayKey;
     public int loggedInDaysSinceUnlock;
@@ -40,7 +41,11 @@ public sealed class DailyGoalsSaveState
         var unlocked = EarlierOf(unlockDayKey > day.lastDayKey ? 0 : unlockDayKey, day.unlockDayKey);
         perTaskProgress = day.ProgressFor(unlocked, day.currentSegmentId);
         (lastDayKey, unlockDayKey, currentSegmentId) = (day.lastDayKey, unlocked, day.currentSegmentId);
-        (successStreakDays, failureStreakDays, loggedInDaysSinceUnlock) = (day.successStreakDays, day.failureStreakDays, day.loggedInDaysSinceUnlock);
+        (successStreakDays, failureStreakDays, loggedInDaysSinceUnlock) = (
+            day.successStreakDays,
+            day.failureStreakDays,
+            day.loggedInDaysSinceUnlock
+        );
         (completedCount, rewardClaimed) = (day.completedCount, day.rewardClaimed || paidDays.Contains(day.lastDayKey));
     }
 
@@ -93,14 +98,27 @@ public sealed class DailyGoalsSaveState
         return FieldMerge.Merge(
             this,
             other,
-            nameof(currentSegmentId), nameof(successStreakDays), nameof(failureStreakDays), nameof(unlockDayKey), nameof(loggedInDaysSinceUnlock),
-            nameof(completedCount), nameof(rewardClaimed), nameof(perTaskProgress), nameof(reachedDays), nameof(paidDays), nameof(otherDays));
+            nameof(currentSegmentId),
+            nameof(successStreakDays),
+            nameof(failureStreakDays),
+            nameof(unlockDayKey),
+            nameof(loggedInDaysSinceUnlock),
+            nameof(completedCount),
+            nameof(rewardClaimed),
+            nameof(perTaskProgress),
+            nameof(reachedDays),
+            nameof(paidDays),
+            nameof(otherDays)
+        );
     }
 
     /// <summary>What was done on this day, in the order of the tasks that it has for players of this kind and unlocking.</summary>
     public List<int> ProgressFor(int unlocked, int segment)
     {
-        if ((unlocked, segment) == (unlockDayKey, currentSegmentId) || perTaskProgress.TrueForAll(static done => done == 0))
+        if (
+            (unlocked, segment) == (unlockDayKey, currentSegmentId)
+            || perTaskProgress.TrueForAll(static done => done == 0)
+        )
         {
             return [.. perTaskProgress];
         }
@@ -108,16 +126,24 @@ public sealed class DailyGoalsSaveState
         var former = DailyGoalsManager.FindGoals(lastDayKey, unlockDayKey, currentSegmentId).Tasks;
         return
         [
-            .. DailyGoalsManager.FindGoals(lastDayKey, unlocked, segment).Tasks
-                .Select(task => perTaskProgress.ElementAtOrDefault(Array.FindIndex(former, other => other.type == task.type))),
+            .. DailyGoalsManager
+                .FindGoals(lastDayKey, unlocked, segment)
+                .Tasks.Select(task =>
+                    perTaskProgress.ElementAtOrDefault(Array.FindIndex(former, other => other.type == task.type))
+                ),
         ];
     }
 
     /// <summary>0 is none.</summary>
-    private static int EarlierOf(int day, int other) => day == 0 || other == 0 ? Math.Max(day, other) : Math.Min(day, other);
+    private static int EarlierOf(int day, int other) =>
+        day == 0 || other == 0 ? Math.Max(day, other) : Math.Min(day, other);
 
     private static List<int> BestOf(List<int> mine, List<int> others) =>
-        [.. Enumerable.Range(0, Math.Max(mine.Count, others.Count)).Select(task => Math.Max(mine.ElementAtOrDefault(task), others.ElementAtOrDefault(task)))];
+        [
+            .. Enumerable
+                .Range(0, Math.Max(mine.Count, others.Count))
+                .Select(task => Math.Max(mine.ElementAtOrDefault(task), others.ElementAtOrDefault(task))),
+        ];
 
     /// <summary>Remembers a day as it was left. Where both copies know of it, the better result counts.</summary>
     private void SetAside(DailyGoalsSaveState day)
@@ -128,10 +154,22 @@ public sealed class DailyGoalsSaveState
         }
 
         var copy = new DailyGoalsSaveState();
-        FieldMerge.Take(copy, day, nameof(reachedDays), nameof(paidDays), nameof(otherDays), nameof(lifetimeCompletedTotal), nameof(isFTUECompleted), nameof(isSplashFTUECompleted));
+        FieldMerge.Take(
+            copy,
+            day,
+            nameof(reachedDays),
+            nameof(paidDays),
+            nameof(otherDays),
+            nameof(lifetimeCompletedTotal),
+            nameof(isFTUECompleted),
+            nameof(isSplashFTUECompleted)
+        );
         if (otherDays.Find(known => known.lastDayKey == day.lastDayKey) is { } known)
         {
-            copy.perTaskProgress = BestOf(copy.perTaskProgress, known.ProgressFor(copy.unlockDayKey, copy.currentSegmentId));
+            copy.perTaskProgress = BestOf(
+                copy.perTaskProgress,
+                known.ProgressFor(copy.unlockDayKey, copy.currentSegmentId)
+            );
             copy.rewardClaimed |= known.rewardClaimed;
             otherDays.Remove(known);
         }

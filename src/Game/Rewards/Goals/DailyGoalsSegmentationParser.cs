@@ -24,14 +24,25 @@ public static partial class DailyGoalsSegmentationParser
             return false;
         }
 
-        table.segments = headers.ConvertAll(static header => new SegmentRule { id = header.id, name = header.name, isPaid = header.isPaid });
+        table.segments = headers.ConvertAll(static header => new SegmentRule
+        {
+            id = header.id,
+            name = header.name,
+            isPaid = header.isPaid,
+        });
         ReadBlock("Fail/Completes", static (rule, line) =>
         {
             var numbers = FailAndComplete().Match(line);
-            (rule.failDaysToDown, rule.completeDaysToUp) = (SafeInt(numbers.Groups[1].Value), SafeInt(numbers.Groups[2].Value));
+            (rule.failDaysToDown, rule.completeDaysToUp) = (
+                SafeInt(numbers.Groups[1].Value),
+                SafeInt(numbers.Groups[2].Value)
+            );
         });
         ReadBlock("Goal % complete", static (rule, line) =>
-            rule.percentCompleteToCountAsComplete = Number().Match(line) is { Success: true } percent ? SafeInt(percent.Value) : 100);
+            rule.percentCompleteToCountAsComplete = Number().Match(line) is { Success: true } percent
+                ? SafeInt(percent.Value)
+                : 100
+        );
         var rewards = new Dictionary<int, int>();
         ReadBlock("Reward (Hint)", (rule, line) => rewards[rule.id] = SafeInt(line));
 
@@ -45,7 +56,14 @@ public static partial class DailyGoalsSegmentationParser
             {
                 if (position < lines.Count)
                 {
-                    entry.segments.Add(new() { segmentId = rule.id, hintReward = rewards.GetValueOrDefault(rule.id, 1), tasks = ParseTasksFromLine(lines[position++]) });
+                    entry.segments.Add(
+                        new()
+                        {
+                            segmentId = rule.id,
+                            hintReward = rewards.GetValueOrDefault(rule.id, 1),
+                            tasks = ParseTasksFromLine(lines[position++]),
+                        }
+                    );
                 }
             }
 
@@ -69,26 +87,31 @@ public static partial class DailyGoalsSegmentationParser
 
     /// <summary>Goals as in "Levels 3, Time 600, Hints 1". What is none is left out.</summary>
     public static List<DailyGoalTask> ParseTasksFromLine(string line) =>
-    [
-        .. line.Split(',', StringSplitOptions.TrimEntries)
-            .Where(static part => !part.StartsWith("Reward", StringComparison.OrdinalIgnoreCase))
-            .Select(static part => Goal().Match(part))
-            .Where(static goal => goal.Success)
-            .Select(static goal => new DailyGoalTask(TypeOf(goal.Groups[1].Value), SafeInt(goal.Groups[2].Value))),
-    ];
+        [
+            .. line.Split(',', StringSplitOptions.TrimEntries)
+                .Where(static part => !part.StartsWith("Reward", StringComparison.OrdinalIgnoreCase))
+                .Select(static part => Goal().Match(part))
+                .Where(static goal => goal.Success)
+                .Select(static goal => new DailyGoalTask(TypeOf(goal.Groups[1].Value), SafeInt(goal.Groups[2].Value))),
+        ];
 
-    private static DailyGoalType TypeOf(string word) => word.ToLowerInvariant() switch
-    {
-        "levels" => DailyGoalType.Levels,
-        "hard" => DailyGoalType.HardLevels,
-        "hint" or "hints" => DailyGoalType.UseHints,
-        "categories" => DailyGoalType.Categories,
-        "pictures" => DailyGoalType.Pictures,
-        _ => DailyGoalType.TimeSeconds,
-    };
+    private static DailyGoalType TypeOf(string word) =>
+        word.ToLowerInvariant() switch
+        {
+            "levels" => DailyGoalType.Levels,
+            "hard" => DailyGoalType.HardLevels,
+            "hint" or "hints" => DailyGoalType.UseHints,
+            "categories" => DailyGoalType.Categories,
+            "pictures" => DailyGoalType.Pictures,
+            _ => DailyGoalType.TimeSeconds,
+        };
 
     private static List<string> Preprocess(string text) =>
-        [.. text.Replace("\r", "").Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(static line => line.Replace("→", "").Trim())];
+        [
+            .. text.Replace("\r", "")
+                .Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
+                .Select(static line => line.Replace("→", "").Trim()),
+        ];
 
     /// <summary>Leaves the position at the block that follows the headings.</summary>
     private static List<SegInfo> ParseSegments(List<string> lines, ref int position)
@@ -116,7 +139,8 @@ public static partial class DailyGoalsSegmentationParser
     private static void TryFind(List<string> lines, string token, ref int position) =>
         Move(lines, ref position, line => line.Contains(token, StringComparison.OrdinalIgnoreCase));
 
-    private static void MoveToDay(List<string> lines, int day, ref int position) => Move(lines, ref position, line => line == $"{day}");
+    private static void MoveToDay(List<string> lines, int day, ref int position) =>
+        Move(lines, ref position, line => line == $"{day}");
 
     private static void Move(List<string> lines, ref int position, Predicate<string> isMeant)
     {
@@ -124,7 +148,8 @@ public static partial class DailyGoalsSegmentationParser
         position = found < 0 ? lines.Count : found + 1;
     }
 
-    private static int SafeInt(string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
+    private static int SafeInt(string text) =>
+        int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     [GeneratedRegex(@"^(Seg\.|Paid)\s*(\d+)")]
     private static partial Regex Heading();

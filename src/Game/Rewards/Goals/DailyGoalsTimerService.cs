@@ -23,7 +23,13 @@ public sealed class DailyGoalsTimerService : Component
     public static TimeSpan Remaining => VexDateTime.UntilMidnight(VexDateTime.UtcNow);
 
     private static (int Key, int Last, int Index, int Segment, bool IsAnyOwed) Day =>
-        (ComputeDayKey(Today), SaveManager.DailyGoalsLastDayKey, DayIndex, SaveManager.DailyGoalsCurrentSegmentId, DailyGoalsManager.OwedDays.Any());
+        (
+            ComputeDayKey(Today),
+            SaveManager.DailyGoalsLastDayKey,
+            DayIndex,
+            SaveManager.DailyGoalsCurrentSegmentId,
+            DailyGoalsManager.OwedDays.Any()
+        );
 
     private static DateTime Now => VexDateTime.Now.ToLocalTime();
 
@@ -55,7 +61,8 @@ public sealed class DailyGoalsTimerService : Component
         TimerService.Instance?.OnClockSet -= Look;
     }
 
-    private static DateTime DateOf(int dayKey) => new DateTime(Math.Clamp(dayKey / KeysInYear, 1, 9998), 1, 1).AddDays(dayKey % KeysInYear - 1);
+    private static DateTime DateOf(int dayKey) =>
+        new DateTime(Math.Clamp(dayKey / KeysInYear, 1, 9998), 1, 1).AddDays(dayKey % KeysInYear - 1);
 
     private void Look()
     {

@@ -22,7 +22,11 @@ public sealed class DailyGoalsUIController : Component
         Bools = [UNLOCKED, EXPANDED, FTUE],
         States =
         [
-            new("Hidden") { When = { IfNot(UNLOCKED) }, Clip = new(0) { Track.Fade(0, 0).On(Strip), Track.Fade(0, 0).On(Open), { 0, nameof(Settle) } } },
+            new("Hidden")
+            {
+                When = { IfNot(UNLOCKED) },
+                Clip = new(0) { Track.Fade(0, 0).On(Strip), Track.Fade(0, 0).On(Open), { 0, nameof(Settle) } },
+            },
             new(FTUE)
             {
                 When = { { If(FTUE), If(UNLOCKED), IfNot(EXPANDED) } },
@@ -43,11 +47,21 @@ public sealed class DailyGoalsUIController : Component
                 Clip = new(0.18f) { Track.Fade(0, 1).On(Strip), Track.Fade(1, 0).On(Open), { 0, nameof(Settle) } },
                 Next = "Idle",
             },
-            new("Idle") { When = { { If(UNLOCKED), IfNot(EXPANDED) } }, Clip = new(0) { Track.Fade(0, 0).On(Open), { 0, nameof(Settle) } } },
+            new("Idle")
+            {
+                When = { { If(UNLOCKED), IfNot(EXPANDED) } },
+                Clip = new(0) { Track.Fade(0, 0).On(Open), { 0, nameof(Settle) } },
+            },
             new(EXPANDED)
             {
                 When = { { If(UNLOCKED), If(EXPANDED) } },
-                Clip = new(0.25f) { Track.Fade(1, 0, end: 0.5f).On(Strip), Track.Fade(0, 1).On(Open), Track.Shift(new(0, 30), Vector2.Zero, Ease.OutBack).On(Open), { 0, nameof(Settle) } },
+                Clip = new(0.25f)
+                {
+                    Track.Fade(1, 0, end: 0.5f).On(Strip),
+                    Track.Fade(0, 1).On(Open),
+                    Track.Shift(new(0, 30), Vector2.Zero, Ease.OutBack).On(Open),
+                    { 0, nameof(Settle) },
+                },
             },
         ],
     };
@@ -56,9 +70,29 @@ public sealed class DailyGoalsUIController : Component
     private readonly Group openGroup = new();
     private readonly Animator animator = new(Plan) { Clock = Time.Unscaled };
     private readonly SceneObject compactParent = ReadingSide.Of(new("Goals") { Box.Stretch(24, 0, 380, 0) });
-    private readonly SceneObject expandedParent = ReadingSide.Of(new("Goals") { Box.At(36, 156, 760, 400), new Stack { Vertical = true, Spacing = 36, Align = 0 } });
-    private readonly SceneObject stripGift = ReadingSide.Of(new("Gift") { Box.Square(92, Anchor.Right, -20, 0), new Picture("gift") });
-    private readonly SceneObject stripTick = ReadingSide.Of(new("Taken") { Box.Square(56, Anchor.Right, -38, 0), new Shape(Bodies.Flat(Palette.Leaf)), new SceneObject("Sign") { Box.Stretch(12, 12, 12, 12), new Picture("tick", SKColors.White) } });
+    private readonly SceneObject expandedParent = ReadingSide.Of(
+        new("Goals")
+        {
+            Box.At(36, 156, 760, 400),
+            new Stack
+            {
+                Vertical = true,
+                Spacing = 36,
+                Align = 0,
+            },
+        }
+    );
+    private readonly SceneObject stripGift = ReadingSide.Of(
+        new("Gift") { Box.Square(92, Anchor.Right, -20, 0), new Picture("gift") }
+    );
+    private readonly SceneObject stripTick = ReadingSide.Of(
+        new("Taken")
+        {
+            Box.Square(56, Anchor.Right, -38, 0),
+            new Shape(Bodies.Flat(Palette.Leaf)),
+            new SceneObject("Sign") { Box.Stretch(12, 12, 12, 12), new Picture("tick", SKColors.White) },
+        }
+    );
     private readonly SystemBackHandler back = new() { Enabled = false };
     private readonly VexTimer stripTimer = new();
     private readonly VexTimer openTimer = new();
@@ -98,7 +132,9 @@ public sealed class DailyGoalsUIController : Component
                 new Shape(card),
                 new OrreryButton { OnClicked = panel.ToggleUI },
                 panel.compactParent,
-                ReadingSide.Of(TimeLeft.Build(Box.Sized(240, 80, Anchor.Right, -120), panel.stripTimer, 38, Palette.InkSoft)),
+                ReadingSide.Of(
+                    TimeLeft.Build(Box.Sized(240, 80, Anchor.Right, -120), panel.stripTimer, 38, Palette.InkSoft)
+                ),
                 panel.stripGift,
                 panel.stripTick,
             },
@@ -108,7 +144,17 @@ public sealed class DailyGoalsUIController : Component
                 panel.openGroup,
                 new Shape(card),
                 new OrreryButton { OnClicked = panel.ToggleUI },
-                ReadingSide.Of(Caption.Build(Box.At(44, 30, 560, 84), LocallyKeys.DAILY_GOAL_TITLE, TextStyles.Title with { Size = 60, Align = SKTextAlign.Left })),
+                ReadingSide.Of(
+                    Caption.Build(
+                        Box.At(44, 30, 560, 84),
+                        LocallyKeys.DAILY_GOAL_TITLE,
+                        TextStyles.Title with
+                        {
+                            Size = 60,
+                            Align = SKTextAlign.Left,
+                        }
+                    )
+                ),
                 ReadingSide.Of(TimeLeft.Build(Box.At(650, 36, 250, 72), panel.openTimer, 38, Palette.InkSoft)),
                 ReadingSide.Of(Up()),
                 panel.expandedParent,
@@ -121,7 +167,11 @@ public sealed class DailyGoalsUIController : Component
     /// <summary>Introduces the goals once, and shows what they have brought.</summary>
     public async Task ShowReward(CancellationToken token)
     {
-        if (Manager.IsUnlocked && !SaveManager.IsDailyGoalSplashFTUECompleted && PopUpsManager.ShowPopUp<FTUEDailyGoalsPopup>() is { } introduction)
+        if (
+            Manager.IsUnlocked
+            && !SaveManager.IsDailyGoalSplashFTUECompleted
+            && PopUpsManager.ShowPopUp<FTUEDailyGoalsPopup>() is { } introduction
+        )
         {
             SaveManager.IsDailyGoalSplashFTUECompleted = true;
             EventManager.Instance.Notify(new FTUEDailyGoalsStartedEvent(SaveManager.CurrentLevel));
@@ -200,7 +250,10 @@ public sealed class DailyGoalsUIController : Component
             expandedParent.Add(DailyGoalItem.BuildExpanded(task));
         }
 
-        Object.Find(Open)!.Box.Size = new(Box.Width, FrameHeight + (GoalHeight * Math.Max(FewestGoals, Manager.Tasks.Count)));
+        Object.Find(Open)!.Box.Size = new(
+            Box.Width,
+            FrameHeight + (GoalHeight * Math.Max(FewestGoals, Manager.Tasks.Count))
+        );
         RefreshProgress();
     }
 

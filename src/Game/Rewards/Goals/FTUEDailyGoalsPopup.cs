@@ -6,21 +6,28 @@ public sealed class FTUEDailyGoalsPopup : PopUp
     private const float Padding = 28;
     private const float Spacing = 20;
 
-    private readonly SceneObject goals = new("Goals") { Box.Sized(820, 0), new Stack { Vertical = true, Spacing = Spacing } };
+    private readonly SceneObject goals = new("Goals")
+    {
+        Box.Sized(820, 0),
+        new Stack { Vertical = true, Spacing = Spacing },
+    };
 
     public static SceneObject Build()
     {
         var popUp = new FTUEDailyGoalsPopup();
         popUp.goals.Add(new SceneObject("Panel") { new IgnoreLayout(), new Shape(Bodies.Flat(Palette.Panel, 44)) });
-        return popUp.With(Card.Rows(
-            156,
-            28,
-            Emblem.Build("gift", Glazes.Honey.Light, hasRays: true),
-            Caption.Build(Box.Sized(820, 100), LocallyKeys.DAILY_GOAL_TITLE, TextStyles.Title),
-            Paragraph.Build(780, LocallyKeys.DAILY_GOALS_FTUE_MSG1),
-            popUp.goals,
-            Paragraph.Build(780, LocallyKeys.DAILY_GOALS_FTUE_MSG2),
-            Button.Build(Box.Sized(820, 148), LocallyKeys.CONTINUE, popUp.Close)));
+        return popUp.With(
+            Card.Rows(
+                156,
+                28,
+                Emblem.Build("gift", Glazes.Honey.Light, hasRays: true),
+                Caption.Build(Box.Sized(820, 100), LocallyKeys.DAILY_GOAL_TITLE, TextStyles.Title),
+                Paragraph.Build(780, LocallyKeys.DAILY_GOALS_FTUE_MSG1),
+                popUp.goals,
+                Paragraph.Build(780, LocallyKeys.DAILY_GOALS_FTUE_MSG2),
+                Button.Build(Box.Sized(820, 148), LocallyKeys.CONTINUE, popUp.Close)
+            )
+        );
     }
 
     public override void AppearSound() => AudioService.PlaySFX("daily_goal_splash");

@@ -26,13 +26,22 @@ public sealed class GiftMilestoneCollection : AbstractConfig
 
     public IReadOnlyList<GiftMilestoneConfig> Milestones => milestones;
 
-    public override void ApplyJson(string json) => ApplyTable<GiftMilestoneRawItem>(json, rows => milestones =
-    [
-        .. rows.Select(static row => new GiftMilestoneConfig { milestoneId = row.milestoneId, isActive = row.isActive == 1, level = row.level })
-            .OrderBy(static milestone => milestone.level).ThenBy(static milestone => milestone.milestoneId),
-    ]);
+    public override void ApplyJson(string json) => ApplyTable<GiftMilestoneRawItem>(json, rows => milestones = [
+                .. rows.Select(static row => new GiftMilestoneConfig
+                    {
+                        milestoneId = row.milestoneId,
+                        isActive = row.isActive == 1,
+                        level = row.level,
+                    })
+                    .OrderBy(static milestone => milestone.level)
+                    .ThenBy(static milestone => milestone.milestoneId),
+            ]);
 
-    public override string GetSheetData() => string.Join(
-        '\n',
-        milestones.OrderBy(static milestone => milestone.milestoneId).Select(static milestone => $"{milestone.milestoneId}\t{milestone.isActive}\t{milestone.level}"));
+    public override string GetSheetData() =>
+        string.Join(
+            '\n',
+            milestones
+                .OrderBy(static milestone => milestone.milestoneId)
+                .Select(static milestone => $"{milestone.milestoneId}\t{milestone.isActive}\t{milestone.level}")
+        );
 }

@@ -9,7 +9,12 @@ public sealed class GiftMilestoneLobbyCallout : Component
     public static SceneObject Build()
     {
         var callout = new GiftMilestoneLobbyCallout();
-        var text = new SceneObject("Text") { Box.Square(0), new Label("", TextStyles.Row with { Size = 38, Align = SKTextAlign.Center }), callout.titleText };
+        var text = new SceneObject("Text")
+        {
+            Box.Square(0),
+            new Label("", TextStyles.Row with { Size = 38, Align = SKTextAlign.Center }),
+            callout.titleText,
+        };
         var body = new SceneObject("Next gift")
         {
             Box.Sized(300, 76, Anchor.TopRight, -32, -936),
@@ -17,7 +22,12 @@ public sealed class GiftMilestoneLobbyCallout : Component
             new KeptPicture(),
             new ReadingSide(),
             callout,
-            new Line { Text = text, Spacing = 14, Padding = new(26, 0, 26, 0) },
+            new Line
+            {
+                Text = text,
+                Spacing = 14,
+                Padding = new(26, 0, 26, 0),
+            },
             new SceneObject("Gift") { Box.Square(52), new Picture("gift") },
             text,
         };

@@ -18,33 +18,46 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
 
     public bool IsFeatureEnabled() => _gameplaySettings.GiftLevelEnabled;
 
-    public bool IsFeatureEnabledForPlayer(int playerLevel) => IsFeatureEnabled() && playerLevel >= _gameplaySettings.GiftLevelUnlock;
+    public bool IsFeatureEnabledForPlayer(int playerLevel) =>
+        IsFeatureEnabled() && playerLevel >= _gameplaySettings.GiftLevelUnlock;
 
     public bool HasRewards(int milestoneId) => TryGetRewardsForMilestone(milestoneId, out _);
 
-    public bool IsClaimed(int milestoneId) => SaveManager.GiftMilestone?.claimedMilestoneIds.Contains(milestoneId) == true;
+    public bool IsClaimed(int milestoneId) =>
+        SaveManager.GiftMilestone?.claimedMilestoneIds.Contains(milestoneId) == true;
 
     /// <summary>Whether the level looks like a gift on the path, also after that was taken.</summary>
     public bool IsMilestoneLevel(int level) =>
-        IsFeatureEnabledForPlayer(level) && _collection.Milestones.Any(milestone => milestone.isActive && milestone.level == level && HasRewards(milestone.milestoneId));
+        IsFeatureEnabledForPlayer(level)
+        && _collection.Milestones.Any(milestone =>
+            milestone.isActive && milestone.level == level && HasRewards(milestone.milestoneId)
+        );
 
     /// <summary>The next gift on the player's way.</summary>
     public bool TryGetNextUnclaimedMilestone(int playerLevel, [NotNullWhen(true)] out GiftMilestoneConfig? milestone) =>
         TryFindUnclaimed(playerLevel, found => found.level >= playerLevel, out milestone);
 
-    public bool TryGetReachedUnclaimedMilestone(int reachedLevel, [NotNullWhen(true)] out GiftMilestoneConfig? milestone) =>
-        TryFindUnclaimed(reachedLevel, found => found.level == reachedLevel, out milestone);
+    public bool TryGetReachedUnclaimedMilestone(
+        int reachedLevel,
+        [NotNullWhen(true)] out GiftMilestoneConfig? milestone
+    ) => TryFindUnclaimed(reachedLevel, found => found.level == reachedLevel, out milestone);
 
     public bool TryGetMilestone(int milestoneId, [NotNullWhen(true)] out GiftMilestoneConfig? milestone) =>
-        (milestone = _collection.Milestones.FirstOrDefault(known => known.IsValid && known.milestoneId == milestoneId)) != null;
+        (milestone = _collection.Milestones.FirstOrDefault(known => known.IsValid && known.milestoneId == milestoneId))
+        != null;
 
     /// <summary>The rewards as the table has them.</summary>
     public bool TryGetRewardsForMilestone(int milestoneId, [NotNullWhen(true)] out List<Reward>? rewards) =>
-        (rewards = _rewardsCollection.Rewards.FirstOrDefault(gift => gift.milestoneID == milestoneId)?.rewards) is { Count: > 0 };
+        (rewards = _rewardsCollection.Rewards.FirstOrDefault(gift => gift.milestoneID == milestoneId)?.rewards)
+            is { Count: > 0 };
 
     public bool ClaimAndApply(GiftMilestoneConfig? milestone)
     {
-        if (milestone is not { IsValid: true } || IsClaimed(milestone.milestoneId) || !TryGetRewardsForMilestone(milestone.milestoneId, out var rewards))
+        if (
+            milestone is not { IsValid: true }
+            || IsClaimed(milestone.milestoneId)
+            || !TryGetRewardsForMilestone(milestone.milestoneId, out var rewards)
+        )
         {
             return false;
         }
@@ -73,7 +86,9 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
         // Whoever hasn't come through the lobby since the last gift never sees that one.
         TryConsumeJustClaimedMilestone(out _);
         (_justClaimedMilestoneReward, _lastClaimedMilestoneId) = (true, milestone.milestoneId);
-        UnseenRewards.Instance.Keep(RewardsOf(milestone.milestoneId).ToConsumableRewards(), () => _justClaimedMilestoneReward);
+        UnseenRewards.Instance.Keep(RewardsOf(milestone.milestoneId).ToConsumableRewards(), () =>
+            _justClaimedMilestoneReward
+        );
         return true;
     }
 
@@ -92,15 +107,20 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
 
     /// <summary>Shows a gift that was just reached, once: in its turn, or before another level begins.</summary>
     public PopUp? ShowReached() =>
-        TryConsumeJustClaimedMilestone(out var reached) && TryShowRewardMilestonePopUp(reached, "Milestone Reward", out var gift) ? gift : null;
+        TryConsumeJustClaimedMilestone(out var reached)
+        && TryShowRewardMilestonePopUp(reached, "Milestone Reward", out var gift)
+            ? gift
+            : null;
 
     /// <summary>Shows what the player has got already.</summary>
     public bool TryShowRewardMilestonePopUp(int milestoneId, string reason, [NotNullWhen(true)] out PopUp? popUp)
     {
         popUp = null;
-        if (!TryGetMilestone(milestoneId, out var milestone)
+        if (
+            !TryGetMilestone(milestoneId, out var milestone)
             || !TryGetRewardsForMilestone(milestoneId, out var rewards)
-            || PopUpsManager.ShowPopUp(PopUpType.Gift) is not GiftPopup gift)
+            || PopUpsManager.ShowPopUp(PopUpType.Gift) is not GiftPopup gift
+        )
         {
             return false;
         }
@@ -140,19 +160,31 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
     {
         var next = TryGetNextUnclaimedMilestone(milestone.level, out var ahead) ? ahead.level : (int?)null;
         AnalyticsHelpers.Send<LevelMilestoneRewardCollectedAnalyticsEvent, LevelMilestoneRewardCollectedEventData>(() =>
-            new(milestone.level, next, rewards.Sum(RewardType.Hints), rewards.Sum(RewardType.Coins)));
+            new(milestone.level, next, rewards.Sum(RewardType.Hints), rewards.Sum(RewardType.Coins))
+        );
     }
 
-    private List<Reward> RewardsOf(int milestoneId) => TryGetRewardsForMilestone(milestoneId, out var rewards) ? rewards : [];
+    private List<Reward> RewardsOf(int milestoneId) =>
+        TryGetRewardsForMilestone(milestoneId, out var rewards) ? rewards : [];
 
-    private void SendAvailability() => Numbers.SendUserProperty(UserPropertyKeys.LEVEL_MILESTONE_AVAILABLE, IsFeatureEnabled());
+    private void SendAvailability() =>
+        Numbers.SendUserProperty(UserPropertyKeys.LEVEL_MILESTONE_AVAILABLE, IsFeatureEnabled());
 
-    private bool TryFindUnclaimed(int playerLevel, Func<GiftMilestoneConfig, bool> fits, [NotNullWhen(true)] out GiftMilestoneConfig? milestone)
+    private bool TryFindUnclaimed(
+        int playerLevel,
+        Func<GiftMilestoneConfig, bool> fits,
+        [NotNullWhen(true)] out GiftMilestoneConfig? milestone
+    )
     {
-        milestone = !IsFeatureEnabledForPlayer(playerLevel) ? null : _collection.Milestones
-            .Where(found => found.IsValid && fits(found) && HasRewards(found.milestoneId) && !IsClaimed(found.milestoneId))
-            .OrderBy(static found => found.level).ThenBy(static found => found.milestoneId)
-            .FirstOrDefault();
+        milestone = !IsFeatureEnabledForPlayer(playerLevel)
+            ? null
+            : _collection
+                .Milestones.Where(found =>
+                    found.IsValid && fits(found) && HasRewards(found.milestoneId) && !IsClaimed(found.milestoneId)
+                )
+                .OrderBy(static found => found.level)
+                .ThenBy(static found => found.milestoneId)
+                .FirstOrDefault();
         return milestone != null;
     }
 }

@@ -22,11 +22,16 @@ public sealed class GiftMilestoneRewardsCollection : AbstractConfig
 
     public IReadOnlyList<GiftMilestoneRewardsConfig> Rewards => rewards;
 
-    public override void ApplyJson(string json) => ApplyTable<GiftMilestoneRewardRawItem>(json, rows => rewards = RewardTable.Group(
-        nameof(GiftMilestoneRewardsCollection),
-        rows,
-        static row => (row.milestoneId, row.rewardType, row.amount),
-        static (id, rewards) => new GiftMilestoneRewardsConfig { milestoneID = id, rewards = rewards }));
+    public override void ApplyJson(string json) =>
+        ApplyTable<GiftMilestoneRewardRawItem>(json, rows =>
+            rewards = RewardTable.Group(
+                nameof(GiftMilestoneRewardsCollection),
+                rows,
+                static row => (row.milestoneId, row.rewardType, row.amount),
+                static (id, rewards) => new GiftMilestoneRewardsConfig { milestoneID = id, rewards = rewards }
+            )
+        );
 
-    public override string GetSheetData() => RewardTable.Lines(rewards.Select(static gift => (gift.milestoneID, gift.rewards)));
+    public override string GetSheetData() =>
+        RewardTable.Lines(rewards.Select(static gift => (gift.milestoneID, gift.rewards)));
 }

@@ -3,7 +3,8 @@ namespace Lexora.Configs;
 /// <summary>The milestones whose gifts were taken.</summary>
 public sealed class GiftMilestoneSaveData
 {
-    [AnyValue] public List<int> claimedMilestoneIds = [];
+    [AnyValue]
+    public List<int> claimedMilestoneIds = [];
 
     public GiftMilestoneSaveData Merge(GiftMilestoneSaveData? other)
     {

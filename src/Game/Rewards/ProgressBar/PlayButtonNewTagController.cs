@@ -1,10 +1,15 @@
 namespace Lexora.GiftProgressBar;
 
 /// <summary>The tag of the play button while something new waits behind it.</summary>
-public sealed class PlayButtonNewTagController : Component,
-    IEventObserver<ProgressBarRewardPresentationCompleteEvent>, IEventObserver<ProgressBarNewTagConsumedEvent>
+public sealed class PlayButtonNewTagController
+    : Component,
+        IEventObserver<ProgressBarRewardPresentationCompleteEvent>,
+        IEventObserver<ProgressBarNewTagConsumedEvent>
 {
-    private readonly SceneObject newTagObject = Pill.Tag(Box.Sized(0, 50, Anchor.TopRight with { Pivot = new(0.5f) }, -60), LexoraKeys.NEW);
+    private readonly SceneObject newTagObject = Pill.Tag(
+        Box.Sized(0, 50, Anchor.TopRight with { Pivot = new(0.5f) }, -60),
+        LexoraKeys.NEW
+    );
 
     public static void AddTo(SceneObject playButton)
     {

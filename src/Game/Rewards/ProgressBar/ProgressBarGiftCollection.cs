@@ -14,8 +14,7 @@ public sealed class ProgressBarGiftCollection : AbstractConfig
 
     public int RewardCount => rewards.Count;
 
-    public override void ApplyJson(string json) =>
-        ApplyJson<List<ProgressBarRewardData>>(json, rows => rewards = rows);
+    public override void ApplyJson(string json) => ApplyJson<List<ProgressBarRewardData>>(json, rows => rewards = rows);
 
     public ProgressBarRewardData? GetRewardAtIndex(int index) => HasRewardAtIndex(index) ? rewards[index] : null;
 
@@ -25,12 +24,14 @@ public sealed class ProgressBarGiftCollection : AbstractConfig
     public int? GetLevelAtIndex(int index) => HasRewardAtIndex(index) ? FindLevels()[index] : null;
 
     /// <summary>Levels from the step before to this one.</summary>
-    public int GetRequiredProgressAtIndex(int index) => GetLevelAtIndex(index) is { } level ? level - StartOf(index) : 0;
+    public int GetRequiredProgressAtIndex(int index) =>
+        GetLevelAtIndex(index) is { } level ? level - StartOf(index) : 0;
 
     public int GetCurrentProgressAtIndex(int index, int playerLevel) =>
         Math.Clamp(playerLevel - StartOf(index), 0, GetRequiredProgressAtIndex(index));
 
-    public int GetNextRewardIndexAfter(int index) => FindLevels().FindIndex(Math.Min(index + 1, rewards.Count), static level => level != null);
+    public int GetNextRewardIndexAfter(int index) =>
+        FindLevels().FindIndex(Math.Min(index + 1, rewards.Count), static level => level != null);
 
     /// <summary>The first step that the player has reached and not yet taken.</summary>
     public int GetFirstEligibleUnclaimedRewardIndex(int lastClaimedRewardIndex, int playerLevel)
@@ -57,14 +58,18 @@ public sealed class ProgressBarGiftCollection : AbstractConfig
             if (!step.IsValid())
             {
                 isSound = false;
-                Log.Error($"{TAG} Reward entry at index {index} is invalid: rewardID={step.rewardID}, kind={step.kind}, unlockLevel={step.unlockLevel}, "
-                    + $"displayTitleKey='{step.displayTitleKey}', displayDescriptionKey='{step.displayDescriptionKey}'");
+                Log.Error(
+                    $"{TAG} Reward entry at index {index} is invalid: rewardID={step.rewardID}, kind={step.kind}, unlockLevel={step.unlockLevel}, "
+                        + $"displayTitleKey='{step.displayTitleKey}', displayDescriptionKey='{step.displayDescriptionKey}'"
+                );
             }
 
             if (step.unlockLevel <= previous)
             {
                 isSound = false;
-                Log.Error($"{TAG} Reward entry at index {index} has non-increasing unlockLevel={step.unlockLevel}. Previous unlock level was {previous}.");
+                Log.Error(
+                    $"{TAG} Reward entry at index {index} has non-increasing unlockLevel={step.unlockLevel}. Previous unlock level was {previous}."
+                );
             }
 
             previous = step.unlockLevel;
@@ -85,10 +90,16 @@ public sealed class ProgressBarGiftCollection : AbstractConfig
         var lines = new List<ProgressBarRewardData[]>();
         foreach (var step in rewards)
         {
-            lines.Add([.. lines.Where(line => line[^1].unlockLevel <= step.unlockLevel).MaxBy(static line => line.Length) ?? [], step]);
+            lines.Add([
+                .. lines.Where(line => line[^1].unlockLevel <= step.unlockLevel).MaxBy(static line => line.Length)
+                    ?? [],
+                step,
+            ]);
         }
 
         var (sound, level) = (lines.MaxBy(static line => line.Length), First);
-        return rewards.ConvertAll(step => step.unlockLevel <= level || sound!.Contains(step) ? level = Math.Max(level, step.unlockLevel) : (int?)null);
+        return rewards.ConvertAll(step =>
+            step.unlockLevel <= level || sound!.Contains(step) ? level = Math.Max(level, step.unlockLevel) : (int?)null
+        );
     }
 }

@@ -5,9 +5,14 @@ namespace Lexora.GiftProgressBar;
 /// <summary>
 /// How many levels there are to the next new thing. After a win it keeps its old value until the path has moved on, and then rises.
 /// </summary>
-public sealed class ProgressBarGiftLobbyView : Component,
-    IEventObserver<ProgressBarProgressChangedEvent>, IEventObserver<ProgressBarCompletedEvent>, IEventObserver<ProgressBarRewardPresentationCompleteEvent>,
-    IEventObserver<LevelCompletedEvent>, IEventObserver<LevelStartedEvent>, IHearsAtItsOwnTimes
+public sealed class ProgressBarGiftLobbyView
+    : Component,
+        IEventObserver<ProgressBarProgressChangedEvent>,
+        IEventObserver<ProgressBarCompletedEvent>,
+        IEventObserver<ProgressBarRewardPresentationCompleteEvent>,
+        IEventObserver<LevelCompletedEvent>,
+        IEventObserver<LevelStartedEvent>,
+        IHearsAtItsOwnTimes
 {
     private const string COMPLETED_TRIGGER = "Claim";
     private const string PROGRESS_TRIGGER = "Added";
@@ -38,13 +43,31 @@ public sealed class ProgressBarGiftLobbyView : Component,
                 },
                 Next = "Rest",
             },
-            new(PROGRESS_TRIGGER) { When = { On(PROGRESS_TRIGGER) }, Clip = new(TweenDuration) { { 0, nameof(OnProgressIncreased) } }, Next = "Rest" },
+            new(PROGRESS_TRIGGER)
+            {
+                When = { On(PROGRESS_TRIGGER) },
+                Clip = new(TweenDuration) { { 0, nameof(OnProgressIncreased) } },
+                Next = "Rest",
+            },
         ],
     };
 
-    private readonly Slider progressBar = new() { From = Slider.End.Reading, Fill = Palette.Moves, Track = Mode.Normal.BarTrack };
+    private readonly Slider progressBar = new()
+    {
+        From = Slider.End.Reading,
+        Fill = Palette.Moves,
+        Track = Mode.Normal.BarTrack,
+    };
     private readonly Label progressText = new("", TextStyles.Title with { Size = 46 });
-    private readonly SceneObject heading = Caption.Build(Box.Stretch(136, 6, 150, 54), "", TextStyles.Row with { Size = 36, Align = SKTextAlign.Left });
+    private readonly SceneObject heading = Caption.Build(
+        Box.Stretch(136, 6, 150, 54),
+        "",
+        TextStyles.Row with
+        {
+            Size = 36,
+            Align = SKTextAlign.Left,
+        }
+    );
     private readonly Picture giftIcon = new("", Palette.Ink);
     private readonly Cue claimed = new();
     private readonly Group group = new();
@@ -63,11 +86,23 @@ public sealed class ProgressBarGiftLobbyView : Component,
         {
             box,
             new KeptPicture(),
-            new Shape(Bodies.Flat(Palette.Paper.Fade(0.94f), 36) with { Shadow = new(4, 7, Palette.Shadow.Fade(0.2f)) }),
+            new Shape(
+                Bodies.Flat(Palette.Paper.Fade(0.94f), 36) with
+                {
+                    Shadow = new(4, 7, Palette.Shadow.Fade(0.2f)),
+                }
+            ),
             view.group,
             view,
             new Animator(Plan) { Clock = Time.Unscaled },
-            ReadingSide.Of(new(Icon) { Box.Square(84, Anchor.Left, 26), new Shape(Bodies.Flat(Palette.Butter)), new SceneObject("Picture") { Box.Square(60), view.giftIcon } }),
+            ReadingSide.Of(
+                new(Icon)
+                {
+                    Box.Square(84, Anchor.Left, 26),
+                    new Shape(Bodies.Flat(Palette.Butter)),
+                    new SceneObject("Picture") { Box.Square(60), view.giftIcon },
+                }
+            ),
             ReadingSide.Of(view.heading),
             ReadingSide.Of(new("Bar") { Box.Stretch(136, 66, 150, 16), view.progressBar }),
             ReadingSide.Of(new("Count") { Box.Sized(130, 80, Anchor.Right, -10), view.progressText }),
@@ -132,7 +167,8 @@ public sealed class ProgressBarGiftLobbyView : Component,
 
     public void OnNotify(ProgressBarRewardPresentationCompleteEvent presented) => Refresh();
 
-    public void OnNotify(LevelCompletedEvent completed) => waitsForPath |= completed.gameType == GameType.MainGame && lastShown.Index >= 0;
+    public void OnNotify(LevelCompletedEvent completed) =>
+        waitsForPath |= completed.gameType == GameType.MainGame && lastShown.Index >= 0;
 
     /// <summary>Whoever plays on at once has seen no step.</summary>
     public void OnNotify(LevelStartedEvent started) => waitsForPath = shouldShowPopupAfterAnimation = false;
@@ -167,7 +203,11 @@ public sealed class ProgressBarGiftLobbyView : Component,
 
     private void UpdateProgressDisplay()
     {
-        var (index, current, required) = (Manager.CurrentRewardIndex, Manager.CurrentProgress, Manager.RequiredProgress);
+        var (index, current, required) = (
+            Manager.CurrentRewardIndex,
+            Manager.CurrentProgress,
+            Manager.RequiredProgress
+        );
         var (isSame, rises) = (index == lastShown.Index, current > lastShown.Progress);
         if (isSame && current == lastShown.Progress)
         {
@@ -177,8 +217,12 @@ public sealed class ProgressBarGiftLobbyView : Component,
         lastShown = (index, current);
         var step = Manager.CurrentRewardData!;
         giftIcon.Name = PictureOf(step.kind);
-        heading.Get<Caption>()!.SetTextByKey(
-            step.kind == ProgressBarGiftKind.Reward ? LocallyKeys.GIFT_MILESTONE_CALLOUT : LexoraKeys.NEW_AT_LEVEL, ("{X}", $"{Manager.CurrentRewardLevel}"));
+        heading
+            .Get<Caption>()!
+            .SetTextByKey(
+                step.kind == ProgressBarGiftKind.Reward ? LocallyKeys.GIFT_MILESTONE_CALLOUT : LexoraKeys.NEW_AT_LEVEL,
+                ("{X}", $"{Manager.CurrentRewardLevel}")
+            );
         progressText.Text = $"{current}/{required}";
         Tween.Kill(progressBar);
         var (from, to) = (progressBar.Value, required > 0 ? (float)current / required : 0);
@@ -188,20 +232,27 @@ public sealed class ProgressBarGiftLobbyView : Component,
             return;
         }
 
-        Tween.Run(progressBar, TweenDuration, way => progressBar.Value = from + (to - from) * way, Ease.Linear, clock: Time.Unscaled);
+        Tween.Run(
+            progressBar,
+            TweenDuration,
+            way => progressBar.Value = from + (to - from) * way,
+            Ease.Linear,
+            clock: Time.Unscaled
+        );
         if (rises)
         {
             Get<Animator>()!.Trigger(PROGRESS_TRIGGER);
         }
     }
 
-    private static string PictureOf(ProgressBarGiftKind kind) => kind switch
-    {
-        ProgressBarGiftKind.Category => "✨",
-        ProgressBarGiftKind.ColoredLevel => "🎨",
-        ProgressBarGiftKind.HardLevel => "🌙",
-        ProgressBarGiftKind.GluedTilesLevel => "🔗",
-        ProgressBarGiftKind.ScrewdriverLevel => "🪛",
-        _ => "gift",
-    };
+    private static string PictureOf(ProgressBarGiftKind kind) =>
+        kind switch
+        {
+            ProgressBarGiftKind.Category => "✨",
+            ProgressBarGiftKind.ColoredLevel => "🎨",
+            ProgressBarGiftKind.HardLevel => "🌙",
+            ProgressBarGiftKind.GluedTilesLevel => "🔗",
+            ProgressBarGiftKind.ScrewdriverLevel => "🪛",
+            _ => "gift",
+        };
 }

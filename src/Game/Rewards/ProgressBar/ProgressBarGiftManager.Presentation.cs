@@ -7,8 +7,11 @@ public sealed partial class ProgressBarGiftManager
 
     /// <summary>Whether the player has come to a gift that is the next thing to be shown.</summary>
     public bool IsGiftNext =>
-        IsFeatureAvailable && SaveData.baselineApplied && CurrentRewardData is { kind: ProgressBarGiftKind.Reward } step
-            && CurrentRewardLevel <= PlayerLevel && GetConsumableRewards(step).Count > 0;
+        IsFeatureAvailable
+        && SaveData.baselineApplied
+        && CurrentRewardData is { kind: ProgressBarGiftKind.Reward } step
+        && CurrentRewardLevel <= PlayerLevel
+        && GetConsumableRewards(step).Count > 0;
 
     /// <summary>Shows what the player has reached before another level begins.</summary>
     public bool TryPresentRewardNow()
@@ -16,7 +19,8 @@ public sealed partial class ProgressBarGiftManager
         SyncPendingRewardFromLevelProgress();
 
         // The one before may still be on its way out.
-        return (HasPendingReward && (PopUpsManager.IsOpen<GiftPopup>() || PopUpsManager.IsOpen<ProgressBarGiftPopup>())) || TryShowCurrentRewardPopup();
+        return (HasPendingReward && (PopUpsManager.IsOpen<GiftPopup>() || PopUpsManager.IsOpen<ProgressBarGiftPopup>()))
+            || TryShowCurrentRewardPopup();
     }
 
     public bool TryShowCurrentRewardPopup()
@@ -55,8 +59,15 @@ public sealed partial class ProgressBarGiftManager
         RewardGranter.Grant(rewards, RECEIVE_REASON);
         SaveManager.SaveProgressBarGift();
         Log.Info($"{TAG} Granted {rewards.Count} reward(s) for step id={step.rewardID} (kind={step.kind}).");
-        AnalyticsHelpers.Send<ProgressBarTargetUnlockedAnalyticsEvent, ProgressBarTargetUnlockedEventData>(() => new(
-            ProgressBarAnalyticsHelper.GetTargetType(step.kind), ProgressBarAnalyticsHelper.GetTargetName(step), PlayerLevel, RequiredProgress, rewards.Sum(RewardType.Hints)));
+        AnalyticsHelpers.Send<ProgressBarTargetUnlockedAnalyticsEvent, ProgressBarTargetUnlockedEventData>(() =>
+            new(
+                ProgressBarAnalyticsHelper.GetTargetType(step.kind),
+                ProgressBarAnalyticsHelper.GetTargetName(step),
+                PlayerLevel,
+                RequiredProgress,
+                rewards.Sum(RewardType.Hints)
+            )
+        );
         EventManager.Instance.Notify(new ProgressBarRewardGrantedEvent(CurrentRewardIndex, step.kind));
         return true;
     }
@@ -99,7 +110,10 @@ public sealed partial class ProgressBarGiftManager
 
         UnseenRewards.Instance.Keep(rewards);
         TryGrantCurrentReward();
-        gift.Initialize(rewards.Concat(GiftMilestoneManager.Instance.PutIntoNextGift()).Together(), OnPresentationComplete);
+        gift.Initialize(
+            rewards.Concat(GiftMilestoneManager.Instance.PutIntoNextGift()).Together(),
+            OnPresentationComplete
+        );
         return true;
     }
 

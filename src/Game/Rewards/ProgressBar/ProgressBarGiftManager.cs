@@ -1,7 +1,9 @@
 namespace Lexora.GiftProgressBar;
 
 /// <summary>Gifts on the way to the next new thing: each step waits at a level, one after the other.</summary>
-public sealed partial class ProgressBarGiftManager : SceneSingleton<ProgressBarGiftManager>, IEventObserver<LevelUnlockAnimCompleted>
+public sealed partial class ProgressBarGiftManager
+    : SceneSingleton<ProgressBarGiftManager>,
+        IEventObserver<LevelUnlockAnimCompleted>
 {
     private const string TAG = "[ProgressBarGift]";
     private const string RECEIVE_REASON = "progress_bar";
@@ -14,7 +16,8 @@ public sealed partial class ProgressBarGiftManager : SceneSingleton<ProgressBarG
 
     public bool IsFeatureAvailable => IsFeatureUnlocked && HasValidConfig;
 
-    public bool HasPendingReward => Collection.HasRewardAtIndex(SaveData.pendingRewardIndex) && !IsEmpty(SaveData.pendingRewardIndex);
+    public bool HasPendingReward =>
+        Collection.HasRewardAtIndex(SaveData.pendingRewardIndex) && !IsEmpty(SaveData.pendingRewardIndex);
 
     public bool IsRewardPendingPresentation => HasPendingReward;
 
@@ -24,7 +27,8 @@ public sealed partial class ProgressBarGiftManager : SceneSingleton<ProgressBarG
     public bool ShowPlayButtonNewTag => SaveData.showPlayButtonNewTag;
 
     /// <summary>The step that the bar leads to; -1 after the last.</summary>
-    public int CurrentRewardIndex => HasPendingReward ? SaveData.pendingRewardIndex : Collection.GetNextRewardIndexAfter(PassedRewardIndex);
+    public int CurrentRewardIndex =>
+        HasPendingReward ? SaveData.pendingRewardIndex : Collection.GetNextRewardIndexAfter(PassedRewardIndex);
 
     public bool HasCurrentReward => CurrentRewardData != null;
 
@@ -34,7 +38,8 @@ public sealed partial class ProgressBarGiftManager : SceneSingleton<ProgressBarG
 
     public int RequiredProgress => Collection.GetRequiredProgressAtIndex(CurrentRewardIndex);
 
-    public int CurrentProgress => HasPendingReward ? RequiredProgress : Collection.GetCurrentProgressAtIndex(CurrentRewardIndex, PlayerLevel);
+    public int CurrentProgress =>
+        HasPendingReward ? RequiredProgress : Collection.GetCurrentProgressAtIndex(CurrentRewardIndex, PlayerLevel);
 
     public bool AllRewardsCompleted => !HasCurrentReward;
 
@@ -69,7 +74,8 @@ public sealed partial class ProgressBarGiftManager : SceneSingleton<ProgressBarG
 
     /// <summary>Whether a step should give something, and the other table has no line for it.</summary>
     private bool IsEmpty(int index) =>
-        Collection.GetRewardAtIndex(index) is { kind: ProgressBarGiftKind.Reward } step && GetConsumableRewards(step).Count == 0;
+        Collection.GetRewardAtIndex(index) is { kind: ProgressBarGiftKind.Reward } step
+        && GetConsumableRewards(step).Count == 0;
 
     /// <summary>The player has pressed Play, and knows of the new thing.</summary>
     public void ConsumePlayButtonNewTag()
@@ -90,7 +96,9 @@ public sealed partial class ProgressBarGiftManager : SceneSingleton<ProgressBarG
         {
             ApplyOldPlayerBaselineIfNeeded();
             Log.Info($"{TAG} Firing progress animation after unlock anim.");
-            EventManager.Instance.Notify(new ProgressBarProgressChangedEvent(CurrentProgress, RequiredProgress, CurrentRewardIndex));
+            EventManager.Instance.Notify(
+                new ProgressBarProgressChangedEvent(CurrentProgress, RequiredProgress, CurrentRewardIndex)
+            );
             SyncPendingRewardFromLevelProgress();
             TryLogProgressBarShown();
         }
@@ -105,7 +113,9 @@ public sealed partial class ProgressBarGiftManager : SceneSingleton<ProgressBarG
         }
 
         ApplyOldPlayerBaselineIfNeeded();
-        var index = HasPendingReward ? -1 : Collection.GetFirstEligibleUnclaimedRewardIndex(PassedRewardIndex, PlayerLevel);
+        var index = HasPendingReward
+            ? -1
+            : Collection.GetFirstEligibleUnclaimedRewardIndex(PassedRewardIndex, PlayerLevel);
         if (Collection.GetRewardAtIndex(index) is not { } step)
         {
             return;
@@ -113,7 +123,9 @@ public sealed partial class ProgressBarGiftManager : SceneSingleton<ProgressBarG
 
         SaveData.SetPendingReward(index);
         SaveManager.SaveProgressBarGift();
-        Log.Info($"{TAG} Reward became pending from level progress. rewardIndex={index}, unlockLevel={step.unlockLevel}, id={step.rewardID}, kind={step.kind}");
+        Log.Info(
+            $"{TAG} Reward became pending from level progress. rewardIndex={index}, unlockLevel={step.unlockLevel}, id={step.rewardID}, kind={step.kind}"
+        );
         EventManager.Instance.Notify(new ProgressBarCompletedEvent(index, step.kind));
     }
 
@@ -133,7 +145,10 @@ public sealed partial class ProgressBarGiftManager : SceneSingleton<ProgressBarG
             return;
         }
 
-        save.lastClaimedRewardIndex = Math.Max(save.lastClaimedRewardIndex, Collection.GetBaselineClaimedIndex(PlayerLevel));
+        save.lastClaimedRewardIndex = Math.Max(
+            save.lastClaimedRewardIndex,
+            Collection.GetBaselineClaimedIndex(PlayerLevel)
+        );
         if (save.pendingRewardIndex <= save.lastClaimedRewardIndex)
         {
             save.ClearPendingReward();
@@ -141,7 +156,9 @@ public sealed partial class ProgressBarGiftManager : SceneSingleton<ProgressBarG
 
         save.baselineApplied = true;
         SaveManager.SaveProgressBarGift();
-        Log.Info($"{TAG} Existing-player baseline applied: playerLevel={PlayerLevel}, lastClaimedRewardIndex={save.lastClaimedRewardIndex}.");
+        Log.Info(
+            $"{TAG} Existing-player baseline applied: playerLevel={PlayerLevel}, lastClaimedRewardIndex={save.lastClaimedRewardIndex}."
+        );
     }
 
     /// <summary>A table that has become shorter, or two copies that met, can leave a step that is none.</summary>
@@ -161,11 +178,16 @@ public sealed partial class ProgressBarGiftManager : SceneSingleton<ProgressBarG
             Log.Warning($"{TAG} Invalid lastClaimedRewardIndex detected. Resetting to -1.");
         }
 
-        if (save.pendingRewardIndex != -1 && (!HasPendingReward || save.pendingRewardIndex <= save.lastClaimedRewardIndex))
+        if (
+            save.pendingRewardIndex != -1
+            && (!HasPendingReward || save.pendingRewardIndex <= save.lastClaimedRewardIndex)
+        )
         {
-            Log.Warning(HasPendingReward
-                ? $"{TAG} Pending reward index is already claimed. Clearing pending reward."
-                : $"{TAG} Invalid pendingRewardIndex detected. Clearing pending reward.");
+            Log.Warning(
+                HasPendingReward
+                    ? $"{TAG} Pending reward index is already claimed. Clearing pending reward."
+                    : $"{TAG} Invalid pendingRewardIndex detected. Clearing pending reward."
+            );
             save.ClearPendingReward();
             SaveManager.SaveProgressBarGift();
         }
@@ -185,7 +207,13 @@ public sealed partial class ProgressBarGiftManager : SceneSingleton<ProgressBarG
         save.lastShownRewardIndex = index;
         SaveManager.SaveProgressBarGift();
         AnalyticsHelpers.Send<ProgressBarShownAnalyticsEvent, ProgressBarShownEventData>(() =>
-            new(ProgressBarAnalyticsHelper.GetTargetType(step.kind), ProgressBarAnalyticsHelper.GetTargetName(step), PlayerLevel, RequiredProgress));
+            new(
+                ProgressBarAnalyticsHelper.GetTargetType(step.kind),
+                ProgressBarAnalyticsHelper.GetTargetName(step),
+                PlayerLevel,
+                RequiredProgress
+            )
+        );
         Log.Info($"{TAG} Analytics: progress_bar_shown for rewardIndex={index}");
     }
 }

@@ -6,14 +6,19 @@ public sealed class ProgressBarGiftPopup : NewsPopup
     private readonly Dictionary<ProgressBarGiftKind, SceneObject> toggleRewardGroups;
     private bool rewardClaimed;
 
-    private ProgressBarGiftPopup() => toggleRewardGroups = new()
-    {
-        [ProgressBarGiftKind.Category] = new("Category") { Box.Sized(840, FoundRow.Height), new FoundCategory(LexoraKeys.EXAMPLE_ROW_LATER) },
-        [ProgressBarGiftKind.ColoredLevel] = Group(PaintedTiles()),
-        [ProgressBarGiftKind.HardLevel] = Group(NightTiles()),
-        [ProgressBarGiftKind.GluedTilesLevel] = Group(GluedTiles()),
-        [ProgressBarGiftKind.ScrewdriverLevel] = Group(BoardedTiles()),
-    };
+    private ProgressBarGiftPopup() =>
+        toggleRewardGroups = new()
+        {
+            [ProgressBarGiftKind.Category] = new("Category")
+            {
+                Box.Sized(840, FoundRow.Height),
+                new FoundCategory(LexoraKeys.EXAMPLE_ROW_LATER),
+            },
+            [ProgressBarGiftKind.ColoredLevel] = Group(PaintedTiles()),
+            [ProgressBarGiftKind.HardLevel] = Group(NightTiles()),
+            [ProgressBarGiftKind.GluedTilesLevel] = Group(GluedTiles()),
+            [ProgressBarGiftKind.ScrewdriverLevel] = Group(BoardedTiles()),
+        };
 
     public static SceneObject Build()
     {
@@ -31,7 +36,8 @@ public sealed class ProgressBarGiftPopup : NewsPopup
         }
 
         // The sun sets here, and the moon stands over the level itself.
-        Object.FindAll<Landscape>().First().Mode = step.kind == ProgressBarGiftKind.HardLevel ? Mode.UsualSeason : Mode.Normal;
+        Object.FindAll<Landscape>().First().Mode =
+            step.kind == ProgressBarGiftKind.HardLevel ? Mode.UsualSeason : Mode.Normal;
         (Title.Words, Text.Words) = (TitleOf(step), step.displayDescriptionKey ?? "");
         ProgressBarGiftManager.Instance.TryGrantCurrentReward();
         HapticsManager.Instance.PlaySuccess();
@@ -54,7 +60,10 @@ public sealed class ProgressBarGiftPopup : NewsPopup
     private static string TitleOf(ProgressBarRewardData step)
     {
         var key = step.displayTitleKey ?? "";
-        var cell = step.kind == ProgressBarGiftKind.Category ? LevelManager.Instance.CurrentLoadedLevel?.GetCellsByCategory(key).FirstOrDefault() : null;
+        var cell =
+            step.kind == ProgressBarGiftKind.Category
+                ? LevelManager.Instance.CurrentLoadedLevel?.GetCellsByCategory(key).FirstOrDefault()
+                : null;
         return cell?.GetLocalizedCategoryText() is { Length: > 0 } name ? name : key;
     }
 

@@ -20,14 +20,19 @@ public sealed class ProgressBarGiftRewardsCollection : AbstractConfig
 {
     public List<ProgressBarGiftRewardsConfig> rewards = [];
 
-    public override void ApplyJson(string json) => ApplyTable<ProgressBarGiftRewardRawItem>(json, rows => rewards = RewardTable.Group(
-        nameof(ProgressBarGiftRewardsCollection),
-        rows,
-        static row => (row.rewardID, row.rewardType, row.amount),
-        static (id, rewards) => new ProgressBarGiftRewardsConfig { rewardID = id, rewards = rewards }));
+    public override void ApplyJson(string json) =>
+        ApplyTable<ProgressBarGiftRewardRawItem>(json, rows =>
+            rewards = RewardTable.Group(
+                nameof(ProgressBarGiftRewardsCollection),
+                rows,
+                static row => (row.rewardID, row.rewardType, row.amount),
+                static (id, rewards) => new ProgressBarGiftRewardsConfig { rewardID = id, rewards = rewards }
+            )
+        );
 
     public bool TryGetRewards(int id, out List<Reward> rewards) =>
         (rewards = this.rewards.Find(step => step.rewardID == id)?.rewards ?? []).Count > 0;
 
-    public override string GetSheetData() => RewardTable.Lines(rewards.Select(static gift => (gift.rewardID, gift.rewards)));
+    public override string GetSheetData() =>
+        RewardTable.Lines(rewards.Select(static gift => (gift.rewardID, gift.rewards)));
 }

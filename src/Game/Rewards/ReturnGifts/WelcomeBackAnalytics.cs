@@ -5,29 +5,40 @@ public static class WelcomeBackAnalytics
 {
     private const string Tag = "[WelcomeBackAnalytics]";
 
-    public static string MapShownReason(WelcomeBackOpenReason reason) => reason switch
-    {
-        WelcomeBackOpenReason.Auto => "auto",
-        _ => "click",
-    };
+    public static string MapShownReason(WelcomeBackOpenReason reason) =>
+        reason switch
+        {
+            WelcomeBackOpenReason.Auto => "auto",
+            _ => "click",
+        };
 
     public static void SendPopupShown(WelcomeBackOpenReason reason, int day, IReadOnlyList<Reward> rewards)
     {
-        var (text, hints, noAds) = (MapShownReason(reason), rewards.Sum(RewardType.Hints), rewards.Sum(RewardType.NoAds));
-        AnalyticsHelpers.Send<ReturnGiftPopupShownAnalyticsEvent, ReturnGiftPopupShownEventData>(() => new(day, text, hints, noAds));
+        var (text, hints, noAds) = (
+            MapShownReason(reason),
+            rewards.Sum(RewardType.Hints),
+            rewards.Sum(RewardType.NoAds)
+        );
+        AnalyticsHelpers.Send<ReturnGiftPopupShownAnalyticsEvent, ReturnGiftPopupShownEventData>(() =>
+            new(day, text, hints, noAds)
+        );
         Log.Info($"{Tag} return_gift_popup_shown day={day} reason={text} hints={hints} noads={noAds}");
     }
 
     public static void SendRewardCollected(int day, IReadOnlyList<Reward> rewards)
     {
         var (hints, noAds) = (rewards.Sum(RewardType.Hints), rewards.Sum(RewardType.NoAds));
-        AnalyticsHelpers.Send<ReturnGiftRewardCollectedAnalyticsEvent, ReturnGiftRewardCollectedEventData>(() => new(day, hints, noAds));
+        AnalyticsHelpers.Send<ReturnGiftRewardCollectedAnalyticsEvent, ReturnGiftRewardCollectedEventData>(() =>
+            new(day, hints, noAds)
+        );
         Log.Info($"{Tag} return_gift_reward_collected day={day} hints={hints} noads={noAds}");
     }
 
-    public static void SendCycleStarted(TimeSpan away) => Log.Info($"{Tag} cycle_started inactive_seconds={away.TotalSeconds:F0}");
+    public static void SendCycleStarted(TimeSpan away) =>
+        Log.Info($"{Tag} cycle_started inactive_seconds={away.TotalSeconds:F0}");
 
-    public static void SendCollectTapped(string reason, int day) => Log.Info($"{Tag} collect_tapped reason={reason} day={day}");
+    public static void SendCollectTapped(string reason, int day) =>
+        Log.Info($"{Tag} collect_tapped reason={reason} day={day}");
 
     public static void SendCycleCompleted() => Log.Info($"{Tag} cycle_completed");
 
@@ -35,6 +46,8 @@ public static class WelcomeBackAnalytics
     {
         Numbers.SendUserProperty(UserPropertyKeys.RETURN_GIFT_AVAILABLE, available);
         Numbers.SendUserProperty(UserPropertyKeys.RETURN_GIFT_DAY, $"{day}");
-        Log.Info($"{Tag} User properties synced. available={available} day={day?.ToString(CultureInfo.InvariantCulture) ?? "null"}");
+        Log.Info(
+            $"{Tag} User properties synced. available={available} day={day?.ToString(CultureInfo.InvariantCulture) ?? "null"}"
+        );
     }
 }

@@ -28,16 +28,25 @@ public sealed class WelcomeBackCollection : AbstractConfig
 
     public IReadOnlyList<WelcomeBackDayConfig> WelcomeBackDays => welcomeBackDays;
 
-    public override void ApplyJson(string json) => ApplyJson<List<WelcomeBackDayEntry>>(json, rows => welcomeBackDays =
-    [
-        .. rows.GroupBy(static row => row.day).Select(static day => new WelcomeBackDayConfig
-        {
-            day = day.Key,
-            rewards = [.. day.Select(static row => new Reward(row.rewardType, row.amount))],
-        }),
-    ]);
+    public override void ApplyJson(string json) =>
+        ApplyJson<List<WelcomeBackDayEntry>>(json, rows =>
+            welcomeBackDays = [
+                .. rows.GroupBy(static row => row.day)
+                    .Select(static day => new WelcomeBackDayConfig
+                    {
+                        day = day.Key,
+                        rewards = [.. day.Select(static row => new Reward(row.rewardType, row.amount))],
+                    }),
+            ]
+        );
 
-    public override string GetSheetData() => string.Join(
-        '\n',
-        welcomeBackDays.OrderBy(static day => day.day).SelectMany(static day => day.rewards.Select(reward => $"{day.day}\t{(int)reward.type}\t{reward.amount}")));
+    public override string GetSheetData() =>
+        string.Join(
+            '\n',
+            welcomeBackDays
+                .OrderBy(static day => day.day)
+                .SelectMany(static day =>
+                    day.rewards.Select(reward => $"{day.day}\t{(int)reward.type}\t{reward.amount}")
+                )
+        );
 }

@@ -15,19 +15,36 @@ public sealed class WelcomeBackDayView : Component
         States =
         [
             new("Rest"),
-            new(nameof(WelcomeBackDayState.Locked)) { When = { Is(STATE, WelcomeBackDayState.Locked) }, Clip = Look(WelcomeBackDayState.Locked) },
-            new(nameof(WelcomeBackDayState.Available)) { When = { Is(STATE, WelcomeBackDayState.Available) }, Clip = Look(WelcomeBackDayState.Available) },
+            new(nameof(WelcomeBackDayState.Locked))
+            {
+                When = { Is(STATE, WelcomeBackDayState.Locked) },
+                Clip = Look(WelcomeBackDayState.Locked),
+            },
+            new(nameof(WelcomeBackDayState.Available))
+            {
+                When = { Is(STATE, WelcomeBackDayState.Available) },
+                Clip = Look(WelcomeBackDayState.Available),
+            },
             new(nameof(WelcomeBackDayState.Claimed))
             {
                 When = { Is(STATE, WelcomeBackDayState.Claimed) },
-                Clip = new(0.35f) { Track.Through(Channel.Scale, (0, 1), (0.4f, 1.06f), (1, 1)), { 0, nameof(ShowAs), (int)WelcomeBackDayState.Claimed } },
+                Clip = new(0.35f)
+                {
+                    Track.Through(Channel.Scale, (0, 1), (0.4f, 1.06f), (1, 1)),
+                    { 0, nameof(ShowAs), (int)WelcomeBackDayState.Claimed },
+                },
             },
         ],
     };
 
     private readonly Shape body = new();
     private readonly LocallyAlphaNumericText dayText = new() { locallyKey = LocallyKeys.DAY_X };
-    private readonly SceneObject tick = new("Tick") { Pill.Corner(48, -14, -14), new Shape(Bodies.Flat(Palette.Paper)), new SceneObject("Sign") { Box.Square(36), new Picture("tick", Palette.Leaf) } };
+    private readonly SceneObject tick = new("Tick")
+    {
+        Pill.Corner(48, -14, -14),
+        new Shape(Bodies.Flat(Palette.Paper)),
+        new SceneObject("Sign") { Box.Square(36), new Picture("tick", Palette.Leaf) },
+    };
     private readonly SceneObject rewards = new("Rewards") { Box.Stretch(14, 18 + LineHeight, 14, 20), new Line() };
 
     public static SceneObject Build(Box box)
@@ -40,7 +57,12 @@ public sealed class WelcomeBackDayView : Component
             view.body,
             view,
             new Animator(Plan) { Clock = Time.Unscaled },
-            new SceneObject("Number") { Box.At(14, 18, box.Size.X - 28, LineHeight), new Label("", TextStyles.Small with { Size = 36 }), view.dayText },
+            new SceneObject("Number")
+            {
+                Box.At(14, 18, box.Size.X - 28, LineHeight),
+                new Label("", TextStyles.Small with { Size = 36 }),
+                view.dayText,
+            },
             view.rewards,
             view.tick,
         };

@@ -29,9 +29,11 @@ public sealed partial class WelcomeBackManager
             // A player from before these gifts was last seen when the timer says so.
             last = last > DateTime.MinValue ? last : TimerService.Instance.PreviousLastPlayedDate;
             var away = last > DateTime.MinValue ? now - last : TimeSpan.Zero;
-            if (away.TotalSeconds >= Settings.returnAfterLastLoginSec
+            if (
+                away.TotalSeconds >= Settings.returnAfterLastLoginSec
                 && !WelcomeBackSaveData.IsOneReturn(SavedDate.Read(save.currentCycleStartTime), now)
-                && (save.HasActiveCycle || save.isCompletedCycle || save.currentCycleStartTime.Length == 0))
+                && (save.HasActiveCycle || save.isCompletedCycle || save.currentCycleStartTime.Length == 0)
+            )
             {
                 save.Begin(now);
                 WelcomeBackAnalytics.SendCycleStarted(away);
@@ -54,7 +56,9 @@ public sealed partial class WelcomeBackManager
     public void RunDebugTestLongInactivity()
     {
         SaveData.ResetCycle();
-        SaveData.lastKnownLoginTime = SavedDate.Write(TimerService.Instance.StartTime.AddSeconds(-Settings.returnAfterLastLoginSec));
+        SaveData.lastKnownLoginTime = SavedDate.Write(
+            TimerService.Instance.StartTime.AddSeconds(-Settings.returnAfterLastLoginSec)
+        );
         DebugEvaluate();
     }
 
@@ -70,7 +74,9 @@ public sealed partial class WelcomeBackManager
     {
         if (IsRunning)
         {
-            SaveData.lastCollectedRewardTime = SavedDate.Write(Clock.UtcNow.AddSeconds(-Settings.dailyRewardNewDayTime - 1));
+            SaveData.lastCollectedRewardTime = SavedDate.Write(
+                Clock.UtcNow.AddSeconds(-Settings.dailyRewardNewDayTime - 1)
+            );
             DebugEvaluate();
         }
     }
@@ -128,7 +134,11 @@ public sealed partial class WelcomeBackManager
         const double Look = 20;
         while (IsEnabled && IsRunning)
         {
-            await Frame.Delay(GetTimeUntilNextReward().TotalSeconds is > 0 and < Look and var left ? left : Look, Time.Real, token);
+            await Frame.Delay(
+                GetTimeUntilNextReward().TotalSeconds is > 0 and < Look and var left ? left : Look,
+                Time.Real,
+                token
+            );
             NotifyStateIfChanged();
         }
     }

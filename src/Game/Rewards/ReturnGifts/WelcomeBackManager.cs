@@ -12,7 +12,8 @@ public sealed partial class WelcomeBackManager : SceneSingleton<WelcomeBackManag
     public event Action<int, IReadOnlyList<Reward>>? OnRewardCollected;
 
     public bool IsEnabled =>
-        SaveManager.HasReached(ConfigController.Instance.GetConfig<GameplaySettings>().welcomeBackOffer) && Collection.WelcomeBackDays.Count > 0;
+        SaveManager.HasReached(ConfigController.Instance.GetConfig<GameplaySettings>().welcomeBackOffer)
+        && Collection.WelcomeBackDays.Count > 0;
 
     public bool HasActiveCycle => SaveData.HasActiveCycle;
 
@@ -36,22 +37,29 @@ public sealed partial class WelcomeBackManager : SceneSingleton<WelcomeBackManag
 
     public WelcomeBackFeatureState GetState() => GetState(Clock.UtcNow);
 
-    public WelcomeBackFeatureState GetState(DateTime now) => this switch
-    {
-        { IsEnabled: false } => WelcomeBackFeatureState.Inactive,
-        { IsCycleCompleted: true } => WelcomeBackFeatureState.Completed,
-        { HasActiveCycle: false } => WelcomeBackFeatureState.Inactive,
-        _ => CanCollectNow(now) ? WelcomeBackFeatureState.ActiveRewardAvailable : WelcomeBackFeatureState.ActiveTimerRunning,
-    };
+    public WelcomeBackFeatureState GetState(DateTime now) =>
+        this switch
+        {
+            { IsEnabled: false } => WelcomeBackFeatureState.Inactive,
+            { IsCycleCompleted: true } => WelcomeBackFeatureState.Completed,
+            { HasActiveCycle: false } => WelcomeBackFeatureState.Inactive,
+            _ => CanCollectNow(now)
+                ? WelcomeBackFeatureState.ActiveRewardAvailable
+                : WelcomeBackFeatureState.ActiveTimerRunning,
+        };
 
     public bool CanCollectNow() => CanCollectNow(Clock.UtcNow);
 
-    public bool CanCollectNow(DateTime now) => IsRunning && (ClaimedDays == 0 || (GetNextAvailabilityTime() is var next && next > DateTime.MinValue && now >= next));
+    public bool CanCollectNow(DateTime now) =>
+        IsRunning
+        && (ClaimedDays == 0 || (GetNextAvailabilityTime() is var next && next > DateTime.MinValue && now >= next));
 
     /// <summary>When the next gift can be collected; the earliest date for never.</summary>
-    public DateTime GetNextAvailabilityTime() => !IsRunning ? DateTime.MinValue
+    public DateTime GetNextAvailabilityTime() =>
+        !IsRunning ? DateTime.MinValue
         : ClaimedDays == 0 ? SavedDate.Read(SaveData.currentCycleStartTime)
-        : SavedDate.Read(SaveData.lastCollectedRewardTime) is var last && last > DateTime.MinValue ? last.AddSeconds(Settings.dailyRewardNewDayTime)
+        : SavedDate.Read(SaveData.lastCollectedRewardTime) is var last && last > DateTime.MinValue
+            ? last.AddSeconds(Settings.dailyRewardNewDayTime)
         : DateTime.MinValue;
 
     public TimeSpan GetTimeUntilNextReward()
@@ -65,9 +73,11 @@ public sealed partial class WelcomeBackManager : SceneSingleton<WelcomeBackManag
         : IsRunning && day == NextRewardDay ? WelcomeBackDayState.Available
         : WelcomeBackDayState.Locked;
 
-    public IReadOnlyList<WelcomeBackDayConfig> GetCalendarData() => [.. Collection.WelcomeBackDays.OrderBy(static day => day.day)];
+    public IReadOnlyList<WelcomeBackDayConfig> GetCalendarData() =>
+        [.. Collection.WelcomeBackDays.OrderBy(static day => day.day)];
 
-    public IReadOnlyList<Reward> GetRewardsForDay(int day) => Collection.WelcomeBackDays.FirstOrDefault(known => known.day == day)?.rewards ?? [];
+    public IReadOnlyList<Reward> GetRewardsForDay(int day) =>
+        Collection.WelcomeBackDays.FirstOrDefault(known => known.day == day)?.rewards ?? [];
 
     public IReadOnlyList<Reward> GetCurrentDayRewards() => GetRewardsForDay(NextRewardDay);
 
@@ -88,7 +98,11 @@ public sealed partial class WelcomeBackManager : SceneSingleton<WelcomeBackManag
     public bool TryOpenAutoCollectPopup([NotNullWhen(true)] out PopUp? popUp)
     {
         popUp = null;
-        if (!IsAutoCollectEnabled || GetState() != WelcomeBackFeatureState.ActiveRewardAvailable || PopUpsManager.IsOpen<WelcomeBackPopUpView>())
+        if (
+            !IsAutoCollectEnabled
+            || GetState() != WelcomeBackFeatureState.ActiveRewardAvailable
+            || PopUpsManager.IsOpen<WelcomeBackPopUpView>()
+        )
         {
             return false;
         }

@@ -39,22 +39,26 @@ public sealed class WelcomeBackPopUpView : PopUp
         for (var place = 0; place < 7; place++)
         {
             var (row, column) = (place / Columns, place % Columns);
-            var box = place == 6
-                ? Box.At(0, 2 * (DaySize.Y + Gap), 820, 266)
-                : Box.At(column * (DaySize.X + Gap), row * (DaySize.Y + Gap), DaySize.X, DaySize.Y);
+            var box =
+                place == 6
+                    ? Box.At(0, 2 * (DaySize.Y + Gap), 820, 266)
+                    : Box.At(column * (DaySize.X + Gap), row * (DaySize.Y + Gap), DaySize.X, DaySize.Y);
             var day = WelcomeBackDayView.Build(box);
             popUp.dayViews.Add(day.Get<WelcomeBackDayView>()!);
             days.Add(ReadingSide.Of(day));
         }
 
-        return popUp.With(Card.Build(
-            1390,
-            Card.Title(LocallyKeys.WELCOME_BACK_TITLE),
-            Card.Text(LocallyKeys.WELCOME_BACK_SUBTITLE, 172, lines: 1),
-            days,
-            popUp.collectSectionGO,
-            popUp.timerSectionGO,
-            popUp.closeSectionGO));
+        return popUp.With(
+            Card.Build(
+                1390,
+                Card.Title(LocallyKeys.WELCOME_BACK_TITLE),
+                Card.Text(LocallyKeys.WELCOME_BACK_SUBTITLE, 172, lines: 1),
+                days,
+                popUp.collectSectionGO,
+                popUp.timerSectionGO,
+                popUp.closeSectionGO
+            )
+        );
     }
 
     public void Refresh()

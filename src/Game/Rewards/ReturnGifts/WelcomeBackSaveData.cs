@@ -44,7 +44,9 @@ public sealed class WelcomeBackSaveData
         other.ahead.ForEach(SetAside);
         var changed = MergeReturn(other);
         var start = SavedDate.Read(currentCycleStartTime);
-        foreach (var known in ahead.Where(known => IsOneReturn(SavedDate.Read(known.currentCycleStartTime), start)).ToArray())
+        foreach (
+            var known in ahead.Where(known => IsOneReturn(SavedDate.Read(known.currentCycleStartTime), start)).ToArray()
+        )
         {
             changed |= MergeReturn(known);
             ahead.Remove(known);
@@ -60,8 +62,13 @@ public sealed class WelcomeBackSaveData
     /// enough between them.
     /// </summary>
     public static bool IsOneReturn(DateTime mine, DateTime others) =>
-        mine == others || (mine > DateTime.MinValue && others > DateTime.MinValue
-            && (mine - others).Duration().TotalSeconds < ConfigController.Instance.GetConfig<WelcomeBackSettings>().returnAfterLastLoginSec);
+        mine == others
+        || (
+            mine > DateTime.MinValue
+            && others > DateTime.MinValue
+            && (mine - others).Duration().TotalSeconds
+                < ConfigController.Instance.GetConfig<WelcomeBackSettings>().returnAfterLastLoginSec
+        );
 
     private bool MergeReturn(WelcomeBackSaveData other)
     {
@@ -76,7 +83,12 @@ public sealed class WelcomeBackSaveData
                 | FieldMerge.Join(
                     this,
                     other,
-                    nameof(currentCycleStartTime), nameof(lastCollectedRewardTime), nameof(lastKnownLoginTime), nameof(lastDismissedTime), nameof(ahead));
+                    nameof(currentCycleStartTime),
+                    nameof(lastCollectedRewardTime),
+                    nameof(lastKnownLoginTime),
+                    nameof(lastDismissedTime),
+                    nameof(ahead)
+                );
         }
 
         if (others > mine)

@@ -10,7 +10,12 @@ public sealed class CategoryReportTests : FlowTest
     public void Analytics_learns_of_a_found_category(GameType gameType, params string[] told)
     {
         StartGame();
-        SaveManager.DailyChallenges!.activeChallenge = new() { year = 2026, month = 3, day = 5 };
+        SaveManager.DailyChallenges!.activeChallenge = new()
+        {
+            year = 2026,
+            month = 3,
+            day = 5,
+        };
         Game.CurrentGameType = gameType;
         EventManager.Instance.Notify(new LevelSelectedEvent(1, gameType));
         SaveManager.SetCurrentLevelPlayTime(gameType, 12.9f);
@@ -19,12 +24,22 @@ public sealed class CategoryReportTests : FlowTest
         Log.Written += Listen;
 
         CategoryManager.Instance.RaiseCategoryCompleteAnalyticsEvent(
-            BoardCategoryCompleteResult.Normal(0, "FRUIT", "", 3, [], ["FISH", "FRUIT"], ["BIRDS"], true, 8), isExtraCategory: false);
+            BoardCategoryCompleteResult.Normal(0, "FRUIT", "", 3, [], ["FISH", "FRUIT"], ["BIRDS"], true, 8),
+            isExtraCategory: false
+        );
 
         Log.Written -= Listen;
         var report = lines.Single(line => line.Contains("Raising level_category_completed"));
         Assert.All(
-            [.. told, "category_name: FRUIT", "categories_total_number: 3", "categories_completed_number: 2", "words_completed_number: 8", "playtime: 12,"],
-            part => Assert.Contains(part, report));
+            [
+                .. told,
+                "category_name: FRUIT",
+                "categories_total_number: 3",
+                "categories_completed_number: 2",
+                "words_completed_number: 8",
+                "playtime: 12,",
+            ],
+            part => Assert.Contains(part, report)
+        );
     }
 }

@@ -14,6 +14,9 @@ public sealed class CategoryStatusTests : StageTest
         counter.Get<CategoryStatusUI>()!.UpdateCategoryStatus(left, 6, isNew);
         Run();
 
-        Assert.Equal((expected, state), (counter.Get<CategoryStatusUI>()!.statusText.text, counter.Get<Animator>()!.CurrentState));
+        Assert.Equal(
+            (expected, state),
+            (counter.Get<CategoryStatusUI>()!.statusText.text, counter.Get<Animator>()!.CurrentState)
+        );
     }
 }

@@ -2,7 +2,8 @@ namespace Lexora.Game.Tests.Board.Categories;
 
 public sealed class FoundRowTests : BoardTest
 {
-    public FoundRowTests() => Hear<CategoryRevealedEvent>(revealed => $"{revealed.categoryName}, {revealed.remainingCategories} left");
+    public FoundRowTests() =>
+        Hear<CategoryRevealedEvent>(revealed => $"{revealed.categoryName}, {revealed.remainingCategories} left");
 
     private static List<WordCategory> Strips => CategoryManager.Instance.wordCategories;
 
@@ -12,7 +13,8 @@ public sealed class FoundRowTests : BoardTest
     [InlineData("A2", "B2", "A1 A2 A3 A4")]
     public void A_found_row_lights_up_from_the_side_of_the_last_move(string word, string onto, string expected)
     {
-        string Row(char own, char other) => string.Join(' ', "1234".Select(number => $"{(word[1] == number ? other : own)}{number}"));
+        string Row(char own, char other) =>
+            string.Join(' ', "1234".Select(number => $"{(word[1] == number ? other : own)}{number}"));
         Lay($"{Row('A', 'B')} / {Row('B', 'A')}");
         Drag(word, onto);
 
@@ -20,7 +22,9 @@ public sealed class FoundRowTests : BoardTest
         while (lit.Count < 4)
         {
             Run();
-            lit.AddRange(Board.GetWordsInCategory("A").Where(tile => tile.IsRevealed).Select(tile => tile.WordText).Except(lit));
+            lit.AddRange(
+                Board.GetWordsInCategory("A").Where(tile => tile.IsRevealed).Select(tile => tile.WordText).Except(lit)
+            );
         }
 
         Assert.Equal(expected, string.Join(' ', lit));
@@ -117,7 +121,10 @@ public sealed class FoundRowTests : BoardTest
         CategoryManager.Instance.DebugRevealAllCategoriesWithoutCompletion();
         Run(2);
 
-        Assert.Equal(["A A A", "B B B", "C C C"], Seen().Split(" / ").Select(row => string.Concat(row.Where(letter => !char.IsDigit(letter)))).Order());
+        Assert.Equal(
+            ["A A A", "B B B", "C C C"],
+            Seen().Split(" / ").Select(row => string.Concat(row.Where(letter => !char.IsDigit(letter)))).Order()
+        );
         Assert.All(Strips, strip => Assert.True(strip.IsCompleted));
         Assert.Empty(Told);
     }

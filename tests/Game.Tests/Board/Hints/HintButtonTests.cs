@@ -4,7 +4,14 @@ public sealed class HintButtonTests : BoardTest
 {
     public HintButtonTests()
     {
-        Stage.Root.Add(new SceneObject("Row below the board") { Box.At(32, 1506, 1016, 136), new HintsManager(), HintButton.Build() });
+        Stage.Root.Add(
+            new SceneObject("Row below the board")
+            {
+                Box.At(32, 1506, 1016, 136),
+                new HintsManager(),
+                HintButton.Build(),
+            }
+        );
         Lay("A1 B1 A2 B2 / B3 A3 B4 A4");
         BeginPlay();
     }
@@ -28,7 +35,10 @@ public sealed class HintButtonTests : BoardTest
         }
 
         Assert.Equal(["used", "used"], Told);
-        Assert.Equal((0, 2, 2), (SaveManager.Hints, SaveManager.HintUsed, SaveManager.GetHintUsedInLevel(GameType.MainGame)));
+        Assert.Equal(
+            (0, 2, 2),
+            (SaveManager.Hints, SaveManager.HintUsed, SaveManager.GetHintUsedInLevel(GameType.MainGame))
+        );
     }
 
     [Fact]
@@ -51,7 +61,14 @@ public sealed class HintButtonTests : BoardTest
     [Fact]
     public void A_bought_item_brings_its_hints()
     {
-        var item = new ShopItemConfig { rewards = [new() { type = ShopRewardType.NoAds, value = 9 }, new() { type = ShopRewardType.Hints, value = 5 }] };
+        var item = new ShopItemConfig
+        {
+            rewards =
+            [
+                new() { type = ShopRewardType.NoAds, value = 9 },
+                new() { type = ShopRewardType.Hints, value = 5 },
+            ],
+        };
         EventManager.Instance.Notify(new ItemPurchasedEvent(item, PurchaseContext.Shop));
         Assert.Equal(5, SaveManager.Hints);
     }

@@ -89,5 +89,6 @@ public sealed class HintTests : BoardTest, IDisposable
         Assert.True(CategoryManager.Instance.AllCategoriesFound, Seen());
     }
 
-    private void Note(WordItem word1, WordItem? word2, CategoryColorInfo colour) => shown.AddRange(new[] { word1, word2 }.OfType<WordItem>());
+    private void Note(WordItem word1, WordItem? word2, CategoryColorInfo colour) =>
+        shown.AddRange(new[] { word1, word2 }.OfType<WordItem>());
 }

@@ -7,7 +7,15 @@ public abstract class ColorLevelTest : BoardTest
 {
     protected ColorLevelTest()
     {
-        Stage.Root.Add(new SceneObject("Row below the board") { Box.At(32, 1506, 1016, 136), new MarkersManager(), HintButton.Build(), MarkerBar.Build() });
+        Stage.Root.Add(
+            new SceneObject("Row below the board")
+            {
+                Box.At(32, 1506, 1016, 136),
+                new MarkersManager(),
+                HintButton.Build(),
+                MarkerBar.Build(),
+            }
+        );
         SaveManager.IsColorLevelCompleted = true;
         SaveManager.Hints = 9;
         Hear<MoveMadeEvent>(static _ => "move");
@@ -54,7 +62,13 @@ public abstract class ColorLevelTest : BoardTest
         Run(1);
     }
 
-    protected static string Painted() => string.Join(", ", Markers.markers
-        .Where(static marker => marker.TotalSelectedWords > 0)
-        .Select(static marker => $"{marker.TargetColorIndex}: {string.Join(' ', marker.SelectedWords.Select(static word => word.WordText))}"));
+    protected static string Painted() =>
+        string.Join(
+            ", ",
+            Markers
+                .markers.Where(static marker => marker.TotalSelectedWords > 0)
+                .Select(static marker =>
+                    $"{marker.TargetColorIndex}: {string.Join(' ', marker.SelectedWords.Select(static word => word.WordText))}"
+                )
+        );
 }

@@ -9,7 +9,10 @@ public sealed class MarkerTests : ColorLevelTest
     {
         LayColours(Rows);
 
-        Assert.Equal([true, true, true, false, false, false], Stage.FindAll<Marker>(includeInactive: true).Select(static marker => marker.Object.IsActiveInScene));
+        Assert.Equal(
+            [true, true, true, false, false, false],
+            Stage.FindAll<Marker>(includeInactive: true).Select(static marker => marker.Object.IsActiveInScene)
+        );
     }
 
     [Fact]
@@ -90,7 +93,12 @@ public sealed class MarkerTests : ColorLevelTest
 
     [Theory]
     [InlineData("an unused marker", "2: D1, 3: B1 C1", "1: A1 A2 A3, 2: D1, 3: C1, 4: B3 B2 B1", "3: C2 C3")]
-    [InlineData("the one that has painted least", "2: D1 D2, 3: B1 C1, 4: C2 C3", "1: A1 A2 A3, 2: D1 D2, 3: B3 B2 B1, 4: C2 C3", "4: C1")]
+    [InlineData(
+        "the one that has painted least",
+        "2: D1 D2, 3: B1 C1, 4: C2 C3",
+        "1: A1 A2 A3, 2: D1 D2, 3: B3 B2 B1, 4: C2 C3",
+        "4: C1"
+    )]
     public void A_row_that_a_gather_completes_on_its_way_takes(string marker, string before, string after, string last)
     {
         LayColours("A1 A2 B1 / B2 B3 A3 / C1 D1 C2 / D2 C3 D3");
@@ -183,7 +191,9 @@ public sealed class MarkerTests : ColorLevelTest
         Assert.Equal("", Painted());
 
         static void AssertRefused() =>
-            Assert.All((string[])["A1", "B1", "C1"], static word => Assert.Equal((true, false), (Tile(word).IsRefused, Tile(word).IsPainted())));
+            Assert.All((string[])["A1", "B1", "C1"], static word =>
+                Assert.Equal((true, false), (Tile(word).IsRefused, Tile(word).IsPainted()))
+            );
     }
 
     private SKBitmap Photograph()
