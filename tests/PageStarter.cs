@@ -7,5 +7,5 @@ namespace Lexora;
 internal static class PageStarter
 {
     [ModuleInitializer]
-    internal static void Start() => PagePlayer.PlayIfAsked(Environment.GetCommandLineArgs()[1..]);
+    internal static void Start() => PageWorker.RunIfRequested(Environment.GetCommandLineArgs()[1..]);
 }

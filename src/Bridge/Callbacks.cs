@@ -6,7 +6,7 @@ public static class Callbacks
     private const string Result = "onResult";
 
     /// <summary>Success, with a serialised message. One without fields has no bytes; it is still an answer.</summary>
-    public static void Answer(this PlatformProxy callback, byte[] message) =>
+    public static void SendResult(this PlatformProxy callback, byte[] message) =>
         callback.Call(Result, message, 0, 0, 0, 0);
 
     /// <summary>Failure, with the four codes that say where it arose and why.</summary>
@@ -14,5 +14,5 @@ public static class Callbacks
         callback.Call(Result, null, origin, domain, scope, detail);
 
     /// <summary>The answer of methods that take an integer callback; 0 is success.</summary>
-    public static void Answer(this PlatformProxy callback, int code) => callback.Call(Result, code);
+    public static void SendResult(this PlatformProxy callback, int code) => callback.Call(Result, code);
 }

@@ -10,8 +10,7 @@ public static class LevelsIO
     public const int MaxUnpackedSize = 64 * 1024 * 1024;
 
     /// <summary>The head, an empty block, and the checksum and size of nothing: a stream that is given nothing writes none of it.</summary>
-    private static ReadOnlySpan<byte> NothingPacked =>
-        [0x1F, 0x8B, 8, 0, 0, 0, 0, 0, 0, 255, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0];
+    private static ReadOnlySpan<byte> EmptyGzip => [0x1F, 0x8B, 8, 0, 0, 0, 0, 0, 0, 255, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0];
 
     /// <summary>Unpacks gzip; an <see cref="InvalidDataException"/> for anything else, for a part of it, and for more than the limit.</summary>
     public static byte[] DecompressGzip(byte[] gzBytes, int maxUnpackedSize = MaxUnpackedSize)
@@ -41,7 +40,7 @@ public static class LevelsIO
     {
         if (string.IsNullOrEmpty(json))
         {
-            return [.. NothingPacked];
+            return [.. EmptyGzip];
         }
 
         using var packed = new MemoryStream();

@@ -3,16 +3,16 @@ namespace Lexora.Engine;
 public sealed partial class Stage
 {
     /// <summary>A loop looks up at least this often: something may have come due while the machine slept.</summary>
-    public const double LongestRest = 60;
+    public const double MaxIdleTime = 60;
 
     /// <summary>At rest, conditions are still looked at this often, and ever more rarely as long as nothing else happens.</summary>
-    private const double RestingStep = 0.1;
-    private const double LongestRestingStep = 1;
+    private const double IdlePollInterval = 0.1;
+    private const double MaxIdlePollInterval = 1;
 
     private readonly List<SceneObject> destroyed = [];
-    private double restingStep = RestingStep;
+    private double idlePollInterval = IdlePollInterval;
     private readonly HashSet<LayoutGroup> unarranged = [];
-    private bool rested;
+    private bool wasIdle;
 
     public long FrameCount { get; private set; }
 
@@ -24,14 +24,15 @@ public sealed partial class Stage
     public void RunFrame(Action<Painter>? draw = null)
     {
         FrameCount++;
-        if (Clock.Advance(rested) is > 0 and var seconds)
+        if (Clock.Advance(wasIdle) is > 0 and var seconds)
         {
-            Tell(MachineSlept, listener => listener(seconds));
+            Notify(MachineResumed, listener => listener(seconds));
         }
 
-        restingStep = UntilDue(drawn: draw != null) == 0 ? RestingStep : Math.Min(2 * restingStep, LongestRestingStep);
+        idlePollInterval =
+            UntilDue(drawn: draw != null) == 0 ? IdlePollInterval : Math.Min(2 * idlePollInterval, MaxIdlePollInterval);
         MainThread.Run();
-        Pointer.Deliver();
+        Pointer.Dispatch();
         Updates.Run();
         Waits.Run(FrameCount);
         MainThread.Run();
@@ -47,12 +48,12 @@ public sealed partial class Stage
         EndWaits.Run(FrameCount + 1);
         MainThread.Run();
         DestroyMarked();
-        rested = UntilNextFrame(drawn: draw != null) is not 0;
+        wasIdle = UntilNextFrame(drawn: draw != null) is not 0;
     }
 
     /// <summary>Seconds until something has to happen: 0 for at once, none while only input can change anything.</summary>
     public double? UntilNextFrame(bool drawn = true) =>
-        Waits.HasConditions ? Earlier(UntilDue(drawn), restingStep) : UntilDue(drawn);
+        Waits.HasConditions ? Earlier(UntilDue(drawn), idlePollInterval) : UntilDue(drawn);
 
     internal void DestroyLater(SceneObject sceneObject) => destroyed.Add(sceneObject);
 
@@ -75,7 +76,7 @@ public sealed partial class Stage
             unarranged.Clear();
             foreach (var group in groups)
             {
-                group.ArrangeIfAwake();
+                group.ArrangeIfActive();
             }
         }
     }

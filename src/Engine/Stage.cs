@@ -26,7 +26,7 @@ public sealed partial class Stage : IDisposable
         Pointer = new Pointer(this);
         Root = new SceneObject("Root") { Box.Sized(width, height) };
         Root.EnterStage(this);
-        Root.WakeUp();
+        Root.Activate();
         Resize(width, height);
     }
 
@@ -51,7 +51,7 @@ public sealed partial class Stage : IDisposable
     public SKRect VisibleRect => Root.Box.CanvasRect;
 
     /// <summary>Things of a lower order lie under one that fills the window: they can't be seen and aren't drawn.</summary>
-    public int CoveredBelow
+    public int MinVisibleOrder
     {
         get;
         set
@@ -91,7 +91,7 @@ public sealed partial class Stage : IDisposable
         Clock.Scale = 1;
         SceneName = scene.Name;
         Log.Info($"[Stage] Scene {scene.Name}");
-        Root.AddSleeping(scene);
+        Root.AddRange(scene);
     }
 
     /// <summary>All living components of the type, in tree order.</summary>
@@ -109,7 +109,7 @@ public sealed partial class Stage : IDisposable
     }
 
     /// <summary>The whole window as it looks now.</summary>
-    public SKImage TakePicture()
+    public SKImage TakeScreenshot()
     {
         using var surface = SKSurface.Create(new SKImageInfo((int)PixelSize.X, (int)PixelSize.Y));
         new Painter(this).Draw(surface.Canvas);
@@ -126,7 +126,7 @@ public sealed partial class Stage : IDisposable
             return;
         }
 
-        Tell(Quitting, static listener => listener());
+        Notify(Quitting, static listener => listener());
         IsClosing = true;
         Root.DestroyNow();
         MainThread.Run();

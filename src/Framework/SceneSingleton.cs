@@ -1,7 +1,7 @@
 namespace Vex.DesignPatterns;
 
 /// <summary>A component that the whole game shares: one of its kind lives, in every scene, and anybody can reach it.</summary>
-public class SceneSingleton<T> : Component, IOnlyOne
+public class SceneSingleton<T> : Component, IUniqueInScene
     where T : Component, new()
 {
     private static readonly Lock Finding = new();

@@ -83,5 +83,5 @@ namespace Lexora.Configs;
 internal sealed partial class GameRecords : JsonSerializerContext
 {
     [ModuleInitializer]
-    internal static void Join() => JsonRecord.Know(Default);
+    internal static void Join() => JsonRecord.Register(Default);
 }

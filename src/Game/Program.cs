@@ -3,7 +3,7 @@ using Lexora.Bridge;
 using PlayableLevel.Pages;
 
 // A small game has a process of its own, which is this very program.
-PagePlayer.PlayIfAsked(args);
+PageWorker.RunIfRequested(args);
 
 // --log writes down what the game does, --workshop opens the workshop in its place, "--draw memory" or "--draw card" chooses
 // how. "--language ar" is as good as a choice in the game: it stays. --log-calls tells of every call to the backend.
@@ -11,7 +11,7 @@ Log.Enabled = args.Contains("--log");
 CallLog.Listener = args.Contains("--log-calls") ? Console.WriteLine : null;
 if (OperatingSystem.IsLinux())
 {
-    (Desktop.Notices, Desktop.Alarm) = (new BusNotices(), new UserTimer(Reminder.Argument));
+    (Desktop.Notifications, Desktop.Alarm) = (new DBusNotifications(), new SystemdTimer(Reminder.Argument));
 }
 
 if (args.Contains(Reminder.Argument))
@@ -21,11 +21,11 @@ if (args.Contains(Reminder.Argument))
 
 if (OperatingSystem.IsWindows())
 {
-    LinkScheme.Enter();
+    LinkScheme.Register();
 }
 
 LogService.CrashReporter = new LocalCrashReporter(Path.Combine(Files.DataFolder, "last-error.txt"));
-var (files, isHandedOver) = OpenCopy.ClaimOrHandOver(Link());
+var (files, isHandedOver) = SingleInstance.ClaimOrForward(Link());
 using (files)
 {
     if (!isHandedOver)
@@ -38,7 +38,7 @@ using (files)
 // A second copy would find the player's folder taken, so the old one lets go of it first.
 if (Desktop.IsRestarting)
 {
-    Process.Start(Desktop.Program[0], [.. Desktop.Program.Skip(1), .. args]);
+    Process.Start(Desktop.LaunchCommand[0], [.. Desktop.LaunchCommand.Skip(1), .. args]);
 }
 
 return Environment.ExitCode;
@@ -49,8 +49,10 @@ void Play(bool isFirst)
     // for the first picture.
     var memory = isFirst ? Task.Run(Remember) : null;
     var icon = Task.Run(AppIcon.Paint);
-    using var compiled = isFirst ? new CompiledLastTime(Files.DataFolder, AppContext.BaseDirectory) : null;
-    DrawnBy? drawnBy = Enum.TryParse(After("--draw"), ignoreCase: true, out DrawnBy wished) ? wished : null;
+    using var compiled = isFirst ? new JitProfile(Files.DataFolder, AppContext.BaseDirectory) : null;
+    RenderBackend? drawnBy = Enum.TryParse(After("--draw"), ignoreCase: true, out RenderBackend requested)
+        ? requested
+        : null;
     using var window = Window.Open("Lexora", LinkScheme.Name, drawnBy, memory);
     if (window == null)
     {
@@ -65,12 +67,12 @@ void Play(bool isFirst)
             : args.Contains("--workshop") ? WorkshopScene.Build()
             : FirstScene.Build(Link())
         );
-        using var copy = isFirst ? new OpenCopy(stage.NotifyReopened) : null;
+        using var copy = isFirst ? new SingleInstance(stage.NotifyReopened) : null;
         window.Run(stage);
     }
 
     KeyValueStore.Current.Finish();
-    Files.Finish();
+    Files.Flush();
 }
 
 KeyValueStore Remember()

@@ -10,11 +10,11 @@ public static class Emblem
     public static SceneObject Build(string picture, SKColor tint, SKColor? ink = null, bool hasRays = false)
     {
         var sign = new SceneObject("Picture") { Box.Square(150), new Picture(picture, ink ?? Palette.Ink) };
-        return hasRays ? BuildShining(tint, sign) : Build(tint, sign);
+        return hasRays ? BuildWithRays(tint, sign) : Build(tint, sign);
     }
 
     /// <summary>With rays, for good news.</summary>
-    public static SceneObject BuildShining(SKColor tint, params SceneObject[] content)
+    public static SceneObject BuildWithRays(SKColor tint, params SceneObject[] content)
     {
         var emblem = Build(tint, content);
         AddRays(emblem, Radius, 7, 150);
@@ -33,7 +33,7 @@ public static class Emblem
         var medal = Disc(
             box,
             Palette.Sun.Mix(SKColors.White, 0.12f),
-            Coat.Sun.Side,
+            SurfaceStyle.Sun.Side,
             Palette.Sun.Mix(SKColors.White, 0.5f),
             0.15f * radius,
             content

@@ -6,16 +6,16 @@ public static class FoundRow
     public const float Width = 980;
     public const float Height = 200;
 
-    public static SceneObject Build(Box box, string category, Glaze glaze, params IReadOnlyList<string> words)
+    public static SceneObject Build(Box box, string category, ColorShades shades, params IReadOnlyList<string> words)
     {
-        var name = TextStyles.Category with { Fill = glaze.Text };
+        var name = TextStyles.Category with { Fill = shades.Text };
         var half = TextLayout.Measure(category, name).Width / 2 + 26;
-        var line = new Fill(glaze.Text.Fade(0), glaze.Text.Fade(0.45f), Across: true);
+        var line = new Fill(shades.Text.Fade(0), shades.Text.Fade(0.45f), Across: true);
         var found = new SceneObject(category)
         {
             box,
-            new KeptPicture(),
-            new Shape(Bodies.Tile(Coat.Glazed(glaze))),
+            new BitmapCache(),
+            new Shape(Bodies.Tile(SurfaceStyle.Colored(shades))),
             new SceneObject("Name") { Box.At(0, 11, Width, 60), new Label(category, name) },
             new SceneObject("Line") { Box.At(Width / 2 - half - 92, 39, 92, 4), new Shape(Bodies.Flat(line)) },
             new SceneObject("Line")
@@ -31,7 +31,7 @@ public static class FoundRow
                 new SceneObject(word)
                 {
                     Box.At(10 + index * (width + 8), 78, width, 102),
-                    new Shape(Bodies.Flat(glaze.Light, 24)),
+                    new Shape(Bodies.Flat(shades.Light, 24)),
                     new SceneObject("Word")
                     {
                         Box.Stretch(10, 0, 10, 0),

@@ -3,15 +3,15 @@ namespace Lexora.Kit;
 /// <summary>A hand that shows again and again how something is dragged from one place to another, along a line of dots.</summary>
 public sealed class GuidingHand : Component
 {
-    private const float Turn = 2.4f;
-    private const float Waits = 0.2f;
-    private const float Arrives = 0.72f;
+    private const float CycleTime = 2.4f;
+    private const float DeparturePart = 0.2f;
+    private const float ArrivalPart = 0.72f;
 
     private readonly Group group = new();
     private readonly Hand shape = new();
     private readonly SceneObject hand;
     private readonly Dots dots = new();
-    private (Vector2 From, Vector2 To) way;
+    private (Vector2 From, Vector2 To) path;
 
     private GuidingHand(SceneObject? load)
     {
@@ -40,7 +40,7 @@ public sealed class GuidingHand : Component
     /// <summary>Between two places of the canvas.</summary>
     public void Show(Vector2 from, Vector2 to, HandSide side = HandSide.Below)
     {
-        way = (from, to);
+        path = (from, to);
         shape.From = side;
         dots.Way = (dots.Box.ToLocal(from), dots.Box.ToLocal(to));
         Object.Active = true;
@@ -48,16 +48,17 @@ public sealed class GuidingHand : Component
 
     public void Hide() => Object.Active = false;
 
-    protected override void OnEnabled() => Go();
+    protected override void OnEnabled() => PlayLoop();
 
     protected override void OnDisabled() => Tween.Kill(this);
 
-    private void Go() => Tween.Run(this, Turn, Point, Ease.Linear, clock: Time.Unscaled, completed: Go);
+    private void PlayLoop() =>
+        Tween.Run(this, CycleTime, UpdatePose, Ease.Linear, clock: Time.Unscaled, completed: PlayLoop);
 
-    private void Point(float time)
+    private void UpdatePose(float time)
     {
-        var part = Ease.InOut[Math.Clamp((time - Waits) / (Arrives - Waits), 0, 1)];
-        hand.Box.Position = hand.Box.PositionAt(Vector2.Lerp(way.From, way.To, part));
+        var part = Ease.InOut[Math.Clamp((time - DeparturePart) / (ArrivalPart - DeparturePart), 0, 1)];
+        hand.Box.Position = hand.Box.PositionAt(Vector2.Lerp(path.From, path.To, part));
         group.Alpha = Math.Clamp(Math.Min(time, 1 - time) / 0.1f, 0, 1);
     }
 

@@ -36,14 +36,14 @@ public sealed class Hand : Graphic
     {
         using var paint = new SKPaint { IsAntialias = true };
         foreach (
-            var (colour, cuff, down) in ((SKColor, SKColor, float)[])
-                [(Side, Glazes.Lagoon.Dark, Depth), (Clay, Glazes.Lagoon.Medium, 0)]
+            var (color, cuff, down) in ((SKColor, SKColor, float)[])
+                [(Side, ShadePalette.Lagoon.Dark, Depth), (Clay, ShadePalette.Lagoon.Medium, 0)]
         )
         {
             canvas.Save();
             canvas.Translate(box.MidX, box.MidY + down);
-            Reach(canvas);
-            paint.Color = colour;
+            ApplyPose(canvas);
+            paint.Color = color;
             foreach (var (part, corner) in Parts)
             {
                 canvas.DrawRoundRect(part, corner, corner, paint);
@@ -61,7 +61,7 @@ public sealed class Hand : Graphic
 
         canvas.Save();
         canvas.Translate(box.MidX, box.MidY);
-        Reach(canvas);
+        ApplyPose(canvas);
         (paint.Color, paint.StrokeWidth, paint.StrokeCap) = (Side.Mix(Clay, 0.3f), 4, SKStrokeCap.Round);
         foreach (var (x, top) in ((float, float)[])[(20, 112), (53, 116), (86, 122)])
         {
@@ -71,9 +71,9 @@ public sealed class Hand : Graphic
         canvas.Restore();
     }
 
-    protected override SKRect Ink(SKRect box) => SKRect.Create(box.MidX - 360, box.MidY - 360, 720, 720);
+    protected override SKRect VisualBounds(SKRect box) => SKRect.Create(box.MidX - 360, box.MidY - 360, 720, 720);
 
-    private void Reach(SKCanvas canvas)
+    private void ApplyPose(SKCanvas canvas)
     {
         canvas.RotateDegrees(
             From switch

@@ -12,5 +12,5 @@ namespace Lexora.Kit;
 internal sealed partial class KitRecords : JsonSerializerContext
 {
     [ModuleInitializer]
-    internal static void Join() => JsonRecord.Know(Default);
+    internal static void Join() => JsonRecord.Register(Default);
 }

@@ -19,13 +19,13 @@ public sealed class OpeningGift : Component
     private const float OpenTime = 1.05f;
 
     /// <summary>The parts of the opening in which the lid comes off, after which the first thing and each next one come, and which each takes.</summary>
-    private const float LidOff = 0.4f;
-    private const float First = 0.32f;
-    private const float Lag = 0.09f;
-    private const float Way = 0.5f;
+    private const float LidDuration = 0.4f;
+    private const float FirstItemDelay = 0.32f;
+    private const float ItemInterval = 0.09f;
+    private const float ItemDuration = 0.5f;
 
     /// <summary>How high the things rise on their way, in parts of the picture's height.</summary>
-    private const float Rise = 0.74f;
+    private const float ArcHeight = 0.74f;
 
     private readonly SceneObject box = new("Box") { new Picture("gift") };
     private readonly SceneObject light = new("Light")
@@ -49,10 +49,10 @@ public sealed class OpeningGift : Component
 
     /// <summary>It shakes, the lid flies off, and what is in it comes out one after the other, each to its own place.</summary>
     /// <param name="areFar">Off for things that lie so near that something to be read is between: they grow where they are.</param>
-    public void GiveOut(IReadOnlyList<SceneObject> things, bool areFar = true)
+    public void RevealItems(IReadOnlyList<SceneObject> things, bool areFar = true)
     {
         Tween.Kill(this);
-        Box.Turn = 0;
+        Box.Rotation = 0;
         Show(0);
         Tween.Delay(
             RestTime,
@@ -60,7 +60,7 @@ public sealed class OpeningGift : Component
                 Tween.Run(
                     this,
                     ShakeTime,
-                    part => Box.Turn = 9 * MathF.Sin(6 * MathF.PI * part),
+                    part => Box.Rotation = 9 * MathF.Sin(6 * MathF.PI * part),
                     Ease.Linear,
                     () => Tween.Run(this, OpenTime, Show, Ease.Linear, clock: Time.Unscaled),
                     Time.Unscaled
@@ -70,16 +70,16 @@ public sealed class OpeningGift : Component
 
         void Show(float part)
         {
-            Open(Ease.Out[Math.Min(1, part / LidOff)]);
+            Open(Ease.Out[Math.Min(1, part / LidDuration)]);
             var mouth = Box.ToCanvas(new(0, Mouth * Box.Height));
             foreach (var (place, thing) in things.Index())
             {
-                var way = Math.Clamp((part - First - (place * Lag)) / Way, 0, 1);
+                var way = Math.Clamp((part - FirstItemDelay - (place * ItemInterval)) / ItemDuration, 0, 1);
                 thing.Box.Scale = new(Math.Max(0.01f, Ease.OutBack[way]));
                 thing.Box.Offset = !areFar
                     ? Vector2.Zero
                     : ((1 - Ease.InOut[way]) * (thing.Box.PositionAt(mouth) - thing.Box.Position))
-                        + new Vector2(0, Rise * Box.Height * MathF.Sin(MathF.PI * way));
+                        + new Vector2(0, ArcHeight * Box.Height * MathF.Sin(MathF.PI * way));
             }
         }
     }
@@ -95,6 +95,6 @@ public sealed class OpeningGift : Component
         (light.Get<Group>()!.Alpha, light.Box.Scale) = (part, new(Math.Max(0.01f, part)));
         lid.Get<Group>()!.Alpha = isOpen ? 1 : 0;
         lid.Box.Offset = Box.Height * ((part * LidRest) + new Vector2(0, LidHop * MathF.Sin(MathF.PI * part)));
-        lid.Box.Turn = LidTurn * part;
+        lid.Box.Rotation = LidTurn * part;
     }
 }

@@ -15,21 +15,21 @@ public sealed class Pill : LayoutGroup
     }
 
     /// <summary>A number or a sign on the corner of something that waits for the player.</summary>
-    public static SceneObject Badge(string text, SKColor? colour = null, float x = -14, float y = -8) =>
+    public static SceneObject Badge(string text, SKColor? color = null, float x = -14, float y = -8) =>
         new("Badge")
         {
             Corner(52, x, y),
-            new Shape(Bodies.Badge(colour ?? Palette.Berry)),
+            new Shape(Bodies.Badge(color ?? Palette.Berry)),
             new Label(text, TextStyles.Badge),
             new Pill { Margin = 14 },
         };
 
     /// <summary>A word in capitals on the edge of something special.</summary>
-    public static SceneObject Tag(Box box, string words, SKColor? colour = null, SKColor? text = null) =>
+    public static SceneObject Tag(Box box, string words, SKColor? color = null, SKColor? text = null) =>
         new("Tag")
         {
             box,
-            new Shape(Bodies.Flat(colour ?? Palette.Berry)),
+            new Shape(Bodies.Flat(color ?? Palette.Berry)),
             new Label(words, TextStyles.Tag with { Fill = text ?? SKColors.White }),
             new Caption { Words = words, IsInCapitals = true },
             new Pill { Margin = 22 },

@@ -40,6 +40,6 @@ public sealed class Rays : Graphic
         }
     }
 
-    protected override SKRect Ink(SKRect box) =>
+    protected override SKRect VisualBounds(SKRect box) =>
         SKRect.Create(box.MidX - Outer - Width, box.MidY - Outer - Width, 2 * (Outer + Width), 2 * (Outer + Width));
 }

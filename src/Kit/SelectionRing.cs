@@ -29,19 +29,25 @@ public sealed class SelectionRing : Component, ILateUpdated
             return;
         }
 
-        var (rect, corner) = (selected.Box.CanvasRect, selected.Get<Shape>()?.Body.Corner.TopLeft ?? 40);
+        var (rect, corner) = (selected.Box.CanvasRect, selected.Get<Shape>()?.Body.CornerRadius.TopLeft ?? 40);
         ring.Box.Size = new(rect.Width + 2 * Gap, rect.Height + 2 * Gap);
-        ring.Box.Position = ring.Box.PositionAt(selected.Box.CanvasMiddle);
-        ring.Show(new() { Corner = corner + Gap, Ring = new(7, Palette.Sun) }, BadgesOn(selected, rect));
+        ring.Box.Position = ring.Box.PositionAt(selected.Box.CanvasCenter);
+        ring.Show(new() { CornerRadius = corner + Gap, Border = new(7, Palette.Sun) }, BadgesOn(selected, rect));
     }
 
     /// <summary>What reaches over the edge, as seen from the middle.</summary>
-    private static List<(SKRect Place, Corners Corner)> BadgesOn(SceneObject selected, SKRect rect) =>
+    private static List<(SKRect Place, CornerRadius Corner)> BadgesOn(SceneObject selected, SKRect rect) =>
         [
             .. from shape in selected.FindAll<Shape>()
             let place = shape.Box.CanvasRect
             where !rect.Contains(place) && place.Width < rect.Width && place.Height < rect.Height
-            select (place with { Location = new(place.Left - rect.MidX, place.Top - rect.MidY) }, shape.Body.Corner),
+            select (
+                place with
+                {
+                    Location = new(place.Left - rect.MidX, place.Top - rect.MidY),
+                },
+                shape.Body.CornerRadius
+            ),
         ];
 
     private sealed class Ring : Graphic
@@ -50,15 +56,15 @@ public sealed class SelectionRing : Component, ILateUpdated
         private const float Distance = 5;
 
         private Body body = new();
-        private List<(SKRect Place, Corners Corner)> badges = [];
+        private List<(SKRect Place, CornerRadius Corner)> badges = [];
 
-        public void Show(Body body, List<(SKRect Place, Corners Corner)> badges)
+        public void Show(Body body, List<(SKRect Place, CornerRadius Corner)> badges)
         {
             Set(ref this.body, body);
             if (!badges.SequenceEqual(this.badges))
             {
                 this.badges = badges;
-                Changed();
+                OnChanged();
             }
         }
 
@@ -78,6 +84,6 @@ public sealed class SelectionRing : Component, ILateUpdated
             canvas.Restore();
         }
 
-        protected override SKRect Ink(SKRect box) => body.Bounds(box);
+        protected override SKRect VisualBounds(SKRect box) => body.Bounds(box);
     }
 }

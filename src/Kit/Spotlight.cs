@@ -25,7 +25,7 @@ public sealed class Spotlight : Component
             var hole = new SceneObject("Hole")
             {
                 Box.Square(0),
-                new Mask { Corner = corner, CutsOut = true },
+                new Mask { CornerRadius = corner, CutsOut = true },
             };
             outside.Add(hole);
             light.holes.Add(outside = hole);
@@ -47,7 +47,12 @@ public sealed class Spotlight : Component
             var ring = new SceneObject("Ring")
             {
                 Box.Square(0),
-                new Shape(Bodies.Flat(SKColors.Transparent, corner + Gap) with { Ring = new(Rim, Palette.Sun, -Rim) }),
+                new Shape(
+                    Bodies.Flat(SKColors.Transparent, corner + Gap) with
+                    {
+                        Border = new(Rim, Palette.Sun, -Rim),
+                    }
+                ),
             };
             root.Add(ring);
             light.rings.Add(ring);
@@ -63,7 +68,7 @@ public sealed class Spotlight : Component
             .Aggregate(thing.Box.CanvasRect, static (all, badge) => SKRect.Union(all, badge.Box.CanvasRect));
 
     /// <summary>Leaves these places of the canvas bright, and no others.</summary>
-    public void AimAt(params ReadOnlySpan<SKRect> things)
+    public void Highlight(params ReadOnlySpan<SKRect> things)
     {
         for (var number = 0; number < holes.Count; number++)
         {

@@ -3,7 +3,7 @@ namespace Lexora.UI;
 /// <summary>A short message that goes away by itself.</summary>
 public sealed class ToastMessage : Component
 {
-    private const float Stay = 2.8f;
+    private const float DisplayTime = 2.8f;
 
     private static readonly TextStyle Text = TextStyles.Row with
     {
@@ -11,20 +11,20 @@ public sealed class ToastMessage : Component
         Fill = Palette.Paper,
         Align = SKTextAlign.Center,
         Lines = 2,
-        IsEven = true,
+        IsBalanced = true,
     };
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         States =
         [
             new("Shown")
             {
-                Clip = new(Stay)
+                Clip = new(DisplayTime)
                 {
-                    Track.Through(Channel.Fade, (0, 0), (0.07f, 1), (0.93f, 1), (1, 0)),
-                    Track.Shift(new(0, -30), Vector2.Zero, Ease.OutBack, end: 0.1f),
-                    { Stay, nameof(Hide) },
+                    Track.Keyframes(Channel.Fade, (0, 0), (0.07f, 1), (0.93f, 1), (1, 0)),
+                    Track.Move(new(0, -30), Vector2.Zero, Ease.OutBack, end: 0.1f),
+                    { DisplayTime, nameof(Hide) },
                 },
             },
         ],
@@ -41,9 +41,9 @@ public sealed class ToastMessage : Component
         {
             box,
             new Group { Alpha = 0, BlocksPointer = false },
-            new KeptPicture(),
+            new BitmapCache(),
             new ToastMessage(),
-            new Animator(Plan) { Clock = Time.Unscaled },
+            new Animator(StateMachine) { Clock = Time.Unscaled },
             new Shape(Bodies.Flat(Palette.Ink.Fade(0.94f), 48)),
             new SceneObject("Text")
             {

@@ -7,7 +7,7 @@ namespace Lexora.LocalBackend;
 public sealed record AdContent
 {
     /// <summary>Seconds between adverts that nobody asked for, where the file has no number.</summary>
-    private const int UsualPause = 300;
+    private const int DefaultInterval = 300;
 
     public required IReadOnlyList<string> Banners { get; init; }
 
@@ -24,32 +24,32 @@ public sealed record AdContent
     /// <summary>Seconds from one interstitial to the next.</summary>
     public required int NextInterstitialAfter { get; init; }
 
-    /// <param name="tell">Hears of what is impossible in the file, and so left out.</param>
-    public static AdContent Read(string path, Action<string> tell)
+    /// <param name="notify">Hears of what is impossible in the file, and so left out.</param>
+    public static AdContent Read(string path, Action<string> notify)
     {
-        var file = Edited.Read(path, tell);
+        var file = LenientJson.Read(path, notify);
         return new()
         {
-            Banners = file["banners"].List(static id => id.As(ContentRecords.Default.String)),
+            Banners = file["banners"].List(static id => id.As(ContentJsonContext.Default.String)),
             Interstitials = KindIn(file["interstitials"]),
             RewardedAds = KindIn(file["rewardedAds"]),
-            RequestBudget = file["requestBudget"].As(ContentRecords.Default.Int32),
-            FirstInterstitialAfter = file["firstInterstitialAfter"].As(ContentRecords.Default.NullableInt32)
-                ?? UsualPause,
-            NextInterstitialAfter = file["nextInterstitialAfter"].As(ContentRecords.Default.NullableInt32)
-                ?? UsualPause,
+            RequestBudget = file["requestBudget"].As(ContentJsonContext.Default.Int32),
+            FirstInterstitialAfter = file["firstInterstitialAfter"].As(ContentJsonContext.Default.NullableInt32)
+                ?? DefaultInterval,
+            NextInterstitialAfter = file["nextInterstitialAfter"].As(ContentJsonContext.Default.NullableInt32)
+                ?? DefaultInterval,
         };
 
-        static Kind KindIn(Edited kind) =>
+        static Kind KindIn(LenientJson kind) =>
             new(
-                kind["loadsAtOnce"].As(ContentRecords.Default.Int32),
-                kind["recacheAfter"].As(ContentRecords.Default.Int32),
+                kind["loadsAtOnce"].As(ContentJsonContext.Default.Int32),
+                kind["recacheAfter"].As(ContentJsonContext.Default.Int32),
                 kind["units"]
-                    .Table(
+                    .ToDictionary(
                         static (_, unit) =>
                             new Unit(
-                                unit["floors"].As(ContentRecords.Default.ListDecimal) ?? [],
-                                unit["delays"].As(ContentRecords.Default.ListInt32) ?? []
+                                unit["floors"].As(ContentJsonContext.Default.ListDecimal) ?? [],
+                                unit["delays"].As(ContentJsonContext.Default.ListInt32) ?? []
                             )
                     )
             );

@@ -61,12 +61,12 @@ internal sealed class Auth : PlatformUnit
         return new()
         {
             Session = session,
-            LinkedProviders = { IfReadable(() => Account.LinksOf(Platform.Player)) ?? [] },
+            LinkedProviders = { ReadOrNull(() => Account.LinksOf(Platform.Player)) ?? [] },
         };
     }
 
     /// <summary>Something that sign-in does without when its file is damaged: the player's saves are behind it.</summary>
-    private static T? IfReadable<T>(Func<T?> read)
+    private static T? ReadOrNull<T>(Func<T?> read)
         where T : class
     {
         try
@@ -119,7 +119,7 @@ internal sealed class Auth : PlatformUnit
     private void SignIn(User user)
     {
         var files = Platform.Files.In("users").In(user.UserUid);
-        Platform.Player = new(user, files, IfReadable(() => files.Read<Struct>(Personalization.Variations)) ?? new());
+        Platform.Player = new(user, files, ReadOrNull(() => files.Read<Struct>(Personalization.Variations)) ?? new());
     }
 
     /// <summary>Goes on with a session that the client has from elsewhere, if its user is the one who is signed in.</summary>
@@ -131,7 +131,7 @@ internal sealed class Auth : PlatformUnit
         }
 
         session = other;
-        RenewInTime(other);
+        ScheduleRenewal(other);
         return other;
     }
 
@@ -142,12 +142,12 @@ internal sealed class Auth : PlatformUnit
         next.ExpiredAt = (Platform.Now + Platform.Options.SessionLength).ToTimestamp();
         session = next;
         refreshObserver?.Call("refreshed", null, next.ToByteArray());
-        RenewInTime(next);
+        ScheduleRenewal(next);
 
         static string Token() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32));
     }
 
-    private void RenewInTime(Session current) =>
+    private void ScheduleRenewal(Session current) =>
         Platform.Thread.Run(
             () =>
             {
@@ -156,7 +156,7 @@ internal sealed class Auth : PlatformUnit
                     var next = current.Clone();
                     next.User.IsNewlyCreated = false;
                     Open(next);
-                    personalization.TellOfChanges();
+                    personalization.NotifyOfChanges();
                 }
             },
             Platform.Options.SessionLength / 2

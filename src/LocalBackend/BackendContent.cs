@@ -12,7 +12,7 @@ public sealed record BackendContent
     /// <summary>The flag whose variations are the segments.</summary>
     public const string Segment = "segment";
 
-    private const string UsualSegment = "default";
+    private const string DefaultSegment = "default";
 
     /// <summary>The variations of each feature flag, at least one. The first is everybody's, the others are for developers to choose.</summary>
     public required IReadOnlyDictionary<string, List<string>> Flags { get; init; }
@@ -27,63 +27,63 @@ public sealed record BackendContent
     public required IReadOnlyDictionary<string, SettingsVariant> Collections { get; init; }
 
     /// <param name="now">In UTC.</param>
-    /// <param name="tell">Hears of what is impossible in these files, and so left out.</param>
-    public static BackendContent Read(string path, DateTime now, Action<string> tell)
+    /// <param name="notify">Hears of what is impossible in these files, and so left out.</param>
+    public static BackendContent Read(string path, DateTime now, Action<string> notify)
     {
         var folder = Path.GetDirectoryName(path)!;
         var (levels, year) = (Path.Combine(folder, "collections.json"), Path.Combine(folder, "schedule.json"));
         var collections = File.Exists(levels)
-            ? Read(levels, ContentRecords.Default.DictionaryStringSettingsVariant)
+            ? Read(levels, ContentJsonContext.Default.DictionaryStringSettingsVariant)
             : [];
         foreach (
             var (config, variant) in File.Exists(year)
-                ? new Schedule(Edited.Read(year, tell)).At(now, collections).ToList()
+                ? new Schedule(LenientJson.Read(year, notify)).At(now, collections).ToList()
                 : []
         )
         {
             collections[config] = variant;
         }
 
-        var file = Edited.Read(path, tell);
+        var file = LenientJson.Read(path, notify);
         var settings = file["settings"]
-            .Table(
+            .ToDictionary(
                 static (_, variants) =>
-                    variants.Table(
+                    variants.ToDictionary(
                         static (_, variant) =>
-                            variant.As(ContentRecords.Default.SettingsVariant, static known =>
+                            variant.As(ContentJsonContext.Default.SettingsVariant, static known =>
                                 known.V > 0 ? null : "versions begin with 1"
                             )
                     )
             );
         var segments = file["segments"]
-            .Table(
+            .ToDictionary(
                 IReadOnlyList<LinkedSettings>? (_, links) =>
                     [
                         .. links
-                            .Table(
+                            .ToDictionary(
                                 (config, link) =>
-                                    link.As(ContentRecords.Default.String) is not { } name ? null
+                                    link.As(ContentJsonContext.Default.String) is not { } name ? null
                                     : settings.GetValueOrDefault(config)?.GetValueOrDefault(name) is { } variant
                                         ? new LinkedSettings(config, name, variant)
-                                    : link.LeaveOut<LinkedSettings>($"{config} has no variant '{name}'")
+                                    : link.Reject<LinkedSettings>($"{config} has no variant '{name}'")
                             )
                             .Values,
                     ]
             );
         var flags = file["flags"]
-            .Table(
+            .ToDictionary(
                 static (_, flag) =>
-                    flag.List(static variation => variation.As(ContentRecords.Default.String))
+                    flag.List(static variation => variation.As(ContentJsonContext.Default.String))
                         is { Count: > 0 } variations
                         ? variations
-                        : flag.LeaveOut<List<string>>("it has no variation")
+                        : flag.Reject<List<string>>("it has no variation")
             );
 
         // Whoever plays has a segment, and what all have, whatever is written.
-        flags.TryAdd(Segment, [UsualSegment]);
+        flags.TryAdd(Segment, [DefaultSegment]);
         foreach (var segment in flags[Segment].Where(segment => segments.TryAdd(segment, [])))
         {
-            file["segments"].Tell($"there is no '{segment}', so it has what all have");
+            file["segments"].Report($"there is no '{segment}', so it has what all have");
         }
 
         return new()
@@ -117,7 +117,7 @@ public sealed record BackendContent
 public sealed record SettingsVariant(long V, JsonElement Content)
 {
     /// <summary>The content without the remarks of who wrote it.</summary>
-    public string Text => JsonSerializer.Serialize(Content, AnswerRecords.Default.JsonElement);
+    public string Text => JsonSerializer.Serialize(Content, ResponseJsonContext.Default.JsonElement);
 }
 
 /// <summary>A variant and where it belongs.</summary>

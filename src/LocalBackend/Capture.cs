@@ -5,7 +5,7 @@ namespace Lexora.LocalBackend;
 /// <summary>Writes down the events and user properties of analytics, and forgets the oldest.</summary>
 internal sealed class Capture : PlatformUnit
 {
-    private const long LongestLog = 1 << 20;
+    private const long MaxLogSize = 1 << 20;
 
     private static readonly string[] Operations = ["set", "setOnce", "setPermanently", "unset", "add"];
 
@@ -15,7 +15,7 @@ internal sealed class Capture : PlatformUnit
         : base(platform, "tallybay.Capture")
     {
         path = Path.Combine(folder, "events.log");
-        Answer("captureRawAsync", Sig.StringBytesAndByteArrayCallback, arguments =>
+        AddMethod("captureRawAsync", Sig.StringBytesAndByteArrayCallback, arguments =>
         {
             Write("event", (string)arguments[0]!, Value.ForStruct(Parse<Struct>(arguments[1])));
             return [];
@@ -30,7 +30,7 @@ internal sealed class Capture : PlatformUnit
     /// <summary>Adds a line, and starts a new file beside the old one when that is full.</summary>
     public void Write(string kind, string name, Value value)
     {
-        if (File.Exists(path) && new FileInfo(path).Length > LongestLog)
+        if (File.Exists(path) && new FileInfo(path).Length > MaxLogSize)
         {
             File.Move(path, Path.ChangeExtension(path, "former.log"), overwrite: true);
         }

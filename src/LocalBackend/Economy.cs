@@ -72,7 +72,7 @@ internal sealed class Economy : PlatformUnit
     /// <summary>The balance as it is now: some items have grown since it was written.</summary>
     private UserBalance Balance()
     {
-        var balance = Platform.Player.Files.Read<UserBalance>(File) ?? FirstBalance();
+        var balance = Platform.Player.Files.Read<UserBalance>(File) ?? CreateInitialBalance();
         foreach (var item in balance.Items)
         {
             if (
@@ -101,7 +101,7 @@ internal sealed class Economy : PlatformUnit
             ?.Config.MaxStockLimit
         ?? long.MaxValue;
 
-    private UserBalance FirstBalance() =>
+    private UserBalance CreateInitialBalance() =>
         new()
         {
             Version = 1,

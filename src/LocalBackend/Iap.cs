@@ -16,15 +16,15 @@ internal sealed class Iap : PlatformUnit
         : base(platform, "joybay.Iap")
     {
         Observer("setDelegate", Proxy.IapCallbacksDelegate, _ => { });
-        Answer("loadProductsForEconomyAsync", Sig.ByteArrayCallback, _ =>
+        AddMethod("loadProductsForEconomyAsync", Sig.ByteArrayCallback, _ =>
             JsonSerializer.SerializeToUtf8Bytes(
-                Products.Select(product => new ToldProduct(
+                Products.Select(product => new ProductDto(
                     product.Id,
                     product.Title,
                     product.Description,
                     FormattableString.Invariant($"${product.Cents / 100m:0.00}")
                 )),
-                AnswerRecords.Default.IEnumerableToldProduct
+                ResponseJsonContext.Default.IEnumerableProductDto
             )
         );
     }

@@ -14,7 +14,7 @@ internal sealed class LibraryThread : IDisposable
     public LibraryThread(Action<string> log)
     {
         this.log = log;
-        thread = new(Work) { Name = "Platform library", IsBackground = true };
+        thread = new(ProcessQueue) { Name = "Platform library", IsBackground = true };
         thread.Start();
     }
 
@@ -29,12 +29,12 @@ internal sealed class LibraryThread : IDisposable
 
     /// <summary>Waits until everything is done that is due.</summary>
     /// <returns>Whether there was anything.</returns>
-    public bool Settle()
+    public bool WaitUntilIdle()
     {
         lock (queue)
         {
             var wasBusy = false;
-            while (isWorking || UntilNext() <= 0)
+            while (isWorking || MillisecondsUntilNext() <= 0)
             {
                 wasBusy = true;
                 Monitor.Wait(queue);
@@ -58,7 +58,7 @@ internal sealed class LibraryThread : IDisposable
 
         if (Thread.CurrentThread == thread)
         {
-            Work();
+            ProcessQueue();
         }
         else
         {
@@ -66,7 +66,7 @@ internal sealed class LibraryThread : IDisposable
         }
     }
 
-    private void Work()
+    private void ProcessQueue()
     {
         while (Next() is { } action)
         {
@@ -85,7 +85,7 @@ internal sealed class LibraryThread : IDisposable
     {
         lock (queue)
         {
-            while (UntilNext() is var wait and > 0)
+            while (MillisecondsUntilNext() is var wait and > 0)
             {
                 isWorking = false;
                 Monitor.PulseAll(queue);
@@ -102,5 +102,6 @@ internal sealed class LibraryThread : IDisposable
         }
     }
 
-    private long UntilNext() => queue.TryPeek(out _, out var next) ? next.Due - Environment.TickCount64 : long.MaxValue;
+    private long MillisecondsUntilNext() =>
+        queue.TryPeek(out _, out var next) ? next.Due - Environment.TickCount64 : long.MaxValue;
 }

@@ -21,16 +21,16 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
     /// <summary>When the next interstitial may come, by the module's run.</summary>
     private readonly Dictionary<string, DateTime> nextInterstitials = [];
 
-    private int answers;
+    private int answerCount;
 
     /// <summary>What goes wrong, after so many sound answers.</summary>
-    public AdHostTrouble? Trouble
+    public AdHostFault? Fault
     {
         get;
         set
         {
             field = value;
-            BeginTrouble();
+            ApplyFaultDelay();
         }
     }
 
@@ -38,16 +38,16 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
     public List<string> Purchases { get; } = [];
 
     /// <summary>Hears of what is impossible in the file, from any thread.</summary>
-    public Action<string> Tell { get; init; } = static _ => { };
+    public Action<string> ReportError { get; init; } = static _ => { };
 
-    private AdContent Content => field ??= AdContent.Read(contentFile, Tell);
+    private AdContent Content => field ??= AdContent.Read(contentFile, ReportError);
 
-    private bool IsInTrouble =>
-        Trouble is { } trouble
-        && answers >= trouble.After
-        && (trouble.Answers == 0 || answers < trouble.After + trouble.Answers);
+    private bool IsFailing =>
+        Fault is { } failure
+        && answerCount >= failure.After
+        && (failure.AnswerCount == 0 || answerCount < failure.After + failure.AnswerCount);
 
-    protected override async Task<Reply> Answer(HttpRequestMessage request)
+    protected override async Task<Response> Respond(HttpRequestMessage request)
     {
         var body = await request.Content!.ReadAsByteArrayAsync();
         if (platform.FindSession(request.Headers.Authorization?.Parameter) is not { } session)
@@ -57,20 +57,20 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
 
         lock (nextInterstitials)
         {
-            var trouble = IsInTrouble ? Trouble : null;
-            if (trouble?.Status is { } status)
+            var failure = IsFailing ? Fault : null;
+            if (failure?.Status is { } status)
             {
-                return new(status, [], trouble.RetryAfter);
+                return new(status, [], failure.RetryAfter);
             }
 
             try
             {
-                var answer = Answer(A.Parser.ParseFrom(body), session, trouble).ToByteArray();
-                answers++;
-                BeginTrouble();
-                if (trouble is { FlipsBits: true })
+                var answer = Answer(A.Parser.ParseFrom(body), session, failure).ToByteArray();
+                answerCount++;
+                ApplyFaultDelay();
+                if (failure is { CorruptsAnswers: true })
                 {
-                    answer[answers * 31 % answer.Length] ^= 1;
+                    answer[answerCount * 31 % answer.Length] ^= 1;
                 }
 
                 return new(HttpStatusCode.OK, answer);
@@ -83,34 +83,34 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
     }
 
     /// <summary>Silence and slowness come before an answer is even thought of.</summary>
-    private void BeginTrouble() => Delay = IsInTrouble ? Trouble!.Delay : TimeSpan.Zero;
+    private void ApplyFaultDelay() => Delay = IsFailing ? Fault!.Delay : TimeSpan.Zero;
 
-    private B Answer(A request, Session session, AdHostTrouble? trouble)
+    private B Answer(A request, Session session, AdHostFault? failure)
     {
         using var cipher = new AesGcm(KeyOf(session), TagLength);
         var closed = request.Ac.Span[..^TagLength];
         var report = new byte[closed.Length];
-        cipher.Decrypt(request.Ad.Span, closed, request.Ac.Span[^TagLength..], report, SealOf(request.Aa));
+        cipher.Decrypt(request.Ad.Span, closed, request.Ac.Span[^TagLength..], report, GetAssociatedData(request.Aa));
 
         var settings = Decide(D.Parser.ParseFrom(report), request.Ab.Paths.Contains("ib"), request.Aa.Cb.ToDateTime());
-        if (trouble is { BreaksNumbers: true })
+        if (failure is { SendsInvalidNumbers: true })
         {
-            BreakNumbers(settings);
+            CorruptNumbers(settings);
         }
 
         foreach (var kind in settings.Ia.Ja)
         {
-            kind.Md = trouble?.RecacheAfter ?? kind.Md;
+            kind.Md = failure?.RecacheAfter ?? kind.Md;
         }
 
         foreach (var unit in settings.Ia.Ja.SelectMany(static kind => kind.Mg))
         {
-            if (trouble is { NamesOthers: true })
+            if (failure is { RequestsOtherAdUnits: true })
             {
                 unit.Oa = $"other_{unit.Oa}";
             }
 
-            if (trouble?.Floor is { } floor)
+            if (failure?.Floor is { } floor)
             {
                 unit.Ob.Clear();
                 unit.Ob.Add(floor.ToString(CultureInfo.InvariantCulture));
@@ -125,7 +125,7 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
             plain,
             sealedSettings.AsSpan(0, plain.Length),
             sealedSettings.AsSpan(plain.Length),
-            SealOf(header)
+            GetAssociatedData(header)
         );
         return new()
         {
@@ -144,7 +144,7 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
             outputLength: 32
         );
 
-    private static byte[] SealOf(C header) =>
+    private static byte[] GetAssociatedData(C header) =>
         Encoding.UTF8.GetBytes(header.Ca + header.Cb.Seconds.ToString(CultureInfo.InvariantCulture));
 
     /// <param name="now">By the module's clock, which the times are compared with.</param>
@@ -171,16 +171,16 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
             Ic = new() { Wa = NextInterstitial(report, now).ToTimestamp(), Wb = now.ToTimestamp() },
         };
 
-        P Showing(N wish, params N[] kinds) =>
+        P Showing(N request, params N[] kinds) =>
             new()
             {
-                Pa = wish,
+                Pa = request,
                 Pb =
                 {
                     from entry in ready
                     where kinds.Contains(entry.Kind)
                     orderby double.Parse(entry.Ad.He, CultureInfo.InvariantCulture) descending, entry.Kind
-                        == wish descending
+                        == request descending
                     select new Q { Qa = entry.Ad.Ha, Qb = entry.Kind },
                 },
             };
@@ -220,7 +220,7 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
     }
 
     /// <summary>What a careless change of the settings may bring.</summary>
-    private static void BreakNumbers(I settings)
+    private static void CorruptNumbers(I settings)
     {
         foreach (var kind in settings.Ia.Ja)
         {
@@ -239,16 +239,16 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
 }
 
 /// <summary>What goes wrong with the advertising backend. Nothing that comes from outside may reach it.</summary>
-public sealed record AdHostTrouble
+public sealed record AdHostFault
 {
     /// <summary>So many answers come before it begins.</summary>
     public int After { get; init; }
 
     /// <summary>So many answers are spoilt, and then all is well again; 0 for no end.</summary>
-    public int Answers { get; init; }
+    public int AnswerCount { get; init; }
 
     /// <summary>It wants other ad units to be loaded.</summary>
-    public bool NamesOthers { get; init; }
+    public bool RequestsOtherAdUnits { get; init; }
 
     /// <summary>It wants no advert that pays less for a thousand showings.</summary>
     public double? Floor { get; init; }
@@ -266,8 +266,8 @@ public sealed record AdHostTrouble
     public TimeSpan Delay { get; init; }
 
     /// <summary>Each answer has a wrong bit.</summary>
-    public bool FlipsBits { get; init; }
+    public bool CorruptsAnswers { get; init; }
 
     /// <summary>Its numbers make no sense.</summary>
-    public bool BreaksNumbers { get; init; }
+    public bool SendsInvalidNumbers { get; init; }
 }

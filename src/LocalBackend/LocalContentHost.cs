@@ -15,18 +15,18 @@ namespace Lexora.LocalBackend;
 public sealed partial class LocalContentHost(string folder) : LocalHost
 {
     /// <summary>Its answers break off in the middle.</summary>
-    public bool IsSpoiled { get; set; }
+    public bool TruncatesAnswers { get; set; }
 
     /// <summary>Hears of what is impossible in the messages of the makers, from any thread.</summary>
-    public Action<string> Tell { get; init; } = static _ => { };
+    public Action<string> ReportError { get; init; } = static _ => { };
 
-    protected override Task<Reply> Answer(HttpRequestMessage request)
+    protected override Task<Response> Respond(HttpRequestMessage request)
     {
         var answer = Answer(Uri.UnescapeDataString(request.RequestUri!.AbsolutePath), request.RequestUri.Query);
         return Task.FromResult(
             answer == null
-                ? new Reply(HttpStatusCode.NotFound, [])
-                : new(HttpStatusCode.OK, IsSpoiled ? answer[..(answer.Length / 2)] : answer)
+                ? new Response(HttpStatusCode.NotFound, [])
+                : new(HttpStatusCode.OK, TruncatesAnswers ? answer[..(answer.Length / 2)] : answer)
         );
     }
 
@@ -49,7 +49,7 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
 
         if (Slice().Match(Uri.UnescapeDataString(query)) is { Success: true } slice)
         {
-            text = Cut(text, Number(slice.Groups["from"], 0), Number(slice.Groups["to"], int.MaxValue));
+            text = Slice(text, Number(slice.Groups["from"], 0), Number(slice.Groups["to"], int.MaxValue));
         }
 
         return document.Groups["kind"].Value == "json" ? text : Pack(text);
@@ -72,11 +72,11 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
         if (name == "segments")
         {
             return JsonSerializer.SerializeToUtf8Bytes(
-                content.Segments.Keys.Select(segment => new ToldSegment(
+                content.Segments.Keys.Select(segment => new SegmentDto(
                     segment,
-                    content.SettingsOf(segment).Select(ToldLink.Of)
+                    content.SettingsOf(segment).Select(LinkedConfigDto.Of)
                 )),
-                AnswerRecords.Default.IEnumerableToldSegment
+                ResponseJsonContext.Default.IEnumerableSegmentDto
             );
         }
 
@@ -91,13 +91,13 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
                 ? JsonSerializer.SerializeToUtf8Bytes(
                     content
                         .SettingsOf(wanted)
-                        .Select(static link => new ToldVariant(
+                        .Select(static link => new ConfigVariantDto(
                             link.Config,
                             link.Variant.V,
                             link.Name,
                             link.Variant.Text
                         )),
-                    AnswerRecords.Default.IEnumerableToldVariant
+                    ResponseJsonContext.Default.IEnumerableConfigVariantDto
                 )
                 : null;
         }
@@ -117,22 +117,22 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
     {
         var (file, now) = (Path.Combine(folder, "messages.json"), Calendar());
         var messages = File.Exists(file)
-            ? Edited
-                .Read(file, Tell)
+            ? LenientJson
+                .Read(file, ReportError)
                 .List(static row =>
-                    row.As(ContentRecords.Default.Message, static message =>
+                    row.As(ContentJsonContext.Default.Message, static message =>
                         message.From < message.Until ? null : "it ends before it begins"
                     )
                 )
             : [];
         return JsonSerializer.SerializeToUtf8Bytes(
             messages.Where(message => message.From <= now && now < message.Until),
-            ContentRecords.Default.IEnumerableMessage
+            ContentJsonContext.Default.IEnumerableMessage
         );
     }
 
     /// <summary>The entries of a list from one place up to another. It is long, so it isn't taken apart for that.</summary>
-    private static byte[] Cut(byte[] list, int from, int to)
+    private static byte[] Slice(byte[] list, int from, int to)
     {
         var reader = new Utf8JsonReader(list);
         reader.Read();

@@ -5,9 +5,9 @@ namespace Lexora.LocalBackend;
 /// <summary>A host of the web that is in the game. It answers without a socket, on threads of its own.</summary>
 public abstract class LocalHost : HttpMessageHandler
 {
-    private static readonly TimeSpan LongestReading = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan ReadTimeout = TimeSpan.FromMinutes(1);
 
-    private int underWay;
+    private int pendingAnswers;
 
     /// <summary>Whether there is a way to it. Asked from any thread.</summary>
     public Func<bool> IsReachable { get; set; } = static () => true;
@@ -20,15 +20,15 @@ public abstract class LocalHost : HttpMessageHandler
 
     /// <summary>Waits until everybody has read the answer that is due; for who turns the clock by hand.</summary>
     /// <returns>Whether an answer was due.</returns>
-    public bool Settle()
+    public bool WaitUntilIdle()
     {
-        var wasBusy = Volatile.Read(ref underWay) > 0;
-        return SpinWait.SpinUntil(() => Volatile.Read(ref underWay) == 0, LongestReading)
+        var wasBusy = Volatile.Read(ref pendingAnswers) > 0;
+        return SpinWait.SpinUntil(() => Volatile.Read(ref pendingAnswers) == 0, ReadTimeout)
             ? wasBusy
             : throw new TimeoutException("Nobody reads an answer.");
     }
 
-    protected abstract Task<Reply> Answer(HttpRequestMessage request);
+    protected abstract Task<Response> Respond(HttpRequestMessage request);
 
     protected override async Task<HttpResponseMessage> SendAsync(
         HttpRequestMessage request,
@@ -49,34 +49,34 @@ public abstract class LocalHost : HttpMessageHandler
             );
         }
 
-        Interlocked.Increment(ref underWay);
+        Interlocked.Increment(ref pendingAnswers);
         try
         {
-            var reply = await Task.Run(() => Answer(request), cancellationToken);
-            var response = new HttpResponseMessage(reply.Status) { Content = new Read(this, reply.Body) };
+            var reply = await Task.Run(() => Respond(request), cancellationToken);
+            var response = new HttpResponseMessage(reply.Status) { Content = new TrackedContent(this, reply.Body) };
             response.Headers.RetryAfter = reply.RetryAfter is { } wait ? new(wait) : null;
             return response;
         }
         catch
         {
-            Interlocked.Decrement(ref underWay);
+            Interlocked.Decrement(ref pendingAnswers);
             throw;
         }
     }
 
     /// <param name="RetryAfter">How long the host asks to wait, if it does.</param>
-    protected readonly record struct Reply(HttpStatusCode Status, byte[] Body, TimeSpan? RetryAfter = null);
+    protected readonly record struct Response(HttpStatusCode Status, byte[] Body, TimeSpan? RetryAfter = null);
 
     /// <summary>An answer that tells when it was read.</summary>
-    private sealed class Read(LocalHost host, byte[] answer) : ByteArrayContent(answer)
+    private sealed class TrackedContent(LocalHost host, byte[] answer) : ByteArrayContent(answer)
     {
         private LocalHost? reader = host;
 
         protected override void Dispose(bool disposing)
         {
-            if (Interlocked.Exchange(ref reader, null) is { } told)
+            if (Interlocked.Exchange(ref reader, null) is { } received)
             {
-                Interlocked.Decrement(ref told.underWay);
+                Interlocked.Decrement(ref received.pendingAnswers);
             }
 
             base.Dispose(disposing);

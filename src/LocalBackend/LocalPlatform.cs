@@ -14,7 +14,7 @@ public sealed class LocalPlatform : IDisposable
     private readonly string contentFile;
     private readonly Action<string> log;
     private readonly Auth auth;
-    private readonly HashSet<string> slips = [];
+    private readonly HashSet<string> reportedErrors = [];
     private Player? player;
 
     /// <param name="folder">Where the backend's users live; nothing else may be in there.</param>
@@ -121,7 +121,7 @@ public sealed class LocalPlatform : IDisposable
 
     /// <summary>Waits until everything is done and answered that is due; for who turns the clock by hand.</summary>
     /// <returns>Whether there was anything.</returns>
-    public bool Settle() => Thread.Settle();
+    public bool WaitUntilIdle() => Thread.WaitUntilIdle();
 
     public void Dispose() => Thread.Dispose();
 
@@ -130,7 +130,7 @@ public sealed class LocalPlatform : IDisposable
     /// <summary>What is impossible in the content is named once, since it is read anew each time.</summary>
     internal BackendContent ReadContent() => BackendContent.Read(contentFile, Calendar(), slip =>
         {
-            if (slips.Add(slip))
+            if (reportedErrors.Add(slip))
             {
                 LogError(slip);
             }

@@ -11,9 +11,9 @@ namespace Lexora.LocalBackend;
 public sealed class LocalStore(string path, Action<string> log)
 {
     /// <summary>The orders that are done, the newest of which are kept as the store's own books.</summary>
-    private const int KeptOrders = 1000;
+    private const int MaxKeptOrders = 1000;
 
-    private const string Former = ".former";
+    private const string PreviousSuffix = ".former";
 
     private readonly Lock writing = new();
     private volatile List<Order>? orders;
@@ -62,22 +62,22 @@ public sealed class LocalStore(string path, Action<string> log)
     private void Write(List<Order> all)
     {
         var done = all.FindAll(static order => order.State == OrderState.Confirmed && order.IsConsumable);
-        var left = all.Except(done.SkipLast(KeptOrders)).ToList();
-        ReplacedFile.Write(
+        var left = all.Except(done.SkipLast(MaxKeptOrders)).ToList();
+        AtomicFile.Write(
             path,
-            JsonSerializer.SerializeToUtf8Bytes(left, AnswerRecords.Default.ListOrder),
-            path + Former
+            JsonSerializer.SerializeToUtf8Bytes(left, ResponseJsonContext.Default.ListOrder),
+            path + PreviousSuffix
         );
         orders = left;
     }
 
     private List<Order> Read()
     {
-        foreach (var file in new[] { path, path + Former }.Where(File.Exists))
+        foreach (var file in new[] { path, path + PreviousSuffix }.Where(File.Exists))
         {
             try
             {
-                return JsonSerializer.Deserialize(File.ReadAllBytes(file), AnswerRecords.Default.ListOrder) ?? [];
+                return JsonSerializer.Deserialize(File.ReadAllBytes(file), ResponseJsonContext.Default.ListOrder) ?? [];
             }
             catch (JsonException)
             {

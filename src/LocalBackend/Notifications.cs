@@ -36,7 +36,7 @@ internal sealed class Notifications : PlatformUnit
         });
         On<DeleteNotificationsRequest>("deleteNotificationsAsync", request =>
         {
-            Keep(All().ExceptBy(request.Ids, notification => notification.Id));
+            Save(All().ExceptBy(request.Ids, notification => notification.Id));
             return new DeleteNotificationsResponse();
         });
     }
@@ -46,9 +46,9 @@ internal sealed class Notifications : PlatformUnit
         observer?.Call("received", new ListNotificationsResponse { Notifications = { All() } }.ToByteArray());
 
     private IEnumerable<Notification> All() =>
-        (Platform.Player.Files.Read<ListNotificationsResponse>(File) ?? Keep(Welcome())).Notifications;
+        (Platform.Player.Files.Read<ListNotificationsResponse>(File) ?? Save(Welcome())).Notifications;
 
-    private ListNotificationsResponse Keep(IEnumerable<Notification> notifications)
+    private ListNotificationsResponse Save(IEnumerable<Notification> notifications)
     {
         var messages = new ListNotificationsResponse { Notifications = { notifications } };
         Platform.Player.Files.Write(File, messages);

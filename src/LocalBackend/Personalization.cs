@@ -14,7 +14,7 @@ internal sealed class Personalization : PlatformUnit
     public const string Variations = "variations";
 
     private PlatformProxy? observer;
-    private GetMyPersonalizationResponse? told;
+    private GetMyPersonalizationResponse? lastResponse;
 
     public Personalization(LocalPlatform platform)
         : base(platform, "joybay.Personalization")
@@ -23,7 +23,7 @@ internal sealed class Personalization : PlatformUnit
             observer = updated
         );
         On<GetMyPersonalizationRequest>("getMyPersonalizationAsync", request => Read(request.Query ?? new()));
-        Answer("reassignRawAsync", Sig.TriggerBytesAndByteArrayCallback, _ => Read(new()).ToByteArray());
+        AddMethod("reassignRawAsync", Sig.TriggerBytesAndByteArrayCallback, _ => Read(new()).ToByteArray());
         On<ListFeatureFlagDefinitionsRequest>(
             "listFeatureFlagDefinitionsAsync",
             request => new ListFeatureFlagDefinitionsResponse
@@ -32,7 +32,7 @@ internal sealed class Personalization : PlatformUnit
                 {
                     platform
                         .ReadContent()
-                        .Flags.Where(flag => IsWanted(request.Filter?.FeatureFlagNames ?? [], flag.Key))
+                        .Flags.Where(flag => IsRequested(request.Filter?.FeatureFlagNames ?? [], flag.Key))
                         .Select(ToDefinition),
                 },
             }
@@ -41,9 +41,9 @@ internal sealed class Personalization : PlatformUnit
     }
 
     /// <summary>Tells the client when it would be answered otherwise than the last time.</summary>
-    public void TellOfChanges()
+    public void NotifyOfChanges()
     {
-        if (told != null && !told.Equals(ReadAll()))
+        if (lastResponse != null && !lastResponse.Equals(ReadAll()))
         {
             observer?.Call("personalizationUpdated");
         }
@@ -54,14 +54,16 @@ internal sealed class Personalization : PlatformUnit
 
     private GetMyPersonalizationResponse Read(GetUserPersonalizationQuery query)
     {
-        told = ReadAll();
+        lastResponse = ReadAll();
         return new()
         {
             FeatureFlagVariations =
             {
-                told.FeatureFlagVariations.Where(flag => IsWanted(query.FeatureFlagNames, flag.FeatureFlag.Name)),
+                lastResponse.FeatureFlagVariations.Where(flag =>
+                    IsRequested(query.FeatureFlagNames, flag.FeatureFlag.Name)
+                ),
             },
-            Configs = { told.Configs.Where(config => IsWanted(query.ConfigKeys, config.Key)) },
+            Configs = { lastResponse.Configs.Where(config => IsRequested(query.ConfigKeys, config.Key)) },
         };
     }
 
@@ -86,8 +88,8 @@ internal sealed class Personalization : PlatformUnit
                 {
                     Key = "linked_configs",
                     StringValue = JsonSerializer.Serialize(
-                        links.Select(ToldLink.Of),
-                        AnswerRecords.Default.IEnumerableToldLink
+                        links.Select(LinkedConfigDto.Of),
+                        ResponseJsonContext.Default.IEnumerableLinkedConfigDto
                     ),
                 },
             },
@@ -143,5 +145,5 @@ internal sealed class Personalization : PlatformUnit
         };
 
     /// <summary>Who names nothing wants everything.</summary>
-    private static bool IsWanted(ICollection<string> names, string name) => names.Count == 0 || names.Contains(name);
+    private static bool IsRequested(ICollection<string> names, string name) => names.Count == 0 || names.Contains(name);
 }

@@ -7,23 +7,25 @@ namespace Lexora.LocalBackend;
 internal abstract class PlatformUnit(LocalPlatform platform, string name) : PlatformObject($"{SdkPackage}.{name}")
 {
     /// <summary>Whether it asks a server; the others do their work on the device.</summary>
-    private readonly bool isAfar = name.StartsWith("joybay.", StringComparison.Ordinal);
+    private readonly bool isRemote = name.StartsWith("joybay.", StringComparison.Ordinal);
 
     protected LocalPlatform Platform { get; } = platform;
 
     protected void On<TRequest>(string method, Func<TRequest, IMessage> answer)
         where TRequest : IMessage<TRequest>, new() =>
-        Answer(method, Sig.BytesAndByteArrayCallback, arguments => answer(Parse<TRequest>(arguments[0])).ToByteArray());
+        AddMethod(method, Sig.BytesAndByteArrayCallback, arguments =>
+            answer(Parse<TRequest>(arguments[0])).ToByteArray()
+        );
 
     /// <summary>A method with other arguments; the last is the callback.</summary>
-    protected void Answer(string method, string signature, Func<object?[], byte[]> answer) =>
+    protected void AddMethod(string method, string signature, Func<object?[], byte[]> answer) =>
         Add(method, signature, arguments =>
         {
             var callback = (PlatformProxy)arguments[^1]!;
             Do(
                 method,
                 () => answer(arguments),
-                callback.Answer,
+                callback.SendResult,
                 failure => callback.Fail(failure.Origin, failure.Domain, failure.Scope, failure.Detail)
             );
         });
@@ -43,7 +45,7 @@ internal abstract class PlatformUnit(LocalPlatform platform, string name) : Plat
             var delay = fault?.Delay ?? TimeSpan.FromMilliseconds(Random.Shared.Next(4, 12));
             try
             {
-                if (isAfar && !Platform.IsReachable())
+                if (isRemote && !Platform.IsReachable())
                 {
                     throw PlatformFailure.Unreachable;
                 }

@@ -5,22 +5,22 @@ using System.Text.Json.Serialization;
 namespace Lexora.LocalBackend;
 
 /// <summary>A settings record that a segment has, as players learn of it.</summary>
-internal sealed record ToldLink(string configName, string variantName, long v)
+internal sealed record LinkedConfigDto(string configName, string variantName, long v)
 {
-    public static ToldLink Of(LinkedSettings link) => new(link.Config, link.Name, link.Variant.V);
+    public static LinkedConfigDto Of(LinkedSettings link) => new(link.Config, link.Name, link.Variant.V);
 }
 
-internal sealed record ToldSegment(string segmentName, IEnumerable<ToldLink> linkedConfigs);
+internal sealed record SegmentDto(string segmentName, IEnumerable<LinkedConfigDto> linkedConfigs);
 
 /// <summary>The same with its content.</summary>
-internal sealed record ToldVariant(string config, long v, string variantName, string variantContent);
+internal sealed record ConfigVariantDto(string config, long v, string variantName, string variantContent);
 
-internal sealed record ToldProduct(string id, string title, string description, string price);
+internal sealed record ProductDto(string id, string title, string description, string price);
 
 /// <summary>The season events, in the form of the game's settings.</summary>
-internal sealed record ToldEvents(ToldEvent[] thematicEvents);
+internal sealed record SeasonEventsDto(SeasonEventDto[] thematicEvents);
 
-internal sealed record ToldEvent(
+internal sealed record SeasonEventDto(
     int id,
     string name,
     string addressablesKey,
@@ -30,7 +30,7 @@ internal sealed record ToldEvent(
 );
 
 /// <summary>An offer of the calendar, in the form of the game's settings.</summary>
-internal sealed record ToldOffer(
+internal sealed record HolidayOfferDto(
     string eventID,
     string addressablesKey,
     string startDateUtc,
@@ -41,17 +41,17 @@ internal sealed record ToldOffer(
 
 /// <summary>What is answered or kept, for which the build makes the code.</summary>
 [JsonSourceGenerationOptions(GenerationMode = JsonSourceGenerationMode.Metadata)]
-[JsonSerializable(typeof(IEnumerable<ToldLink>))]
-[JsonSerializable(typeof(IEnumerable<ToldSegment>))]
-[JsonSerializable(typeof(IEnumerable<ToldVariant>))]
-[JsonSerializable(typeof(IEnumerable<ToldProduct>))]
-[JsonSerializable(typeof(ToldEvents))]
-[JsonSerializable(typeof(ToldOffer))]
+[JsonSerializable(typeof(IEnumerable<LinkedConfigDto>))]
+[JsonSerializable(typeof(IEnumerable<SegmentDto>))]
+[JsonSerializable(typeof(IEnumerable<ConfigVariantDto>))]
+[JsonSerializable(typeof(IEnumerable<ProductDto>))]
+[JsonSerializable(typeof(SeasonEventsDto))]
+[JsonSerializable(typeof(HolidayOfferDto))]
 [JsonSerializable(typeof(Dictionary<string, string>))]
 [JsonSerializable(typeof(List<LocalStore.Order>))]
 [JsonSerializable(typeof(JsonElement))]
 [JsonSerializable(typeof(JsonNode))]
-internal sealed partial class AnswerRecords : JsonSerializerContext;
+internal sealed partial class ResponseJsonContext : JsonSerializerContext;
 
 /// <summary>What people write who run the backend. A slip must not pass for nothing.</summary>
 [JsonSourceGenerationOptions(
@@ -72,4 +72,4 @@ internal sealed partial class AnswerRecords : JsonSerializerContext;
 [JsonSerializable(typeof(List<int>))]
 [JsonSerializable(typeof(List<decimal>))]
 [JsonSerializable(typeof(long))]
-internal sealed partial class ContentRecords : JsonSerializerContext;
+internal sealed partial class ContentJsonContext : JsonSerializerContext;

@@ -9,18 +9,19 @@ namespace Lexora.LocalBackend;
 /// What comes and goes with the year, from schedule.json beside the segments: season events with levels of their own, and offers. Each
 /// change has a version of its own, made of the second in which it came, so that nobody takes an old one for new.
 /// </summary>
-internal sealed class Schedule(Edited table)
+internal sealed class Schedule(LenientJson table)
 {
     private const string Levels = "ThematicLevelsCollection";
 
-    private readonly long version = table["v"].As(ContentRecords.Default.Int64);
+    private readonly long version = table["v"].As(ContentJsonContext.Default.Int64);
 
     /// <param name="Set">Which of the theme's sets of levels it has.</param>
     internal sealed record EventRow(int Id, string From, string To, string Theme, int Set) : Row(From, To)
     {
         public override object Name => Id;
 
-        public override string? Slip => Id is < 0 or >= int.MaxValue / 100 ? "there can be no such id" : base.Slip;
+        public override string? ValidationError =>
+            Id is < 0 or >= int.MaxValue / 100 ? "there can be no such id" : base.ValidationError;
 
         public string Collection => $"{Levels}.{Theme.ToLowerInvariant()}-{Set}";
     }
@@ -38,7 +39,7 @@ internal sealed class Schedule(Edited table)
         public abstract object Name { get; }
 
         /// <summary>Why it can't be.</summary>
-        public virtual string? Slip =>
+        public virtual string? ValidationError =>
             new[] { From, To }.FirstOrDefault(static day => DayOf(day) == null) is { } day
                 ? $"the year has no day '{day}'"
                 : null;
@@ -87,12 +88,12 @@ internal sealed class Schedule(Edited table)
         IReadOnlyDictionary<string, SettingsVariant> collections
     )
     {
-        var events = Rows(table["events"]["year"], ContentRecords.Default.EventRow);
+        var events = Rows(table["events"]["year"], ContentJsonContext.Default.EventRow);
         foreach (var row in events.Where(row => !collections.ContainsKey(row.Collection)))
         {
             table["events"]
                 ["year"]
-                .Tell($"there are no levels '{row.Collection}', so the event from {row.From} has others");
+                .Report($"there are no levels '{row.Collection}', so the event from {row.From} has others");
         }
 
         if (Latest(events, now) is var (season, start))
@@ -100,9 +101,9 @@ internal sealed class Schedule(Edited table)
             var name = season.Theme.ToLowerInvariant();
             yield return (
                 "ThematicEventCollection",
-                Made(
+                CreateVariant(
                     start,
-                    AnswerRecords.Default.ToldEvents,
+                    ResponseJsonContext.Default.SeasonEventsDto,
                     new([
                         new(
                             id: 100 * season.Id + start.Year % 100,
@@ -110,7 +111,8 @@ internal sealed class Schedule(Edited table)
                             addressablesKey: $"EventArt/{name}",
                             startDateUtc: Text(start),
                             endDateUtc: Text(season.EndAfter(start)),
-                            rewards: table["events"]["gifts"].As(AnswerRecords.Default.JsonNode)?.ToJsonString() ?? ""
+                            rewards: table["events"]["gifts"].As(ResponseJsonContext.Default.JsonNode)?.ToJsonString()
+                                ?? ""
                         ),
                     ])
                 )
@@ -118,17 +120,24 @@ internal sealed class Schedule(Edited table)
             if (collections.GetValueOrDefault(season.Collection, collections.GetValueOrDefault(Levels)!) is { } levels)
             {
                 // Levels are shipped with the game too, those of one event: even when they were made after this one began, its own are newer.
-                yield return (Levels, levels with { V = levels.V + VersionOf(start), Content = Cut(levels.Content) });
+                yield return (
+                    Levels,
+                    levels with
+                    {
+                        V = levels.V + VersionOf(start),
+                        Content = LimitLevels(levels.Content),
+                    }
+                );
             }
         }
 
-        if (Latest(Rows(table["offers"]["year"], ContentRecords.Default.OfferRow), now) is var (offer, opening))
+        if (Latest(Rows(table["offers"]["year"], ContentJsonContext.Default.OfferRow), now) is var (offer, opening))
         {
             yield return (
                 "HolidayOfferSettings",
-                Made(
+                CreateVariant(
                     opening,
-                    AnswerRecords.Default.ToldOffer,
+                    ResponseJsonContext.Default.HolidayOfferDto,
                     new(
                         eventID: string.Create(CultureInfo.InvariantCulture, $"offer_{offer.Id}_{opening.Year}"),
                         addressablesKey: $"OfferArt/{offer.Art}",
@@ -137,7 +146,7 @@ internal sealed class Schedule(Edited table)
                         dailyFrequency: "0",
                         offerDiscount: table["offers"]
                             ["discount"]
-                            .As(ContentRecords.Default.Int32)
+                            .As(ContentJsonContext.Default.Int32)
                             .ToString(CultureInfo.InvariantCulture)
                     )
                 )
@@ -147,12 +156,12 @@ internal sealed class Schedule(Edited table)
 
     private static string Text(DateTime date) => date.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
 
-    private static List<T> Rows<T>(Edited year, JsonTypeInfo<T> form)
+    private static List<T> Rows<T>(LenientJson year, JsonTypeInfo<T> form)
         where T : Row
     {
         var names = new HashSet<object>();
         return year.List(place =>
-            place.As(form, row => row.Slip ?? (names.Add(row.Name) ? null : "another row has its id"))
+            place.As(form, row => row.ValidationError ?? (names.Add(row.Name) ? null : "another row has its id"))
         );
     }
 
@@ -163,21 +172,21 @@ internal sealed class Schedule(Edited table)
 
     private long VersionOf(DateTime start) => new DateTimeOffset(start, TimeSpan.Zero).ToUnixTimeSeconds() + version;
 
-    private SettingsVariant Made<T>(DateTime start, JsonTypeInfo<T> form, T content) =>
+    private SettingsVariant CreateVariant<T>(DateTime start, JsonTypeInfo<T> form, T content) =>
         new(VersionOf(start), JsonSerializer.SerializeToElement(content, form));
 
     /// <summary>Every language has the same number of levels: it decides when the event is won.</summary>
-    private JsonElement Cut(JsonElement collection)
+    private JsonElement LimitLevels(JsonElement collection)
     {
         var count = table["events"]
             ["levels"]
-            .As(ContentRecords.Default.Int32, static count => count > 0 ? null : "an event has levels");
+            .As(ContentJsonContext.Default.Int32, static count => count > 0 ? null : "an event has levels");
         var content = JsonNode.Parse(collection.GetRawText())!;
         foreach (var pack in content["levelCollectionConfigData"]!.AsArray())
         {
             pack!["totalLevels"] = Math.Min((int)pack["totalLevels"]!, count > 0 ? count : int.MaxValue);
         }
 
-        return JsonSerializer.SerializeToElement(content, AnswerRecords.Default.JsonNode);
+        return JsonSerializer.SerializeToElement(content, ResponseJsonContext.Default.JsonNode);
     }
 }

@@ -16,8 +16,8 @@ internal sealed class Sdk : PlatformUnit
             Do(
                 "initAsync",
                 () => string.IsNullOrWhiteSpace((string?)arguments[0]) ? throw PlatformFailure.Input() : 0,
-                callback.Answer,
-                failure => callback.Answer(Math.Max(1, failure.Domain))
+                callback.SendResult,
+                failure => callback.SendResult(Math.Max(1, failure.Domain))
             );
         });
         Add("collectMetadata", Sig.Bytes, arguments =>

@@ -13,7 +13,7 @@ internal sealed class SecureStorage : PlatformObject
     private const int NonceLength = 12;
     private const int TagLength = 16;
 
-    private readonly Lock oneAtATime = new();
+    private readonly Lock fileLock = new();
     private readonly LocalPlatform platform;
     private readonly string keyFile;
     private readonly string file;
@@ -36,7 +36,7 @@ internal sealed class SecureStorage : PlatformObject
 
     private T Open<T>(Func<Dictionary<string, string>, T> use)
     {
-        lock (oneAtATime)
+        lock (fileLock)
         {
             return use(Read());
         }
@@ -68,7 +68,7 @@ internal sealed class SecureStorage : PlatformObject
                 sealedTexts.Slice(NonceLength, TagLength),
                 text
             );
-            return JsonSerializer.Deserialize(text, AnswerRecords.Default.DictionaryStringString)!;
+            return JsonSerializer.Deserialize(text, ResponseJsonContext.Default.DictionaryStringString)!;
         }
         catch (Exception exception) when (exception is CryptographicException or OverflowException or JsonException)
         {
@@ -79,12 +79,12 @@ internal sealed class SecureStorage : PlatformObject
 
     private void Write(Dictionary<string, string> texts)
     {
-        var text = JsonSerializer.SerializeToUtf8Bytes(texts, AnswerRecords.Default.DictionaryStringString);
+        var text = JsonSerializer.SerializeToUtf8Bytes(texts, ResponseJsonContext.Default.DictionaryStringString);
         var nonce = RandomNumberGenerator.GetBytes(NonceLength);
         var tag = new byte[TagLength];
         using var seal = new AesGcm(Key(), TagLength);
         seal.Encrypt(nonce, text, text, tag);
-        ReplacedFile.Write(file, [.. nonce, .. tag, .. text]);
+        AtomicFile.Write(file, [.. nonce, .. tag, .. text]);
     }
 
     /// <summary>Made when it is first needed, and anew when it is damaged: what it sealed is lost then, but not what comes.</summary>
@@ -92,7 +92,7 @@ internal sealed class SecureStorage : PlatformObject
     {
         if (new FileInfo(keyFile) is not { Exists: true, Length: KeyLength })
         {
-            ReplacedFile.Write(keyFile, RandomNumberGenerator.GetBytes(KeyLength));
+            AtomicFile.Write(keyFile, RandomNumberGenerator.GetBytes(KeyLength));
         }
 
         return File.ReadAllBytes(keyFile);

@@ -13,16 +13,16 @@ internal sealed class StateStorage : PlatformUnit
         On<ListMyStatesRequest>("listMyStatesRawAsync", _ => new ListMyStatesResponse { States = { All() } });
         On<GetUserStateRequest>("getUserStateRawAsync", request =>
         {
-            CheckIsMe(request.UserUid);
+            EnsureCurrentUser(request.UserUid);
             return new GetUserStateResponse { UserUid = request.UserUid, State = Find(request.Key) };
         });
         On<ListUserStatesRequest>("listUserStatesRawAsync", request =>
         {
-            CheckIsMe(request.UserUid);
+            EnsureCurrentUser(request.UserUid);
             return new ListUserStatesResponse { UserUid = request.UserUid, States = { All() } };
         });
         On<SaveMyStatesRequest>("saveMyStateRawAsync", Save);
-        Answer("rollbackMyStateRawAsync", Sig.StringAndByteArrayCallback, arguments =>
+        AddMethod("rollbackMyStateRawAsync", Sig.StringAndByteArrayCallback, arguments =>
             RollBack((string)arguments[0]!).ToByteArray()
         );
     }
@@ -56,7 +56,7 @@ internal sealed class StateStorage : PlatformUnit
 
     private SaveMyStatesRequest RollBack(string key)
     {
-        var state = States.ReadFormer<State>(Store.NameFor(key))
+        var state = States.ReadPrevious<State>(Store.NameFor(key))
             ?? throw Refused(StateStorageErrorReason.StateNotFound);
         Write(state);
         return new() { States = { state } };
@@ -70,7 +70,7 @@ internal sealed class StateStorage : PlatformUnit
         States.Write(name, state);
     }
 
-    private void CheckIsMe(string user)
+    private void EnsureCurrentUser(string user)
     {
         if (user != Platform.Player.User.UserUid)
         {

@@ -11,8 +11,8 @@ namespace Lexora.LocalBackend;
 internal sealed class Store(string folder, Action<string> log)
 {
     private const string Extension = ".bin";
-    private const string Former = ".former";
-    private const string Damaged = ".damaged";
+    private const string PreviousSuffix = ".former";
+    private const string DamagedSuffix = ".damaged";
 
     /// <summary>A folder in this one.</summary>
     public Store In(string name) => new(Path.Combine(folder, name), log);
@@ -34,21 +34,21 @@ internal sealed class Store(string folder, Action<string> log)
             return message;
         }
 
-        if (ReadFormer<T>(name) is not { } former)
+        if (ReadPrevious<T>(name) is not { } previous)
         {
-            SetAside(path);
-            SetAside(path + Former);
+            MoveDamagedFile(path);
+            MoveDamagedFile(path + PreviousSuffix);
             return null;
         }
 
-        SetAside(path);
-        Try(() => File.Copy(path + Former, path));
-        return former;
+        MoveDamagedFile(path);
+        Try(() => File.Copy(path + PreviousSuffix, path));
+        return previous;
     }
 
     /// <summary>What a message was before it was last written.</summary>
-    public T? ReadFormer<T>(string name)
-        where T : class, IMessage<T>, new() => Parse<T>(PathOf(name) + Former);
+    public T? ReadPrevious<T>(string name)
+        where T : class, IMessage<T>, new() => Parse<T>(PathOf(name) + PreviousSuffix);
 
     /// <summary>The names of all messages.</summary>
     public IEnumerable<string> Names() =>
@@ -63,7 +63,7 @@ internal sealed class Store(string folder, Action<string> log)
     public void Write(string name, IMessage message)
     {
         var bytes = message.ToByteArray();
-        Try(() => ReplacedFile.Write(PathOf(name), [.. SHA256.HashData(bytes), .. bytes], PathOf(name) + Former));
+        Try(() => AtomicFile.Write(PathOf(name), [.. SHA256.HashData(bytes), .. bytes], PathOf(name) + PreviousSuffix));
     }
 
     private string PathOf(string name) => Path.Combine(folder, name + Extension);
@@ -80,12 +80,12 @@ internal sealed class Store(string folder, Action<string> log)
         }
     }
 
-    private static void SetAside(string path) =>
+    private static void MoveDamagedFile(string path) =>
         Try(() =>
         {
             if (File.Exists(path))
             {
-                File.Move(path, path + Damaged, overwrite: true);
+                File.Move(path, path + DamagedSuffix, overwrite: true);
             }
         });
 

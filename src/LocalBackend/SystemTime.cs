@@ -7,5 +7,5 @@ internal sealed class SystemTime : PlatformUnit
 {
     public SystemTime(LocalPlatform platform)
         : base(platform, "joybay.System") =>
-        Answer("requestTimeAsync", Sig.ByteArrayCallback, _ => platform.Now.ToTimestamp().ToByteArray());
+        AddMethod("requestTimeAsync", Sig.ByteArrayCallback, _ => platform.Now.ToTimestamp().ToByteArray());
 }

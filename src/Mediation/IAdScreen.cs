@@ -6,16 +6,16 @@ public interface IAdScreen
     /// <summary>Covers everything with an advert until the player closes it.</summary>
     /// <param name="show">Is told what happens, never inside this call.</param>
     /// <returns>Whether it opens; false while nothing may cover the screen.</returns>
-    bool Open(HouseAd advert, bool isRewarded, IAdShow show);
+    bool Open(HouseAd ad, bool isRewarded, IAdShowListener show);
 
     /// <summary>Lays a banner over the screen, in place of one that is there.</summary>
-    void ShowBanner(HouseAd advert, BannerPosition position);
+    void ShowBanner(HouseAd ad, BannerPosition position);
 
     void HideBanner();
 }
 
 /// <summary>An advert that fills the screen hears from the screen what happens to it, in this order.</summary>
-public interface IAdShow
+public interface IAdShowListener
 {
     void Displayed();
 

@@ -13,8 +13,8 @@ public interface IBannerAds
     /// <param name="isAdaptive">Whether its height follows the width of the screen.</param>
     void Create(string adUnitId, BannerPosition position, bool isAdaptive = true);
 
-    /// <param name="colour">Alpha, red, green and blue, a byte each.</param>
-    void SetBackgroundColor(string adUnitId, uint colour);
+    /// <param name="color">Alpha, red, green and blue, a byte each.</param>
+    void SetBackgroundColor(string adUnitId, uint color);
 
     void SetPlacement(string adUnitId, string? placement);
 

@@ -18,8 +18,8 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
     {
         Files.DataFolder = Path.Combine(folder, "data");
         KeyValueStore.Current = new(Path.Combine(folder, "values.txt"));
-        Log.ToConsole = false;
-        Log.Written += Listen;
+        Log.WritesToConsole = false;
+        Log.LineWritten += Listen;
         Platform = new(
             Path.Combine(folder, "backend"),
             Content("segments.json"),
@@ -47,7 +47,7 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
             AdQuality = Network.AdQuality,
             Analytics = analytics.Platforms,
             PackageName = "com.orrerygames.trial",
-            MayCapture = () => MayCapture,
+            IsCaptureAllowed = () => MayCapture,
             ApiHost = $"https://{AdHost}",
             PreviewHost = $"https://{AdHost}",
             PayloadKeySalt = Salt,
@@ -97,7 +97,7 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
     protected List<string> Lines { get; } = [];
 
     /// <summary>The advert that covers the screen.</summary>
-    protected IAdShow? Shown { get; set; }
+    protected IAdShowListener? Shown { get; set; }
 
     protected HouseAd? Banner { get; private set; }
 
@@ -110,14 +110,14 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
 
     void ISkyloomRuntime.Log(SdkLogLevel level, string line) => Lines.Add(line);
 
-    bool IAdScreen.Open(HouseAd advert, bool isRewarded, IAdShow show)
+    bool IAdScreen.Open(HouseAd ad, bool isRewarded, IAdShowListener show)
     {
         Shown = show;
         Frame.Post(show.Displayed);
         return true;
     }
 
-    void IAdScreen.ShowBanner(HouseAd advert, BannerPosition position) => Banner = advert;
+    void IAdScreen.ShowBanner(HouseAd ad, BannerPosition position) => Banner = ad;
 
     void IAdScreen.HideBanner() => Banner = null;
 
@@ -127,19 +127,19 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
         Web.LocalHosts.TryRemove(AdHost, out _);
         Game.Dispose();
         Platform.Dispose();
-        Sdk.Requests.Saving.Wait();
+        Sdk.Requests.PendingSave.Wait();
         analytics.Finish();
         KeyValueStore.Current.Finish();
-        Log.Written -= Listen;
+        Log.LineWritten -= Listen;
         Directory.Delete(folder, recursive: true);
         GC.SuppressFinalize(this);
     }
 
     protected static string Content(string name) => Path.Combine(AppContext.BaseDirectory, "content/backend", name);
 
-    protected void SetTrouble(AdHostTrouble? trouble)
+    protected void SetTrouble(AdHostFault? failure)
     {
-        Backend = new(Platform, Content("adverts.json"), Salt) { Trouble = trouble };
+        Backend = new(Platform, Content("adverts.json"), Salt) { Fault = failure };
         Web.LocalHosts[AdHost] = () => Backend;
     }
 
@@ -194,9 +194,9 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
 
     protected void Finish(Task task)
     {
-        for (var patience = 0; !task.IsCompleted; patience++)
+        for (var timeout = 0; !task.IsCompleted; timeout++)
         {
-            Assert.True(patience < 60 * 200, "It never ends.");
+            Assert.True(timeout < 60 * 200, "It never ends.");
             Step();
         }
 
@@ -212,7 +212,7 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
     /// <summary>The names of the events that the backend's data hub has got, with what they told.</summary>
     protected List<string> Captured()
     {
-        Platform.Settle();
+        Platform.WaitUntilIdle();
         var log = Path.Combine(folder, "backend", "events.log");
         return File.Exists(log) ? [.. File.ReadLines(log)] : [];
     }
@@ -228,7 +228,7 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
     private void Step()
     {
         // One hands on to the other.
-        while (Frame.SettleWorkers() | Platform.Settle() | Backend.Settle()) { }
+        while (Frame.WaitForWorkers() | Platform.WaitUntilIdle() | Backend.WaitUntilIdle()) { }
 
         Game.Wait();
     }

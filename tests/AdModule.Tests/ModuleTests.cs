@@ -88,11 +88,11 @@ public sealed class ModuleTests : ModuleTest
                 Delay = status == null ? Timeout.InfiniteTimeSpan : default,
             }
         );
-        var (start, begun) = (Module.Initialize(Settings()), Clock.Real);
+        var (start, started) = (Module.Initialize(Settings()), Clock.Real);
         while (!Captured().Exists(static line => line.Contains(ToldOnce)))
         {
             Wait(0.1);
-            Assert.True(Clock.Real - begun < longest, "It takes too long.");
+            Assert.True(Clock.Real - started < longest, "It takes too long.");
         }
 
         Finish(start);
@@ -113,7 +113,7 @@ public sealed class ModuleTests : ModuleTest
         SetTrouble(
             new()
             {
-                NamesOthers = namesOthers,
+                RequestsOtherAdUnits = namesOthers,
                 Floor = floor,
                 RecacheAfter = recacheAfter,
             }
@@ -190,7 +190,7 @@ public sealed class ModuleTests : ModuleTest
     [Fact]
     public void Nonsense_in_later_answers_changes_nothing_for_the_player()
     {
-        SetTrouble(new() { After = 1, BreaksNumbers = true });
+        SetTrouble(new() { After = 1, SendsInvalidNumbers = true });
         Assert.True(Start(Settings()));
         for (var show = 0; show < 3; show++)
         {
@@ -198,7 +198,7 @@ public sealed class ModuleTests : ModuleTest
             Assert.True(Watch(Services.InterstitialAd, earns: false));
         }
 
-        SetTrouble(new() { FlipsBits = true });
+        SetTrouble(new() { CorruptsAnswers = true });
         for (var show = 0; show < 3; show++)
         {
             Assert.True(Watch(Services.RewardedAd, earns: true), $"show {show}");
@@ -255,7 +255,7 @@ public sealed class ModuleTests : ModuleTest
         )
         {
             Network.Scenario = well with { Faults = new() { [operation] = fault } };
-            for (var wish = 0; wish < 3; wish++)
+            for (var request = 0; request < 3; request++)
             {
                 Watch(Services.RewardedAd, earns: true);
             }

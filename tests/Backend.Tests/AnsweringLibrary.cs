@@ -68,7 +68,7 @@ internal sealed class AnsweringLibrary
             { "collectMetadata", Sig.Bytes, arguments => Calls.Add(("collectMetadata", arguments)) },
         };
         Answers(sdk, "initAsync", Sig.StringAndIntCallback);
-        answers["initAsync"] = callback => callback.Answer(0);
+        answers["initAsync"] = callback => callback.SendResult(0);
 
         Library =
         [
@@ -107,13 +107,13 @@ internal sealed class AnsweringLibrary
 
     public void Answer(string method, IMessage reply) => Answer(method, reply.ToByteArray());
 
-    public void Answer(string method, byte[] reply) => answers[method] = callback => callback.Answer(reply);
+    public void Answer(string method, byte[] reply) => answers[method] = callback => callback.SendResult(reply);
 
-    public void Answer(string method, int code) => answers[method] = callback => callback.Answer(code);
+    public void Answer(string method, int code) => answers[method] = callback => callback.SendResult(code);
 
     /// <summary>Answers only when <see cref="Late"/> is called.</summary>
     public void AnswerLate(string method, IMessage reply) =>
-        answers[method] = callback => Late = () => callback.Answer(reply.ToByteArray());
+        answers[method] = callback => Late = () => callback.SendResult(reply.ToByteArray());
 
     public void Fail(string method, int origin, int domain, int scope, int detail) =>
         answers[method] = callback => callback.Fail(origin, domain, scope, detail);
@@ -138,7 +138,7 @@ internal sealed class AnsweringLibrary
             }
             else
             {
-                callback.Answer([]);
+                callback.SendResult([]);
             }
         });
 }

@@ -123,22 +123,22 @@ public sealed class AuthTests : BackendTest
     [Fact]
     public void The_platform_tells_what_becomes_of_the_session_and_hears_no_errors()
     {
-        var told = new List<string>();
-        Sdk.Joybay.Auth.SessionUpdated += session => told.Add($"{session.AccessToken} {session}");
+        var received = new List<string>();
+        Sdk.Joybay.Auth.SessionUpdated += session => received.Add($"{session.AccessToken} {session}");
         Sdk.Joybay.Auth.SessionCollapsed += () => throw new InvalidOperationException("broken listener");
 
         Platform.Observers["SessionRefreshedObserver"].Call("refreshed", null, Session.ToByteArray());
         Platform.Observers["SessionRefreshedObserver"].Call("refreshed", null, new SessionMessage().ToByteArray());
         Platform.Observers["SessionCollapsedObserver"].Call("collapsed");
 
-        Assert.Equal(["token Skyloom.Joybay.Auth.Session"], told);
+        Assert.Equal(["token Skyloom.Joybay.Auth.Session"], received);
         Assert.Equal("Error [collapsed] broken listener", Lines[^1]);
     }
 
     private async Task<string> SentId()
     {
         await Sdk.Joybay.Auth.Authenticate([], isSandbox: false);
-        await Sdk.Requests.Saving;
+        await Sdk.Requests.PendingSave;
         return Platform.Sent<AuthenticateRequest>().InstallationUid;
     }
 }

@@ -45,7 +45,7 @@ public abstract class BackendTest : ISkyloomRuntime, IDisposable
     {
         if (sdk.IsValueCreated)
         {
-            Sdk.Requests.Saving.Wait();
+            Sdk.Requests.PendingSave.Wait();
         }
 
         Directory.Delete(DataFolder, recursive: true);

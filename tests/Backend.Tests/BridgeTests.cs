@@ -33,7 +33,7 @@ public sealed class BridgeTests
     {
         var callback = new Callback();
 
-        callback.Answer([]);
+        callback.SendResult([]);
         callback.Fail(2, 4, 1, 3);
         callback.Call("unknown");
 

@@ -58,10 +58,10 @@ public sealed class PurchaseTests : BackendTest
     [Fact]
     public void The_platform_tells_of_purchases()
     {
-        var told = new List<string>();
-        Sdk.Joybay.Iap.PurchaseCompleted += purchase => told.Add(purchase.ToString());
-        Sdk.Joybay.Iap.PurchaseFailed += (product, code) => told.Add($"{product} {code}");
-        Sdk.Joybay.Iap.ValidationLimitExceeded += told.Add;
+        var received = new List<string>();
+        Sdk.Joybay.Iap.PurchaseCompleted += purchase => received.Add(purchase.ToString());
+        Sdk.Joybay.Iap.PurchaseFailed += (product, code) => received.Add($"{product} {code}");
+        Sdk.Joybay.Iap.ValidationLimitExceeded += received.Add;
         var platform = Platform.Observers["IapCallbacksDelegate"];
 
         platform.Call("iapPurchaseCompleted", "a", "token");
@@ -76,7 +76,7 @@ public sealed class PurchaseTests : BackendTest
 
         Assert.Equal(
             ["IapPurchase(ProductId=a, OrderId=, PurchaseTime=0, IsAcknowledged=True)", "b -1", "b -1", "c"],
-            told
+            received
         );
         Assert.Equal(
             ["Error [IAP] Purchase failed: b — no money", "Error [IAP] Purchase failed: b — Unknown error"],

@@ -47,7 +47,7 @@ public class GluedGroupsTests
     {
         var board = Board(Words, InOrder, rows: 4, columns: 4);
 
-        Assert.Equal([(1, 5), (5, 9)], Glue("1,5").PairsFor(board, draggedWord: 5, targetWord: 9, out _));
+        Assert.Equal([(1, 5), (5, 9)], Glue("1,5").GetSwaps(board, draggedWord: 5, targetWord: 9, out _));
     }
 
     [Theory]
@@ -61,8 +61,8 @@ public class GluedGroupsTests
         var board = Board(Words, InOrder, rows: 4, columns: 4);
         board.Reveal(13);
 
-        Assert.Null(Glue("1,5|3,2").PairsFor(board, dragged, target, out var refusal));
-        Assert.Equal(reason == null ? null : $"[GluedTilesManager] {reason} — group swap rejected.", refusal);
+        Assert.Null(Glue("1,5|3,2").GetSwaps(board, dragged, target, out var error));
+        Assert.Equal(reason == null ? null : $"[GluedTilesManager] {reason} — group swap rejected.", error);
     }
 
     [Theory]
@@ -70,10 +70,8 @@ public class GluedGroupsTests
     [InlineData("0,1,4,5|9,10", 1, 6, "Target glued group would lose its shape")]
     public void No_drop_tears_a_group(string groups, int dragged, int target, string reason)
     {
-        Assert.Null(
-            Glue(groups).PairsFor(Board(Words, InOrder, rows: 4, columns: 4), dragged, target, out var refusal)
-        );
-        Assert.Contains(reason, refusal);
+        Assert.Null(Glue(groups).GetSwaps(Board(Words, InOrder, rows: 4, columns: 4), dragged, target, out var error));
+        Assert.Contains(reason, error);
     }
 
     [Theory]
@@ -82,7 +80,7 @@ public class GluedGroupsTests
     public void A_saved_board_keeps_the_glue_of_what_lies_together(string saved, string expected)
     {
         var groups = Glue("1,0");
-        groups.PartTorn(Numbers(InOrder), Numbers(saved), columns: 4);
+        groups.SplitDisconnected(Numbers(InOrder), Numbers(saved), columns: 4);
         Assert.Equal(expected, Describe(groups));
     }
 
@@ -91,7 +89,7 @@ public class GluedGroupsTests
     {
         // The middle one of three was found, and the player has brought the others together since.
         var groups = Glue("0,1,2");
-        groups.PartTorn(Numbers(InOrder), Numbers("0 2 4 5 6 7 8 9 10 11 12 13 1"), columns: 4);
+        groups.SplitDisconnected(Numbers(InOrder), Numbers("0 2 4 5 6 7 8 9 10 11 12 13 1"), columns: 4);
         Assert.Equal("", Describe(groups));
     }
 
@@ -102,8 +100,8 @@ public class GluedGroupsTests
     {
         var board = Board(Words, InOrder, rows: 4, columns: 4, new TestObstacles { Boarded = { boarded } });
 
-        Assert.Null(Glue("0,1").PairsFor(board, draggedWord: 0, targetWord: 5, out var refusal));
-        Assert.Contains("A plank holds", refusal);
+        Assert.Null(Glue("0,1").GetSwaps(board, draggedWord: 0, targetWord: 5, out var error));
+        Assert.Contains("A plank holds", error);
     }
 
     [Theory]
@@ -120,7 +118,7 @@ public class GluedGroupsTests
     {
         var glue = Glue(groups);
 
-        glue.Break(Board(Words, InOrder, rows: 4, columns: 4), category);
+        glue.RemoveCategory(Board(Words, InOrder, rows: 4, columns: 4), category);
 
         Assert.Equal(expected, Describe(glue));
     }

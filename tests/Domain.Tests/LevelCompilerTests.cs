@@ -20,7 +20,7 @@ public class LevelCompilerTests
 
     private static List<Level> Make() => Main.Make(Words(new() { Main = Count }), []);
 
-    private static Language Words(LevelWishes wishes) => new("en", Categories(), wishes);
+    private static Language Words(LevelsFile requests) => new("en", Categories(), requests);
 
     private static List<Category> Categories()
     {
@@ -58,7 +58,7 @@ public class LevelCompilerTests
         var again = Make();
         CultureInfo.CurrentCulture = culture;
 
-        Assert.All(Levels, level => Assert.Empty(LevelRules.BrokenBy(level)));
+        Assert.All(Levels, level => Assert.Empty(LevelRules.FindViolations(level)));
         Assert.Equal(JsonSerializer.Serialize(Make(), Level.Json), JsonSerializer.Serialize(again, Level.Json));
     }
 
@@ -137,7 +137,7 @@ public class LevelCompilerTests
     public void A_word_that_turns_out_to_fit_elsewhere_makes_way_and_all_other_levels_stay()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
-        DealtLevels.Write(folder, [(Main, Levels)]);
+        GeneratedLevels.Write(folder, [(Main, Levels)]);
         var level = Levels[39];
         var (owner, other) = (level.GetUniqueCategories()[^1], level.GetUniqueCategories()[^2]);
         var word = level.GetCellsByCategory(owner)[^1].GetWordText();
@@ -149,7 +149,7 @@ public class LevelCompilerTests
                         Word(other),
                         category.Difficulty,
                         category.Theme,
-                        category.Neighbours,
+                        category.RelatedCategories,
                         category.Words,
                         [Word($"{other}-X"), Word(word)],
                         category.Facts
@@ -157,10 +157,10 @@ public class LevelCompilerTests
             );
 
         var levels = Main.Make(
-            new("en", found, new() { Main = Count }) { Dealt = DealtLevels.Read(folder, found) },
+            new("en", found, new() { Main = Count }) { Generated = GeneratedLevels.Read(folder, found) },
             []
         );
-        var changed = DealtLevels.Changed(folder, [(Main, levels)]);
+        var changed = GeneratedLevels.Changed(folder, [(Main, levels)]);
         File.AppendAllText(Path.Combine(folder, "levels.dealt"), "levels 1: A = B, C, D, E");
 
         Assert.Equal(["levels 40"], changed);
@@ -175,7 +175,7 @@ public class LevelCompilerTests
         Assert.DoesNotContain(levels[39].GetWords(), cell => cell.GetWordText() == word);
         Assert.Contains(
             $"({Count + 1}): error",
-            Assert.Throws<WordFileException>(() => DealtLevels.Read(folder, found)).Message
+            Assert.Throws<WordFileException>(() => GeneratedLevels.Read(folder, found)).Message
         );
         Directory.Delete(folder, recursive: true);
     }
@@ -184,7 +184,7 @@ public class LevelCompilerTests
     public void Words_of_several_rows_that_make_up_another_one_are_parted()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
-        DealtLevels.Write(folder, [(Main, Levels)]);
+        GeneratedLevels.Write(folder, [(Main, Levels)]);
         var rows = Levels[39]
             .GetUniqueCategories()
             .TakeLast(2)
@@ -206,11 +206,11 @@ public class LevelCompilerTests
         ];
 
         var levels = Main.Make(
-            new("en", found, new() { Main = Count }) { Dealt = DealtLevels.Read(folder, found) },
+            new("en", found, new() { Main = Count }) { Generated = GeneratedLevels.Read(folder, found) },
             []
         );
 
-        Assert.Equal(["levels 40"], DealtLevels.Changed(folder, [(Main, levels)]));
+        Assert.Equal(["levels 40"], GeneratedLevels.Changed(folder, [(Main, levels)]));
         Assert.Equal(3, levels[39].GetWords().Count(cell => rows.Contains(cell.GetWordText())));
         Directory.Delete(folder, recursive: true);
     }
@@ -244,7 +244,7 @@ public class LevelCompilerTests
                                 category.Title,
                                 category.Difficulty,
                                 category.Theme,
-                                category.Neighbours,
+                                category.RelatedCategories,
                                 category.Words,
                                 found
                                     .Where(row => row.Name != category.Name)
@@ -255,7 +255,7 @@ public class LevelCompilerTests
                     ),
                 new()
             );
-            return Warnings.Of(language, [new(Main, language, [Levels[39]], [])], "");
+            return Warnings.FindAll(language, [new(Main, language, [Levels[39]], [])], "");
         }
     }
 
@@ -270,7 +270,7 @@ public class LevelCompilerTests
                         Word(category.Name),
                         category.Difficulty,
                         category.Theme,
-                        category.Neighbours,
+                        category.RelatedCategories,
                         [
                             .. category.Words.Select(
                                 (word, place) => place == category.Words.Count - 1 ? word with { IsKey = true } : word
@@ -450,7 +450,7 @@ public class LevelCompilerTests
             for (var attempt = 0; attempt < 4; attempt++)
             {
                 var play = new LevelPlay(level, attempt);
-                Assert.Equal((shape.Glue, shape.Boards), (play.Groups.Count, play.Planks.boardedWords.Count));
+                Assert.Equal((shape.Glue, shape.BoardedWords), (play.Groups.Count, play.Planks.boardedWords.Count));
                 Assert.Equal(shape.Glue > 0 && shape.HasGlueOfThree, play.Groups.Any(group => group.tiles.Count == 3));
             }
         });
@@ -541,8 +541,8 @@ public class LevelCompilerTests
             .Zip(Main.Plan(new() { Main = Count }), (level, shape) =>
                 (
                     shape.IsHard,
-                    Planned: shape.Wins,
-                    Won: DoubtingPlayer
+                    Planned: shape.TargetWinRate,
+                    Won: CasualPlayer
                         .Play(level, new(level, name => categories[name]), 100, lot: 1)
                         .Count(moves => moves <= level.energy) / 100.0
                 )
@@ -603,7 +603,7 @@ public class LevelCompilerTests
     public void The_goals_of_a_day_are_reached_soon_from_any_level(string day, string fault)
     {
         var faults = GoalRules
-            .BrokenBy(JsonDocument.Parse($$"""{ "items": [{{day}}] }""").RootElement, Levels, Count - 10)
+            .FindViolations(JsonDocument.Parse($$"""{ "items": [{{day}}] }""").RootElement, Levels, Count - 10)
             .ToList();
 
         Assert.Equal(fault.Length > 0 ? 1 : 0, faults.Count);
@@ -660,17 +660,17 @@ public class LevelCompilerTests
 
         breakRule(level);
 
-        Assert.Contains(rule, LevelRules.BrokenBy(level));
+        Assert.Contains(rule, LevelRules.FindViolations(level));
     }
 
     [Fact]
     public void The_main_game_is_refused_when_a_lesson_is_not_on_its_level()
     {
-        Assert.Empty(LevelRules.BrokenByBeginning(Levels));
+        Assert.Empty(LevelRules.FindTutorialViolations(Levels));
 
         Assert.Equal(
             ["the first level teaches with three drags", "the first colour level is the one with number 8"],
-            LevelRules.BrokenByBeginning([Levels[1], .. Levels.Skip(1).Where(level => level.levelNumber != 8)])
+            LevelRules.FindTutorialViolations([Levels[1], .. Levels.Skip(1).Where(level => level.levelNumber != 8)])
         );
     }
 

@@ -32,7 +32,7 @@ public sealed class LinesTests
         string language,
         string text,
         string? lines
-    ) => Assert.Equal(lines, Lines.Of(new(text, null, Grammar.Of(language)), language));
+    ) => Assert.Equal(lines, Lines.WrapForTile(new(text, null, Grammar.Of(language)), language));
 
     [Theory]
     [InlineData("SCREWDRIVER", 5, "SCREW-\nDRIVER")]
@@ -43,5 +43,5 @@ public sealed class LinesTests
         string text,
         int seam,
         string? lines
-    ) => Assert.Equal(lines, Lines.Of(new(text, null, Grammar.Of("en")) { Break = seam }, "en"));
+    ) => Assert.Equal(lines, Lines.WrapForTile(new(text, null, Grammar.Of("en")) { Break = seam }, "en"));
 }

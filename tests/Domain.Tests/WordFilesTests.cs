@@ -36,7 +36,7 @@ public sealed class WordFilesTests : IDisposable
 
         var (strings, guitar, fruit) = (categories[0], categories[1], categories[2]);
         Assert.Equal(("STRINGS", null, 2, "music"), (strings.Name, strings.Emoji, strings.Difficulty, strings.Theme));
-        Assert.True(strings.IsNear(guitar) && fruit.IsNear(strings) && !fruit.IsNear(guitar));
+        Assert.True(strings.IsRelatedTo(guitar) && fruit.IsRelatedTo(strings) && !fruit.IsRelatedTo(guitar));
         Assert.Equal(("GUITAR", "🎸", true), (guitar.Name, guitar.Emoji, guitar.IsPicture));
         Assert.Equal(new Word("RED GRAPES", "🍇", English), fruit.Words[^1]);
         Assert.Equal([false, false, true], categories.Select(category => category.IsEmoji));
@@ -138,11 +138,14 @@ public sealed class WordFilesTests : IDisposable
     [InlineData("RHYME WITH HOUSE 1: mouse, titmouse, grouse, blouse, mickey mouse")]
     [InlineData("BEACH ___ 1: ball, volleyball, towel, hut, house")]
     [InlineData("POLLEN 1: bee, beetle, moth, wind, bat")]
-    public void A_word_that_stands_in_another_one_of_its_row_is_told(string line, string? told = null)
+    public void A_word_that_stands_in_another_one_of_its_row_is_told(string line, string? received = null)
     {
-        var warnings = Warnings.Of(new("en", Read(line), new()), [], "");
+        var warnings = Warnings.FindAll(new("en", Read(line), new()), [], "");
 
-        Assert.Equal(told == null ? [] : [$"en/music.txt: warning: {line.Split(" 1:")[0]} has {told}"], warnings);
+        Assert.Equal(
+            received == null ? [] : [$"en/music.txt: warning: {line.Split(" 1:")[0]} has {received}"],
+            warnings
+        );
     }
 
     [Theory]

@@ -4,7 +4,7 @@ namespace Lexora.Engine.Tests;
 
 public sealed class AnimatorTests : StageTest
 {
-    private static readonly AnimationPlan Popup = new()
+    private static readonly AnimationStateMachine Popup = new()
     {
         Bools = ["Instant"],
         Ints = ["Mood"],
@@ -31,7 +31,7 @@ public sealed class AnimatorTests : StageTest
                 When = { Is("Mood", 2) },
                 From = ["Shown"],
                 Blend = 0.2f,
-                Clip = new(1) { Track.Turn(10, 10) },
+                Clip = new(1) { Track.Rotate(10, 10) },
             },
             new State("Disappear")
             {
@@ -100,13 +100,13 @@ public sealed class AnimatorTests : StageTest
         Run();
         animator.Set("Mood", 2);
         Run(0.1);
-        Assert.InRange(card.Box.Turn, 3, 7);
+        Assert.InRange(card.Box.Rotation, 3, 7);
         Run(0.3);
-        Assert.Equal(10, card.Box.Turn);
+        Assert.Equal(10, card.Box.Rotation);
 
         animator.CrossFade("Shown", 0.1f);
         Run();
-        Assert.Equal(0, card.Box.Turn);
+        Assert.Equal(0, card.Box.Rotation);
     }
 
     [Fact]
@@ -158,7 +158,7 @@ public sealed class AnimatorTests : StageTest
     [Fact]
     public void A_clips_last_moment_may_lead_on_or_switch_the_object_off()
     {
-        var plan = new AnimationPlan
+        var plan = new AnimationStateMachine
         {
             Triggers = ["Hide"],
             States =
@@ -265,10 +265,10 @@ public sealed class AnimatorTests : StageTest
         public void Leave() => Object.Active = false;
     }
 
-    private sealed class Card(List<string> told) : Component
+    private sealed class Card(List<string> received) : Component
     {
-        public void Say(string what) => told.Add(what);
+        public void Say(string what) => received.Add(what);
 
-        public void Opened() => told.Add("opened");
+        public void Opened() => received.Add("opened");
     }
 }

@@ -31,8 +31,8 @@ public sealed class ChaosTests : StageTest
                 {
                     var isDue = wild.Object.IsActiveInScene && wild.Enabled && !wild.IsDestroyed;
                     Assert.True(
-                        wild.IsAwake == isDue && wild.Heard == isDue,
-                        $"seed {seed}, step {step}: '{wild.Object}' awake {wild.IsAwake}, told {wild.Heard}, due {isDue}"
+                        wild.IsActiveAndEnabled == isDue && wild.Heard == isDue,
+                        $"seed {seed}, step {step}: '{wild.Object}' awake {wild.IsActiveAndEnabled}, told {wild.Heard}, due {isDue}"
                     );
                 }
             }

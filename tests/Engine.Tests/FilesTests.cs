@@ -4,7 +4,7 @@ public sealed class FilesTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("lexora").FullName;
 
-    public FilesTests() => Log.ToConsole = false;
+    public FilesTests() => Log.WritesToConsole = false;
 
     [Theory]
     [InlineData("plain")]
@@ -41,7 +41,7 @@ public sealed class FilesTests : IDisposable
         {
             File.WriteAllBytes(Values, [.. damaged]);
             var store = new KeyValueStore(Values);
-            Assert.Equal((7, true), (store.GetInt("level"), store.HasLost));
+            Assert.Equal((7, true), (store.GetInt("level"), store.HasLostData));
         }
 
         // Longer than any memory.
@@ -68,7 +68,7 @@ public sealed class FilesTests : IDisposable
         File.WriteAllText(Values + ".new6", "level\t9");
 
         var store = new KeyValueStore(Values);
-        Assert.Equal((8, false), (store.GetInt("level"), store.HasLost));
+        Assert.Equal((8, false), (store.GetInt("level"), store.HasLostData));
         Keep(10);
         Assert.Equal(10, new KeyValueStore(Values).GetInt("level"));
         Assert.Equal([Values, Values + ".old"], Directory.GetFiles(folder).Order());
@@ -81,11 +81,11 @@ public sealed class FilesTests : IDisposable
     {
         File.WriteAllText(Values, "level\t7\r\nname\tA\\0009B\r\n#end 2\r\n");
         var store = new KeyValueStore(Values);
-        Assert.Equal((7, "A\tB", false), (store.GetInt("level"), store.GetText("name"), store.HasLost));
+        Assert.Equal((7, "A\tB", false), (store.GetInt("level"), store.GetText("name"), store.HasLostData));
 
         File.WriteAllText(Values, "level\t7\nodd line\nname\tA\\00");
         store = new(Values);
-        Assert.Equal((7, "A\\00", true), (store.GetInt("level"), store.GetText("name"), store.HasLost));
+        Assert.Equal((7, "A\\00", true), (store.GetInt("level"), store.GetText("name"), store.HasLostData));
     }
 
     [Fact]
@@ -98,7 +98,7 @@ public sealed class FilesTests : IDisposable
         File.Move(Values, Values + ".held");
         File.CreateSymbolicLink(Values, folder);
         var store = new KeyValueStore(Values);
-        Assert.Equal((7, true), (store.GetInt("level"), store.HasLost));
+        Assert.Equal((7, true), (store.GetInt("level"), store.HasLostData));
         store.Set("level", 1);
         Assert.False(store.Flush());
 
@@ -109,7 +109,7 @@ public sealed class FilesTests : IDisposable
         });
         store = new(Values);
         free.Wait();
-        Assert.Equal((8, false), (store.GetInt("level"), store.HasLost));
+        Assert.Equal((8, false), (store.GetInt("level"), store.HasLostData));
         store.Set("level", 9);
         Assert.True(store.Flush());
     }
@@ -121,7 +121,7 @@ public sealed class FilesTests : IDisposable
         File.Move(Values, Values + ".new5");
         File.CreateSymbolicLink(Values, folder);
         var store = new KeyValueStore(Values);
-        Assert.Equal((7, false), (store.GetInt("level"), store.HasLost));
+        Assert.Equal((7, false), (store.GetInt("level"), store.HasLostData));
         store.Set("level", 8);
         Assert.True(store.Flush());
         Assert.Equal(8, new KeyValueStore(Values).GetInt("level"));
@@ -149,7 +149,7 @@ public sealed class FilesTests : IDisposable
     [Fact]
     public void One_copy_of_the_game_at_a_time_has_the_players_files()
     {
-        var usual = Files.DataFolder;
+        var defaultValue = Files.DataFolder;
         try
         {
             Files.DataFolder = Path.Combine(folder, "data");
@@ -174,7 +174,7 @@ public sealed class FilesTests : IDisposable
         }
         finally
         {
-            Files.DataFolder = usual;
+            Files.DataFolder = defaultValue;
         }
     }
 
@@ -197,7 +197,7 @@ public sealed class FilesTests : IDisposable
     [InlineData("/etc/passwd", false)]
     [InlineData("a\0b", false)]
     public void Names_from_outside_stay_below_their_folder(string name, bool stays) =>
-        Assert.Equal(stays, Files.Below(folder, name) != null);
+        Assert.Equal(stays, Files.ResolveInside(folder, name) != null);
 
     [Theory]
     [InlineData("https://example.org/help", true)]
@@ -217,22 +217,22 @@ public sealed class FilesTests : IDisposable
     public void Only_what_is_as_it_was_left_is_compiled_ahead_or_what_came_with_a_newer_build()
     {
         var (path, program) = (
-            Path.Combine(folder, CompiledLastTime.Name),
+            Path.Combine(folder, JitProfile.Name),
             Directory.CreateDirectory(Path.Combine(folder, "program")).FullName
         );
-        new CompiledLastTime(folder, program).Dispose();
+        new JitProfile(folder, program).Dispose();
         var whole = File.ReadAllBytes(path);
         Assert.True(IsKept());
 
         File.WriteAllBytes(path, [.. whole[..^1], (byte)(whole[^1] ^ 1)]);
         Assert.False(IsKept());
 
-        File.WriteAllBytes(Path.Combine(program, CompiledLastTime.Name), whole);
+        File.WriteAllBytes(Path.Combine(program, JitProfile.Name), whole);
         Assert.True(IsKept());
 
         bool IsKept()
         {
-            using var compiled = new CompiledLastTime(folder, program);
+            using var compiled = new JitProfile(folder, program);
             return File.Exists(path) && File.ReadAllBytes(path).SequenceEqual(whole);
         }
     }

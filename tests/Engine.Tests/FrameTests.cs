@@ -46,8 +46,8 @@ public sealed class FrameTests : StageTest
     [Fact]
     public void What_is_only_for_the_player_waits_for_one_who_has_gone()
     {
-        Note("there", Frame.DelayForPlayer(5));
-        Note("gone", Frame.DelayForPlayer(15));
+        Note("there", Frame.DelayUntilPlayerActive(5));
+        Note("gone", Frame.DelayUntilPlayerActive(15));
         Run(60);
         Assert.Equal(["there"], Told);
         Assert.Null(Stage.UntilNextFrame(drawn: false));
@@ -119,7 +119,7 @@ public sealed class FrameTests : StageTest
     {
         Run();
         var woken = 0;
-        Stage.Woken += () => woken++;
+        Stage.WakeRequested += () => woken++;
         Time.Advance(30);
         var wait = Task.Run(static () => Frame.Delay(1));
         Assert.True(SpinWait.SpinUntil(() => woken > 0, 5000));
@@ -270,13 +270,13 @@ public sealed class FrameTests : StageTest
         var (clock, longest) = (new SystemTime(), Stopwatch.StartNew());
         var (start, shortest) = (clock.Seconds, Stopwatch.StartNew());
         Thread.Sleep(50);
-        var least = shortest.Elapsed.TotalSeconds;
-        Assert.InRange(clock.Seconds - start, least - 0.001, longest.Elapsed.TotalSeconds + 0.001);
+        var min = shortest.Elapsed.TotalSeconds;
+        Assert.InRange(clock.Seconds - start, min - 0.001, longest.Elapsed.TotalSeconds + 0.001);
 
         // The first look at the machine's calendar takes a moment too.
-        var begun = Process.GetCurrentProcess().StartTime;
-        var age = (DateTime.Now - begun).TotalSeconds;
-        Assert.InRange(clock.Seconds, age - 0.5, (DateTime.Now - begun).TotalSeconds + 0.5);
+        var started = Process.GetCurrentProcess().StartTime;
+        var age = (DateTime.Now - started).TotalSeconds;
+        Assert.InRange(clock.Seconds, age - 0.5, (DateTime.Now - started).TotalSeconds + 0.5);
     }
 
     [Fact]
@@ -321,8 +321,8 @@ public sealed class FrameTests : StageTest
         void IUpdated.OnUpdate() => LongestStep = Math.Max(LongestStep, Math.Max(Clock.Delta, Clock.UnscaledDelta));
     }
 
-    private sealed class Noting(List<string> told) : Component
+    private sealed class Noting(List<string> received) : Component
     {
-        public void Note() => told.Add("clip");
+        public void Note() => received.Add("clip");
     }
 }

@@ -13,8 +13,8 @@ internal static class Ink
         for (var i = 0; i < bitmap.Width * bitmap.Height; i++)
         {
             var (y, x) = Math.DivRem(i, bitmap.Width);
-            var colour = bitmap.GetPixel(x, y);
-            if (colour.Alpha > 2 && isMeant?.Invoke(colour) != false)
+            var color = bitmap.GetPixel(x, y);
+            if (color.Alpha > 2 && isMeant?.Invoke(color) != false)
             {
                 var pixel = SKRect.Create(x, y, 1, 1);
                 ink = ink.IsEmpty ? pixel : SKRect.Union(ink, pixel);

@@ -52,7 +52,7 @@ public sealed class LayoutTests : StageTest
     {
         var box = Box.Sized(200, 100, x: 50, y: 20);
         box.Scale = new(2);
-        box.Turn = 90;
+        box.Rotation = 90;
         Stage.Root.Add(new SceneObject("Turned") { box });
 
         // A quarter clockwise turn leads what points up in the box to the right.

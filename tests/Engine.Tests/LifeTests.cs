@@ -235,10 +235,10 @@ public sealed class LifeTests : StageTest
         protected override void OnDisabled() => refugee.SetParent(Object.Stage!.Root);
     }
 
-    private sealed class Pooled(List<string> told) : Component, IPooled
+    private sealed class Pooled(List<string> received) : Component, IPooled
     {
-        public void OnSpawn() => told.Add("spawned");
+        public void OnSpawn() => received.Add("spawned");
 
-        public void OnDespawn() => told.Add("despawned");
+        public void OnDespawn() => received.Add("despawned");
     }
 }

@@ -11,17 +11,17 @@ public sealed class NoticeTests : StageTest
         const string Variable = "DBUS_SESSION_BUS_ADDRESS";
         var before = Environment.GetEnvironmentVariable(Variable);
         Environment.SetEnvironmentVariable(Variable, bus);
-        Log.Written += Listen;
+        Log.LineWritten += Listen;
         try
         {
-            var notices = new BusNotices();
-            Assert.False(Task.Run(notices.AreHere).Result);
+            var notices = new DBusNotifications();
+            Assert.False(Task.Run(notices.AreAvailable).Result);
             Assert.Null(Task.Run(() => notices.Show("A title", "A text", "")).Result);
             Task.Run(() => notices.Withdraw(1)).Wait();
         }
         finally
         {
-            Log.Written -= Listen;
+            Log.LineWritten -= Listen;
             Environment.SetEnvironmentVariable(Variable, before);
         }
 

@@ -13,15 +13,15 @@ public sealed class OpenCopyTests : IDisposable
     public void It_hands_over_its_link_and_is_not_needed()
     {
         using var files = Files.Claim();
-        using var open = new OpenCopy(
+        using var open = new SingleInstance(
             (link, _) =>
             {
                 followed.Add(link);
                 return Task.CompletedTask;
             }
         );
-        Assert.Equal((null, true), OpenCopy.ClaimOrHandOver(Link));
-        Assert.Equal((null, true), OpenCopy.ClaimOrHandOver(""));
+        Assert.Equal((null, true), SingleInstance.ClaimOrForward(Link));
+        Assert.Equal((null, true), SingleInstance.ClaimOrForward(""));
         Assert.Equal([Link, ""], followed);
     }
 
@@ -29,7 +29,7 @@ public sealed class OpenCopyTests : IDisposable
     public void It_opens_when_the_other_one_is_about_to_end()
     {
         var files = Files.Claim();
-        var opening = Task.Run(() => OpenCopy.ClaimOrHandOver(Link));
+        var opening = Task.Run(() => SingleInstance.ClaimOrForward(Link));
         Thread.Sleep(200);
         files!.Dispose();
         using var claimed = opening.Result.Files;
@@ -40,8 +40,8 @@ public sealed class OpenCopyTests : IDisposable
     public void It_is_told_when_the_other_one_never_answers()
     {
         using var files = Files.Claim();
-        using var open = new OpenCopy(static (_, _) => new TaskCompletionSource().Task);
-        Assert.Equal((null, false), OpenCopy.ClaimOrHandOver(Link));
+        using var open = new SingleInstance(static (_, _) => new TaskCompletionSource().Task);
+        Assert.Equal((null, false), SingleInstance.ClaimOrForward(Link));
     }
 
     public void Dispose()

@@ -11,7 +11,7 @@ public sealed class PaintingTests : StageTest
         var tile = new SceneObject("Tile")
         {
             Box.Square(100),
-            new KeptPicture(),
+            new BitmapCache(),
             new SceneObject("Inner") { inner },
         };
         Stage.Root.Add(tile);
@@ -32,7 +32,7 @@ public sealed class PaintingTests : StageTest
     public void What_rests_is_drawn_once_while_its_picture_moves()
     {
         var counter = new CountingGraphic();
-        var tile = new SceneObject("Tile") { Box.Square(100), new KeptPicture(), counter };
+        var tile = new SceneObject("Tile") { Box.Square(100), new BitmapCache(), counter };
         Stage.Root.Add(tile);
         for (var step = 0; step < 5; step++)
         {
@@ -54,7 +54,7 @@ public sealed class PaintingTests : StageTest
                 new SceneObject("Tile")
                 {
                     Box.Sized(101, 101, x: 7.4f),
-                    new KeptPicture(),
+                    new BitmapCache(),
                     new SceneObject("Inner") { Box.Sized(33, 33, x: 0.2f), inner },
                 },
             }
@@ -63,10 +63,10 @@ public sealed class PaintingTests : StageTest
         var kept = picture.Bytes;
 
         // What changes in every frame is not kept.
-        foreach (var colour in (SKColor[])[SKColors.Blue, SKColors.Red])
+        foreach (var color in (SKColor[])[SKColors.Blue, SKColors.Red])
         {
             Run();
-            inner.Body = Filled(colour);
+            inner.Body = Filled(color);
             ColourAt(0, 0);
         }
 
@@ -81,11 +81,11 @@ public sealed class PaintingTests : StageTest
             new SceneObject("Card")
             {
                 Box.Square(300),
-                new KeptPicture(),
+                new BitmapCache(),
                 new SceneObject("Button")
                 {
                     Box.Square(32, x: 0.5f, y: 1.5f),
-                    new KeptPicture(),
+                    new BitmapCache(),
                     new Shape(Filled(SKColors.Green)),
                 },
                 new SceneObject("Switch") { Box.Square(20, x: 100), other },
@@ -93,9 +93,9 @@ public sealed class PaintingTests : StageTest
         );
         ColourAt(0, 0);
         var kept = picture.Bytes;
-        foreach (var colour in (SKColor[])[SKColors.Blue, SKColors.Red])
+        foreach (var color in (SKColor[])[SKColors.Blue, SKColors.Red])
         {
-            other.Body = Filled(colour);
+            other.Body = Filled(color);
             ColourAt(0, 0);
         }
 
@@ -109,7 +109,7 @@ public sealed class PaintingTests : StageTest
         var card = new SceneObject("Card")
         {
             Box.Square(100),
-            new KeptPicture { IsStretched = true },
+            new BitmapCache { IsStretched = true },
             new Shape(Filled(SKColors.Red)),
             counter,
         };
@@ -137,9 +137,9 @@ public sealed class PaintingTests : StageTest
                 new SceneObject("Front") { new Shape(Filled(SKColors.Blue)) },
             }
         );
-        var colour = ColourAt(540, 960);
-        Assert.Equal(0, colour.Red);
-        Assert.InRange(colour.Alpha, 126, 129);
+        var color = ColourAt(540, 960);
+        Assert.Equal(0, color.Red);
+        Assert.InRange(color.Alpha, 126, 129);
 
         group.Destroy();
         Assert.Equal(SKColors.Blue, ColourAt(540, 960));
@@ -174,7 +174,7 @@ public sealed class PaintingTests : StageTest
         {
             Box.Square(100),
             new Group(),
-            new KeptPicture(),
+            new BitmapCache(),
             new Shape(Filled(SKColors.Blue)),
             part,
         };
@@ -210,7 +210,7 @@ public sealed class PaintingTests : StageTest
             rows.Add(part);
             if (isKept)
             {
-                part.Add(new KeptPicture());
+                part.Add(new BitmapCache());
             }
         }
 
@@ -238,7 +238,7 @@ public sealed class PaintingTests : StageTest
     public void What_is_switched_off_vanishes()
     {
         var shape = new Shape(Filled(SKColors.Red));
-        Stage.Root.Add(new SceneObject("Card") { Box.Square(100), new KeptPicture(), shape });
+        Stage.Root.Add(new SceneObject("Card") { Box.Square(100), new BitmapCache(), shape });
         Assert.Equal(SKColors.Red, ColourAt(540, 960));
         shape.Enabled = false;
         Assert.Equal(0, ColourAt(540, 960).Alpha);
@@ -290,7 +290,7 @@ public sealed class PaintingTests : StageTest
     public void A_fading_picture_is_drawn_once()
     {
         var (counter, group) = (new CountingGraphic(), new Group());
-        Stage.Root.Add(new SceneObject("Popup") { Box.Square(100), group, new KeptPicture(), counter });
+        Stage.Root.Add(new SceneObject("Popup") { Box.Square(100), group, new BitmapCache(), counter });
         for (var step = 1; step < 6; step++)
         {
             group.Alpha = 0.1f * step;
@@ -317,7 +317,7 @@ public sealed class PaintingTests : StageTest
         }
     }
 
-    private static Body Filled(SKColor colour) => new() { Fill = colour };
+    private static Body Filled(SKColor color) => new() { Fill = color };
 
     private SKColor ColourAt(int x, int y)
     {

@@ -26,13 +26,13 @@ public sealed class ParticleTests : StageTest
         coins.Arrived += count =>
         {
             arrivals.AddRange(Enumerable.Repeat(Time.Seconds, count));
-            wasLast.Add(!coins.IsStarting && count >= coins.Living);
+            wasLast.Add(!coins.IsEmitting && count >= coins.AliveCount);
         };
         coins.Ended += () => Told.Add("ended");
         coins.Play();
         Run(0.3);
         Assert.Empty(arrivals);
-        Assert.InRange(coins.Living, 7, 9);
+        Assert.InRange(coins.AliveCount, 7, 9);
 
         Run(1);
         Assert.Equal(10, arrivals.Count);
@@ -40,19 +40,19 @@ public sealed class ParticleTests : StageTest
         Assert.InRange(arrivals[^1] - arrivals[0], 0.25, 0.47);
         Assert.Equal([.. Enumerable.Repeat(false, wasLast.Count - 1), true], wasLast);
         Assert.Equal(["ended"], Told);
-        Assert.Equal(0, coins.Living);
+        Assert.Equal(0, coins.AliveCount);
     }
 
     [Fact]
     public void A_burst_starts_at_once_and_what_flies_outlives_a_stop()
     {
-        var sparks = Add(new Particles { Bursts = [new(5), new(5, Time: 0.3f)], Life = 0.5f });
+        var sparks = Add(new Particles { Bursts = [new(5), new(5, Time: 0.3f)], Lifetime = 0.5f });
         sparks.Play();
         Run();
-        Assert.Equal(5, sparks.Living);
+        Assert.Equal(5, sparks.AliveCount);
         sparks.Stop();
         Run(0.3);
-        Assert.Equal(5, sparks.Living);
+        Assert.Equal(5, sparks.AliveCount);
         Run(0.3);
         Assert.False(sparks.IsPlaying);
     }
@@ -78,9 +78,9 @@ public sealed class ParticleTests : StageTest
             new Particles
             {
                 Target = counter.Box,
-                IsLed = false,
+                IsHoming = false,
                 EndsOnArrival = false,
-                Life = 2,
+                Lifetime = 2,
                 Speed = 600,
                 Spread = 0,
             }
@@ -91,14 +91,14 @@ public sealed class ParticleTests : StageTest
         sparks.Emit(3);
         Run(1.5);
         Assert.Equal(["3 came", "3 left"], Told);
-        Assert.Equal(3, sparks.Living);
+        Assert.Equal(3, sparks.AliveCount);
     }
 
     [Fact]
     public void They_are_seen_where_they_are_and_vanish_with_their_object()
     {
         using var picture = new SKBitmap(1080, 1920);
-        var sparks = Add(new Particles { Picture = "spark", Life = 10 });
+        var sparks = Add(new Particles { Picture = "spark", Lifetime = 10 });
         sparks.Emit(1);
         Draw(picture);
         Assert.Equal(SKColors.Red, picture.GetPixel(540, 960));

@@ -25,7 +25,7 @@ public sealed class PictureTests
             new Body
             {
                 Fill = SKColors.Red,
-                Corner = 30,
+                CornerRadius = 30,
                 Depth = 10,
                 Side = SKColors.Blue,
                 Rim = 1,
@@ -34,8 +34,8 @@ public sealed class PictureTests
             new Body
             {
                 Fill = SKColors.Red,
-                Corner = 1000,
-                Ring = new(7, SKColors.Blue, -5),
+                CornerRadius = 1000,
+                Border = new(7, SKColors.Blue, -5),
                 Glow = new(0, 11, SKColors.Blue, Grow: 5),
             }
         );
@@ -61,10 +61,10 @@ public sealed class PictureTests
         }
 
         writer.Write(new byte[900]);
-        var refusal = Assert.Throws<InvalidDataException>(() =>
+        var error = Assert.Throws<InvalidDataException>(() =>
             new SpriteSheet(file.ToArray(), new Dictionary<string, SKRectI> { ["all"] = new(0, 0, 9, 9) })
         );
-        Assert.Contains("22000", refusal.Message);
+        Assert.Contains("22000", error.Message);
     }
 
     [Theory]
@@ -77,12 +77,12 @@ public sealed class PictureTests
     {
         using var picture = new SKBitmap(8, 8);
         using var file = picture.Encode(SKEncodedImageFormat.Png, 100);
-        var refusal = Record.Exception(() =>
+        var error = Record.Exception(() =>
             new SpriteSheet(
                 file.ToArray(),
                 new Dictionary<string, SKRectI> { ["part"] = SKRectI.Create(x, y, width, height) }
             )
         );
-        Assert.Equal(isSound, refusal is not InvalidDataException);
+        Assert.Equal(isSound, error is not InvalidDataException);
     }
 }

@@ -170,7 +170,7 @@ public sealed class PointerTests : StageTest
     [Theory]
     [InlineData(false, "tile down", "tile lost")]
     [InlineData(true, "tile down")]
-    public void A_press_ends_with_its_object(bool isDestroyed, params string[] told)
+    public void A_press_ends_with_its_object(bool isDestroyed, params string[] received)
     {
         var tile = Add("tile");
         Add("below").MoveToBack();
@@ -189,7 +189,7 @@ public sealed class PointerTests : StageTest
         Stage.Pointer.Move(Middle);
         Stage.Pointer.Release(Middle);
         Run();
-        Assert.Equal(told, Told);
+        Assert.Equal(received, Told);
     }
 
     [Theory]
@@ -297,7 +297,7 @@ public sealed class PointerTests : StageTest
     [Theory]
     [InlineData(9, "button down", "button up", "button click")]
     [InlineData(11, "button down", "button lost", "list begins", "list drags", "list ends")]
-    public void A_drag_takes_the_press_away_from_the_button_below(float way, params string[] told)
+    public void A_drag_takes_the_press_away_from_the_button_below(float way, params string[] received)
     {
         var list = new SceneObject("List") { Box.Square(400), new List(Told) };
         Stage.Root.Add(list);
@@ -306,7 +306,7 @@ public sealed class PointerTests : StageTest
         Stage.Pointer.Move(Middle + new Vector2(0, way));
         Stage.Pointer.Release(Middle + new Vector2(0, way));
         Run();
-        Assert.Equal(told, Told);
+        Assert.Equal(received, Told);
     }
 
     [Fact]
@@ -314,7 +314,7 @@ public sealed class PointerTests : StageTest
     {
         var list = new SceneObject("List") { Box.Square(400), new List(Told) };
         Stage.Root.Add(list);
-        foreach (var end in (Action[])[Stage.Pointer.Lose, () => list.Active = false])
+        foreach (var end in (Action[])[Stage.Pointer.Cancel, () => list.Active = false])
         {
             Stage.Pointer.Press(Middle);
             Stage.Pointer.Move(Middle + new Vector2(0, 40));
@@ -406,7 +406,7 @@ public sealed class PointerTests : StageTest
             new SceneObject("price") { Box.Square(300, y: 400), new Sold("price", Told) }
         );
         Stage.Root.Add(price);
-        Stage.Pointer.Asked = () => price;
+        Stage.Pointer.DefaultTarget = () => price;
         foreach (var way in (Vector2?[])[null, -Vector2.UnitY, Vector2.UnitY, null, null])
         {
             if (way is { } led)
@@ -502,12 +502,12 @@ public sealed class PointerTests : StageTest
         return sceneObject;
     }
 
-    private class Pressed(string name, List<string> told)
+    private class Pressed(string name, List<string> received)
         : Component,
             IPointerDown,
             IPointerUp,
             IPointerClick,
-            IPointerLost
+            IPointerCancel
     {
         public void OnPointerDown(PointerEvent press) => Tell("down");
 
@@ -515,28 +515,28 @@ public sealed class PointerTests : StageTest
 
         public void OnPointerClick(PointerEvent press) => Tell("click");
 
-        public void OnPointerLost() => Tell("lost");
+        public void OnPointerCancel() => Tell("lost");
 
-        protected void Tell(string what) => told.Add($"{name} {what}");
+        protected void Tell(string what) => received.Add($"{name} {what}");
     }
 
-    private sealed class Sold(string name, List<string> told) : Pressed(name, told), IPointerClick
+    private sealed class Sold(string name, List<string> received) : Pressed(name, received), IPointerClick
     {
         bool IPointerClick.HasPrice => true;
     }
 
-    private sealed class Touched(string name, List<string> told) : Pressed(name, told), IPointerDrag
+    private sealed class Touched(string name, List<string> received) : Pressed(name, received), IPointerDrag
     {
         public void OnDrag(PointerEvent move) => Tell($"drag {move.Position.X}");
     }
 
-    private sealed class List(List<string> told) : Component, IPointerDrag
+    private sealed class List(List<string> received) : Component, IPointerDrag
     {
-        public void OnBeginDrag(PointerEvent move) => told.Add("list begins");
+        public void OnBeginDrag(PointerEvent move) => received.Add("list begins");
 
-        public void OnDrag(PointerEvent move) => told.Add("list drags");
+        public void OnDrag(PointerEvent move) => received.Add("list drags");
 
-        public void OnEndDrag(PointerEvent move) => told.Add("list ends");
+        public void OnEndDrag(PointerEvent move) => received.Add("list ends");
     }
 
     private sealed class Counter : Component, IPointerClick
@@ -546,14 +546,14 @@ public sealed class PointerTests : StageTest
         public void OnPointerClick(PointerEvent press) => Presses = press.Presses;
     }
 
-    private sealed class Watcher(List<string> told) : Component, IPointerHover, IPointerScroll, IPointerDrop
+    private sealed class Watcher(List<string> received) : Component, IPointerHover, IPointerScroll, IPointerDrop
     {
-        public void OnPointerEnter() => told.Add("enters");
+        public void OnPointerEnter() => received.Add("enters");
 
-        public void OnPointerExit() => told.Add("leaves");
+        public void OnPointerExit() => received.Add("leaves");
 
-        public void OnScroll(PointerEvent turn) => told.Add($"turns {turn.Scroll}");
+        public void OnScroll(PointerEvent turn) => received.Add($"turns {turn.Scroll}");
 
-        public void OnDrop(SceneObject dragged) => told.Add($"gets {dragged.Name}");
+        public void OnDrop(SceneObject dragged) => received.Add($"gets {dragged.Name}");
     }
 }

@@ -37,7 +37,7 @@ public sealed class ScrollViewTests : StageTest
         Run(0.2);
         Stage.Pointer.Release(Middle + new Vector2(0, -150));
         Run(1);
-        Assert.Equal(150, view.Way, 1);
+        Assert.Equal(150, view.Offset, 1);
         Assert.Equal(960 - 200 - 150, rows.Box.CanvasRect.Top, 1);
     }
 
@@ -45,7 +45,7 @@ public sealed class ScrollViewTests : StageTest
     [InlineData(-10, 150, 500)]
     [InlineData(-60, 599, 600)]
     [InlineData(10, 0, 0)]
-    public void Let_go_in_motion_it_rolls_on_and_lands_at_its_ends(float step, float least, float most)
+    public void Let_go_in_motion_it_rolls_on_and_lands_at_its_ends(float step, float min, float max)
     {
         Stage.Pointer.Press(Middle);
         for (var move = 1; move < 7; move++)
@@ -53,12 +53,12 @@ public sealed class ScrollViewTests : StageTest
             Move(step * move);
         }
 
-        var thrown = view.Way;
+        var thrown = view.Offset;
         Stage.Pointer.Release(Middle + new Vector2(0, 6 * step));
         Run(0.05);
-        Assert.True(step > 0 || view.Way > thrown);
+        Assert.True(step > 0 || view.Offset > thrown);
         Run(3);
-        Assert.InRange(view.Way, least, most);
+        Assert.InRange(view.Offset, min, max);
     }
 
     [Fact]
@@ -66,10 +66,10 @@ public sealed class ScrollViewTests : StageTest
     {
         Stage.Pointer.Press(Middle);
         Move(200);
-        Assert.InRange(view.Way, -150, -50);
-        Stage.Pointer.Lose();
+        Assert.InRange(view.Offset, -150, -50);
+        Stage.Pointer.Cancel();
         Run(1);
-        Assert.Equal(0, view.Way);
+        Assert.Equal(0, view.Offset);
     }
 
     [Fact]
@@ -77,9 +77,9 @@ public sealed class ScrollViewTests : StageTest
     {
         Turn(-1);
         Turn(-1);
-        Assert.Equal(360, view.Way);
+        Assert.Equal(360, view.Offset);
         Turn(9);
-        Assert.Equal(0, view.Way);
+        Assert.Equal(0, view.Offset);
     }
 
     [Fact]
@@ -94,7 +94,7 @@ public sealed class ScrollViewTests : StageTest
         Assert.Equal(960, rows.Children[6].Box.CanvasPosition.Y, 1);
 
         view.Center(rows.Children[10]);
-        Assert.Equal(view.Reach, view.Way);
+        Assert.Equal(view.MaxOffset, view.Offset);
     }
 
     [Fact]
@@ -105,11 +105,11 @@ public sealed class ScrollViewTests : StageTest
             rows.Children[0].DestroyNow();
         }
 
-        view.GoTo(900);
+        view.ScrollTo(900);
         Run();
         Stage.Pointer.Press(Middle);
         Move(-100);
-        Assert.Equal(0, view.Way);
+        Assert.Equal(0, view.Offset);
     }
 
     [Fact]

@@ -67,7 +67,7 @@ public sealed class SoundTests
     public void Nothing_is_heard_between_two_sounds_and_while_all_are_held()
     {
         var woken = 0;
-        mixer.Woken += () => woken++;
+        mixer.PlaybackRequested += () => woken++;
         Assert.True(mixer.IsSilent);
         mixer.Play(Steady(seconds: 0.5));
         Assert.Equal((false, 1), (mixer.IsSilent, woken));
@@ -98,7 +98,7 @@ public sealed class SoundTests
     {
         SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "dummy");
         SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DUMMY_TIMESCALE, "150");
-        using var window = new Window("Lexora", drawnBy: DrawnBy.Memory);
+        using var window = new Window("Lexora", drawnBy: RenderBackend.Memory);
         var voice = Mixer.Main.Play(Steady(seconds: 0.5), 0.01f);
         SoundDevice.Open();
         Thread.Sleep(1500);
@@ -131,7 +131,7 @@ public sealed class SoundTests
         var path = Path.Combine(folder, $"{frames}.flac");
         if (!File.Exists(path))
         {
-            File.WriteAllBytes(path, SoundFile.Pack(samples));
+            File.WriteAllBytes(path, FlacFile.Pack(samples));
         }
 
         // Played twice over, at a level that the mixer leaves as it is.
@@ -161,7 +161,7 @@ public sealed class SoundTests
         // A block of one sample in parts of none, then nothing but zeros, which it would look through.
         var samples = new short[2 * Second];
         new Random(1).NextBytes(MemoryMarshal.AsBytes(samples.AsSpan()));
-        var sound = SoundFile.Pack(samples);
+        var sound = FlacFile.Pack(samples);
         byte[] empty = [.. sound[..42], 0xFF, 0xF8, 0x69, 0x18, 0, 0, 0, 0x10, 0x3C];
         Play("endless", empty, 1 << 28);
         Play("silent", [.. empty[..^1], 0], 1 << 28);

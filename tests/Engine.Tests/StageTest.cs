@@ -7,8 +7,8 @@ public abstract class StageTest : IDisposable
 
     protected StageTest()
     {
-        Log.ToConsole = false;
-        Log.Written += Listen;
+        Log.WritesToConsole = false;
+        Log.LineWritten += Listen;
         Stage = new Stage(Time);
     }
 
@@ -24,7 +24,7 @@ public abstract class StageTest : IDisposable
         do
         {
             Time.Advance(1 / 60.0);
-            Frame.SettleWorkers();
+            Frame.WaitForWorkers();
             Stage.RunFrame();
         } while (Time.Seconds < end);
     }
@@ -32,7 +32,7 @@ public abstract class StageTest : IDisposable
     /// <summary>Runs frames until work on other threads is done too.</summary>
     protected void Finish(Task work)
     {
-        for (var patience = 0; !work.IsCompleted && patience < 5000; patience++)
+        for (var timeout = 0; !work.IsCompleted && timeout < 5000; timeout++)
         {
             Run();
             Thread.Sleep(1);
@@ -65,7 +65,7 @@ public abstract class StageTest : IDisposable
     public virtual void Dispose()
     {
         Stage.Dispose();
-        Log.Written -= Listen;
+        Log.LineWritten -= Listen;
         Assert.Empty(errors);
         GC.SuppressFinalize(this);
     }
@@ -79,22 +79,22 @@ public abstract class StageTest : IDisposable
     }
 
     /// <summary>Tells the test what happens to it.</summary>
-    protected sealed class Witness(string name, List<string> told) : Component
+    protected sealed class Witness(string name, List<string> received) : Component
     {
         public Action? WhenCreated { get; init; }
 
         protected override void OnCreated()
         {
-            told.Add($"{name} created");
+            received.Add($"{name} created");
             WhenCreated?.Invoke();
         }
 
-        protected override void OnEnabled() => told.Add($"{name} enabled");
+        protected override void OnEnabled() => received.Add($"{name} enabled");
 
-        protected override void OnStarted() => told.Add($"{name} started");
+        protected override void OnStarted() => received.Add($"{name} started");
 
-        protected override void OnDisabled() => told.Add($"{name} disabled");
+        protected override void OnDisabled() => received.Add($"{name} disabled");
 
-        protected override void OnDestroyed() => told.Add($"{name} destroyed");
+        protected override void OnDestroyed() => received.Add($"{name} destroyed");
     }
 }

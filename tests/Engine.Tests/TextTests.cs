@@ -20,7 +20,7 @@ public sealed class TextTests
     [InlineData("HOT AIR BALLOON RIDE", 2, 0)]
     public void A_word_is_fitted_in_steps_and_never_broken(string word, int lines, float size)
     {
-        var fitted = TextLayout.Of(word, Word, Box).Size;
+        var fitted = TextLayout.GetOrCreate(word, Word, Box).Size;
         Assert.InRange(fitted.Width, 1, Box.Width + 0.2f);
         Assert.InRange(fitted.Height, 1, Box.Height);
         if (size > 0)
@@ -37,7 +37,7 @@ public sealed class TextTests
     [InlineData("WORD", 0)]
     public void Nothing_to_show_is_no_fault(string text, float width)
     {
-        var layout = TextLayout.Of(text, Word, new(width, width));
+        var layout = TextLayout.GetOrCreate(text, Word, new(width, width));
         Assert.InRange(Ink.Of(canvas => layout.Draw(canvas, 100, 100)).Width, 0, 1);
         Assert.True(float.IsFinite(layout.Bounds.Width));
     }
@@ -49,7 +49,7 @@ public sealed class TextTests
     {
         var (plain, even) = (
             TextLayout.Measure(first + second, new(), 900),
-            TextLayout.Measure(first + second, new() { IsEven = true }, 900)
+            TextLayout.Measure(first + second, new() { IsBalanced = true }, 900)
         );
         Assert.Equal(plain.Height, even.Height);
         Assert.Equal(
@@ -65,8 +65,8 @@ public sealed class TextTests
     [Fact]
     public void Arabic_runs_from_the_right_and_joins()
     {
-        var red = InkOf("<color=#FF0000>مرحبا</color> بك", colour => colour.Red > 100);
-        var black = InkOf("<color=#FF0000>مرحبا</color> بك", colour => colour.Red < 100);
+        var red = InkOf("<color=#FF0000>مرحبا</color> بك", color => color.Red > 100);
+        var black = InkOf("<color=#FF0000>مرحبا</color> بك", color => color.Red < 100);
         Assert.True(red.Left > black.Right);
 
         float Width(string text) => TextLayout.Measure(text, new()).Width;
@@ -82,7 +82,7 @@ public sealed class TextTests
     [InlineData("ह")]
     public void Foreign_words_keep_their_own_letter_widths(string letter)
     {
-        float Width(string before) => InkOf(before + " <color=#FF0000>milk</color>", colour => colour.Red > 100).Width;
+        float Width(string before) => InkOf(before + " <color=#FF0000>milk</color>", color => color.Red > 100).Width;
         Assert.Equal(Width("б"), Width(letter), 2f);
     }
 
@@ -99,7 +99,7 @@ public sealed class TextTests
     [Fact]
     public void A_link_answers_on_every_line_it_runs_over()
     {
-        var text = TextLayout.Of(
+        var text = TextLayout.GetOrCreate(
             "Read the <link=\"https://lexora.example/terms\">long terms</link>.",
             new(),
             new(170, 300)
@@ -120,7 +120,7 @@ public sealed class TextTests
     public void Ink_stays_within_its_bounds(string text)
     {
         var style = new TextStyle { Outline = new(4, SKColors.Red), Shadow = new(6, 4, SKColors.Blue) };
-        var layout = TextLayout.Of(text, style, new(200, 100));
+        var layout = TextLayout.GetOrCreate(text, style, new(200, 100));
         var ink = Ink.Of(canvas => layout.Draw(canvas, 100, 100));
         var bounds = layout.Bounds;
         bounds.Offset(100, 100);
@@ -128,13 +128,13 @@ public sealed class TextTests
     }
 
     private static SKRect InkOf(string text, Func<SKColor, bool> isMeant) =>
-        Ink.Of(canvas => TextLayout.Of(text, new(), new(200, 100)).Draw(canvas, 100, 100), isMeant);
+        Ink.Of(canvas => TextLayout.GetOrCreate(text, new(), new(200, 100)).Draw(canvas, 100, 100), isMeant);
 
     private static byte[] Draw(string text, TextStyle style)
     {
         using var bitmap = new SKBitmap(200, 100);
         using var canvas = new SKCanvas(bitmap);
-        TextLayout.Of(text, style, new(200, 100)).Draw(canvas, 0, 0);
+        TextLayout.GetOrCreate(text, style, new(200, 100)).Draw(canvas, 0, 0);
         return bitmap.Bytes;
     }
 }

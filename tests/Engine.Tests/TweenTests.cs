@@ -105,7 +105,7 @@ public sealed class TweenTests : StageTest
     [Fact]
     public void A_curve_from_data_goes_through_its_points()
     {
-        var curve = Ease.Through([new(0, 0, 0, 2), new(0.5f, 1.2f), new(1, 1)]);
+        var curve = Ease.FromPoints([new(0, 0, 0, 2), new(0.5f, 1.2f), new(1, 1)]);
         Assert.Equal(0, curve[0]);
         Assert.Equal(1.2f, curve[0.5f], 3);
         Assert.Equal(1, curve[1]);

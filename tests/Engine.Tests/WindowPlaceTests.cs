@@ -13,7 +13,7 @@ public sealed class WindowPlaceTests
     [InlineData("2147483647 40 540 960 0", false)]
     public void A_window_returns_to_where_the_player_can_reach_it(string kept, bool isOn)
     {
-        var place = WindowPlace.Parse(kept)!.Value;
+        var place = WindowPlacement.Parse(kept)!.Value;
         Assert.Equal(isOn, place.IsOn(Screen));
         Assert.Equal(kept, place.ToString());
     }
@@ -23,5 +23,5 @@ public sealed class WindowPlaceTests
     [InlineData("1 2 3")]
     [InlineData("10 10 0 960 0")]
     [InlineData("10 10 wide 960 0")]
-    public void What_is_no_place_is_forgotten(string kept) => Assert.Null(WindowPlace.Parse(kept));
+    public void What_is_no_place_is_forgotten(string kept) => Assert.Null(WindowPlacement.Parse(kept));
 }

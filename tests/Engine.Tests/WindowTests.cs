@@ -14,7 +14,7 @@ public sealed class WindowTests : IDisposable
     {
         Environment.SetEnvironmentVariable("SDL_VIDEODRIVER", "dummy");
         SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "dummy");
-        window = new Window("Lexora", drawnBy: DrawnBy.Memory);
+        window = new Window("Lexora", drawnBy: RenderBackend.Memory);
         stage = new Stage();
     }
 
@@ -40,7 +40,7 @@ public sealed class WindowTests : IDisposable
 
     private sealed unsafe class Card(WindowSurface window, bool isDriverWaiting) : WindowSurface(window.Window)
     {
-        public override bool WaitsForScreen => true;
+        public override bool UsesVSync => true;
 
         public override void Show(Painter painter)
         {

@@ -12,7 +12,7 @@ public sealed class DownloadTests : IDisposable
 
     public DownloadTests()
     {
-        Log.ToConsole = false;
+        Log.WritesToConsole = false;
         Web.LocalHosts["downloads.localhost"] = () => new Host(served);
     }
 

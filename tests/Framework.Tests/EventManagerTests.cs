@@ -24,15 +24,15 @@ public class EventManagerTests : StageTest
     {
         var leaving = new Ear("leaving", Told);
         var coming = new Ear("coming", Told);
-        var door = new Ear("door", Told);
-        door.WhenHeard = () =>
+        var lobbyButton = new Ear("door", Told);
+        lobbyButton.WhenHeard = () =>
         {
-            door.WhenHeard = null;
+            lobbyButton.WhenHeard = null;
             Bus.Unsubscribe(leaving);
             Bus.Subscribe(coming);
             Bus.Notify(new Rang(2));
         };
-        Bus.Subscribe(door);
+        Bus.Subscribe(lobbyButton);
         Bus.Subscribe(leaving);
 
         Bus.Notify(new Rang(1));
@@ -75,14 +75,14 @@ public class EventManagerTests : StageTest
     {
         var ear = new Ear("ear", Told);
         Bus.Subscribe(ear);
-        Log.Written += Keep;
+        Log.LineWritten += Keep;
         Bus.Subscribe(ear);
         Bus.Unsubscribe(ear);
         Bus.Unsubscribe(ear);
         Bus.Notify(new Rang(1));
         Bus.ClearSubscribers<Rang>();
         Bus.Notify(new Rang(1));
-        Log.Written -= Keep;
+        Log.LineWritten -= Keep;
 
         Assert.Empty(Told);
         Assert.Equal(
@@ -130,29 +130,29 @@ public class EventManagerTests : StageTest
     private record struct Knocked;
 
     /// <summary>Is told of a knock as it comes, and of one as it goes.</summary>
-    private sealed class Porter(List<string> told) : Component, IEventObserver<Rang>, IEventObserver<Knocked>
+    private sealed class Porter(List<string> received) : Component, IEventObserver<Rang>, IEventObserver<Knocked>
     {
-        public void OnNotify(Rang rang) => told.Add($"rang {rang.Times}");
+        public void OnNotify(Rang rang) => received.Add($"rang {rang.Times}");
 
-        public void OnNotify(Knocked knocked) => told.Add("knocked");
+        public void OnNotify(Knocked knocked) => received.Add("knocked");
 
         protected override void OnEnabled() => Bus.Notify(new Knocked());
 
         protected override void OnDisabled() => Bus.Notify(new Knocked());
     }
 
-    private sealed class NightGuard(List<string> told) : Component, IEventObserver<Knocked>, IHearsAtItsOwnTimes
+    private sealed class NightGuard(List<string> received) : Component, IEventObserver<Knocked>, IManualEventObserver
     {
-        public void OnNotify(Knocked knocked) => told.Add("woken");
+        public void OnNotify(Knocked knocked) => received.Add("woken");
     }
 
-    private sealed class Ear(string name, List<string> told) : IEventObserver<Rang>
+    private sealed class Ear(string name, List<string> received) : IEventObserver<Rang>
     {
         public Action? WhenHeard { get; set; }
 
         public void OnNotify(Rang eventData)
         {
-            told.Add($"{name} {eventData.Times}");
+            received.Add($"{name} {eventData.Times}");
             WhenHeard?.Invoke();
         }
     }

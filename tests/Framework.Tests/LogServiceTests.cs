@@ -39,14 +39,14 @@ public class LogServiceTests : StageTest
         File.Delete(path);
     }
 
-    private sealed class Reporter(List<string> told) : ICrashReporter
+    private sealed class Reporter(List<string> received) : ICrashReporter
     {
-        public void Log(string line) => told.Add($"line {line}");
+        public void Log(string line) => received.Add($"line {line}");
 
-        public void SetUserId(string userId) => told.Add($"player {userId}");
+        public void SetUserId(string userId) => received.Add($"player {userId}");
 
-        public void SetCustomKey(string key, string value) => told.Add($"{key}: {value}");
+        public void SetCustomKey(string key, string value) => received.Add($"{key}: {value}");
 
-        public void RecordException(Exception exception) => told.Add($"error {exception.Message}");
+        public void RecordException(Exception exception) => received.Add($"error {exception.Message}");
     }
 }

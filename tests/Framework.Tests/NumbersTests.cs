@@ -125,7 +125,7 @@ public sealed class NumbersTests : StageTest, IDisposable
     {
         var lines = new List<string>();
         void Listen(LogLevel level, string line) => lines.Add(line);
-        Log.Written += Listen;
+        Log.LineWritten += Listen;
         Start();
         Numbers.SendIapCompletedEvent(
             "bought",
@@ -148,7 +148,7 @@ public sealed class NumbersTests : StageTest, IDisposable
             AnalyticsService.None,
             new() { { "currency_hints", "5" } }
         );
-        Log.Written -= Listen;
+        Log.LineWritten -= Listen;
 
         Assert.Equal(
             [
@@ -168,15 +168,15 @@ public sealed class NumbersTests : StageTest, IDisposable
         Start();
         Run();
         void Listen(LogLevel level, string line) => Told.Add(line);
-        Log.Written += Listen;
-        sink.Sold("hints", 4.99m, "USD");
+        Log.LineWritten += Listen;
+        sink.SendPurchase("hints", 4.99m, "USD");
         Numbers.SendDesignEvent("won", AnalyticsService.AppsFlyer);
         Assert.Equal(
             ["""AppsFlyer purchase hints {"price":4.99,"currency":"USD"}""", "AppsFlyer event won {}"],
             Written()
         );
         Run();
-        Log.Written -= Listen;
+        Log.LineWritten -= Listen;
 
         Assert.Equal(
             [

@@ -51,8 +51,8 @@ public class SceneSingletonTests : StageTest
         var late = new SceneObject("Late");
         Stage.Open(new Scene("Second") { copy, late });
         late.Add(new Purse { Coins = 3 });
-        Assert.DoesNotContain(Stage.FindAll<Purse>(includeInactive: true), static purse =>
-            purse.IsAwake && purse.Coins > 1
+        Assert.DoesNotContain(Stage.FindAll<Purse>(includeInactive: true), static wallet =>
+            wallet.IsActiveAndEnabled && wallet.Coins > 1
         );
         Run();
 
@@ -64,12 +64,12 @@ public class SceneSingletonTests : StageTest
     [Fact]
     public void A_closing_game_makes_no_new_manager_and_keeps_the_old_one_in_reach()
     {
-        var purse = Purse.Instance;
+        var wallet = Purse.Instance;
         Stage.Root.Add(new SceneObject { new LastLook(Told) });
         Stage.Dispose();
 
         Assert.Equal(["purse: True", "wardrobe: False"], Told);
-        Assert.True(purse.IsDestroyed);
+        Assert.True(wallet.IsDestroyed);
     }
 
     private sealed class Purse : SceneSingleton<Purse>
@@ -79,12 +79,12 @@ public class SceneSingletonTests : StageTest
 
     private sealed class Wardrobe : SceneSingleton<Wardrobe>;
 
-    private sealed class LastLook(List<string> told) : Component
+    private sealed class LastLook(List<string> received) : Component
     {
         protected override void OnDestroyed()
         {
-            told.Add($"purse: {Purse.Instance != null}");
-            told.Add($"wardrobe: {Wardrobe.Instance != null}");
+            received.Add($"purse: {Purse.Instance != null}");
+            received.Add($"wardrobe: {Wardrobe.Instance != null}");
         }
     }
 }

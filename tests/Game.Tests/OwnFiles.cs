@@ -84,7 +84,7 @@ internal sealed class OwnFiles : IDisposable
     public void Kill(PlayedGame game)
     {
         // The backend gives its files new names while it writes them.
-        game.Screen.Meanwhile!();
+        game.Screen.BeforeFrame!();
         KeyValueStore.Current.Finish();
         var written = AllFiles()
             .ToDictionary(
@@ -104,7 +104,7 @@ internal sealed class OwnFiles : IDisposable
             );
 
         game.Dispose();
-        Frame.SettleWorkers();
+        Frame.WaitForWorkers();
         KeyValueStore.Current.Finish();
         foreach (var path in AllFiles().Where(path => !written.ContainsKey(path)))
         {
@@ -129,7 +129,7 @@ internal sealed class OwnFiles : IDisposable
     public void Dispose()
     {
         // A game that has ended may still be unpacking what it downloaded.
-        Frame.SettleWorkers();
+        Frame.WaitForWorkers();
         (Files.DataFolder, Files.ContentFolder) = (data, content);
         foreach (var (variable, value) in variables)
         {

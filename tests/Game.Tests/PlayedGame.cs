@@ -32,7 +32,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     private static readonly Vector2 Slip = new(-30, 20);
 
     /// <summary>Popups have one bright button that leads on, or a small one that closes them, or only ways out.</summary>
-    private static readonly Coat[] Answers = [Coat.Sun, Coat.Linen, Coat.Porcelain];
+    private static readonly SurfaceStyle[] Answers = [SurfaceStyle.Sun, SurfaceStyle.Linen, SurfaceStyle.Porcelain];
 
     private readonly HeadlessGame game;
     private readonly List<string> errors = [];
@@ -71,7 +71,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
     private PlayedGame(Scene scene, int width, int height, DateTime? utc = null)
     {
-        if (Files.DataFolder == Files.UsualDataFolder)
+        if (Files.DataFolder == Files.DefaultDataFolder)
         {
             throw new InvalidOperationException(
                 $"Only {nameof(OwnFiles)} keep a played game away from the player's own."
@@ -80,24 +80,26 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
         game = new(width, height);
         game.Time.UtcNow = utc ?? game.Time.UtcNow;
-        Log.ToConsole = false;
-        Log.Written += Listen;
+        Log.WritesToConsole = false;
+        Log.LineWritten += Listen;
         game.IsDrawn = false;
-        game.Meanwhile = static () => Frame.SettleWorkers();
+        game.BeforeFrame = static () => Frame.WaitForWorkers();
         game.Stage.Open(scene);
         if (game.Stage.FindAll<BackendHost>().FirstOrDefault() is { } backend)
         {
             _ = SkyloomService.Instance.SDK;
             LocalHost[] hosts =
             [
-                game.Stage.FindAll<ContentHost>().Single().Answers,
-                game.Stage.FindAll<AdHost>().Single().Answers,
+                game.Stage.FindAll<ContentHost>().Single().Host,
+                game.Stage.FindAll<AdHost>().Single().Host,
             ];
-            game.Meanwhile = () =>
+            game.BeforeFrame = () =>
             {
                 // One hands on to the other.
                 while (
-                    Frame.SettleWorkers() | backend.Platform.Settle() | hosts.Count(static host => host.Settle()) > 0
+                    Frame.WaitForWorkers()
+                    | backend.Platform.WaitUntilIdle()
+                    | hosts.Count(static host => host.WaitUntilIdle()) > 0
                 ) { }
             };
         }
@@ -230,7 +232,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     {
         game.Wait(2);
         WaitFor(() => LeaveAdvert() && AnswerPopup(), "the level to begin");
-        WaitFor(static () => !WordManager.Instance.AreTilesComing, "the tiles");
+        WaitFor(static () => !WordManager.Instance.AreTilesEntering, "the tiles");
         game.Wait(0.3);
     }
 
@@ -261,7 +263,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>Makes every move that the level at hand needs.</summary>
     public void Solve()
     {
-        WaitFor(static () => !WordManager.Instance.AreTilesComing, "the tiles");
+        WaitFor(static () => !WordManager.Instance.AreTilesEntering, "the tiles");
         var level = LevelManager.Instance.CurrentLoadedLevel!;
         if (!ScrewdriverManager.Instance.Unlocked)
         {
@@ -288,7 +290,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>Waits until the popup that is coming can be answered.</summary>
     public void WaitForPopup()
     {
-        WaitFor(() => PopUpsManager.CurrentPopUp is { IsAwake: true, InputEnabled: true }, "a popup");
+        WaitFor(() => PopUpsManager.CurrentPopUp is { IsActiveAndEnabled: true, InputEnabled: true }, "a popup");
         game.Wait(0.4);
     }
 
@@ -345,15 +347,15 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     {
         game.Dispose();
         (PlayButton.LevelToLoad, PlayButton.LevelStartInProgress) = (0, false);
-        Log.Written -= Listen;
+        Log.LineWritten -= Listen;
     }
 
     /// <summary>Waits for what the player waits for; work on other threads gets its time too.</summary>
     public void WaitFor(Func<bool> condition, string what)
     {
-        for (var patience = 0; !condition(); patience++)
+        for (var timeout = 0; !condition(); timeout++)
         {
-            if (patience > 60 * 60)
+            if (timeout > 60 * 60)
             {
                 throw new TimeoutException(
                     $"Waited in vain for {what} on level {Level}: {string.Join(" | ", errors.Distinct())}; to be read: {string.Join(" | ", Texts)}"
@@ -361,7 +363,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
             }
 
             game.Wait();
-            if (!SplashScreenManager.LoadingComplete || patience > 10 * 60)
+            if (!SplashScreenManager.LoadingComplete || timeout > 10 * 60)
             {
                 Thread.Sleep(1);
             }
@@ -371,7 +373,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>The middle of a word's tile on the canvas.</summary>
     public static Vector2 PlaceOf(int word) => PlaceOf(Tile(word));
 
-    public static Vector2 PlaceOf(Component part) => part.Box.CanvasMiddle;
+    public static Vector2 PlaceOf(Component part) => part.Box.CanvasCenter;
 
     private static bool IsAtBoard =>
         Stage.Current!.SceneName == "Gameplay"
@@ -416,9 +418,9 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         // The way on is green, the way out is not. One that was left stays until the game behind it has gone on.
         var wayOut = game
             .Stage.FindAll<FullscreenAdView>()
-            .FirstOrDefault(static advert => advert.IsOpen)
+            .FirstOrDefault(static ad => ad.IsOpen)
             ?.Object.FindAll<Button>()
-            .FirstOrDefault(static button => button.Coat != Coat.Leaf);
+            .FirstOrDefault(static button => button.Style != SurfaceStyle.Leaf);
         if (wayOut != null)
         {
             game.Tap(PlaceOf(wayOut));
@@ -481,17 +483,17 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
             SaveManager.IsDailyGoalSplashFTUECompleted = SaveManager.IsDailyGoalFTUECompleted = true;
         }
 
-        if (open is DragLesson { TaughtTile: { } taught } lesson)
+        if (open is DragTutorial { TileToDrag: { } taught } tutorial)
         {
             game.Wait(Calm);
             Drag(
                 taught.SequenceIndex,
-                WordManager.Instance.GetWordAtGridIndex(lesson.gridIndexOfTargetWord)!.SequenceIndex
+                WordManager.Instance.GetWordAtGridIndex(tutorial.gridIndexOfTargetWord)!.SequenceIndex
             );
             return false;
         }
 
-        if (open is DragLesson { IsOver: false })
+        if (open is DragTutorial { CanDismiss: false })
         {
             return false;
         }
@@ -507,7 +509,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         var next =
             popUp
                 is DailyChallengePopUpView
-                    or ShopCard
+                    or ShopPopupBase
                     or HolidayOfferPopup
                     or HintPurchasePopup
                     or NoAdsPopup
@@ -518,7 +520,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
             && buttons.Find(static button => button.Object.Name == LocallyKeys.RESTART) is { } restart
                 ? restart
             : Answers
-                .Select(coat => buttons.Find(button => button.Coat == coat))
+                .Select(style => buttons.Find(button => button.Style == style))
                 .FirstOrDefault(static button => button != null);
         Press(next ?? (Component)popUp);
         return false;
@@ -542,7 +544,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     private PopUp Opened(PopUp? popUp, string name)
     {
         game.Wait(0.4);
-        WaitFor(() => popUp is not { IsAwake: true, InputEnabled: false }, $"{name} to be there");
+        WaitFor(() => popUp is not { IsActiveAndEnabled: true, InputEnabled: false }, $"{name} to be there");
         return popUp ?? throw new InvalidOperationException($"{name} doesn't open.");
     }
 

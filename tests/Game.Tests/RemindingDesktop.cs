@@ -1,7 +1,7 @@
 namespace Lexora.Game.Tests;
 
 /// <summary>A desktop that could show notices and wake the game, and is never asked to.</summary>
-internal sealed class RemindingDesktop : INotices, IAlarm
+internal sealed class RemindingDesktop : INotifications, IAlarm
 {
     public event Action<uint, string>? Pressed
     {
@@ -15,9 +15,9 @@ internal sealed class RemindingDesktop : INotices, IAlarm
         remove { }
     }
 
-    public Task<bool> AreHere() => Task.FromResult(true);
+    public Task<bool> AreAvailable() => Task.FromResult(true);
 
-    public Task<bool> IsHere() => Task.FromResult(true);
+    public Task<bool> IsAvailable() => Task.FromResult(true);
 
     public void Set(DateTime? utc) { }
 

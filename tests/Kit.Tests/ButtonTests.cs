@@ -24,14 +24,14 @@ public sealed class ButtonTests : StageTest
     [InlineData(0, 1, "click")]
     [InlineData(0.5f, 0.1, "click")]
     [InlineData(0.5f, 1, "long click")]
-    public void A_press_is_a_click_or_a_long_one(float threshold, double time, string told)
+    public void A_press_is_a_click_or_a_long_one(float threshold, double time, string received)
     {
         Add(new() { LongClickThreshold = threshold });
         Stage.Pointer.Press(Middle);
         Run(time);
         Stage.Pointer.Release(Middle);
         Run();
-        Assert.Equal([told], Told);
+        Assert.Equal([received], Told);
     }
 
     [Fact]
@@ -105,7 +105,7 @@ public sealed class ButtonTests : StageTest
         Assert.Equal(["click", "click"], Told);
     }
 
-    private static AnimationPlan Fading { get; } =
+    private static AnimationStateMachine Fading { get; } =
         new()
         {
             Bools = ["Show", "Instant"],
@@ -135,8 +135,8 @@ public sealed class ButtonTests : StageTest
         return button;
     }
 
-    private sealed class Listener(List<string> told) : Component, IPointerDown
+    private sealed class Listener(List<string> received) : Component, IPointerDown
     {
-        public void OnPointerDown(PointerEvent press) => told.Add("below");
+        public void OnPointerDown(PointerEvent press) => received.Add("below");
     }
 }

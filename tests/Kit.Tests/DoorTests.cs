@@ -3,15 +3,15 @@ namespace Lexora.Kit.Tests;
 public sealed class DoorTests : StageTest
 {
     private readonly SceneObject lobby = new("Lobby");
-    private readonly Door door;
+    private readonly LobbyButton door;
 
     public DoorTests()
     {
-        var root = Door.Build("gift", "Gifts", () => Told.Add("pressed"));
-        door = root.Get<Door>()!;
+        var root = LobbyButton.Build("gift", "Gifts", () => Told.Add("pressed"));
+        door = root.Get<LobbyButton>()!;
         lobby.Add(root);
         Stage.Root.Add(lobby);
-        door.Note = "Claim";
+        door.StatusText = "Claim";
         Run();
     }
 
@@ -22,7 +22,7 @@ public sealed class DoorTests : StageTest
     {
         Assert.False(IsOpen);
 
-        door.Set(Door.UNLOCKED, true);
+        door.Set(LobbyButton.UNLOCKED, true);
         Run();
         Assert.False(IsOpen);
         Run(1);
@@ -30,8 +30,8 @@ public sealed class DoorTests : StageTest
 
         lobby.Active = false;
         lobby.Active = true;
-        door.Set(Door.INSTANT, true);
-        door.Set(Door.UNLOCKED, true);
+        door.Set(LobbyButton.INSTANT, true);
+        door.Set(LobbyButton.UNLOCKED, true);
         Run();
         Assert.True(IsOpen);
     }
@@ -39,8 +39,8 @@ public sealed class DoorTests : StageTest
     [Fact]
     public void A_locked_door_shows_no_sign_and_only_shakes()
     {
-        door.Set(Door.CLAIM, true);
-        door.Refuse();
+        door.Set(LobbyButton.CLAIM, true);
+        door.PlayLockedAnimation();
         Run(0.05);
 
         Assert.NotEqual(0, door.Box.Offset.X);
@@ -48,7 +48,7 @@ public sealed class DoorTests : StageTest
         Run(1);
         Assert.Equal(0, door.Box.Offset.X);
 
-        door.Set(Door.UNLOCKED, true);
+        door.Set(LobbyButton.UNLOCKED, true);
         Run(1);
         Assert.True(door.Object.Find("Badge")!.Active);
     }

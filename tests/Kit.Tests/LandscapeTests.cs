@@ -14,7 +14,7 @@ public sealed class LandscapeTests : StageTest
         {
             Stage.Resize(width, height);
             Run();
-            using var picture = SKBitmap.FromImage(Stage.TakePicture());
+            using var picture = SKBitmap.FromImage(Stage.TakeScreenshot());
             Assert.All(
                 [
                     picture.GetPixel(0, 0),

@@ -12,7 +12,7 @@ public sealed class TimerTests : StageTest
         var countdown = new VexCountdownTimer();
         countdown.OnCompleted += () => Told.Add("over");
         Add(countdown);
-        countdown.Initialize(Wearer.Now().AddSeconds(62));
+        countdown.Initialize(KitHost.Now().AddSeconds(62));
         var shown = new List<string> { text.Text };
         for (var frame = 0; frame < 64 * 60; frame++)
         {
@@ -34,7 +34,7 @@ public sealed class TimerTests : StageTest
     {
         var countdown = new VexCountdownTimer();
         Add(countdown);
-        countdown.Initialize(Wearer.Now().AddSeconds(90));
+        countdown.Initialize(KitHost.Now().AddSeconds(90));
         countdown.Object.Active = false;
         Run(30);
         Assert.Equal("1m 30s", text.Text);

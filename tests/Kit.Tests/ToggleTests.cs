@@ -46,8 +46,8 @@ public sealed class ToggleTests : StageTest
         Add("a");
         var stranger = new OrreryToggleButton();
         Stage.Root.Add(new SceneObject("Stranger") { stranger });
-        var refusal = Assert.Throws<ArgumentException>(() => group.NotifyToggleOn(stranger));
-        Assert.Equal("Toggle Stranger is not part of ToggleGroup Group", refusal.Message);
+        var error = Assert.Throws<ArgumentException>(() => group.NotifyToggleOn(stranger));
+        Assert.Equal("Toggle Stranger is not part of ToggleGroup Group", error.Message);
     }
 
     [Fact]

@@ -110,7 +110,7 @@ public sealed class ContentHostTests : IDisposable
     [Fact]
     public async Task It_can_be_off_or_spoiled()
     {
-        host.IsSpoiled = true;
+        host.TruncatesAnswers = true;
         Assert.DoesNotContain("4", await client.GetStringAsync(Address + "levels/en.json"));
         host.IsReachable = () => false;
         await Assert.ThrowsAsync<HttpRequestException>(() => Get("levels/en.gz"));

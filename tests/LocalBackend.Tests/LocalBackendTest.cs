@@ -72,6 +72,6 @@ public abstract class LocalBackendTest : ISkyloomRuntime, IDisposable
     private void End()
     {
         Platform?.Dispose();
-        Sdk?.Requests.Saving.Wait();
+        Sdk?.Requests.PendingSave.Wait();
     }
 }

@@ -21,7 +21,7 @@ public sealed class PlayerTests : LocalBackendTest
     public async Task Another_installation_is_another_player()
     {
         var first = await SignIn();
-        Sdk.Requests.Saving.Wait();
+        Sdk.Requests.PendingSave.Wait();
         Directory.Delete(DataFolder, recursive: true);
         Start(new() { IsDeveloper = true });
         var second = await SignIn();

@@ -26,13 +26,13 @@ public sealed class ScheduleTests : IDisposable
     [Fact]
     public void Each_of_twelve_events_a_year_has_levels_of_its_own_and_a_rest_after_it()
     {
-        var events = Days(3 * 365).Select(At).DistinctBy(static told => told.Event.Id).ToList();
+        var events = Days(3 * 365).Select(At).DistinctBy(static received => received.Event.Id).ToList();
         Assert.Equal(37, events.Count);
         Assert.All(events.Zip(events[1..]), static pair =>
             Assert.InRange(pair.Second.Event.Start - pair.First.Event.End, TimeSpan.FromDays(2), TimeSpan.FromDays(7))
         );
         Assert.All(events.Chunk(12).SkipLast(1), static year =>
-            Assert.Equal(12, year.Select(static told => told.Levels).Distinct().Count())
+            Assert.Equal(12, year.Select(static received => received.Levels).Distinct().Count())
         );
         Assert.All(events.Zip(events[1..]), static pair =>
             Assert.True(
@@ -49,17 +49,17 @@ public sealed class ScheduleTests : IDisposable
         Assert.Equal((26, NewYear.AddDays(-11)), (At(NewYear).Event.Id, At(NewYear).Event.Start));
 
         var start = At(NewYear.AddDays(25)).Event.Start;
-        var (former, next) = (At(start.AddTicks(-1)), At(start));
-        Assert.NotEqual((former.Event.Id, former.Levels), (next.Event.Id, next.Levels));
+        var (previous, next) = (At(start.AddTicks(-1)), At(start));
+        Assert.NotEqual((previous.Event.Id, previous.Levels), (next.Event.Id, next.Levels));
     }
 
     [Fact]
     public void Offers_end_come_seldom_and_have_another_name_each_year()
     {
-        var offers = Days(2 * 365).Select(At).DistinctBy(static told => told.Offer.Id).ToList();
+        var offers = Days(2 * 365).Select(At).DistinctBy(static received => received.Offer.Id).ToList();
         Assert.Equal(13, offers.Count);
-        Assert.All(offers, static told =>
-            Assert.InRange(told.Offer.End - told.Offer.Start, TimeSpan.FromDays(2), TimeSpan.FromDays(7))
+        Assert.All(offers, static received =>
+            Assert.InRange(received.Offer.End - received.Offer.Start, TimeSpan.FromDays(2), TimeSpan.FromDays(7))
         );
         Assert.All(offers.Zip(offers[1..]), static pair =>
             Assert.True(pair.Second.Offer.Start - pair.First.Offer.End > TimeSpan.FromDays(30))

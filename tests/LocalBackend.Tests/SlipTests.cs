@@ -70,13 +70,13 @@ public sealed class SlipTests : IDisposable
     [InlineData("segments.json")]
     public void An_odd_value_in_any_place_costs_nothing_that_stands_beside_it(string file)
     {
-        var (shipped, usual) = (File.ReadAllText(Path.Combine(folder, file)), Settings());
+        var (shipped, defaultValue) = (File.ReadAllText(Path.Combine(folder, file)), Settings());
         Assert.All(PlacesIn(JsonNode.Parse(shipped, documentOptions: Remarks)!), place => Assert.All(Odd, value =>
             {
                 Write(file, With(shipped, place, value).ToJsonString());
 
                 var settings = Settings();
-                Assert.All(usual.Where(setting => !IsAbout(setting.Key, place)), setting =>
+                Assert.All(defaultValue.Where(setting => !IsAbout(setting.Key, place)), setting =>
                     Assert.Equal(setting.Value, settings.GetValueOrDefault(setting.Key))
                 );
             }));
@@ -138,7 +138,9 @@ public sealed class SlipTests : IDisposable
     {
         const string Right =
             """{ "id": "right", "from": "2027-03-01", "until": "2027-04-01", "title": { "en": "Spring" }, "text": { "en": "New words" } }""";
-        using var client = new HttpClient(new LocalContentHost(folder) { Calendar = () => now, Tell = told.Add });
+        using var client = new HttpClient(
+            new LocalContentHost(folder) { Calendar = () => now, ReportError = told.Add }
+        );
         foreach (var place in JsonNode.Parse(Right)!.AsObject().Select(static part => part.Key))
         {
             foreach (var value in Odd)
@@ -168,21 +170,24 @@ public sealed class SlipTests : IDisposable
             )!;
         }
 
-        var usual = Read(shipped);
+        var defaultValue = Read(shipped);
         Assert.Empty(told);
-        Assert.All(PlacesIn(usual).ToList(), place => Assert.All(Odd, value =>
+        Assert.All(PlacesIn(defaultValue).ToList(), place => Assert.All(Odd, value =>
             {
                 var content = Read(With(shipped, place, value).ToJsonString());
 
                 // Numbers of a list go by their place, so that they stay together.
                 var beside = place.Length > 1 && place[^1] is int ? place[..^1] : place;
-                foreach (var node in (JsonNode[])[usual, content])
+                foreach (var node in (JsonNode[])[defaultValue, content])
                 {
                     _ = HolderOf(node, beside) is JsonObject holder && holder.Remove((string)beside[^1]);
                 }
 
-                Assert.True(JsonNode.DeepEquals(usual, content), $"{string.Join('/', place)} {value}: {content}");
-                usual = Read(shipped);
+                Assert.True(
+                    JsonNode.DeepEquals(defaultValue, content),
+                    $"{string.Join('/', place)} {value}: {content}"
+                );
+                defaultValue = Read(shipped);
             }));
     }
 
@@ -190,9 +195,9 @@ public sealed class SlipTests : IDisposable
 
     private static JsonNode With(string text, object[] place, string value)
     {
-        var (table, odd) = (JsonNode.Parse(text, documentOptions: Remarks)!, JsonNode.Parse(value));
+        var (table, invalid) = (JsonNode.Parse(text, documentOptions: Remarks)!, JsonNode.Parse(value));
         var holder = HolderOf(table, place);
-        _ = place[^1] is int number ? holder[number] = odd : holder[(string)place[^1]] = odd;
+        _ = place[^1] is int number ? holder[number] = invalid : holder[(string)place[^1]] = invalid;
         return table;
     }
 
@@ -238,8 +243,8 @@ public sealed class SlipTests : IDisposable
         return ((string[])["default", "generous", "adverts"])
             .SelectMany(segment => content.SettingsOf(segment), static (segment, link) => (segment, link))
             .ToDictionary(
-                static told => $"{told.segment}/{told.link.Config}",
-                static told => $"{told.link.Variant.V} {told.link.Variant.Text}"
+                static received => $"{received.segment}/{received.link.Config}",
+                static received => $"{received.link.Variant.V} {received.link.Variant.Text}"
             );
     }
 }

@@ -153,7 +153,7 @@ public sealed class NetworkTests : StageTest
     [Fact]
     public void Only_adverts_that_suit_the_player_take_turns()
     {
-        network.Scenario = Well with { Suits = static advert => advert.Id == "second" };
+        network.Scenario = Well with { IsEligible = static ad => ad.Id == "second" };
         sdk.Banners.Create("b", BannerPosition.BottomCenter);
         Run(2);
         sdk.Banners.Show("b");

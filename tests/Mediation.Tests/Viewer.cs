@@ -12,7 +12,7 @@ internal sealed class Viewer : IAdScreen
 
     public int Watched { get; private set; }
 
-    public bool Open(HouseAd advert, bool isRewarded, IAdShow show)
+    public bool Open(HouseAd ad, bool isRewarded, IAdShowListener show)
     {
         if (IsTaken)
         {
@@ -23,11 +23,11 @@ internal sealed class Viewer : IAdScreen
         return true;
     }
 
-    public void ShowBanner(HouseAd advert, BannerPosition position) => Banner = advert.Id;
+    public void ShowBanner(HouseAd ad, BannerPosition position) => Banner = ad.Id;
 
     public void HideBanner() => Banner = null;
 
-    private async Task Watch(bool isRewarded, IAdShow show)
+    private async Task Watch(bool isRewarded, IAdShowListener show)
     {
         IsTaken = true;
         await Frame.Next();

@@ -11,7 +11,7 @@ public sealed class HostilePageTests : PageTest
 
     public HostilePageTests()
     {
-        PageView.IsInStep = false;
+        PageView.IsSynchronous = false;
         Stage.Resize(540, 960);
     }
 
@@ -128,7 +128,11 @@ public sealed class HostilePageTests : PageTest
     {
         WriteSound("tone.wav");
         using var sounds = new PageSounds(new(Path.Combine(Folder, "index.html"), "", ""));
-        sounds.Follow([new(1, "tone.wav", volume, true), new(2, "tone.wav", 1, true), new(2, null, volume, true)]);
+        sounds.ApplyCommands([
+            new(1, "tone.wav", volume, true),
+            new(2, "tone.wav", 1, true),
+            new(2, null, volume, true),
+        ]);
         var heard = new float[2 * Mixer.Rate];
         sounds.Mixer.Mix(heard);
         Assert.Equal(0, heard[^1]);
@@ -140,9 +144,9 @@ public sealed class HostilePageTests : PageTest
     {
         WriteSound("tone.wav");
         var sounds = new PageSounds(new(Path.Combine(Folder, "index.html"), "", ""));
-        sounds.Follow([new(1, "tone.wav", 1, true)]);
+        sounds.ApplyCommands([new(1, "tone.wav", 1, true)]);
         sounds.Dispose();
-        sounds.Follow([new(2, "tone.wav", 1, true)]);
+        sounds.ApplyCommands([new(2, "tone.wav", 1, true)]);
         sounds.Mixer.Mix(new float[9000]);
         Assert.True(sounds.Mixer.IsSilent);
         if (OperatingSystem.IsLinux())
@@ -157,11 +161,11 @@ public sealed class HostilePageTests : PageTest
         Play("while (true) { }");
         Service.Close();
         using var picture = SharedPicture.Create();
-        using var page = Process.Start(PagePlayer.Start(picture))!;
-        PageTalk.Send(
+        using var page = Process.Start(PageWorker.Start(picture))!;
+        PageProtocol.Send(
             page.StandardInput.BaseStream,
             new(0, [], [], new(new(Path.Combine(Folder, "index.html"), "", ""), 9, 9)),
-            PageRecords.Default.PageTurn
+            PageJsonContext.Default.PageTurn
         );
         Assert.False(page.WaitForExit(1000));
 
@@ -176,7 +180,7 @@ public sealed class HostilePageTests : PageTest
     {
         var file = Path.Combine(Folder, "precious.txt");
         File.WriteAllText(file, "");
-        PagePlayer.PlayIfAsked(["com.orrerygames.lexora://open", "--page", file]);
+        PageWorker.RunIfRequested(["com.orrerygames.lexora://open", "--page", file]);
         Assert.Throws<FileNotFoundException>(() => SharedPicture.Open(file));
         Assert.Throws<FileNotFoundException>(() =>
             SharedPicture.Open("../" + Path.GetFileName(Folder) + "/precious.txt")
@@ -249,7 +253,7 @@ public sealed class HostilePageTests : PageTest
         while (isGoingOn() && start.Elapsed.TotalSeconds < 120)
         {
             var frame = Stopwatch.StartNew();
-            TextLayout.Of($"Frame {frames.Count}", new TextStyle(), SKSize.Empty);
+            TextLayout.GetOrCreate($"Frame {frames.Count}", new TextStyle(), SKSize.Empty);
             Draw(picture);
             frames.Add(frame.Elapsed.TotalSeconds);
             if (Told is [.., "loaded"])

@@ -14,7 +14,7 @@ public sealed class LevelCacheTests : IDisposable
 
     public LevelCacheTests()
     {
-        Log.ToConsole = false;
+        Log.WritesToConsole = false;
         Files.DataFolder = Path.Combine(folder, "data");
         Web.LocalHosts["levels.localhost"] = () => new Host(served, asked);
     }
@@ -76,7 +76,7 @@ public sealed class LevelCacheTests : IDisposable
         var cache = Open(levels: 1);
         Publish("a", "good");
         await Prepare(cache, "a");
-        var text = fault == "bomb" ? new string(' ', (int)Downloader.Largest + 1) : "other";
+        var text = fault == "bomb" ? new string(' ', (int)Downloader.MaxArchiveBytes + 1) : "other";
         Publish(
             "b",
             text,

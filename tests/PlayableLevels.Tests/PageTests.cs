@@ -7,7 +7,7 @@ public sealed class PageTests : PageTest
 {
     public PageTests()
     {
-        PageView.IsInStep = true;
+        PageView.IsSynchronous = true;
         Stage.Resize(540, 960);
     }
 
@@ -59,8 +59,8 @@ public sealed class PageTests : PageTest
     [InlineData("rgb(255 300 -5 / 1e-7)", 0x00FFFF00)]
     [InlineData("rgb(1.2.3, 0, 0)", 0xFF000000)]
     [InlineData("rgb(٧, ٧, ٧)", 0xFF000000)]
-    public void Colours_are_read_as_pages_write_them(string text, uint colour) =>
-        Assert.Equal(new SKColor(colour), CssColour.Parse(text));
+    public void Colours_are_read_as_pages_write_them(string text, uint color) =>
+        Assert.Equal(new SKColor(color), CssColor.Parse(text));
 
     [Fact]
     public void A_page_learns_where_the_ink_of_an_emoji_lies()
@@ -260,7 +260,7 @@ public sealed class PageTests : PageTest
     [Fact]
     public void What_is_pressed_just_before_the_player_leaves_counts()
     {
-        PageView.IsInStep = false;
+        PageView.IsSynchronous = false;
         Play(
             """
             document.getElementById("game").getContext("2d").fillRect(0, 0, 9, 9);
@@ -296,9 +296,9 @@ public sealed class PageTests : PageTest
     }
 
     /// <summary>Runs frames no quicker than a window does.</summary>
-    private void RunUntil(string told)
+    private void RunUntil(string received)
     {
-        for (var watch = System.Diagnostics.Stopwatch.StartNew(); !Told.Contains(told); Thread.Sleep(17))
+        for (var watch = System.Diagnostics.Stopwatch.StartNew(); !Told.Contains(received); Thread.Sleep(17))
         {
             Assert.True(watch.Elapsed.TotalSeconds < 20, string.Join(", ", Told));
             Run();

@@ -10,8 +10,8 @@ public sealed class ColorSystemTests : StageTest
     public void A_structure_colours_all_views_but_those_that_keep_their_own_colour()
     {
         var structure = Build(ElementColor.Green);
-        Assert.Equal((Glazes.Fern.Text, Glazes.Fern.Medium), (plain.Style.Fill.From, shape.Body.Fill.From));
-        Assert.Equal(new(Glazes.Coral.Text, Glazes.Sky.Text), kept.Style.Fill);
+        Assert.Equal((ShadePalette.Fern.Text, ShadePalette.Fern.Medium), (plain.Style.Fill.From, shape.Body.Fill.From));
+        Assert.Equal(new(ShadePalette.Coral.Text, ShadePalette.Sky.Text), kept.Style.Fill);
 
         structure.SetCustomColor(
             new()
@@ -24,7 +24,7 @@ public sealed class ColorSystemTests : StageTest
             }
         );
         Assert.Equal((SKColors.Navy, SKColors.Teal), (plain.Style.Fill.From, shape.Body.Fill.From));
-        Assert.Equal(Glazes.Coral.Text, kept.Style.Fill.From);
+        Assert.Equal(ShadePalette.Coral.Text, kept.Style.Fill.From);
     }
 
     [Fact]

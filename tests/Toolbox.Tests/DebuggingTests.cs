@@ -14,10 +14,10 @@ public class DebuggingTests : StageTest
     [Fact]
     public void A_scene_opens_by_its_name_even_while_the_game_stands_still()
     {
-        var door = new GoToScene(new Dictionary<string, Func<Scene>> { ["Lobby"] = () => new Scene("Lobby") });
-        Stage.Open(new Scene("Test") { door });
+        var lobbyButton = new GoToScene(new Dictionary<string, Func<Scene>> { ["Lobby"] = () => new Scene("Lobby") });
+        Stage.Open(new Scene("Test") { lobbyButton });
         Clock.Scale = 0;
-        door.OpenScene("Lobby");
+        lobbyButton.OpenScene("Lobby");
 
         Run(0.2);
         Assert.Equal("Test", Stage.SceneName);

@@ -17,7 +17,7 @@ public sealed class EffectTests : StageTest
         int atOnce
     )
     {
-        var effect = Add(new(), new() { Bursts = [new(1, Interval: interval)], Life = 5 });
+        var effect = Add(new(), new() { Bursts = [new(1, Interval: interval)], Lifetime = 5 });
         if (ownInterval > 0)
         {
             effect.PlayOneShot(number, ownInterval);
@@ -29,9 +29,9 @@ public sealed class EffectTests : StageTest
 
         Run();
         Run();
-        Assert.Equal(atOnce, effect.ParticleSystem.Living);
+        Assert.Equal(atOnce, effect.ParticleSystem.AliveCount);
         Run(1);
-        Assert.Equal(number, effect.ParticleSystem.Living);
+        Assert.Equal(number, effect.ParticleSystem.AliveCount);
     }
 
     [Theory]
@@ -54,7 +54,7 @@ public sealed class EffectTests : StageTest
                 killOnCollision = true,
                 killOnEnter = true,
             },
-            new() { Bursts = [Burst.Chain(4, 0.2f)], Life = 0.1f }
+            new() { Bursts = [Burst.Chain(4, 0.2f)], Lifetime = 0.1f }
         );
         effect.onFirstCollision = () => Told.Add("first");
         effect.onAllCollisions = () => Told.Add("some");
@@ -78,20 +78,20 @@ public sealed class EffectTests : StageTest
         var sparks = new Particles
         {
             Bursts = [new(2)],
-            Life = 9,
-            PlaysAtOnce = true,
+            Lifetime = 9,
+            PlaysOnEnable = true,
         };
         var player = new ParticlesAnimatorPlayer { ParticleSystems = [sparks], forcePlay = true };
         Stage.Root.Add(new SceneObject("Clip") { player, sparks });
         Run();
-        Assert.Equal(0, sparks.Living);
+        Assert.Equal(0, sparks.AliveCount);
 
         player.PlayParticle(0);
         player.PlayParticle(7);
         Run();
         player.PlayParticle(0);
         Run();
-        Assert.Equal(2, sparks.Living);
+        Assert.Equal(2, sparks.AliveCount);
     }
 
     private ParticlesController Add(ParticlesController controller, Particles particles)

@@ -11,11 +11,11 @@ public sealed class GestureTests : StageTest
     [InlineData(-60, 0, 0.3)]
     [InlineData(-5, 0, 0.3, "tap")]
     [InlineData(0, 0, 0.7)]
-    public void A_press_is_a_swipe_a_tap_or_neither(float right, float down, double time, params string[] told)
+    public void A_press_is_a_swipe_a_tap_or_neither(float right, float down, double time, params string[] received)
     {
         Add();
         Swipe(new(right, down), time);
-        Assert.Equal(told, Told);
+        Assert.Equal(received, Told);
     }
 
     [Fact]

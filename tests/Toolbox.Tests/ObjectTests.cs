@@ -155,9 +155,9 @@ public sealed class ObjectTests : StageTest
 
         Assert.Equal(
             (new(540, 480), Vector2.Zero),
-            (Stage.WorldToScreen(new(540, 960)), Stage.WorldToScreen(new(540, 960), centred: true))
+            (Stage.WorldToScreen(new(540, 960)), Stage.WorldToScreen(new(540, 960), centered: true))
         );
-        Assert.Equal(half.CanvasMiddle, Stage.WorldToCanvas(new(540, 960), half));
+        Assert.Equal(half.CanvasCenter, Stage.WorldToCanvas(new(540, 960), half));
         Assert.Equal(half.CanvasRect.Top, Stage.WorldToCanvas(Vector2.Zero, half).Y, 0.01f);
     }
 

@@ -41,8 +41,8 @@ public sealed class StencilMaskTests : StageTest
     {
         var mask = Add(SKColors.Red, 200, 200, new() { hideGraphicWhenWriting = true }, corner: 60);
         var masked = Add(SKColors.Blue, 600, 600, new() { mode = Masks.Masked });
-        mask.Add(new KeptPicture());
-        masked.Add(new KeptPicture());
+        mask.Add(new BitmapCache());
+        masked.Add(new BitmapCache());
         masked.Add(new Group { Alpha = 0.5f });
         Draw();
         Assert.InRange(picture.GetPixel(Middle, 960).Alpha, 126, 129);
@@ -58,23 +58,23 @@ public sealed class StencilMaskTests : StageTest
         Assert.Equal("middle beside", Where(SKColors.Blue, 960));
     }
 
-    private SceneObject Add(SKColor colour, float width, float height, CustomStencilMask mask, float corner = 0)
+    private SceneObject Add(SKColor color, float width, float height, CustomStencilMask mask, float corner = 0)
     {
         var added = new SceneObject
         {
             Box.Sized(width, height),
-            new Shape(new() { Fill = colour, Corner = corner }),
+            new Shape(new() { Fill = color, CornerRadius = corner }),
             mask,
         };
         Stage.Root.Add(added);
         return added;
     }
 
-    private string Where(SKColor colour, int y) =>
+    private string Where(SKColor color, int y) =>
         string.Join(
             ' ',
             new[] { (Middle, "middle"), (Beside, "beside"), (100, "far") }
-                .Where(place => picture.GetPixel(place.Item1, y) == colour)
+                .Where(place => picture.GetPixel(place.Item1, y) == color)
                 .Select(place => place.Item2)
         );
 

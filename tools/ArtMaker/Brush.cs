@@ -5,26 +5,26 @@ internal sealed class Brush(SKCanvas canvas)
 {
     public SKCanvas Canvas { get; } = canvas;
 
-    public void Oval(float x, float y, float rx, float ry, SKColor colour)
+    public void Oval(float x, float y, float rx, float ry, SKColor color)
     {
-        using var paint = new SKPaint { Color = colour, IsAntialias = true };
+        using var paint = new SKPaint { Color = color, IsAntialias = true };
         Canvas.DrawOval(x, y, rx, ry, paint);
     }
 
-    public void Disc(float x, float y, float radius, SKColor colour) => Oval(x, y, radius, radius, colour);
+    public void Disc(float x, float y, float radius, SKColor color) => Oval(x, y, radius, radius, color);
 
-    public void Bar(float left, float top, float width, float height, SKColor colour, float corner = 0)
+    public void Bar(float left, float top, float width, float height, SKColor color, float corner = 0)
     {
-        using var paint = new SKPaint { Color = colour, IsAntialias = true };
+        using var paint = new SKPaint { Color = color, IsAntialias = true };
         Canvas.DrawRoundRect(left, top, width, height, corner, corner, paint);
     }
 
-    public void Path(string path, SKColor colour, float line = 0)
+    public void Path(string path, SKColor color, float line = 0)
     {
         using var shape = SKPath.ParseSvgPathData(path);
         using var paint = new SKPaint
         {
-            Color = colour,
+            Color = color,
             IsAntialias = true,
             StrokeWidth = line,
             StrokeCap = SKStrokeCap.Round,

@@ -11,14 +11,14 @@ internal static class EventArt
             Sprite("SE_Badge", 104, 104, brush => brush.At(52, 52, 1, () => theme.Sign(brush))),
             Sprite("SE_Medal", 512, 530, brush => Medal(brush, theme, 256, 256, 256)),
             Sprite("SE_Card", 1016, 264, brush =>
-                Bodies.Card(theme.Colours.ToMode(), 44).Bare().Draw(brush.Canvas, new(0, 0, 1016, 264))
+                Bodies.Card(theme.Colors.ToMode(), 44).WithoutShadow().Draw(brush.Canvas, new(0, 0, 1016, 264))
             ),
-            Sprite("SE_Tile_Done", 140, 140, brush => Tile(brush, Coat.Glazed(theme.Glaze))),
-            Sprite("SE_Tile_Locked", 140, 140, brush => Tile(brush, Coat.Of(theme.Colours.ToMode()))),
+            Sprite("SE_Tile_Done", 140, 140, brush => Tile(brush, SurfaceStyle.Colored(theme.Shades))),
+            Sprite("SE_Tile_Locked", 140, 140, brush => Tile(brush, SurfaceStyle.Of(theme.Colors.ToMode()))),
             Sprite("SE_Tile_Next", 206, 206, static brush =>
             {
                 brush.Bar(0, 0, 206, 206, 0xFFFFF6E2, 62);
-                Bodies.Slab(Coat.Sun, 52, 12).Bare().Draw(brush.Canvas, new(11, 11, 195, 195));
+                Bodies.Slab(SurfaceStyle.Sun, 52, 12).WithoutShadow().Draw(brush.Canvas, new(11, 11, 195, 195));
             }),
             Sprite("SE_Gift_Small", 88, 88, brush => Gift(brush, theme, 88)),
             Sprite("SE_Gift_Large", 168, 168, brush => Gift(brush, theme, 168)),
@@ -50,25 +50,25 @@ internal static class EventArt
     /// <summary>A glazed rim around a pale disc with the event's sign.</summary>
     public static void Medal(Brush brush, Theme theme, float x, float y, float radius)
     {
-        brush.Disc(x, y + radius * 0.07f, radius, theme.Glaze.Dark);
-        brush.Disc(x, y, radius, theme.Glaze.Medium);
-        brush.Disc(x, y, 0.84f * radius, theme.Glaze.Light.Mix(SKColors.White, 0.45f));
+        brush.Disc(x, y + radius * 0.07f, radius, theme.Shades.Dark);
+        brush.Disc(x, y, radius, theme.Shades.Medium);
+        brush.Disc(x, y, 0.84f * radius, theme.Shades.Light.Mix(SKColors.White, 0.45f));
         brush.At(x, y, radius / 87, () => theme.Sign(brush));
     }
 
-    private static Body Bare(this Body body) => body with { Shadow = default, Glow = default };
+    private static Body WithoutShadow(this Body body) => body with { Shadow = default, Glow = default };
 
-    private static void Tile(Brush brush, Coat coat) =>
-        Bodies.Slab(coat, 44, 11).Bare().Draw(brush.Canvas, new(0, 0, 140, 140));
+    private static void Tile(Brush brush, SurfaceStyle style) =>
+        Bodies.Slab(style, 44, 11).WithoutShadow().Draw(brush.Canvas, new(0, 0, 140, 140));
 
     private static void Gift(Brush brush, Theme theme, float size)
     {
-        var isDark = theme.Colours.card != Palette.Paper;
+        var isDark = theme.Colors.card != Palette.Paper;
         brush.Disc(
             size / 2,
             size / 2,
             size / 2,
-            isDark ? theme.Colours.card.Mix(SKColors.White, 0.16f) : Palette.Butter
+            isDark ? theme.Colors.card.Mix(SKColors.White, 0.16f) : Palette.Butter
         );
         brush.Picture("gift", size / 2, size / 2, 0.76f * size);
     }
@@ -99,10 +99,10 @@ internal static class EventArt
     /// <summary>The event's place in small, with its medal.</summary>
     private static void Header(Brush brush, Theme theme)
     {
-        var colours = theme.Colours;
+        var colors = theme.Colors;
         using (var paint = new SKPaint())
         {
-            new Fill(colours.sky[0], colours.sky[2]).Apply(paint, new(0, 0, 940, 330));
+            new Fill(colors.sky[0], colors.sky[2]).Apply(paint, new(0, 0, 940, 330));
             brush.Canvas.DrawRect(0, 0, 940, 420, paint);
         }
 
@@ -112,7 +112,7 @@ internal static class EventArt
         {
             brush.Path(
                 $"M0 {place + 14}C180 {place - 24} 320 {place + 30} 480 {place + 6}C640 {place - 20} 800 {place + 26} 940 {place - 4}L940 420L0 420Z",
-                colours.ridges[ridge]
+                colors.ridges[ridge]
             );
         }
 

@@ -6,7 +6,7 @@ namespace Lexora.ArtMaker;
 /// <summary>The game's icon in the files that the systems want.</summary>
 internal static class IconFiles
 {
-    private const int Usual = 256;
+    private const int DefaultSize = 256;
 
     /// <summary>The sizes that a file for macOS can hold, with their names there.</summary>
     private static readonly (int Size, string Name)[] MacSizes =
@@ -25,7 +25,7 @@ internal static class IconFiles
     {
         Directory.CreateDirectory(content);
         Directory.CreateDirectory(others);
-        File.WriteAllBytes(Path.Combine(content, "icon.png"), Draw(Usual));
+        File.WriteAllBytes(Path.Combine(content, "icon.png"), Draw(DefaultSize));
         WriteForWindows(Path.Combine(others, "Lexora.ico"));
         WriteForMac(Path.Combine(others, "Lexora.icns"));
     }

@@ -11,12 +11,12 @@ internal static class OfferArt
     public static IReadOnlyList<ArtPack.Drawing> Draw(Theme theme) =>
         [
             Layer("HO_Button_Shadow", brush => brush.Oval(70, 128, 44, 8, Palette.Ink.Fade(0.12f))),
-            Layer("HO_Button_BG", brush => brush.Disc(70, 66, 58, theme.Glaze.Light)),
+            Layer("HO_Button_BG", brush => brush.Disc(70, 66, 58, theme.Shades.Light)),
             Layer("HO_Button_BG_Elem", brush => brush.Disc(70, 66, 44, SKColors.White.Fade(0.45f))),
             Layer("HO_Button_Bottom", brush =>
                 brush.Path(
                     "M22 98C50 88 90 88 118 98C106 116 88 124 70 124C52 124 34 116 22 98Z",
-                    theme.Glaze.Medium.Fade(0.55f)
+                    theme.Shades.Medium.Fade(0.55f)
                 )
             ),
             Layer("HO_Button_Key_Elem", Discount),
@@ -61,10 +61,10 @@ internal static class OfferArt
 
     private static void Scenery(Brush brush, Theme theme)
     {
-        var colours = theme.Colours;
+        var colors = theme.Colors;
         using (var paint = new SKPaint())
         {
-            new Fill(colours.sky[0], colours.sky[2]).Apply(paint, new(0, 0, 940, 420));
+            new Fill(colors.sky[0], colors.sky[2]).Apply(paint, new(0, 0, 940, 420));
             brush.Canvas.DrawRect(0, 0, 940, 560, paint);
         }
 
@@ -78,7 +78,7 @@ internal static class OfferArt
         {
             brush.Path(
                 $"M0 {place + 14}C180 {place - 24} 320 {place + 30} 480 {place + 6}C640 {place - 20} 800 {place + 26} 940 {place - 4}L940 560L0 560Z",
-                colours.ridges[ridge]
+                colors.ridges[ridge]
             );
         }
     }

@@ -6,18 +6,18 @@ using Vex.Downloads;
 var output = Path.Combine(args[0], "backend");
 IconFiles.Write(args[0], args[1]);
 var packs = Theme.All.SelectMany(static theme =>
-    new (string Name, IReadOnlyList<ArtPack.Drawing> Drawings, ArtColours? Colours)[]
+    new (string Name, IReadOnlyList<ArtPack.Drawing> Drawings, ArtColors? Colours)[]
     {
-        ($"EventArt/{theme.Name}", EventArt.Draw(theme), theme.Colours),
+        ($"EventArt/{theme.Name}", EventArt.Draw(theme), theme.Colors),
         ($"OfferArt/{theme.Season}", OfferArt.Draw(theme), null),
     }
 );
 
 // Texts and pictures are measured once for all, by one thread.
-foreach (var (name, drawings, colours) in packs)
+foreach (var (name, drawings, colors) in packs)
 {
     var folder = Path.Combine(output, "open", name);
-    ArtPack.Write(folder, drawings, colours);
+    ArtPack.Write(folder, drawings, colors);
     Archive.Pack(folder, Path.Combine(output, "dlc", name));
 }
 

@@ -1,7 +1,7 @@
 namespace Lexora.ArtMaker;
 
 /// <summary>One of the events: its colours, its sign, and what stands around in its place.</summary>
-internal sealed record Theme(string Name, string Season, ArtColours Colours, Glaze Glaze)
+internal sealed record Theme(string Name, string Season, ArtColors Colors, ColorShades Shades)
 {
     private static readonly SKColor[] DarkButton = [0xFF6B4070, 0xFF5B345F];
 
@@ -19,7 +19,7 @@ internal sealed record Theme(string Name, string Season, ArtColours Colours, Gla
                 place = 0xFF214F40,
                 title = 0xFF7A2B50,
             },
-            Glazes.Rose
+            ShadePalette.Rose
         )
         {
             Sign = static brush => Flower(brush, 0xFFDE5F8D, 1),
@@ -89,7 +89,7 @@ internal sealed record Theme(string Name, string Season, ArtColours Colours, Gla
                 title = 0xFF0F4A63,
                 help = Palette.Paper,
             },
-            Glazes.Lagoon
+            ShadePalette.Lagoon
         )
         {
             Sign = Boat,
@@ -157,7 +157,7 @@ internal sealed record Theme(string Name, string Season, ArtColours Colours, Gla
                 title = 0xFF3F2342,
                 help = 0xFFF4EEE2,
             },
-            Glazes.Apricot
+            ShadePalette.Apricot
         )
         {
             Sign = static brush => brush.Picture("leaf", 0, 0, 100, 0xFFDF7A4F),
@@ -208,7 +208,7 @@ internal sealed record Theme(string Name, string Season, ArtColours Colours, Gla
                 title = 0xFFF7FAFF,
                 help = 0xFF173052,
             },
-            Glazes.Sky
+            ShadePalette.Sky
         )
         {
             Sign = Flake,
@@ -255,7 +255,7 @@ internal sealed record Theme(string Name, string Season, ArtColours Colours, Gla
     /// <summary>The two things that lie beside the gift of the season's offer.</summary>
     public required (string First, string Second) Offer { get; init; }
 
-    private static void Flower(Brush brush, SKColor colour, float scale) => brush.At(0, 0, scale, () =>
+    private static void Flower(Brush brush, SKColor color, float scale) => brush.At(0, 0, scale, () =>
         {
             for (var petal = 0; petal < 5; petal++)
             {
@@ -263,7 +263,7 @@ internal sealed record Theme(string Name, string Season, ArtColours Colours, Gla
                     0,
                     0,
                     1,
-                    () => brush.Path("M0-4C-30-14-28-46-9-47L0-39L9-47C28-46 30-14 0-4Z", colour),
+                    () => brush.Path("M0-4C-30-14-28-46-9-47L0-39L9-47C28-46 30-14 0-4Z", color),
                     72 * petal
                 );
             }
@@ -334,11 +334,11 @@ internal sealed record Theme(string Name, string Season, ArtColours Colours, Gla
         });
 
     /// <summary>Stalks, tied in the middle.</summary>
-    private static void Sheaf(Brush brush, SKColor colour, SKColor shade)
+    private static void Sheaf(Brush brush, SKColor color, SKColor shade)
     {
         brush.Path(
             "M-62-180C-40-168 40-168 62-180C44-130 22-104 20-86C24-56 44-26 60 0L-60 0C-44-26-24-56-20-86C-22-104-44-130-62-180Z",
-            colour
+            color
         );
         brush.Path(
             "M-38-168C-26-130-14-106-11-88C-14-60-26-30-34-4M0-172L0-4M38-168C26-130 14-106 11-88C14-60 26-30 34-4",

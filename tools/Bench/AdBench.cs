@@ -17,9 +17,9 @@ internal static class AdBench
         network.Scenario = network.Scenario with { FillRate = 1 };
         Halcyra.LoadFirstInterstitialAd();
         Halcyra.LoadFirstRewardedAd();
-        Figure.Print(
+        Benchmark.Print(
             "adverts are loaded, the slowest frame",
-            Figure.Frames(game, 15, Figure.OwnCost).Max(),
+            Benchmark.MeasureFrames(game, 15, Benchmark.MeasureThreadCpuTime).Max(),
             "ms of the main thread",
             5
         );
@@ -29,7 +29,7 @@ internal static class AdBench
         game.Wait(1);
         game.Screen.Stage.NeedsDrawing = false;
         game.Wait(5);
-        Figure.Print(
+        Benchmark.Print(
             "a board at rest with a banner draws anew in five seconds",
             game.Screen.Stage.NeedsDrawing ? 1 : 0,
             "times",
@@ -38,9 +38,9 @@ internal static class AdBench
 
         AdsManager.Instance.HintButtonClicked(static _ => { });
         game.Wait(1);
-        Figure.Print(
+        Benchmark.Print(
             "an advert fills the screen at 540 x 960",
-            Figure.Frames(game, 5, Figure.OwnCost).Average(),
+            Benchmark.MeasureFrames(game, 5, Benchmark.MeasureThreadCpuTime).Average(),
             "ms of the main thread a frame",
             3
         );

@@ -11,32 +11,32 @@ internal static class BoardSample
     /// <summary>The whole screen with a tile in the player's hand.</summary>
     public static SceneObject Build(Mode mode)
     {
-        var coat = mode == Mode.Hard ? Coat.Moonlit : Coat.Porcelain;
+        var style = mode == Mode.Hard ? SurfaceStyle.HardLevel : SurfaceStyle.Porcelain;
         return new SceneObject("Screen")
         {
             Scenery(mode),
             new SceneObject("Board")
             {
                 Box.Canvas(),
-                Tile(0, 0, "TIRAMISU", coat),
-                Hinted(0, 1, "OPAL", Glazes.Fern),
-                Tile(0, 2, "BIRCH", coat),
-                Tile(0, 3, "WALTZ", coat),
-                Tile(1, 0, "MAPLE", coat),
-                Hinted(1, 1, "EMERALD", Glazes.Fern),
-                Tile(1, 2, "APPLE PIE", coat),
-                Tile(1, 3, "FLAMENCO", coat),
-                Found(2, "INSTRUMENTS", Glazes.Coral, "VIOLIN", "HARP", "TRUMPET", "PIANO"),
-                Tile(3, 0, "RUBY", coat),
-                Tile(3, 1, "WILLOW", coat),
+                Tile(0, 0, "TIRAMISU", style),
+                Hinted(0, 1, "OPAL", ShadePalette.Fern),
+                Tile(0, 2, "BIRCH", style),
+                Tile(0, 3, "WALTZ", style),
+                Tile(1, 0, "MAPLE", style),
+                Hinted(1, 1, "EMERALD", ShadePalette.Fern),
+                Tile(1, 2, "APPLE PIE", style),
+                Tile(1, 3, "FLAMENCO", style),
+                Found(2, "INSTRUMENTS", ShadePalette.Coral, "VIOLIN", "HARP", "TRUMPET", "PIANO"),
+                Tile(3, 0, "RUBY", style),
+                Tile(3, 1, "WILLOW", style),
                 Place(3, 2, mode),
-                Tile(3, 3, "ICE CREAM", coat),
-                Tile(4, 0, "SAPPHIRE", coat),
-                Tile(4, 1, "OAK", coat),
+                Tile(3, 3, "ICE CREAM", style),
+                Tile(4, 0, "SAPPHIRE", style),
+                Tile(4, 1, "OAK", style),
                 Target(4, 2, "TANGO"),
-                Tile(4, 3, "CHEESECAKE", coat),
-                Found(5, "PLANETS", Glazes.Sky, "SATURN", "MARS", "VENUS", "JUPITER"),
-                Carried("SAMBA", coat),
+                Tile(4, 3, "CHEESECAKE", style),
+                Found(5, "PLANETS", ShadePalette.Sky, "SATURN", "MARS", "VENUS", "JUPITER"),
+                Carried("SAMBA", style),
             },
         };
     }
@@ -46,7 +46,7 @@ internal static class BoardSample
     {
         for (var place = 0; place < 24; place++)
         {
-            yield return Tile(place / 4, place % 4, "WORD " + place, Coat.Porcelain);
+            yield return Tile(place / 4, place % 4, "WORD " + place, SurfaceStyle.Porcelain);
         }
     }
 
@@ -54,7 +54,7 @@ internal static class BoardSample
     public static SceneObject Scenery(Mode mode) =>
         new("Scenery")
         {
-            new KeptPicture(),
+            new BitmapCache(),
             new SceneObject("Landscape") { new Landscape(mode, Horizon.Board) },
             new SceneObject("Canvas")
             {
@@ -62,7 +62,7 @@ internal static class BoardSample
                 new SceneObject("Pause")
                 {
                     Box.At(Margin, 40, 112, 112),
-                    new Shape(Bodies.Button(Coat.Of(mode), 112, corner: 36)),
+                    new Shape(Bodies.Button(SurfaceStyle.Of(mode), 112, corner: 36)),
                     Icon("pause", 62, mode.Text, depth: 9),
                 },
                 Moves(mode),
@@ -81,12 +81,12 @@ internal static class BoardSample
                 new SceneObject("Hint")
                 {
                     Box.At(360, 1506, 360, 136),
-                    new Shape(Bodies.Button(Coat.Sun, 136)),
+                    new Shape(Bodies.Button(SurfaceStyle.Sun, 136)),
                     new SceneObject("Icon") { Box.At(82, 24, 77, 77), new Picture("bulb", Palette.SunText) },
                     new SceneObject("Text")
                     {
                         Box.At(150, 0, 140, 125),
-                        new Label("Hint", TextStyles.Button(Coat.Sun, 125)),
+                        new Label("Hint", TextStyles.Button(SurfaceStyle.Sun, 125)),
                     },
                     new SceneObject("Badge")
                     {
@@ -98,7 +98,7 @@ internal static class BoardSample
                 new SceneObject("Shop")
                 {
                     Box.At(912, 1506, 136, 136),
-                    new Shape(Bodies.Button(Coat.Of(mode), 136)),
+                    new Shape(Bodies.Button(SurfaceStyle.Of(mode), 136)),
                     Icon("bag", 76, mode.Text, depth: 11),
                 },
             },
@@ -135,35 +135,35 @@ internal static class BoardSample
             TileHeight
         );
 
-    private static SceneObject Tile(int row, int column, string word, Coat coat) =>
-        Tile(word, Cell(row, column), Bodies.Tile(coat));
+    private static SceneObject Tile(int row, int column, string word, SurfaceStyle style) =>
+        Tile(word, Cell(row, column), Bodies.Tile(style));
 
-    private static SceneObject Hinted(int row, int column, string word, Glaze glaze) =>
-        Tile(word, Cell(row, column), Bodies.Tile(Coat.Hinted(glaze)).Ringed(glaze.Medium));
+    private static SceneObject Hinted(int row, int column, string word, ColorShades shades) =>
+        Tile(word, Cell(row, column), Bodies.Tile(SurfaceStyle.Hinted(shades)).Highlighted(shades.Medium));
 
     private static SceneObject Target(int row, int column, string word) =>
-        Tile(word, Cell(row, column), Bodies.Tile(Coat.Target).Ringed(Palette.Sun));
+        Tile(word, Cell(row, column), Bodies.Tile(SurfaceStyle.Target).Highlighted(Palette.Sun));
 
     private static SceneObject Tile(string word, Box box, Body body) =>
         new(word)
         {
             box,
-            new KeptPicture(),
+            new BitmapCache(),
             new Shape(body),
             new SceneObject("Word") { Box.Stretch(17, 26, 17, 26 + body.Depth), new Label(word, TextStyles.Word) },
         };
 
-    private static SceneObject Carried(string word, Coat coat)
+    private static SceneObject Carried(string word, SurfaceStyle style)
     {
-        var tile = Tile(word, Box.At(570, 899, TileWidth, TileHeight), Bodies.Tile(coat).Lift());
+        var tile = Tile(word, Box.At(570, 899, TileWidth, TileHeight), Bodies.Tile(style).Lift());
         tile.Box.Scale = new(1.08f);
-        tile.Box.Turn = -3;
+        tile.Box.Rotation = -3;
         return tile;
     }
 
     private static SceneObject Place(int row, int column, Mode mode) =>
         new("Place") { Cell(row, column), new Shape(Bodies.Flat(mode.Place, 34)) };
 
-    private static SceneObject Found(int row, string category, Glaze glaze, params string[] words) =>
-        FoundRow.Build(Cell(row, 0, columns: 4), category, glaze, words);
+    private static SceneObject Found(int row, string category, ColorShades shades, params string[] words) =>
+        FoundRow.Build(Cell(row, 0, columns: 4), category, shades, words);
 }

@@ -25,7 +25,7 @@ internal static class CoinBench
         var coins = new Particles
         {
             Picture = "coin",
-            Life = 2,
+            Lifetime = 2,
             Speed = new(600, 1200),
             Target = counter.Box,
         };
@@ -36,8 +36,8 @@ internal static class CoinBench
 
         coins.Emit(Coins);
         game.Wait(0.2);
-        var spent = Figure.Cost(() => game.Wait(Frames / 60.0));
-        Figure.Print($"{Coins} coins flying at 1080 x 1920", spent / Frames, "ms of processor time a frame", 2);
+        var spent = Benchmark.MeasureCpuTime(() => game.Wait(Frames / 60.0));
+        Benchmark.Print($"{Coins} coins flying at 1080 x 1920", spent / Frames, "ms of processor time a frame", 2);
     }
 
     private static void Turn()
@@ -50,9 +50,9 @@ internal static class CoinBench
         game.WaitForPopup();
         game.Screen.IsDrawn = true;
         game.Wait();
-        Figure.Print(
+        Benchmark.Print(
             "the moves of a rich win turn into coins at 540 x 960",
-            Figure.Frames(game, RichSeconds, Figure.OwnCost).Average(),
+            Benchmark.MeasureFrames(game, RichSeconds, Benchmark.MeasureThreadCpuTime).Average(),
             "ms a frame",
             3
         );

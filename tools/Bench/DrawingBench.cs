@@ -22,8 +22,8 @@ internal static class DrawingBench
         }
         Play(game, tiles, 30);
 
-        var spent = Figure.Cost(() => Play(game, tiles, Frames));
-        Figure.Print($"24 tiles moving at {width} x {height}", spent / Frames, "ms of processor time a frame", aim);
+        var spent = Benchmark.MeasureCpuTime(() => Play(game, tiles, Frames));
+        Benchmark.Print($"24 tiles moving at {width} x {height}", spent / Frames, "ms of processor time a frame", aim);
     }
 
     private static void Play(HeadlessGame game, List<SceneObject> tiles, int frames)

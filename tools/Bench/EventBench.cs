@@ -23,45 +23,50 @@ internal static class EventBench
         game.Wait(3);
         game.Screen.IsDrawn = true;
         game.Wait(0.1);
-        Figure.Print(
+        Benchmark.Print(
             "the art of an event is loaded in the lobby, the slowest frame",
             LoadArt(game),
             "ms of the game's own thread",
             5
         );
 
-        var first = Figure.Cost(() =>
+        var first = Benchmark.MeasureCpuTime(() =>
         {
             PopUpsManager.ShowPopUp<DailyChallengePopUpView>();
             game.Wait(0.03);
         });
-        Figure.Print("the calendar opens for the first time", first, "ms of processor time to its first picture", 20);
+        Benchmark.Print(
+            "the calendar opens for the first time",
+            first,
+            "ms of processor time to its first picture",
+            20
+        );
         game.Wait(1);
         var calendar = (DailyChallengePopUpView)PopUpsManager.CurrentPopUp!;
         calendar.PreviousMonth();
-        Figure.Print(
+        Benchmark.Print(
             "a month slides in at 540 x 960",
-            Figure.Frames(game, 0.4, Figure.Cost).Average(),
+            Benchmark.MeasureFrames(game, 0.4, Benchmark.MeasureCpuTime).Average(),
             "ms of processor time a frame",
             3
         );
         calendar.Close();
         game.Wait(1);
 
-        first = Figure.Cost(() =>
+        first = Benchmark.MeasureCpuTime(() =>
         {
             SeasonEventManager.Instance.OpenEventWindow();
             game.Wait(0.03);
         });
-        Figure.Print(
+        Benchmark.Print(
             "the window of an event opens for the first time",
             first,
             "ms of processor time to its first picture",
             20
         );
-        Figure.Print(
+        Benchmark.Print(
             "it comes at 540 x 960",
-            Figure.Frames(game, 0.4, Figure.Cost).Average(),
+            Benchmark.MeasureFrames(game, 0.4, Benchmark.MeasureCpuTime).Average(),
             "ms of processor time a frame",
             8
         );
@@ -70,17 +75,17 @@ internal static class EventBench
     /// <summary>Lets the art go and asks for it again, while the clock is in no hurry.</summary>
     private static double LoadArt(PlayedGame game)
     {
-        var (slowest, others) = (0.0, game.Screen.Meanwhile);
+        var (slowest, others) = (0.0, game.Screen.BeforeFrame);
         DLCArtService.Instance.Unregister(SeasonEventManager.Instance.EventId);
-        game.Screen.Meanwhile = null;
+        game.Screen.BeforeFrame = null;
         SeasonEventManager.Instance.RefreshLobby();
         for (var after = 0; after < 30; after += SeasonEventManager.Instance.IsThemeArtReady ? 1 : 0)
         {
-            slowest = Math.Max(slowest, Figure.OwnCost(() => game.Wait()));
+            slowest = Math.Max(slowest, Benchmark.MeasureThreadCpuTime(() => game.Wait()));
             Thread.Sleep(5);
         }
 
-        game.Screen.Meanwhile = others;
+        game.Screen.BeforeFrame = others;
         return slowest;
     }
 }

@@ -18,7 +18,7 @@ internal static class EventPictures
             using (new PlayedGame())
             {
                 // Another event is on by the next start.
-                ShiftedCalendar.Days = place * Turn;
+                CalendarOffset.Days = place * Turn;
             }
 
             using var game = new PlayedGame(540, 960);
@@ -117,7 +117,7 @@ internal static class EventPictures
                 game.Wait(0.3);
             }
 
-            void Take(string name) => game.Screen.SavePicture(Path.Combine(folder, $"{name}-{language}.png"));
+            void Take(string name) => game.Screen.SaveScreenshot(Path.Combine(folder, $"{name}-{language}.png"));
         }
     }
 }

@@ -13,7 +13,7 @@ internal static class GamePictures
 
     public static void Save(string folder)
     {
-        Log.ToConsole = true;
+        Log.WritesToConsole = true;
         Directory.CreateDirectory(folder);
         foreach (
             var archive in Directory
@@ -23,7 +23,7 @@ internal static class GamePictures
         {
             var name = Path.GetFileNameWithoutExtension(archive);
             var page = Directory.CreateTempSubdirectory("lexora-game").FullName;
-            Archive.Unpack(archive, page, HostedFolder.Largest);
+            Archive.Unpack(archive, page, HostedFolder.DefaultMaxSize);
             foreach (var language in (string[])["en", "ar", "hi", "de"])
             {
                 foreach (var (window, width, height) in Windows)

@@ -14,9 +14,9 @@ internal static class GiftBench
         game.Open(21);
         game.Open<FTUECategoryPopup>();
         game.Screen.IsDrawn = true;
-        Figure.Print(
+        Benchmark.Print(
             "a lesson with its moving hand at 540 x 960",
-            Figure.Frames(game, Seconds, Figure.OwnCost).Average(),
+            Benchmark.MeasureFrames(game, Seconds, Benchmark.MeasureThreadCpuTime).Average(),
             "ms a frame",
             3
         );
@@ -39,7 +39,7 @@ internal static class GiftBench
             );
         }
 
-        Figure.Print(
+        Benchmark.Print(
             $"pictures of a lobby at rest in {Seconds} s, in which its texts changed {changes} times",
             pictures,
             "pictures",

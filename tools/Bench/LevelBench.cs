@@ -20,10 +20,10 @@ internal static class LevelBench
         start.Environment["DOTNET_GCgen0size"] = "0x8000000";
         var watch = Stopwatch.StartNew();
         using var compiler = Process.Start(start)!;
-        var told = compiler.StandardOutput.ReadToEnd().TrimEnd().Split('\n');
+        var received = compiler.StandardOutput.ReadToEnd().TrimEnd().Split('\n');
         compiler.WaitForExit();
-        Figure.Print(
-            $"levels of {told.Length - 1} collections made, checked and played in all arrangements",
+        Benchmark.Print(
+            $"levels of {received.Length - 1} collections made, checked and played in all arrangements",
             watch.Elapsed.TotalSeconds,
             "s",
             20

@@ -67,6 +67,6 @@ internal static class LevelPictures
             game.Wait(2.5);
         }
 
-        void Save(string state) => game.Screen.SavePicture($"{path}-{state}.png");
+        void Save(string state) => game.Screen.SaveScreenshot($"{path}-{state}.png");
     }
 }

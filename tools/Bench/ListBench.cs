@@ -22,13 +22,13 @@ internal static class ListBench
         for (var frame = 1; frame <= Frames; frame++)
         {
             group.Alpha = (float)frame / (Frames + 1);
-            frames.Add(Figure.Cost(() => game.Wait()));
+            frames.Add(Benchmark.MeasureCpuTime(() => game.Wait()));
         }
 
         process.Refresh();
-        Figure.Print($"a list of {Buttons} buttons fading in", frames.Average(), "ms of processor time a frame", 10);
-        Figure.Print("its first frame", frames.Max(), "ms of processor time", 100);
-        Figure.Print("its pictures", (process.PrivateMemorySize64 - memory) / 1e6, "MB", 20);
+        Benchmark.Print($"a list of {Buttons} buttons fading in", frames.Average(), "ms of processor time a frame", 10);
+        Benchmark.Print("its first frame", frames.Max(), "ms of processor time", 100);
+        Benchmark.Print("its pictures", (process.PrivateMemorySize64 - memory) / 1e6, "MB", 20);
     }
 
     private static SceneObject Rows()

@@ -11,7 +11,7 @@ internal static class LookPictures
                     ("normal", Mode.Normal),
                     ("hard", Mode.Hard),
                     ("emoji", Mode.Emoji),
-                    ("colour", Mode.Colour),
+                    ("colour", Mode.Color),
                     ("daily", Mode.Daily),
                     ("season", Mode.Season),
                 ]
@@ -29,6 +29,6 @@ internal static class LookPictures
         using var game = new HeadlessGame(width, 1920);
         game.Stage.Root.Add(build());
         game.Wait(1);
-        game.SavePicture(Path.Combine(folder, name + ".png"));
+        game.SaveScreenshot(Path.Combine(folder, name + ".png"));
     }
 }

@@ -25,7 +25,7 @@ internal static class ModuleBench
     /// <param name="folder">Keeps from one to the next what had to be compiled, as the player's folder does.</param>
     public static void Play(string folder, string when)
     {
-        using var compiled = new CompiledLastTime(folder, AppContext.BaseDirectory);
+        using var compiled = new JitProfile(folder, AppContext.BaseDirectory);
         using var files = new OwnFiles();
         files.LayOver(typeof(AdsSettings), """{ "adBehavior": 0, "bannerStartLevel": 1 }""");
         using var game = new PlayedGame();
@@ -35,12 +35,19 @@ internal static class ModuleBench
         var network = AdNetwork.Instance.Simulation;
         network.Scenario = network.Scenario with { FillRate = 1, Latency = new(0.3, 1.5) };
         ConfigController.Instance.GetConfig<AdsSettings>().adBehavior = 3;
-        var slowest = Figure.OwnCost(static () => AdService.Instance.Initialize(hasConsent: true, doNotSell: false));
+        var slowest = Benchmark.MeasureThreadCpuTime(static () =>
+            AdService.Instance.Initialize(hasConsent: true, doNotSell: false)
+        );
         for (var end = Clock.Real + 20; Clock.Real < end; )
         {
-            slowest = Math.Max(slowest, Figure.OwnCost(() => game.Wait()));
+            slowest = Math.Max(slowest, Benchmark.MeasureThreadCpuTime(() => game.Wait()));
         }
 
-        Figure.Print($"the advertising module starts {when}, the slowest frame", slowest, "ms of the main thread", 8);
+        Benchmark.Print(
+            $"the advertising module starts {when}, the slowest frame",
+            slowest,
+            "ms of the main thread",
+            8
+        );
     }
 }

@@ -37,12 +37,12 @@ internal static class PageBench
         page.Load();
         page.Turn(0, []);
         page.TakePicture();
-        Figure.Print("a page's first picture", watch.Elapsed.TotalSeconds, "s", 0.5);
+        Benchmark.Print("a page's first picture", watch.Elapsed.TotalSeconds, "s", 0.5);
 
         var (pageTime, takeTime, gameTime) = (new List<double>(), new List<double>(), new List<double>());
         using var window = SKSurface.Create(new SKImageInfo(540, 960, SKColorType.Bgra8888, SKAlphaType.Premul));
         using var shared = SharedPicture.Create();
-        Garbage.KeepLargeApart();
+        MemoryCleanup.ConfigureHeap();
         for (var frame = 1; frame <= Frames; frame++)
         {
             watch.Restart();
@@ -57,14 +57,14 @@ internal static class PageBench
             gameTime.Add(watch.Elapsed.TotalMilliseconds);
         }
 
-        Figure.Print(
+        Benchmark.Print(
             "300 moving pictures, a frame in the page's process",
             pageTime.Order().ElementAt(Frames / 2),
             "ms",
             4
         );
-        Figure.Print("on the thread that takes it over", takeTime.Order().ElementAt(Frames / 2), "ms", 1);
-        Figure.Print("and on the game's", gameTime.Order().ElementAt(Frames / 2), "ms", 1);
+        Benchmark.Print("on the thread that takes it over", takeTime.Order().ElementAt(Frames / 2), "ms", 1);
+        Benchmark.Print("and on the game's", gameTime.Order().ElementAt(Frames / 2), "ms", 1);
         Directory.Delete(folder, recursive: true);
     }
 }

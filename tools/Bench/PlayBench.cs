@@ -15,7 +15,7 @@ internal static class PlayBench
         foreach (var level in (int[])[11, 21, 25, 31])
         {
             loads.Add(
-                Figure.Cost(() =>
+                Benchmark.MeasureCpuTime(() =>
                 {
                     SaveManager.CurrentLevel = level;
                     EventManager.Instance.Notify(new LevelSelectedEvent(level, GameType.MainGame));
@@ -26,13 +26,13 @@ internal static class PlayBench
             Play(game, frames);
         }
 
-        Figure.Print(
+        Benchmark.Print(
             "from the request for a level to its first picture, the slowest of four",
             loads.Max(),
             "ms of processor time",
             150
         );
-        Figure.Print(
+        Benchmark.Print(
             "a row lights up on a full board at 540 x 960",
             frames.Average(),
             "ms of processor time a frame",
@@ -48,7 +48,7 @@ internal static class PlayBench
             game.Drag(word, target);
             while (!GameManager.AcceptInput && !GameManager.Instance.IsCompleted)
             {
-                frames.Add(Figure.Cost(() => game.Wait()));
+                frames.Add(Benchmark.MeasureCpuTime(() => game.Wait()));
             }
         }
     }

@@ -23,32 +23,32 @@ internal static class PopupBench
             Show(template);
         }
 
-        Figure.Print(
+        Benchmark.Print(
             "a popup opens for the first time, the slowest of all",
             first.Max(),
             "ms of processor time to its first picture",
             30
         );
-        Figure.Print("a popup comes and goes at 540 x 960", frames.Average(), "ms of processor time a frame", 3);
+        Benchmark.Print("a popup comes and goes at 540 x 960", frames.Average(), "ms of processor time a frame", 3);
 
         double Show(PopUpTemplate template)
         {
             PopUp? popup = null;
-            var cost = Figure.Cost(() =>
+            var cost = Benchmark.MeasureCpuTime(() =>
             {
                 popup = PopUpsManager.ShowPopUp(template);
                 game.Wait(0.03);
             });
-            frames.AddRange(Figure.Frames(game, 0.3, Figure.Cost));
-            Leave(popup!);
-            frames.AddRange(Figure.Frames(game, 0.2, Figure.Cost));
+            frames.AddRange(Benchmark.MeasureFrames(game, 0.3, Benchmark.MeasureCpuTime));
+            Dismiss(popup!);
+            frames.AddRange(Benchmark.MeasureFrames(game, 0.2, Benchmark.MeasureCpuTime));
             game.Wait(0.2);
             return cost;
         }
     }
 
     /// <summary>A won level is only left for another screen, and nobody closes a lesson that nobody sees yet.</summary>
-    private static void Leave(PopUp popup)
+    private static void Dismiss(PopUp popup)
     {
         if (popup is LevelEndPopup or { VirtuallyClosed: true })
         {

@@ -51,7 +51,7 @@ internal static class PopupPictures
 
     private static SKBitmap Take(PlayedGame game)
     {
-        using var image = game.Screen.TakePicture();
+        using var image = game.Screen.TakeScreenshot();
         using var picture = SKBitmap.FromImage(image);
         var scale = Math.Min(1, Math.Min(LargestCell.Width / picture.Width, LargestCell.Height / picture.Height));
         return picture.Resize(

@@ -90,13 +90,13 @@ if (args is [StartBench.Argument, var player, .. var how])
 
 if (args is ["hour"])
 {
-    HourBench.Run();
+    SoakBench.Run();
     return;
 }
 
 if (args is ["hour", var way])
 {
-    HourBench.Play(Enum.Parse<DrawnBy>(way));
+    SoakBench.Play(Enum.Parse<RenderBackend>(way));
     return;
 }
 

@@ -36,10 +36,10 @@ internal static class PublishedBench
 
         var first = Start(program, isKnown: false, Level);
         var known = Start(program, isKnown: true, $"screen_name: {TransitionScreenType.Lobby.ToAnalyticsString()}");
-        Figure.Print("the published game's first picture", first.Picture, "s", 0.17);
-        Figure.Print("the published game's first level, for a new player", first.Sign, "s", 0.6);
-        Figure.Print("the published game's lobby, for who knows it", known.Sign, "s", 0.45);
-        Figure.Print("the published game's memory at the first level", first.Memory, "MB", 110);
+        Benchmark.Print("the published game's first picture", first.Picture, "s", 0.17);
+        Benchmark.Print("the published game's first level, for a new player", first.Sign, "s", 0.6);
+        Benchmark.Print("the published game's lobby, for who knows it", known.Sign, "s", 0.45);
+        Benchmark.Print("the published game's memory at the first level", first.Memory, "MB", 110);
     }
 
     /// <summary>The middle one of some starts, figure by figure.</summary>

@@ -45,7 +45,7 @@ internal static class ScreenPictures
 
             void SavePicture(string name)
             {
-                game.Screen.SavePicture(Path.Combine(folder, $"gifts-{language}-{name}.png"));
+                game.Screen.SaveScreenshot(Path.Combine(folder, $"gifts-{language}-{name}.png"));
             }
         }
 
@@ -55,7 +55,7 @@ internal static class ScreenPictures
             {
                 game.Screen.Tap(
                     PlayedGame.PlaceOf(
-                        open.Object.FindAll<Button>().LastOrDefault(static button => button.Coat == Coat.Sun)
+                        open.Object.FindAll<Button>().LastOrDefault(static button => button.Style == SurfaceStyle.Sun)
                             ?? (Component)open
                     )
                 );
@@ -100,12 +100,12 @@ internal static class ScreenPictures
             game.Screen.Resize(2000, 1920);
             foreach (
                 var (name, sheet) in ((string, SceneObject)[])
-                    [("lobby-parts", LobbySheet.Build()), ("lobby-doors", DoorSheet.Build())]
+                    [("lobby-parts", LobbySheet.Build()), ("lobby-doors", LobbyButtonSheet.Build())]
             )
             {
                 game.Screen.Stage.Root.Add(sheet);
                 game.Wait(1.5);
-                game.Screen.SavePicture(Path.Combine(folder, name + ".png"));
+                game.Screen.SaveScreenshot(Path.Combine(folder, name + ".png"));
             }
         }
 
@@ -117,7 +117,7 @@ internal static class ScreenPictures
             for (var step = 1; step <= 4; step++)
             {
                 game.Wait(0.3);
-                game.Screen.SavePicture(Path.Combine(folder, $"{name}-{step}.png"));
+                game.Screen.SaveScreenshot(Path.Combine(folder, $"{name}-{step}.png"));
             }
 
             game.Wait(2);
@@ -130,7 +130,7 @@ internal static class ScreenPictures
             foreach (var (width, height) in Windows)
             {
                 game.Screen.Resize(width, height);
-                game.Screen.SavePicture(Path.Combine(folder, $"{name}-{width}.png"));
+                game.Screen.SaveScreenshot(Path.Combine(folder, $"{name}-{width}.png"));
             }
 
             game.Screen.Resize(540, 960);

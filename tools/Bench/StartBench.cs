@@ -29,8 +29,8 @@ internal static class StartBench
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         Visit(folder, Rehearsal);
         File.Copy(
-            Path.Combine(folder, CompiledLastTime.Name),
-            Path.Combine(AppContext.BaseDirectory, CompiledLastTime.Name),
+            Path.Combine(folder, JitProfile.Name),
+            Path.Combine(AppContext.BaseDirectory, JitProfile.Name),
             overwrite: true
         );
         Directory.Delete(folder, recursive: true);
@@ -64,7 +64,7 @@ internal static class StartBench
     {
         Log.Enabled = false;
         Files.DataFolder = folder;
-        using var compiled = new CompiledLastTime(folder, AppContext.BaseDirectory);
+        using var compiled = new JitProfile(folder, AppContext.BaseDirectory);
         Locally.SaveDeviceLanguageCode(Locally.DefaultLanguage);
         OneSignalService.PermissionRequestCount = 1;
         using (var window = new Window("Lexora"))
@@ -118,7 +118,7 @@ internal static class StartBench
             await Frame.End();
             if (!isRehearsal)
             {
-                Figure.Print("from the start of the process to the first picture", SinceStart, "s", 0.3);
+                Benchmark.Print("from the start of the process to the first picture", SinceStart, "s", 0.3);
             }
         }
 
@@ -132,8 +132,8 @@ internal static class StartBench
                 return;
             }
 
-            Figure.Print("from the start of the process to the first level", SinceStart, "s", 0.85);
-            Figure.Print(
+            Benchmark.Print("from the start of the process to the first level", SinceStart, "s", 0.85);
+            Benchmark.Print(
                 "from the request for the first level to its first picture",
                 1000 * (Clock.Real - asked),
                 "ms",
@@ -142,7 +142,7 @@ internal static class StartBench
 
             await MeasureRest("with music", 0.5);
             process.Refresh();
-            Figure.Print("memory", process.WorkingSet64 / 1e6, "MB", 150);
+            Benchmark.Print("memory", process.WorkingSet64 / 1e6, "MB", 150);
             SaveManager.MusicEnabled = false;
             await MeasureRest("without music", 0.2);
             SaveManager.CurrentLevel = KnownLevel;
@@ -152,7 +152,7 @@ internal static class StartBench
         private async Task MeasureLobby()
         {
             await Frame.End();
-            Figure.Print("from the start of the process to the lobby, for who knows the game", SinceStart, "s", 0.7);
+            Benchmark.Print("from the start of the process to the lobby, for who knows the game", SinceStart, "s", 0.7);
             window.Close();
         }
 
@@ -161,7 +161,7 @@ internal static class StartBench
             await Frame.Delay(Settling, Time.Real);
             var (used, since, frames) = (Environment.CpuUsage.TotalTime, Clock.Real, Frame.Count);
             await Frame.Delay(Resting, Time.Real);
-            Figure.Print(
+            Benchmark.Print(
                 $"processor time at rest {how}",
                 100 * (Environment.CpuUsage.TotalTime - used).TotalSeconds / (Clock.Real - since),
                 "%",
@@ -169,7 +169,7 @@ internal static class StartBench
             );
 
             // The one that ends this very rest is no fault of the game.
-            Figure.Print($"frames at rest {how}", Frame.Count - frames - 1, "frames", 0);
+            Benchmark.Print($"frames at rest {how}", Frame.Count - frames - 1, "frames", 0);
         }
     }
 }

@@ -12,8 +12,8 @@ internal static class SwapBench
         var board = BoardModel.FromLevelCells([.. words], null, (6, 4), null);
         Play(board, Swaps / 10);
 
-        var spent = Figure.Cost(() => Play(board, Swaps));
-        Figure.Print("a million swaps on a full board", spent / 1000, "s of processor time", 1);
+        var spent = Benchmark.MeasureCpuTime(() => Play(board, Swaps));
+        Benchmark.Print("a million swaps on a full board", spent / 1000, "s of processor time", 1);
     }
 
     private static void Play(BoardModel board, int swaps)

@@ -15,8 +15,8 @@ internal static class TweenBench
         }
 
         game.Wait(1);
-        var spent = Figure.Cost(() => game.Wait(Frames / 60.0));
-        Figure.Print($"{Tweens} tweens", spent / Frames, "ms of processor time a frame", 2);
+        var spent = Benchmark.MeasureCpuTime(() => game.Wait(Frames / 60.0));
+        Benchmark.Print($"{Tweens} tweens", spent / Frames, "ms of processor time a frame", 2);
     }
 
     private static void Move(float duration) =>

@@ -16,21 +16,28 @@ internal static class WidgetSheet
             Button.Build(Box.At(60, 60, 360, 150), "Play", Nothing, icon: "play"),
             Pressed(Button.Build(Box.At(450, 60, 360, 150), "Play", Nothing, icon: "play")),
             Disabled(Button.Build(Box.At(840, 60, 360, 150), "Play", Nothing, icon: "play")),
-            Button.Build(Box.At(1230, 60, 340, 150), "Watch", Nothing, Coat.Leaf, "advert"),
-            Button.Build(Box.At(1600, 60, 340, 150), "Home", Nothing, Coat.Porcelain, "home"),
-            Button.Build(Box.At(60, 250, 136, 136), "", Nothing, Coat.Porcelain, "gear"),
-            Pressed(Button.Build(Box.At(226, 250, 136, 136), "", Nothing, Coat.Porcelain, "gear")),
-            Disabled(Button.Build(Box.At(392, 250, 136, 136), "", Nothing, Coat.Porcelain, "gear")),
-            Button.Build(Box.At(558, 250, 136, 136), "", Nothing, Coat.Of(Mode.Hard), "bag"),
+            Button.Build(Box.At(1230, 60, 340, 150), "Watch", Nothing, SurfaceStyle.Leaf, "advert"),
+            Button.Build(Box.At(1600, 60, 340, 150), "Home", Nothing, SurfaceStyle.Porcelain, "home"),
+            Button.Build(Box.At(60, 250, 136, 136), "", Nothing, SurfaceStyle.Porcelain, "gear"),
+            Pressed(Button.Build(Box.At(226, 250, 136, 136), "", Nothing, SurfaceStyle.Porcelain, "gear")),
+            Disabled(Button.Build(Box.At(392, 250, 136, 136), "", Nothing, SurfaceStyle.Porcelain, "gear")),
+            Button.Build(Box.At(558, 250, 136, 136), "", Nothing, SurfaceStyle.Of(Mode.Hard), "bag"),
             With(Pill.Badge("3"), Button.Build(Box.At(724, 250, 136, 136), "", Nothing, icon: "bulb")),
             With(
                 Pill.Badge("2/2", Palette.Ink),
-                Button.Build(Box.At(890, 250, 404, 136), "Watch", Nothing, Coat.Leaf, "advert", isHalf: true)
+                Button.Build(Box.At(890, 250, 404, 136), "Watch", Nothing, SurfaceStyle.Leaf, "advert", isHalf: true)
             ),
             Marked(
-                Button.Build(Box.At(1324, 250, 404, 136), "Restart", Nothing, Coat.Porcelain, "restart", isHalf: true)
+                Button.Build(
+                    Box.At(1324, 250, 404, 136),
+                    "Restart",
+                    Nothing,
+                    SurfaceStyle.Porcelain,
+                    "restart",
+                    isHalf: true
+                )
             ),
-            Button.Build(Box.At(1768, 274, 88, 88), "", Nothing, Coat.Linen, "close"),
+            Button.Build(Box.At(1768, 274, 88, 88), "", Nothing, SurfaceStyle.Linen, "close"),
             // Rows
             ChoiceRow.Build(Box.At(60, 450, 820, 116), "🇬🇧", "English", languages, false),
             ChoiceRow.Build(Box.At(60, 578, 820, 116), "🇪🇸", "Español", languages, true),
@@ -85,8 +92,8 @@ internal static class WidgetSheet
                 ]
             ),
             // Signs and words
-            QuietButton.Build(Box.At(1380, 1280, 300, 100), "Keep adverts", Nothing),
-            Pressed(QuietButton.Build(Box.At(1680, 1280, 300, 100), "Keep adverts", Nothing)),
+            TextButton.Build(Box.At(1380, 1280, 300, 100), "Keep adverts", Nothing),
+            Pressed(TextButton.Build(Box.At(1680, 1280, 300, 100), "Keep adverts", Nothing)),
             Pill.Tag(Box.At(1500, 450, 0, 42), "Hard", Mode.Hard.Tag, Mode.Hard.TagText),
             Pill.Tag(Box.At(1640, 450, 0, 42), "New"),
             Pill.Tag(Box.At(1800, 450, 0, 42), "Popular"),
@@ -116,7 +123,7 @@ internal static class WidgetSheet
                 GiftRewardView.Build(Box.Stretch(), 100, new(RewardType.Hints, 3), isBeside: true, sign: "+"),
             },
             // Emblems
-            Message(980, 1640, Emblem.Build("gift", Glazes.Honey.Light, hasRays: true)),
+            Message(980, 1640, Emblem.Build("gift", ShadePalette.Honey.Light, hasRays: true)),
             Message(1480, 1640, Emblem.Build("shield", Palette.Ice, 0xFF28648E)),
         };
         countdown.Initialize(VexDateTime.Now.AddHours(30));
@@ -135,18 +142,18 @@ internal static class WidgetSheet
         };
     }
 
-    private static SceneObject Tip(float x, float width, string words, SKColor colour, SKColor text)
+    private static SceneObject Tip(float x, float width, string words, SKColor color, SKColor text)
     {
         var thing = new SceneObject("Thing") { Box.At(x - 20, 1896, 40, 40), new Shape(Bodies.Flat(Palette.Sun)) };
         var tip = TooltipController.Build(
             Bubble.Build(
                 Box.Sized(width, 108),
-                colour,
+                color,
                 Caption.Build(Box.Stretch(24, 4, 24, 4), words, TextStyles.Paragraph with { Size = 40, Fill = text })
             ),
             new() { Target = thing.Box }
         );
-        tip.Add(new Opener());
+        tip.Add(new ShowOnStart());
         return new("Tip") { thing, tip };
     }
 
@@ -154,7 +161,7 @@ internal static class WidgetSheet
         new("Gift")
         {
             Box.At(x, 890, 276, 330),
-            new Shape(Bodies.Slab(Coat.Porcelain, 44, 12)),
+            new Shape(Bodies.Slab(SurfaceStyle.Porcelain, 44, 12)),
             GiftRewardView.Build(Box.Stretch(bottom: 12), 148, reward),
         };
 
@@ -171,7 +178,7 @@ internal static class WidgetSheet
 
     private static SceneObject Pressed(SceneObject button)
     {
-        button.Add(new Finger());
+        button.Add(new PressOnStart());
         return button;
     }
 
@@ -183,12 +190,12 @@ internal static class WidgetSheet
 
     private static SceneObject Marked(SceneObject button)
     {
-        button.Get<Button>()!.IsMarked = true;
+        button.Get<Button>()!.IsHighlighted = true;
         return button;
     }
 
     /// <summary>Shows the tip that it belongs to.</summary>
-    private sealed class Opener : Component
+    private sealed class ShowOnStart : Component
     {
         protected override void OnStarted() => Get<TooltipController>()!.SetVisible(true, instant: true);
     }
@@ -200,7 +207,7 @@ internal static class WidgetSheet
     }
 
     /// <summary>Presses what it lies on.</summary>
-    private sealed class Finger : Component
+    private sealed class PressOnStart : Component
     {
         protected override void OnStarted() => Get<OrreryButton>()!.OnPointerDown(default);
     }

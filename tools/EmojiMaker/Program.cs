@@ -2,7 +2,7 @@ using Lexora.Engine;
 
 // EmojiMaker OUTPUT LIST draws each emoji in the files of a list into OUTPUT, where the game looks for it. What is there already stays.
 var (output, list) = (args[0], args[1]);
-if (!Emoji.CanBeDrawn)
+if (!Emoji.IsFontAvailable)
 {
     Console.Error.WriteLine(
         "EmojiMaker : error : The typeface of the emoji is missing: install Noto Color Emoji (on Debian and Ubuntu the package fonts-noto-color-emoji)."
@@ -14,20 +14,20 @@ Directory.CreateDirectory(output);
 var wanted = File.ReadLines(list)
     .Where(static file => !file.EndsWith(".ttf", StringComparison.Ordinal))
     .AsParallel()
-    .SelectMany(static file => Emoji.In(File.ReadAllText(file)))
+    .SelectMany(static file => Emoji.FindAll(File.ReadAllText(file)))
     .ToHashSet();
 foreach (
     var name in Directory
         .GetFiles(output)
         .Select(static path => Path.GetFileName(path))
-        .Except(wanted.Select(Emoji.NameOf))
+        .Except(wanted.Select(Emoji.FileNameOf))
 )
 {
     File.Delete(Path.Combine(output, name));
 }
 
 wanted
-    .Where(text => !File.Exists(Path.Combine(output, Emoji.NameOf(text))))
+    .Where(text => !File.Exists(Path.Combine(output, Emoji.FileNameOf(text))))
     .AsParallel()
     .ForAll(text => Emoji.Find(text)?.Save(output, text));
 return 0;

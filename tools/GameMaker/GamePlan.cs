@@ -6,7 +6,7 @@ namespace Lexora.GameMaker;
 /// <summary>Which small games there are, how they look and what they say, and when players meet them: content/bonus-levels/games.json.</summary>
 internal sealed record GamePlan
 {
-    private static readonly JsonSerializerOptions EditedByHand = new(JsonSerializerDefaults.Web)
+    private static readonly JsonSerializerOptions LenientOptions = new(JsonSerializerDefaults.Web)
     {
         AllowTrailingCommas = true,
         ReadCommentHandling = JsonCommentHandling.Skip,
@@ -27,7 +27,7 @@ internal sealed record GamePlan
     public required IReadOnlyDictionary<string, Collection> Collections { get; init; }
 
     public static GamePlan Read(string path) =>
-        JsonSerializer.Deserialize<GamePlan>(File.ReadAllText(path), EditedByHand)!;
+        JsonSerializer.Deserialize<GamePlan>(File.ReadAllText(path), LenientOptions)!;
 
     public static string NameOf(string game, int number) => $"{game}-{number}";
 

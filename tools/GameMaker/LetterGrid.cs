@@ -5,9 +5,9 @@ internal sealed class LetterGrid
 {
     public const int Size = 8;
 
-    private const int MostTries = 4000;
+    private const int MaxTries = 4000;
 
-    private static readonly (int X, int Y)[] Ways = [(1, 0), (0, 1), (1, 1)];
+    private static readonly (int X, int Y)[] Directions = [(1, 0), (0, 1), (1, 1)];
 
     private readonly string?[,] cells = new string?[Size, Size];
 
@@ -23,14 +23,14 @@ internal sealed class LetterGrid
         ];
 
     /// <summary>None when they don't fit.</summary>
-    public static LetterGrid? Make(IReadOnlyList<GameWord> words, WordPool pool, Random dice)
+    public static LetterGrid? Make(IReadOnlyList<GameWord> words, WordPool pool, Random random)
     {
-        for (var tries = 0; tries < MostTries; tries++)
+        for (var tries = 0; tries < MaxTries; tries++)
         {
             var grid = new LetterGrid();
             if (
-                words.OrderByDescending(static word => word.Letters.Count).All(word => grid.Hide(word, dice))
-                && grid.Fill(words, pool, dice)
+                words.OrderByDescending(static word => word.Letters.Count).All(word => grid.Hide(word, random))
+                && grid.Fill(words, pool, random)
             )
             {
                 return grid;
@@ -40,13 +40,13 @@ internal sealed class LetterGrid
         return null;
     }
 
-    private bool Hide(GameWord word, Random dice)
+    private bool Hide(GameWord word, Random random)
     {
         for (var tries = 0; tries < 60; tries++)
         {
-            var way = Ways[dice.Next(Ways.Length)];
+            var way = Directions[random.Next(Directions.Length)];
             var reach = word.Letters.Count - 1;
-            var (x, y) = (dice.Next(Size - way.X * reach), dice.Next(Size - way.Y * reach));
+            var (x, y) = (random.Next(Size - way.X * reach), random.Next(Size - way.Y * reach));
             if (
                 word
                     .Letters.Index()
@@ -69,11 +69,11 @@ internal sealed class LetterGrid
         return false;
     }
 
-    private bool Fill(IReadOnlyList<GameWord> words, WordPool pool, Random dice)
+    private bool Fill(IReadOnlyList<GameWord> words, WordPool pool, Random random)
     {
         for (var cell = 0; cell < Size * Size; cell++)
         {
-            cells[cell % Size, cell / Size] ??= pool.AnyLetter(dice);
+            cells[cell % Size, cell / Size] ??= pool.AnyLetter(random);
         }
 
         return words.All(word => Count(word.Letters) == 1);

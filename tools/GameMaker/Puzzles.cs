@@ -7,7 +7,7 @@ internal sealed class Puzzles(WordPool pool, int variants)
     private const int Pairs = 10;
     private const int Rounds = 8;
     private const int Choices = 4;
-    private const int Muddles = 4;
+    private const int ScrambledWords = 4;
 
     /// <summary>What belongs to a level of a game; none when the language has too few words for it.</summary>
     public object? Make(string game, int number) =>
@@ -20,29 +20,29 @@ internal sealed class Puzzles(WordPool pool, int variants)
             _ => throw new ArgumentException($"Nobody knows the game {game}"),
         };
 
-    private static Random Dice(string game, int number) => new(game.Length * 1000 + number);
+    private static Random CreateRandom(string game, int number) => new(game.Length * 1000 + number);
 
-    private static List<GameWord> Fitting(WordGroup group, int least, int most) =>
-        [.. group.Words.Where(word => word.Letters.Count >= least && word.Letters.Count <= most)];
+    private static List<GameWord> WordsOfLength(WordGroup group, int min, int max) =>
+        [.. group.Words.Where(word => word.Letters.Count >= min && word.Letters.Count <= max)];
 
     /// <summary>The categories that have enough words of a length, dealt out so that no two games ask for the same one.</summary>
-    private List<WordGroup> Groups(int words, int least, int most, int share) =>
+    private List<WordGroup> Groups(int words, int min, int max, int share) =>
         [
             .. pool
-                .Categories.Where(group => Fitting(group, least, most).Count >= words)
+                .Categories.Where(group => WordsOfLength(group, min, max).Count >= words)
                 .Where((_, place) => place % 2 == share),
         ];
 
     private object? Search(int number)
     {
-        var dice = Dice("word-search", number);
+        var random = CreateRandom("word-search", number);
         foreach (var group in Groups(HiddenWords, 2, 7, share: 0).Where((_, place) => place % variants == number - 1))
         {
-            var words = Fitting(group, 2, 7)
+            var words = WordsOfLength(group, 2, 7)
                 .OrderByDescending(static word => word.Letters.Count > 2)
                 .Take(HiddenWords)
                 .ToList();
-            if (LetterGrid.Make(words, pool, dice) is { } grid)
+            if (LetterGrid.Make(words, pool, random) is { } grid)
             {
                 return new
                 {
@@ -65,7 +65,7 @@ internal sealed class Puzzles(WordPool pool, int variants)
 
     private object? MakePairs(int number)
     {
-        var words = Known(2, 10).Where((_, place) => place % variants == number - 1).Take(Pairs).ToList();
+        var words = BestKnownWords(2, 10).Where((_, place) => place % variants == number - 1).Take(Pairs).ToList();
         return words.Count < Pairs
             ? null
             : new { pairs = words.Select(static word => new { text = word.Text, emoji = word.Emoji }) };
@@ -73,8 +73,8 @@ internal sealed class Puzzles(WordPool pool, int variants)
 
     private object? Missing(int number)
     {
-        var dice = Dice("missing-letter", number);
-        var words = Known(3, 9)
+        var random = CreateRandom("missing-letter", number);
+        var words = BestKnownWords(3, 9)
             .Where((_, place) => place % variants == variants - number)
             .Take(3 * Rounds)
             .OrderBy(static word => word.Letters.Count)
@@ -85,18 +85,18 @@ internal sealed class Puzzles(WordPool pool, int variants)
             ? null
             : new
             {
-                rounds = Enumerable.Range(0, Rounds).Select(round => Gap(words[round * words.Count / Rounds], dice)),
+                rounds = Enumerable.Range(0, Rounds).Select(round => Gap(words[round * words.Count / Rounds], random)),
             };
     }
 
     /// <summary>Takes a letter out of a word, and offers it among others that make no word there.</summary>
-    private object Gap(GameWord word, Random dice)
+    private object Gap(GameWord word, Random random)
     {
-        var gap = 1 + dice.Next(word.Letters.Count - 1);
+        var gap = 1 + random.Next(word.Letters.Count - 1);
         var choices = new List<string> { word.Letters[gap] };
         while (choices.Count < Choices)
         {
-            var other = pool.AnyLetter(dice);
+            var other = pool.AnyLetter(random);
             if (
                 !choices.Contains(other)
                 && !pool.IsWord(string.Concat(word.Letters.Select((letter, place) => place == gap ? other : letter)))
@@ -107,7 +107,7 @@ internal sealed class Puzzles(WordPool pool, int variants)
         }
 
         var shuffled = choices.ToArray();
-        dice.Shuffle(shuffled);
+        random.Shuffle(shuffled);
         return new
         {
             emoji = word.Emoji,
@@ -119,45 +119,45 @@ internal sealed class Puzzles(WordPool pool, int variants)
 
     private object? Anagram(int number)
     {
-        var groups = Groups(Muddles, 3, 8, share: 1);
+        var groups = Groups(ScrambledWords, 3, 8, share: 1);
         if (groups.Count < variants)
         {
             return null;
         }
 
-        var dice = Dice("anagram", number);
+        var random = CreateRandom("anagram", number);
         var group = groups[(number - 1) * (groups.Count / variants)];
         return new
         {
             category = group.Name,
-            words = Fitting(group, 3, 8)
+            words = WordsOfLength(group, 3, 8)
                 .OrderBy(static word => word.Letters.Count < 4)
-                .Take(Muddles)
+                .Take(ScrambledWords)
                 .OrderBy(static word => word.Letters.Count)
                 .Select(word => new
                 {
                     text = word.Text,
                     letters = word.Letters,
-                    muddle = Muddle(word.Letters, dice),
+                    muddle = Scramble(word.Letters, random),
                 }),
         };
     }
 
-    private static string[] Muddle(IReadOnlyList<string> letters, Random dice)
+    private static string[] Scramble(IReadOnlyList<string> letters, Random random)
     {
         var muddled = letters.ToArray();
         do
         {
-            dice.Shuffle(muddled);
+            random.Shuffle(muddled);
         } while (muddled.SequenceEqual(letters) && letters.Distinct().Count() > 1);
         return muddled;
     }
 
     /// <summary>The best known words, one of each category after the other, no picture twice.</summary>
-    private IEnumerable<GameWord> Known(int least, int most) =>
+    private IEnumerable<GameWord> BestKnownWords(int min, int max) =>
         pool
             .Categories.SelectMany(group =>
-                Fitting(group, least, most).Select(static (word, rank) => (Word: word, Rank: rank))
+                WordsOfLength(group, min, max).Select(static (word, rank) => (Word: word, Rank: rank))
             )
             .OrderBy(static word => word.Rank)
             .Select(static word => word.Word)

@@ -47,7 +47,7 @@ internal sealed class WordPool
     public IReadOnlyList<WordGroup> Categories { get; }
 
     /// <summary>A letter, often one that is frequent.</summary>
-    public string AnyLetter(Random dice) => letters[dice.Next(letters.Count)];
+    public string AnyLetter(Random random) => letters[random.Next(letters.Count)];
 
     public bool IsWord(string text) => allWords.Contains(text);
 

@@ -201,7 +201,7 @@ internal sealed class Output(string folder)
         )
         {
             if (
-                Lines.Of(word, language.Code, isName) is { } lines
+                Lines.WrapForTile(word, language.Code, isName) is { } lines
                 && (word.Break != null || !all.ContainsKey(word.Text))
             )
             {

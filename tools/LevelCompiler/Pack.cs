@@ -37,7 +37,7 @@ internal sealed record Pack(
     }
 
     /// <summary>What the levels are refused for; all their arrangements are played to find it out.</summary>
-    public List<string> Refusals()
+    public List<string> FindErrors()
     {
         new LevelCollectionSO { LevelCollectionData = new() { levels = [.. Levels] } }.ValidateCollection(
             out var errors
@@ -45,10 +45,12 @@ internal sealed record Pack(
         var broken = Levels
             .AsParallel()
             .AsOrdered()
-            .SelectMany(level => LevelRules.BrokenBy(level).Select(rule => $"{level} breaks the rule that {rule}"));
+            .SelectMany(level =>
+                LevelRules.FindViolations(level).Select(rule => $"{level} breaks the rule that {rule}")
+            );
         var beginning =
             Collection == Collection.Main && Levels.Count > 0
-                ? LevelRules.BrokenByBeginning(Levels).Select(rule => $"the levels break the rule that {rule}")
+                ? LevelRules.FindTutorialViolations(Levels).Select(rule => $"the levels break the rule that {rule}")
                 : [];
         return [.. errors.Concat(broken).Concat(beginning).Select(error => $"{Name}: error: {error}")];
     }
@@ -57,7 +59,7 @@ internal sealed record Pack(
     {
         var taken = new HashSet<(int Number, string Category)>();
         CategoryPicker? events = null;
-        var started = new List<(Collection Collection, List<Task<TriedLevel>> Levels, List<string> Lacks)>();
+        var started = new List<(Collection Collection, List<Task<PlaytestedLevel>> Levels, List<string> Lacks)>();
         foreach (var collection in Collection.All)
         {
             // Who plays all events of a year finds that they differ.
@@ -72,7 +74,7 @@ internal sealed record Pack(
         return started.ConvertAll(pack => new Pack(
             pack.Collection,
             language,
-            TriedLevel.GiveMoves(pack.Levels.Select(level => level.Result)),
+            PlaytestedLevel.AssignMoves(pack.Levels.Select(level => level.Result)),
             pack.Lacks
         ));
     }

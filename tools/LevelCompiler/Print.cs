@@ -36,7 +36,7 @@ internal static class Print
     public static string Solution(Level level)
     {
         var fact = level.QuoteText == "" ? "" : $" | \"{level.QuoteText}\"";
-        return $"{Title(level)}: {DealtLevels.RowsOf(level)}{fact}";
+        return $"{Title(level)}: {GeneratedLevels.RowsOf(level)}{fact}";
     }
 
     private static string Title(Level level)

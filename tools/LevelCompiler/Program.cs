@@ -48,12 +48,12 @@ static List<Pack>? Check(string content, IEnumerable<string> languageFolders, bo
         .AsParallel()
         .AsOrdered()
         .SelectMany(pack =>
-            pack.Refusals()
+            pack.FindErrors()
                 .Concat(
                     pack.Collection != Collection.Main
                         ? []
                         : GoalRules
-                            .BrokenBy(goals, pack.Levels, pack.Language.Wishes.Main)
+                            .FindViolations(goals, pack.Levels, pack.Language.Wishes.Main)
                             .Select(rule => $"{pack.Name}: error: {rule}")
                 )
         )
@@ -74,7 +74,7 @@ static List<Pack>? Check(string content, IEnumerable<string> languageFolders, bo
         .AsParallel()
         .AsOrdered()
         .SelectMany(language =>
-            Warnings.Of(language.Key, [.. language], Path.Combine(content, "words", language.Key.Code))
+            Warnings.FindAll(language.Key, [.. language], Path.Combine(content, "words", language.Key.Code))
         )
         .ToList()
         .ForEach(Console.Error.WriteLine);
@@ -91,7 +91,10 @@ static bool Keep(string words)
 
     foreach (var language in packs.GroupBy(pack => pack.Language.Code))
     {
-        DealtLevels.Write(Path.Combine(words, language.Key), language.Select(pack => (pack.Collection, pack.Levels)));
+        GeneratedLevels.Write(
+            Path.Combine(words, language.Key),
+            language.Select(pack => (pack.Collection, pack.Levels))
+        );
     }
 
     return true;

@@ -46,10 +46,10 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
                 level.HasGluedGroups()
             )}, {Count("with planks", level => level.HasScrewdriverLayout())}, {Count("with a fact", level =>
                 level.QuoteText != ""
-            )}, {Count("with a gift", level => level.type != "emoji" && solutions[level]?.Gifts > 0)}
+            )}, {Count("with a gift", level => level.type != "emoji" && solutions[level]?.AutoCompletedCount > 0)}
               {Curve()}
               {Wins()}
-              {Habits()}
+              {Traits()}
               categories that return within {pack.Collection.Rest} levels: {Repeats()}, with the same words: {SameWords()}, in another collection's level of the same number: {Overlaps()}
             """;
     }
@@ -111,7 +111,7 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
             .Levels.AsParallel()
             .AsOrdered()
             .Select(level =>
-                (level, Moves: DoubtingPlayer.Play(level, new(level, name => categories[name]), Plays, lot: 1))
+                (level, Moves: CasualPlayer.Play(level, new(level, name => categories[name]), Plays, lot: 1))
             )
             .ToDictionary(play => play.level, play => play.Moves);
         var left = plays.ToDictionary(
@@ -153,9 +153,13 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
             );
     }
 
-    private static IEnumerable<string> Coins(Purse purse)
+    private static IEnumerable<string> Coins(CoinBudget wallet)
     {
-        return [Row("buys moves at each loss", purse.OfMoves()), Row("takes hints every tenth level", purse.OfHints())];
+        return
+        [
+            Row("buys moves at each loss", wallet.WhenBuyingMoves()),
+            Row("takes hints every tenth level", wallet.WhenBuyingHints()),
+        ];
 
         static string Row(string who, (double Earned, double Paid) coins) =>
             FormattableString.Invariant(
@@ -164,10 +168,10 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
     }
 
     /// <summary>What might tire: on how many levels it stands, and on how many in a row at the longest.</summary>
-    private string Habits()
+    private string Traits()
     {
         var levels = pack
-            .Levels.Select(level => level.GetUniqueCategories().SelectMany(name => categories[name].Habits).ToHashSet())
+            .Levels.Select(level => level.GetUniqueCategories().SelectMany(name => categories[name].Traits).ToHashSet())
             .ToList();
         var uses = levels
             .SelectMany(habits => habits)
@@ -180,10 +184,10 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
                 )
             )
             .ToList();
-        var alike = uses.Where(use => use.Habit != Habit.Gap && use.Habit != Habit.Guess).ToList();
-        return $"names that begin alike: {Most(alike)}, with a gap: {Most(uses.Where(use => use.Habit == Habit.Gap))}, pictures to be named: {Most(uses.Where(use => use.Habit == Habit.Guess))}";
+        var alike = uses.Where(use => use.Habit != CategoryTrait.Gap && use.Habit != CategoryTrait.Guess).ToList();
+        return $"names that begin alike: {Most(alike)}, with a gap: {Most(uses.Where(use => use.Habit == CategoryTrait.Gap))}, pictures to be named: {Most(uses.Where(use => use.Habit == CategoryTrait.Guess))}";
 
-        int InARow(Habit habit)
+        int InARow(CategoryTrait habit)
         {
             var (run, longest) = (0, 0);
             foreach (var level in levels)
@@ -195,7 +199,7 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
             return longest;
         }
 
-        static string Most(IEnumerable<(Habit Habit, int Share, int InARow)> uses) =>
+        static string Most(IEnumerable<(CategoryTrait Habit, int Share, int InARow)> uses) =>
             $"{uses.Select(use => use.Share).DefaultIfEmpty().Max()} % of the levels, {uses.Select(use => use.InARow).DefaultIfEmpty().Max()} in a row";
     }
 

@@ -29,9 +29,9 @@ public sealed record Instrument
     /// <summary>Seconds between the notes of a chord.</summary>
     public double Strum { get; init; } = 0.012;
 
-    private const double Highest = 9000;
+    private const double MaxFrequency = 9000;
 
-    public double Ring(double hertz) =>
+    public double GetDuration(double hertz) =>
         Touches
             .Select(touch => touch.Rise + touch.Fall)
             .Concat(Partials.Select(partial => Attack + Seconds(partial[2], hertz)))
@@ -45,7 +45,7 @@ public sealed record Instrument
         {
             var (ratio, strength, seconds) = (Partials[i][0], Partials[i][1], Seconds(Partials[i][2], hertz));
             var loudness = strength * level * Math.Pow(level, Softness * i) * (0.9 + 0.2 * hand.NextDouble());
-            if (hertz * ratio > Highest)
+            if (hertz * ratio > MaxFrequency)
             {
                 continue;
             }

@@ -6,7 +6,7 @@ public static class Mastering
     /// <summary>Loudness of an effect's loudest fifth of a second, and of music on the whole.</summary>
     private const double EffectLoudness = -20,
         MusicLoudness = -24;
-    private const double HighestPeak = -3.2;
+    private const double MaxPeak = -3.2;
 
     public static void Finish(Stereo sound, double louder = 0)
     {
@@ -25,7 +25,7 @@ public static class Mastering
         }
 
         var wanted = louder + (sound.Loops ? MusicLoudness : EffectLoudness);
-        Scale(sound, Math.Min(wanted - Loudness(sound), HighestPeak - Peak(sound)));
+        Scale(sound, Math.Min(wanted - Loudness(sound), MaxPeak - Peak(sound)));
     }
 
     public static double Peak(Stereo sound) => Decibels(Math.Max(sound.Left.Max(Math.Abs), sound.Right.Max(Math.Abs)));

@@ -20,7 +20,7 @@ Parallel.ForEach(takes, take =>
 {
     var sound = take.Recipe.Play(kit, take.Take);
     Mastering.Finish(sound, take.Recipe.Louder);
-    SoundFile.Write(PathOf(take.Name), sound);
+    FlacFile.Write(PathOf(take.Name), sound);
     if (args.Contains("--report"))
     {
         Console.WriteLine(

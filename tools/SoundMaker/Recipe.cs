@@ -23,7 +23,7 @@ public sealed record Recipe
             ? steps * Step
             : room.Seconds
                 + strokes.Max(stroke =>
-                    stroke.Step * Step + stroke.Hertz.Max(kit.Instruments[stroke.Instrument].Ring) * 1.2
+                    stroke.Step * Step + stroke.Hertz.Max(kit.Instruments[stroke.Instrument].GetDuration) * 1.2
                 );
         var players = strokes
             .GroupBy(stroke => stroke.Instrument)

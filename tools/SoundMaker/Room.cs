@@ -15,7 +15,7 @@ public sealed record Room
 
     private static readonly int[] LeftWalls = Delays(0.0043, 0.0079, 0.0127, 0.0191, 0.0263);
     private static readonly int[] RightWalls = Delays(0.0053, 0.0091, 0.0139, 0.0173, 0.0281);
-    private static readonly double[] Halls = [0.0297, 0.0371, 0.0411, 0.0437];
+    private static readonly double[] ReverbDelays = [0.0297, 0.0371, 0.0411, 0.0437];
 
     private static int[] Delays(params double[] seconds) => [.. seconds.Select(Stereo.Frames)];
 
@@ -23,9 +23,9 @@ public sealed record Room
     {
         var (wetLeft, wetRight) = (new float[sound.Length], new float[sound.Length]);
         var (left, right) = (new Filter().Low(Tone), new Filter().Low(Tone));
-        var lines = Halls.Select(seconds => new float[Stereo.Frames(seconds)]).ToArray();
-        var fades = Halls.Select(seconds => Math.Pow(10, -3 * seconds / Seconds)).ToArray();
-        var dull = new double[Halls.Length];
+        var lines = ReverbDelays.Select(seconds => new float[Stereo.Frames(seconds)]).ToArray();
+        var fades = ReverbDelays.Select(seconds => Math.Pow(10, -3 * seconds / Seconds)).ToArray();
+        var dull = new double[ReverbDelays.Length];
         // A ring is heard twice, so that its start holds the tail of its end.
         for (var time = sound.Loops ? 0 : sound.Length; time < 2 * sound.Length; time++)
         {

@@ -7,15 +7,15 @@ namespace Lexora.WindowPlayer;
 internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pictures)
 {
     /// <summary>Seconds that one window may be behind another.</summary>
-    private const double Patience = 20;
+    private const double SyncTimeout = 20;
 
     /// <summary>What rests may lie a pixel off, but no letter may look different. So squares of so many pixels are compared.</summary>
     private const int Square = 8;
-    private const int MostDifferent = 3;
+    private const int MaxDifferentPixels = 3;
     private const int Tolerance = 32;
 
     private HeadlessGame ahead = null!;
-    private Trail? trail;
+    private StepTracker? trail;
 
     /// <summary>Wins levels, at least until the way has led through the lobby.</summary>
     /// <param name="last">The level that is not won any more.</param>
@@ -27,8 +27,8 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
         using var player = new PlayedGame(BootScene.Build()) { IsNewPlayer = true, Calm = only == null ? 0 : 1 };
         ahead = player.Screen;
         ahead.Time.UtcNow = DateTime.UtcNow;
-        var twin = new Twin(player, windows, Compare);
-        twin.Lead();
+        var twin = new ReferenceGame(player, windows, Compare);
+        twin.StartMirroring();
         Answer(Locally.GetLocal(LexoraKeys.CONSENT_REFUSE), "while the banner is up");
         Answer(Name(language), $"screen_name: {TransitionScreenType.LanguageSelection.ToAnalyticsString()}");
         player.Wait(1);
@@ -43,7 +43,7 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
         }
 
         WaitForLog($"Attempting to load level at index: {last}");
-        twin.CatchUp();
+        twin.WaitForWindows();
 
         void Answer(string text, string sign)
         {
@@ -73,9 +73,12 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
         var name = isCarrying ? "window-drag" : "window";
 
         // The hand of a lesson never rests, and is never in two windows at the same place.
-        if (ahead.Stage.FindAll<DragLesson>().FirstOrDefault(static lesson => lesson.TaughtTile != null) is { } lesson)
+        if (
+            ahead.Stage.FindAll<DragTutorial>().FirstOrDefault(static tutorial => tutorial.TileToDrag != null) is
+            { } tutorial
+        )
         {
-            WaitForLog(lesson.Begins);
+            WaitForLog(tutorial.StartLogMessage);
             Thread.Sleep(1000);
             return;
         }
@@ -83,31 +86,31 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
         // What can't be compared with another window must have come as far as the twin.
         if (trail != null)
         {
-            trail.Meet(isAtRest: false);
+            trail.WaitForWindow(isAtRest: false);
             Thread.Sleep(isCarrying ? 0 : 1000);
             return;
         }
 
         for (var end = Stopwatch.StartNew(); ; Thread.Sleep(200))
         {
-            var seen = windows.Select(window => Photograph(window, name)).ToArray();
+            var seen = windows.Select(window => TakeScreenshot(window, name)).ToArray();
             var difference = seen.Max(picture => Difference(seen[0], picture));
             Array.ForEach(seen, static picture => picture.Dispose());
-            if (difference <= MostDifferent)
+            if (difference <= MaxDifferentPixels)
             {
                 return;
             }
 
-            if (end.Elapsed.TotalSeconds > Patience)
+            if (end.Elapsed.TotalSeconds > SyncTimeout)
             {
                 throw new TimeoutException(
-                    $"The windows differ in {difference} places: see {pictures}. Where they should be can be read: {string.Join(" | ", ahead.Texts)}\nThe last words of one:\n{windows[0].LastWords}"
+                    $"The windows differ in {difference} places: see {pictures}. Where they should be can be read: {string.Join(" | ", ahead.Texts)}\nThe last words of one:\n{windows[0].LogTail}"
                 );
             }
         }
     }
 
-    private SKBitmap Photograph(GameWindow window, string name)
+    private SKBitmap TakeScreenshot(GameWindow window, string name)
     {
         var path = Path.Combine(pictures, $"{name}-{window.Name}.png");
         window.SavePicture(path);

@@ -9,19 +9,19 @@ internal sealed class GameWindow : IDisposable
     /// <summary>A new player is asked what the game may do with data, wherever this machine stands.</summary>
     public const string Consent = """{ "region": "eu" }""";
 
-    private const double Patience = 60;
+    private const double LogTimeout = 60;
 
     private readonly VirtualScreen screen = new();
     private readonly Process game;
     private readonly List<string> log = [];
     private readonly List<string> errors = [];
-    private Vector2 hand;
+    private Vector2 mousePosition;
     private bool isPressing;
     private int heard;
 
     /// <param name="folder">Holds the player's files, in a folder for each way of drawing.</param>
     /// <param name="link">What the game is opened with, if anything.</param>
-    public GameWindow(string program, DrawnBy drawnBy, string folder, string consent = Consent, string link = "")
+    public GameWindow(string program, RenderBackend drawnBy, string folder, string consent = Consent, string link = "")
     {
         Name = $"{drawnBy}".ToLowerInvariant();
         var start = new ProcessStartInfo(program, ["--log", "--draw", Name, link])
@@ -61,7 +61,7 @@ internal sealed class GameWindow : IDisposable
 
     public string Name { get; }
 
-    public string LastWords
+    public string LogTail
     {
         get
         {
@@ -73,7 +73,7 @@ internal sealed class GameWindow : IDisposable
     }
 
     /// <summary>Leads the mouse to a place, as a hand does, and presses its button there, or lets go.</summary>
-    public void Hold(Vector2 place, bool isDown)
+    public void MoveMouse(Vector2 place, bool isDown)
     {
         // One program does it all: each start of one costs more than the whole way of the hand.
         var (middle, scale) = Measure();
@@ -82,8 +82,10 @@ internal sealed class GameWindow : IDisposable
         {
             var point =
                 middle
-                + (Vector2.Lerp(hand, place, step / 8f) - new Vector2(Stage.CanvasWidth, Stage.CanvasHeight) / 2)
-                    * scale;
+                + (
+                    Vector2.Lerp(mousePosition, place, step / 8f)
+                    - new Vector2(Stage.CanvasWidth, Stage.CanvasHeight) / 2
+                ) * scale;
             way.AddRange(["mousemove", $"{(int)point.X}", $"{(int)point.Y}", "sleep", "0.016"]);
         }
 
@@ -92,7 +94,7 @@ internal sealed class GameWindow : IDisposable
             way.AddRange([isDown ? "mousedown" : "mouseup", "1"]);
         }
 
-        (hand, isPressing) = (place, isDown);
+        (mousePosition, isPressing) = (place, isDown);
         screen.Do("xdotool", [.. way]);
     }
 
@@ -102,17 +104,17 @@ internal sealed class GameWindow : IDisposable
     {
         for (var end = Stopwatch.StartNew(); !HasLogged(text); Thread.Sleep(50))
         {
-            if (end.Elapsed.TotalSeconds > Patience || game.HasExited)
+            if (end.Elapsed.TotalSeconds > LogTimeout || game.HasExited)
             {
                 throw new TimeoutException(
-                    $"\"{text}\" never came in the window drawn by {Name}. Its last words:\n{LastWords}"
+                    $"\"{text}\" never came in the window drawn by {Name}. Its last words:\n{LogTail}"
                 );
             }
         }
     }
 
     /// <summary>All that was written of a kind, in its order.</summary>
-    public List<string> FindAll(Regex kind)
+    public List<string> FindInLog(Regex kind)
     {
         lock (log)
         {
@@ -153,9 +155,9 @@ internal sealed class GameWindow : IDisposable
     }
 
     /// <summary>Waits until a line has come so many times since this was last asked, but not for ever: a slow game leaves some out.</summary>
-    public void Await(string text, int times, double patience)
+    public void WaitForLines(string text, int times, double timeout)
     {
-        for (var end = Stopwatch.StartNew(); end.Elapsed.TotalSeconds < patience && Count() < times; Thread.Sleep(50))
+        for (var end = Stopwatch.StartNew(); end.Elapsed.TotalSeconds < timeout && Count() < times; Thread.Sleep(50))
         { }
 
         lock (log)

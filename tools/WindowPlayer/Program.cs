@@ -39,7 +39,7 @@ string Play()
         case ["first", var language, var last]:
             // What holds for the twin, no adverts above all, must hold for the window too.
             RuntimeHelpers.RunClassConstructor(typeof(PlayedGame).TypeHandle);
-            using (var window = new GameWindow(game, DrawnBy.Memory, folder))
+            using (var window = new GameWindow(game, RenderBackend.Memory, folder))
             {
                 new FirstLevels([window], pictures).Win(language, int.Parse(last));
                 window.CheckErrors();
@@ -48,21 +48,21 @@ string Play()
             return $"A new player came to level {last} in the real window with the mouse, in \"{language}\"";
 
         case ["ways", var language, .. var ways]:
-            EveryWay.Go(game, pictures, language, ways);
+            FullPlaythrough.Run(game, pictures, language, ways);
             return $"These ways were gone in the real window with the mouse, in \"{language}\": {(ways.Length > 0 ? string.Join(", ", ways) : "all")}";
 
         case ["segment", var language]:
-            AdvertSegment.Go(game, pictures, language);
+            AdSegment.Run(game, pictures, language);
             return $"A link led to a break, a banner and an advert after Play in the real window, in \"{language}\"";
 
         case ["adverts", .. var chosen]:
-            int[] behaviours = chosen.Length > 0 ? [int.Parse(chosen[0])] : [2, 3];
-            string[] faults = chosen.Length > 1 ? [chosen[1]] : AdvertLevels.Ways;
+            int[] behaviors = chosen.Length > 0 ? [int.Parse(chosen[0])] : [2, 3];
+            string[] faults = chosen.Length > 1 ? [chosen[1]] : AdFailureLevels.FailureModes;
             foreach (
-                var (behaviour, fault) in behaviours.SelectMany(behaviour => faults.Select(fault => (behaviour, fault)))
+                var (behavior, fault) in behaviors.SelectMany(behavior => faults.Select(fault => (behavior, fault)))
             )
             {
-                using var levels = new AdvertLevels(game, pictures, behaviour, fault);
+                using var levels = new AdFailureLevels(game, pictures, behavior, fault);
                 levels.Win();
             }
 
@@ -70,8 +70,8 @@ string Play()
 
         default:
             using (
-                GameWindow card = new(game, DrawnBy.Card, folder),
-                    memory = new(game, DrawnBy.Memory, folder)
+                GameWindow card = new(game, RenderBackend.Card, folder),
+                    memory = new(game, RenderBackend.Memory, folder)
             )
             {
                 new FirstLevels([card, memory], pictures).Win();

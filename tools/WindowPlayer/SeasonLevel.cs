@@ -10,12 +10,12 @@ internal static class SeasonLevel
     /// <param name="days">How far ahead the calendar is, by which the event is chosen.</param>
     public static string Win(string program, string pictures, string language, int days)
     {
-        using var known = new KnownPlayer(program, pictures, language, Unlocked, days);
+        using var known = new ReturningPlayer(program, pictures, language, Unlocked, days);
         return $"{Win(known, language)}: the first level was won in the real window with the mouse";
     }
 
     /// <summary>Gives the name of the event.</summary>
-    public static string Win(KnownPlayer known, string language)
+    public static string Win(ReturningPlayer known, string language)
     {
         var player = known.Player;
         player.GoToLobby();
@@ -33,7 +33,7 @@ internal static class SeasonLevel
         player.Tap(Locally.GetLocal(LocallyKeys.LEVEL_NO).Replace("{X}", "1", StringComparison.Ordinal));
         player.WaitFor(
             static () =>
-                KindOfPlay.Current is SeasonEventPlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive,
+                GameMode.Current is SeasonEventMode && GameManager.AcceptInput && GameManager.Instance.IsGameActive,
             "the event's level"
         );
         player.Wait(3);

@@ -78,7 +78,7 @@ internal sealed class SessionAdUnitType : ISettingsEntry<SessionAdUnitType>
     public void Merge(SessionAdUnitType incoming, SettingsMerge merge, string path)
     {
         AdType = incoming.AdType;
-        merge.ByKey(AdUnits, incoming.AdUnits, $"{path}[{incoming.AdType}].AdUnits");
+        merge.MergeByKey(AdUnits, incoming.AdUnits, $"{path}[{incoming.AdType}].AdUnits");
     }
 }
 

@@ -42,7 +42,7 @@ internal sealed class AdPoolClient(
         AdPoolResponse? result = null;
         try
         {
-            return result = await RequestUntilNobodyWaits();
+            return result = await SendPendingRequests();
         }
         finally
         {
@@ -51,7 +51,7 @@ internal sealed class AdPoolClient(
         }
     }
 
-    private async Task<AdPoolResponse?> RequestUntilNobodyWaits()
+    private async Task<AdPoolResponse?> SendPendingRequests()
     {
         AdPoolResponse? result = null;
         do

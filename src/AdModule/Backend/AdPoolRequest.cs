@@ -8,8 +8,8 @@ internal sealed class AdPoolRequest(AdPoolEndpoints endpoints, RetryAfterParser 
     private double startedAt;
     private bool wasInBackground;
 
-    /// <param name="patience">Seconds to wait for the answer.</param>
-    public async Task<AdPoolHttpResponse> SendAsync(byte[] body, double patience, CancellationToken token)
+    /// <param name="timeout">Seconds to wait for the answer.</param>
+    public async Task<AdPoolHttpResponse> SendAsync(byte[] body, double timeout, CancellationToken token)
     {
         var stage = Stage.Current!;
         (startedAt, wasInBackground) = (Clock.Real, !stage.IsInFront);
@@ -18,8 +18,8 @@ internal sealed class AdPoolRequest(AdPoolEndpoints endpoints, RetryAfterParser 
         try
         {
             // The first request of a run takes longer than a frame may.
-            var exchange = Frame.OnWorker(() => Exchange(body, ending.Token), token);
-            if (!await Frame.Within(exchange, patience, token))
+            var exchange = Frame.OnWorker(() => Send(body, ending.Token), token);
+            if (!await Frame.Within(exchange, timeout, token))
             {
                 throw new TimeoutException("Request timeout");
             }
@@ -48,7 +48,7 @@ internal sealed class AdPoolRequest(AdPoolEndpoints endpoints, RetryAfterParser 
 
     private void OnFocusChanged(bool isInFront) => wasInBackground |= !isInFront;
 
-    private async Task<AdPoolHttpResponse> Exchange(byte[] body, CancellationToken token)
+    private async Task<AdPoolHttpResponse> Send(byte[] body, CancellationToken token)
     {
         using var request = endpoints.Build(body);
         using var response = await Web.Direct.SendAsync(request, token);

@@ -5,7 +5,7 @@ namespace EmberwickGames.Ads.Internal.Backend;
 /// <summary>What waits to be reported. It stays until the backend has answered a request that told of it.</summary>
 internal sealed class AdPoolRequestContext
 {
-    private readonly FieldMask wishes = new();
+    private readonly FieldMask requestedFields = new();
 
     public List<PurchaseRecord> Purchases { get; } = [];
 
@@ -18,8 +18,8 @@ internal sealed class AdPoolRequestContext
     /// <summary>All parts of the answer that are still asked for, with these.</summary>
     public FieldMask MergeFieldMask(IEnumerable<string> paths)
     {
-        wishes.Paths.Add(paths.Except(wishes.Paths).ToList());
-        return wishes.Clone();
+        requestedFields.Paths.Add(paths.Except(requestedFields.Paths).ToList());
+        return requestedFields.Clone();
     }
 
     /// <summary>Forgets what this request has told. What came while it was under way waits for the next one.</summary>
@@ -33,7 +33,7 @@ internal sealed class AdPoolRequestContext
         Purchases.RemoveAll(answered.Payload.Purchases.Contains);
         foreach (var path in answered.FieldMask.Paths)
         {
-            wishes.Paths.Remove(path);
+            requestedFields.Paths.Remove(path);
         }
     }
 }

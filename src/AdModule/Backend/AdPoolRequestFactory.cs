@@ -26,14 +26,14 @@ internal sealed class AdPoolRequestFactory(
     public Task<AdPoolRequestEnvelope?> Restamp(AdPoolRequestEnvelope envelope)
     {
         envelope.Header!.CreatedAt = requests.Now();
-        return Seal(envelope);
+        return SerializeAndEncrypt(envelope);
     }
 
     private static string[] Paths(params string[] parts) =>
         [.. parts.Select(static part => AdPoolResponsePayload.FieldMaskPaths[part])];
 
     private Task<AdPoolRequestEnvelope?> Create(string[] paths) =>
-        Seal(
+        SerializeAndEncrypt(
             new()
             {
                 Header = requests.BuildHeader(),
@@ -42,7 +42,7 @@ internal sealed class AdPoolRequestFactory(
             }
         );
 
-    private Task<AdPoolRequestEnvelope?> Seal(AdPoolRequestEnvelope envelope) =>
+    private Task<AdPoolRequestEnvelope?> SerializeAndEncrypt(AdPoolRequestEnvelope envelope) =>
         Frame.OnWorker(() =>
         {
             envelope.PlainPayload ??= serializer.SerializePayload(envelope.Payload);

@@ -21,19 +21,19 @@ internal sealed class AdPoolRequestRetrier(
     )
     {
         var end = Clock.Real + budgetMs / 1000.0;
-        var mostAttempts = backoff.GetMaxAttempts(budgetMs);
-        double patience = AdPoolRequest.AdPoolRequestTimeoutSeconds;
+        var maxAttempts = backoff.GetMaxAttempts(budgetMs);
+        double timeout = AdPoolRequest.AdPoolRequestTimeoutSeconds;
         for (var attempts = 1; ; attempts++)
         {
-            var response = await sender.SendAsync(body, patience, token);
+            var response = await sender.SendAsync(body, timeout, token);
             if (response.IsSuccess)
             {
                 return response.Body;
             }
 
-            if (attempts >= mostAttempts)
+            if (attempts >= maxAttempts)
             {
-                errors.Report($"[AdPoolRequest] [SendFail] Maximum retry attempts ({mostAttempts}) exhausted.");
+                errors.Report($"[AdPoolRequest] [SendFail] Maximum retry attempts ({maxAttempts}) exhausted.");
                 return null;
             }
 
@@ -44,7 +44,7 @@ internal sealed class AdPoolRequestRetrier(
             }
 
             await Frame.Delay(decision.DelayMs / 1000.0, Time.Real, token);
-            patience = Math.Min(AdPoolRequest.AdPoolRequestTimeoutSeconds, end - Clock.Real);
+            timeout = Math.Min(AdPoolRequest.AdPoolRequestTimeoutSeconds, end - Clock.Real);
             body = await refresh() ?? body;
         }
     }

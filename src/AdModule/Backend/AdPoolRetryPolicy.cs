@@ -5,7 +5,7 @@ namespace EmberwickGames.Ads.Internal.Backend;
 /// <summary>Judges a failed request by its status.</summary>
 internal sealed class AdPoolRetryPolicy(ExponentialBackoff backoff)
 {
-    private const int WaitAfterTooMany = 5000;
+    private const int RateLimitDelayMs = 5000;
 
     /// <param name="attempts">Those made so far.</param>
     public RetryDecision Decide(AdPoolHttpResponse response, int attempts) =>
@@ -13,7 +13,7 @@ internal sealed class AdPoolRetryPolicy(ExponentialBackoff backoff)
         {
             0 or 408 or 500 or 502 or 504 => Retry(backoff.GetDelayMs(attempts - 1)),
             401 when attempts <= 1 => Retry(backoff.GetDelayMs(0)),
-            429 when attempts <= 1 => Retry(response.RetryAfterSeconds * 1000L ?? WaitAfterTooMany),
+            429 when attempts <= 1 => Retry(response.RetryAfterSeconds * 1000L ?? RateLimitDelayMs),
             503 => Retry(response.RetryAfterSeconds * 1000L ?? backoff.GetDelayMs(attempts - 1)),
             _ => NoRetry,
         };

@@ -12,9 +12,9 @@ internal sealed class AdPoolSettingsComparer
         let known = stored.Loading.Find(other => other.AdType == type.AdType)
         where known != null
         from unit in type.AdUnits
-        let former = known.AdUnits.Find(other => other.AdUnitId == unit.AdUnitId)
-        where former?.AdUnitId != null && !former.Bidfloor.SequenceEqual(unit.Bidfloor)
-        select new AdUnitKey(AdTypeConverter.ToAdUnitType(known.AdType), former.AdUnitId);
+        let previous = known.AdUnits.Find(other => other.AdUnitId == unit.AdUnitId)
+        where previous?.AdUnitId != null && !previous.Bidfloor.SequenceEqual(unit.Bidfloor)
+        select new AdUnitKey(AdTypeConverter.ToAdUnitType(known.AdType), previous.AdUnitId);
 
     public bool HasLoadingSettingsChanged(AdaptiveAdSettings stored, AdaptiveAdSettings incoming) =>
         Differ(stored.Loading, incoming.Loading, static (one, other) => one.AdType == other.AdType, Differ);

@@ -31,12 +31,12 @@ internal sealed class AdPoolSettingsUpdater(
 
         if (payload.AdConfigBundle?.Banner is { } banner)
         {
-            merge.ByKey(provider.AdConfigBundle.Banner!.AdUnits, banner.AdUnits, "AdConfigBundle.Banner");
+            merge.MergeByKey(provider.AdConfigBundle.Banner!.AdUnits, banner.AdUnits, "AdConfigBundle.Banner");
         }
 
         if (payload.AdConfigBundle?.SessionAdUnit is { } session)
         {
-            merge.ByKey(
+            merge.MergeByKey(
                 provider.AdConfigBundle.SessionAdUnit!.AdTypes,
                 session.AdTypes,
                 "AdConfigBundle.SessionAdUnit.AdTypes"
@@ -51,8 +51,8 @@ internal sealed class AdPoolSettingsUpdater(
         var stored = provider.AdaptiveAdSettings;
         var changed = comparer.GetChangedAdUnits(stored, incoming).ToList();
         var hasChanged = comparer.HasLoadingSettingsChanged(stored, incoming);
-        merge.ByKey(stored.Loading, incoming.Loading, "AdaptiveAdSettings.Loading");
-        merge.ByKey(stored.Showing, incoming.Showing, "AdaptiveAdSettings.Showing");
+        merge.MergeByKey(stored.Loading, incoming.Loading, "AdaptiveAdSettings.Loading");
+        merge.MergeByKey(stored.Showing, incoming.Showing, "AdaptiveAdSettings.Showing");
         foreach (var adUnit in changed)
         {
             AdUnitSettingsChanged?.Invoke(adUnit);

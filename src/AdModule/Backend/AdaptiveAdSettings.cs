@@ -63,7 +63,7 @@ internal sealed class AdTypeSettings : ISettingsEntry<AdTypeSettings>
             incoming.AdRecacheTimeoutInSec
         );
         RequestTimeBudgetSeconds = incoming.RequestTimeBudgetSeconds;
-        merge.ByKey(AdUnits, incoming.AdUnits, $"{path}[{incoming.AdType}].AdUnits");
+        merge.MergeByKey(AdUnits, incoming.AdUnits, $"{path}[{incoming.AdType}].AdUnits");
     }
 }
 
@@ -110,7 +110,7 @@ internal sealed class AdTypeShowAds : ISettingsEntry<AdTypeShowAds>
     public void Merge(AdTypeShowAds incoming, SettingsMerge merge, string path)
     {
         AdType = incoming.AdType;
-        merge.ByPosition(Ads, incoming.Ads, $"{path}[{incoming.AdType}].Ads");
+        merge.MergeByPosition(Ads, incoming.Ads, $"{path}[{incoming.AdType}].Ads");
     }
 }
 

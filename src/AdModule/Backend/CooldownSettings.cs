@@ -14,10 +14,12 @@ internal sealed class CooldownSettings : ICooldownSettings
     DateTime? ICooldownSettings.NextInterUpdatedAt => NextInterUpdatedAt?.ToDateTime();
 
     public static CooldownSettings? From(W? wire) =>
-        wire == null ? null : new() { NextInterAllowed = Possible(wire.Wa), NextInterUpdatedAt = Possible(wire.Wb) };
+        wire == null
+            ? null
+            : new() { NextInterAllowed = ValidOrNull(wire.Wa), NextInterUpdatedAt = ValidOrNull(wire.Wb) };
 
     /// <summary>A time that no calendar has counts as none.</summary>
-    private static Timestamp? Possible(Timestamp? time)
+    private static Timestamp? ValidOrNull(Timestamp? time)
     {
         try
         {

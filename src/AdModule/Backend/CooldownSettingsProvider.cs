@@ -12,9 +12,9 @@ internal sealed class CooldownSettingsProvider(AdUnitLoadStrategyProvider strate
     public ICooldownSettings Value => CooldownSettings;
 
     /// <summary>Whether the backend rules and has named ad units for banners.</summary>
-    public bool HasBannerAdUnits => IsInForce && AdConfigBundle.Banner!.AdUnits.Count > 0;
+    public bool HasBannerAdUnits => IsBackendStrategyActive && AdConfigBundle.Banner!.AdUnits.Count > 0;
 
-    private bool IsInForce => strategy.Current == AdUnitLoadStrategy.Pooling_v3_0;
+    private bool IsBackendStrategyActive => strategy.Current == AdUnitLoadStrategy.Pooling_v3_0;
 
     public AdTypeSettings? GetLoadingSettings(AdUnitType type) =>
         AdaptiveAdSettings.Loading.Find(settings => settings.AdType == AdTypeConverter.ToAdType(type));
@@ -26,5 +26,6 @@ internal sealed class CooldownSettingsProvider(AdUnitLoadStrategyProvider strate
         AdConfigBundle.SessionAdUnit!.AdTypes.Find(settings => settings.AdType == AdTypeConverter.ToAdType(type));
 
     /// <summary>Whether the backend rules and has named ad units to load for this kind.</summary>
-    public bool HasLoadingAdUnits(AdUnitType type) => IsInForce && GetLoadingSettings(type)?.AdUnits.Count > 0;
+    public bool HasLoadingAdUnits(AdUnitType type) =>
+        IsBackendStrategyActive && GetLoadingSettings(type)?.AdUnits.Count > 0;
 }

@@ -6,22 +6,22 @@ namespace EmberwickGames.Ads.Internal.Backend;
 internal sealed class ExponentialBackoff
 {
     private const int BaseDelay = 150;
-    private const int LongestDelay = 9000;
-    private const int MostRetries = 10;
+    private const int MaxDelay = 9000;
+    private const int MaxRetries = 10;
 
     /// <summary>What an attempt is reckoned to take.</summary>
-    private const float AttemptCost = 2500;
+    private const float EstimatedAttemptDuration = 2500;
 
     /// <summary>What a wait takes of its base on average.</summary>
-    private const float DelayShare = 0.75f;
+    private const float AverageDelayFactor = 0.75f;
 
     /// <summary>The first attempt is free; the budget buys the others.</summary>
     public int GetMaxAttempts(long budgetMs)
     {
         var sum = 0;
-        for (var attempt = 1; attempt <= MostRetries; attempt++)
+        for (var attempt = 1; attempt <= MaxRetries; attempt++)
         {
-            var cost = BaseDelayMs(attempt - 1) * DelayShare + AttemptCost;
+            var cost = BaseDelayMs(attempt - 1) * AverageDelayFactor + EstimatedAttemptDuration;
             if (cost + sum > budgetMs)
             {
                 return attempt;
@@ -30,7 +30,7 @@ internal sealed class ExponentialBackoff
             sum += (int)cost;
         }
 
-        return MostRetries + 1;
+        return MaxRetries + 1;
     }
 
     public int GetDelayMs(int retry)
@@ -39,5 +39,5 @@ internal sealed class ExponentialBackoff
         return half + RandomNumberGenerator.GetInt32(half);
     }
 
-    private static int BaseDelayMs(int retry) => (int)Math.Min(LongestDelay, BaseDelay * Math.Pow(2, retry));
+    private static int BaseDelayMs(int retry) => (int)Math.Min(MaxDelay, BaseDelay * Math.Pow(2, retry));
 }

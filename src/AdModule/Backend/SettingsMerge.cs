@@ -27,10 +27,10 @@ internal sealed class SettingsMerge(Action<string> report)
     }
 
     /// <summary>What is no longer named goes, what is new comes to the end. An empty list changes nothing.</summary>
-    public void ByKey<T>(List<T> stored, List<T> incoming, string path)
+    public void MergeByKey<T>(List<T> stored, List<T> incoming, string path)
         where T : class, ISettingsEntry<T>, new()
     {
-        ReportRepeated(incoming, path);
+        ReportDuplicates(incoming, path);
         if (incoming.Count == 0)
         {
             return;
@@ -55,10 +55,10 @@ internal sealed class SettingsMerge(Action<string> report)
     }
 
     /// <summary>The order is what counts. An empty list changes nothing here either.</summary>
-    public void ByPosition<T>(List<T> stored, List<T> incoming, string path)
+    public void MergeByPosition<T>(List<T> stored, List<T> incoming, string path)
         where T : class, ISettingsEntry<T>, new()
     {
-        ReportRepeated(incoming, path);
+        ReportDuplicates(incoming, path);
         if (incoming.Count == 0)
         {
             return;
@@ -76,7 +76,7 @@ internal sealed class SettingsMerge(Action<string> report)
         }
     }
 
-    private void ReportRepeated<T>(List<T> incoming, string path)
+    private void ReportDuplicates<T>(List<T> incoming, string path)
         where T : ISettingsEntry<T>
     {
         var different = incoming.Select(static entry => entry.Key).Distinct().Count();

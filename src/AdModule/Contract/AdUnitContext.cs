@@ -25,10 +25,10 @@ public sealed class AdUnitContext(
 
     public override string ToString() =>
         $"Placement={Placement}, Type={Type}, TriggerKey={TriggerKey ?? "null"}, IsRewardReceived={IsRewardReceived}, "
-        + $"AdStartedParameters={TextOf(AdStartedParameters)}, AdEndedParameters={TextOf(AdEndedParameters)}";
+        + $"AdStartedParameters={FormatParameters(AdStartedParameters)}, AdEndedParameters={FormatParameters(AdEndedParameters)}";
 
-    private static string TextOf(IDictionary<string, object?>? parameters) =>
+    private static string FormatParameters(IDictionary<string, object?>? parameters) =>
         parameters == null
             ? "null"
-            : $"{{{string.Join(", ", parameters.Select(static entry => $"{entry.Key}={(entry.Value == null ? "null" : EventParameters.TextOf(entry.Value))}"))}}}";
+            : $"{{{string.Join(", ", parameters.Select(static entry => $"{entry.Key}={(entry.Value == null ? "null" : EventParameters.ToInvariantString(entry.Value))}"))}}}";
 }

@@ -12,7 +12,7 @@ internal sealed class AdFormatLoadingConfig
     {
         AdUnitIds = [.. adUnitIds.Where(static id => !string.IsNullOrEmpty(id)).Distinct()];
         InitialDelay = Math.Max(0, settings.AdLoadingAfterInitializationDelayInSec);
-        RecacheInterval = RecacheIntervalOf(settings.AdRecacheTimeoutInSec);
+        RecacheInterval = NormalizeRecacheInterval(settings.AdRecacheTimeoutInSec);
         Concurrency = Math.Max(1, settings.MaxConcurrentAdLoadingRequests);
         retryTimeouts = settings.AdLoadingRetryTimeoutsInSec ?? new Dictionary<string, int[]>();
     }
@@ -32,13 +32,14 @@ internal sealed class AdFormatLoadingConfig
     public string? PreBidAdUnitId => AdUnitIds.LastOrDefault();
 
     /// <summary>Numbers from outside: none says nothing, and less than a second would never rest.</summary>
-    public static int RecacheIntervalOf(int seconds) => seconds == 0 ? DefaultRecacheInterval : Math.Max(1, seconds);
+    public static int NormalizeRecacheInterval(int seconds) =>
+        seconds == 0 ? DefaultRecacheInterval : Math.Max(1, seconds);
 
     /// <summary>Seconds to wait after a failed load; the last number counts for all further ones.</summary>
     /// <param name="failures">Those before.</param>
-    public static int RetryDelayOf(IReadOnlyList<int> delays, int failures) =>
+    public static int GetRetryDelay(IReadOnlyList<int> delays, int failures) =>
         Math.Max(1, delays[Math.Min(failures, delays.Count - 1)]);
 
-    public int[] RetryTimeoutsOf(string adUnitId) =>
+    public int[] GetRetryTimeouts(string adUnitId) =>
         retryTimeouts.GetValueOrDefault(adUnitId) is { Length: > 0 } timeouts ? timeouts : DefaultRetryTimeouts;
 }

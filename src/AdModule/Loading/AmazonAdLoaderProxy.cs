@@ -15,7 +15,7 @@ internal abstract class AmazonAdLoaderProxy(
 {
     private const string Network = "MAX";
 
-    private bool hasAsked;
+    private bool hasRequestedBid;
 
     public string SlotId { get; set; } = "";
 
@@ -25,17 +25,17 @@ internal abstract class AmazonAdLoaderProxy(
     {
         if (!preBids.IsInitialized || SlotId.Length == 0)
         {
-            var (message, cause) = DescribeWhatIsMissing(adUnitId);
+            var (message, cause) = DescribeMissingSetup(adUnitId);
             logger.LogFailure(message, new InvalidOperationException(cause));
             return false;
         }
 
-        if (asksOnce && hasAsked)
+        if (asksOnce && hasRequestedBid)
         {
             return true;
         }
 
-        hasAsked = true;
+        hasRequestedBid = true;
         try
         {
             var answer = new TaskCompletionSource<object>(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -62,7 +62,7 @@ internal abstract class AmazonAdLoaderProxy(
 
     protected abstract void SetLocalExtra(string adUnitId, string key, object offer);
 
-    private (string Message, string Cause) DescribeWhatIsMissing(string adUnitId)
+    private (string Message, string Cause) DescribeMissingSetup(string adUnitId)
     {
         var skipping = $"Skipping Amazon {$"{type}".ToLowerInvariant()} ad request.";
         return (strategy.Current, preBids.IsInitialized) switch

@@ -6,7 +6,7 @@ namespace EmberwickGames.Ads.Internal;
 /// </summary>
 /// <param name="loadSlots">Taken for the time of a load, so that not too many run at once.</param>
 internal abstract class FullscreenAdLoop(
-    FullscreenKind kind,
+    FullscreenTypeServices kind,
     string adUnitId,
     bool takesPreBids,
     SemaphoreSlim loadSlots,
@@ -66,7 +66,7 @@ internal abstract class FullscreenAdLoop(
     protected virtual EventParameters? Flow => null;
 
     /// <summary>Where reports say that a show has ended.</summary>
-    protected virtual string EndOfShow => "AdLoop.OnAdHiddenEvent";
+    protected virtual string ShowEndedLogSource => "AdLoop.OnAdHiddenEvent";
 
     private double SecondsSinceLoaded => LoadedAt is { } time ? Math.Max(0, (Clock.UtcNow - time).TotalSeconds) : 0;
 
@@ -74,7 +74,7 @@ internal abstract class FullscreenAdLoop(
     public void Start(CancellationToken pool)
     {
         this.pool = pool;
-        Begin();
+        StartLoading();
     }
 
     public virtual void Stop()
@@ -112,30 +112,32 @@ internal abstract class FullscreenAdLoop(
         var start = Clock.Real;
         try
         {
-            Tell(context, "AdLoop.ShowAsync", () => listeners.Events.RaiseAdShowing(requestedType, context));
+            Notify(context, "AdLoop.ShowAsync", () => listeners.Events.RaiseAdShowing(requestedType, context));
             State = AdState.Playing;
-            Tell(context, "AdLoop.SendStartedAnalyticsEvent", () => analytics.SendStartedEvent(show, Flow));
+            Notify(context, "AdLoop.SendStartedAnalyticsEvent", () => analytics.SendStartedEvent(show, Flow));
             var hasReward = await Slot.Show(LoadId, IsTriggeringAdDisplayFailedInsteadOfAdShow);
 
             // Who was promised a reward and got an advert without one has earned it by watching.
             var isComplete = hasReward || kind.Type == AdUnitType.Interstitial;
             context.IsRewardReceived = isForReward && isComplete;
             var duration = Clock.Real - start;
-            Tell(context, EndOfShow, () => listeners.Events.RaiseAdCompleted(requestedType, context, duration));
-            Tell(context, EndOfShow, () =>
+            Notify(context, ShowEndedLogSource, () =>
+                listeners.Events.RaiseAdCompleted(requestedType, context, duration)
+            );
+            Notify(context, ShowEndedLogSource, () =>
                 analytics.SendEndedEvent(new(show, SecondsSinceLoaded, duration, Slot.ReviewCreativeId))
             );
             return isComplete;
         }
         catch (AdDisplayFailedException)
         {
-            Forget(AdState.Error);
+            ClearAd(AdState.Error);
             throw;
         }
         finally
         {
             RequestedType = null;
-            Begin();
+            StartLoading();
         }
     }
 
@@ -152,7 +154,7 @@ internal abstract class FullscreenAdLoop(
     protected abstract AdRequestResponseInfo Complete(AdRequestResponseInfo response);
 
     /// <summary>Begins to load, and ends whatever the loop did before.</summary>
-    protected void Begin()
+    protected void StartLoading()
     {
         run?.Cancel();
         if (pool.IsCancellationRequested)
@@ -183,26 +185,26 @@ internal abstract class FullscreenAdLoop(
                     $"[AdLoop.SetErrorState] [{kind.Type}] [{adUnitId}] State: {State} Retries: {Retries}",
                     exception
                 );
-                Forget(AdState.Error);
-                await Frame.DelayForPlayer(NextRetryDelay(), token);
+                ClearAd(AdState.Error);
+                await Frame.DelayUntilPlayerActive(NextRetryDelay(), token);
             }
         }
     }
 
     private async Task LoadUntilReady(CancellationToken token)
     {
-        Forget(AdState.ReadyToLoad);
-        while (!IsPaused && !await LoadInTurn(token))
+        ClearAd(AdState.ReadyToLoad);
+        while (!IsPaused && !await LoadWhenSlotIsFree(token))
         {
             Retries++;
             State = AdState.DelayedToLoad;
-            await Frame.DelayForPlayer(NextRetryDelay(), token);
+            await Frame.DelayUntilPlayerActive(NextRetryDelay(), token);
             State = AdState.ReadyToLoad;
         }
     }
 
     /// <returns>False when the load failed.</returns>
-    private async Task<bool> LoadInTurn(CancellationToken token)
+    private async Task<bool> LoadWhenSlotIsFree(CancellationToken token)
     {
         await loadSlots.WaitAsync(token);
         try
@@ -263,18 +265,18 @@ internal abstract class FullscreenAdLoop(
         return result.IsSuccess;
     }
 
-    private void Forget(AdState next)
+    private void ClearAd(AdState next)
     {
         (Revenue, NetworkName, LoadedAt, LoadId, Retries) = (0, "", null, default, 0);
         State = next;
     }
 
     /// <summary>Whoever listens can't keep the player from an advert, or from its reward.</summary>
-    private void Tell(AdUnitContext context, string where, Action tell)
+    private void Notify(AdUnitContext context, string where, Action notify)
     {
         try
         {
-            tell();
+            notify();
         }
         catch (Exception exception)
         {

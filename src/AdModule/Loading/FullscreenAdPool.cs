@@ -4,7 +4,7 @@ namespace EmberwickGames.Ads.Internal;
 internal abstract class FullscreenAdPool<TLoop>(int concurrency)
     where TLoop : FullscreenAdLoop
 {
-    private readonly CancellationTokenSource ending = new();
+    private readonly CancellationTokenSource stopping = new();
     private bool wasReady;
 
     /// <summary>Whether there is an advert at all has changed.</summary>
@@ -18,7 +18,7 @@ internal abstract class FullscreenAdPool<TLoop>(int concurrency)
 
     protected SemaphoreSlim LoadSlots { get; } = new(Math.Max(1, concurrency));
 
-    protected CancellationToken Ending => ending.Token;
+    protected CancellationToken StoppingToken => stopping.Token;
 
     /// <summary>The ready advert that pays best; of equal ones the first.</summary>
     public TLoop? GetMostValuable() =>
@@ -26,7 +26,7 @@ internal abstract class FullscreenAdPool<TLoop>(int concurrency)
 
     public void Dispose()
     {
-        ending.Cancel();
+        stopping.Cancel();
         foreach (var loop in Loops)
         {
             loop.StateChanged -= UpdateReady;

@@ -3,7 +3,7 @@ namespace EmberwickGames.Ads.Internal.Pooling_v2_6;
 /// <summary>Loads an ad unit by the game's settings.</summary>
 /// <param name="getBest">The loop whose advert would be chosen for a kind.</param>
 internal sealed class AdLoop_v2_6(
-    FullscreenKind kind,
+    FullscreenTypeServices kind,
     string adUnitId,
     AdFormatLoadingConfig config,
     SemaphoreSlim loadSlots,
@@ -15,13 +15,13 @@ internal sealed class AdLoop_v2_6(
 
     protected override int RecacheInterval => config.RecacheInterval;
 
-    protected override string EndOfShow =>
+    protected override string ShowEndedLogSource =>
         AdUnitType == AdUnitType.Interstitial
             ? "InterstitialAdLoop.OnInterstitialHiddenEvent"
             : "RewardedAdLoop.OnRewardedAdHiddenEvent";
 
     protected override int NextRetryDelay() =>
-        AdFormatLoadingConfig.RetryDelayOf(config.RetryTimeoutsOf(AdUnitId), Math.Max(0, Retries - 1));
+        AdFormatLoadingConfig.GetRetryDelay(config.GetRetryTimeouts(AdUnitId), Math.Max(0, Retries - 1));
 
     protected override AdRequestResponseInfo Complete(AdRequestResponseInfo response) =>
         response with

@@ -33,7 +33,7 @@ internal sealed class AdPoolingInstaller_v2_6(ServiceContainer container)
                 c.Resolve<BigAdEventsProvider>(),
                 c.Resolve<IAdModuleLogger>(),
                 c.Resolve<AdModuleLogWriter>(),
-                type => FullscreenKind.Of(type, c),
+                type => FullscreenTypeServices.Of(type, c),
                 new(
                     c.Resolve<IAdModuleLogger>(),
                     c.Resolve<BigAdEventsProvider>(),
@@ -58,10 +58,10 @@ internal sealed class AdPoolingInstaller_v2_6(ServiceContainer container)
                 c.Resolve<BannerVisibilityCoordinator>(),
                 c.Resolve<IAdModuleLogger>()
             ))
-            .Register(c => new InterstitialAdUnit_v2_6(ServicesOf(c), c.Resolve<InterstitialAdAnalytics>()))
-            .Register(c => new RewardedAdUnit_v2_6(ServicesOf(c), c.Resolve<RewardedAdAnalytics>()))
+            .Register(c => new InterstitialAdUnit_v2_6(CreateUnitServices(c), c.Resolve<InterstitialAdAnalytics>()))
+            .Register(c => new RewardedAdUnit_v2_6(CreateUnitServices(c), c.Resolve<RewardedAdAnalytics>()))
             .Register(static c => new AdvertisementModuleEntryPoint_v2_6(
-                c.Resolve<StartSteps>(),
+                c.Resolve<EntryPointServices>(),
                 c.Resolve<AdSettingsHolder>(),
                 c.Resolve<MaxAdUnitExtraParameters>(),
                 c.Resolve<ConsentForwarder>(),
@@ -84,7 +84,7 @@ internal sealed class AdPoolingInstaller_v2_6(ServiceContainer container)
             ));
     }
 
-    private static BigAdUnitServices ServicesOf(ServiceContainer c) =>
+    private static BigAdUnitServices CreateUnitServices(ServiceContainer c) =>
         new(
             c.Resolve<AdModulePlatform>().Network,
             c.Resolve<BigAdsPoolProvider>(),

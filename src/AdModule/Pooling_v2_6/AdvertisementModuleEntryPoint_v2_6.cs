@@ -2,7 +2,7 @@ namespace EmberwickGames.Ads.Internal.Pooling_v2_6;
 
 /// <summary>Starts the generation that loads by the game's settings alone.</summary>
 internal sealed class AdvertisementModuleEntryPoint_v2_6(
-    StartSteps steps,
+    EntryPointServices steps,
     AdSettingsHolder holder,
     MaxAdUnitExtraParameters parameters,
     params IAdModuleService[] services

@@ -6,11 +6,11 @@ internal sealed class BigAdsPool(AdFormatLoadingConfig config) : FullscreenAdPoo
     /// <summary>Begins to load when the settings' first delay is over.</summary>
     public async Task StartAsync(Func<string, SemaphoreSlim, AdLoop_v2_6> create)
     {
-        await Frame.Delay(config.InitialDelay, Time.Unscaled, Ending);
+        await Frame.Delay(config.InitialDelay, Time.Unscaled, StoppingToken);
         Take(config.AdUnitIds.Select(adUnitId => create(adUnitId, LoadSlots)));
         foreach (var loop in Loops)
         {
-            loop.Start(Ending);
+            loop.Start(StoppingToken);
         }
     }
 }

@@ -7,7 +7,7 @@ internal sealed class BigAdsPoolProvider(
     BigAdEventsProvider events,
     IAdModuleLogger logger,
     AdModuleLogWriter log,
-    Func<AdUnitType, FullscreenKind> kinds,
+    Func<AdUnitType, FullscreenTypeServices> kinds,
     AdLoopListeners listeners
 ) : BigAdShower<AdLoop_v2_6>(events, logger, log)
 {

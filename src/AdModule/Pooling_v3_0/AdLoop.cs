@@ -13,7 +13,7 @@ internal sealed record AdLoopServices(
 internal sealed class AdLoop : FullscreenAdLoop
 {
     /// <summary>The backend reads the floors in units of its own.</summary>
-    private const double ReportedFloorUnit = 7;
+    private const double ReportedFloorFactor = 7;
 
     private readonly AdFormatLoadingConfig config;
     private readonly AdTypeSettings? typeSettings;
@@ -28,7 +28,7 @@ internal sealed class AdLoop : FullscreenAdLoop
     private bool isPaused;
 
     public AdLoop(
-        FullscreenKind kind,
+        FullscreenTypeServices kind,
         AdUnitSettings settings,
         AdTypeSettings? typeSettings,
         AdFormatLoadingConfig config,
@@ -55,7 +55,7 @@ internal sealed class AdLoop : FullscreenAdLoop
     protected override int RecacheInterval =>
         typeSettings == null
             ? config.RecacheInterval
-            : AdFormatLoadingConfig.RecacheIntervalOf(typeSettings.AdRecacheTimeoutInSec);
+            : AdFormatLoadingConfig.NormalizeRecacheInterval(typeSettings.AdRecacheTimeoutInSec);
 
     protected override bool IsPaused => isPaused;
 
@@ -77,7 +77,7 @@ internal sealed class AdLoop : FullscreenAdLoop
             isPaused = false;
             if (State is not (AdState.NotInitialized or AdState.Loading or AdState.Ready or AdState.Playing))
             {
-                Begin();
+                StartLoading();
             }
         }
     }
@@ -95,8 +95,8 @@ internal sealed class AdLoop : FullscreenAdLoop
     protected override int NextRetryDelay()
     {
         var delays =
-            Settings.RetryDelay.Count > 0 ? Settings.RetryDelay : (IReadOnlyList<int>)config.RetryTimeoutsOf(AdUnitId);
-        return AdFormatLoadingConfig.RetryDelayOf(delays, Math.Max(0, attempt++));
+            Settings.RetryDelay.Count > 0 ? Settings.RetryDelay : (IReadOnlyList<int>)config.GetRetryTimeouts(AdUnitId);
+        return AdFormatLoadingConfig.GetRetryDelay(delays, Math.Max(0, attempt++));
     }
 
     protected override void OnReady()
@@ -137,7 +137,7 @@ internal sealed class AdLoop : FullscreenAdLoop
             }
 
             Slot.SetExtraParameter("bid_floor", text);
-            (FlowInfo.ReportedBidFloor, floorIndex) = (floor * ReportedFloorUnit, attempt);
+            (FlowInfo.ReportedBidFloor, floorIndex) = (floor * ReportedFloorFactor, attempt);
         }
         catch (FormatException exception)
         {

@@ -77,7 +77,7 @@ internal sealed class AdPool : FullscreenAdPool<AdLoop>
     public int RecacheInterval =>
         settings == null
             ? config.RecacheInterval
-            : AdFormatLoadingConfig.RecacheIntervalOf(settings.AdRecacheTimeoutInSec);
+            : AdFormatLoadingConfig.NormalizeRecacheInterval(settings.AdRecacheTimeoutInSec);
 
     public void StartLoops()
     {
@@ -90,7 +90,7 @@ internal sealed class AdPool : FullscreenAdPool<AdLoop>
 
         foreach (var loop in Loops)
         {
-            loop.Start(Ending);
+            loop.Start(StoppingToken);
         }
     }
 

@@ -138,10 +138,10 @@ internal sealed class AdPoolingInstaller_v3_0(ServiceContainer container)
                 c.Resolve<BannerVisibilityCoordinator>(),
                 c.Resolve<IAdModuleLogger>()
             ))
-            .Register(c => new InterstitialAdUnit_v3_0(ServicesOf(c), c.Resolve<InterstitialAdAnalytics>()))
-            .Register(c => new RewardedAdUnit_v3_0(ServicesOf(c), c.Resolve<RewardedAdAnalytics>()))
+            .Register(c => new InterstitialAdUnit_v3_0(CreateUnitServices(c), c.Resolve<InterstitialAdAnalytics>()))
+            .Register(c => new RewardedAdUnit_v3_0(CreateUnitServices(c), c.Resolve<RewardedAdAnalytics>()))
             .Register(static c => new AdvertisementModuleEntryPoint(
-                c.Resolve<StartSteps>(),
+                c.Resolve<EntryPointServices>(),
                 c.Resolve<MaxAdUnitExtraParameters>(),
                 c.Resolve<AdUnitLoadStrategyProvider>(),
                 c.Resolve<AdPoolSessionProvider>(),
@@ -190,7 +190,7 @@ internal sealed class AdPoolingInstaller_v3_0(ServiceContainer container)
             c.Resolve<AdModuleErrorReporter>(),
             (type, settings, typeSettings, config, takesPreBids, loadSlots) =>
                 new(
-                    FullscreenKind.Of(type, c),
+                    FullscreenTypeServices.Of(type, c),
                     settings,
                     typeSettings,
                     config,
@@ -202,7 +202,7 @@ internal sealed class AdPoolingInstaller_v3_0(ServiceContainer container)
         );
     }
 
-    private BigAdUnitServices ServicesOf(ServiceContainer c) =>
+    private BigAdUnitServices CreateUnitServices(ServiceContainer c) =>
         new(
             platform.Network,
             c.Resolve<PoolingBigAdShower>(),

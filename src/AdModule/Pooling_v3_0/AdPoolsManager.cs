@@ -17,7 +17,7 @@ internal sealed class AdPoolsManager(
         backend.GetLoadingSettings(AdUnitType.Rewarded)?.IsFlexible ?? settings.Settings?.Rewarded?.IsFlexible == true;
 
     /// <summary>Whether one of the pools has nothing to show.</summary>
-    public bool LacksAdverts => pools.Values.Any(static pool => !pool.HasReadyAd);
+    public bool HasEmptyPool => pools.Values.Any(static pool => !pool.HasReadyAd);
 
     /// <summary>Seconds from one look at the adverts to the next.</summary>
     public int RecacheInterval => pools.Values.Min(static pool => pool.RecacheInterval);

@@ -25,7 +25,7 @@ internal sealed class AdToShowSelector(
         LastSelected = SelectByBackend(type) ?? GetMostValuableAdFromLocalCache(type);
         if (LastSelected is { } loop)
         {
-            backend.GetShowingSettings(type)?.Ads.RemoveAll(ad => IsIn(loop, ad));
+            backend.GetShowingSettings(type)?.Ads.RemoveAll(ad => IsSameAd(loop, ad));
             loop.RestartAttempts();
             var shown = AdCacheEntry.FromAdLoop(loop);
             shown.ShownAs = AdTypeConverter.ToAdType(type);
@@ -64,7 +64,7 @@ internal sealed class AdToShowSelector(
         return own;
     }
 
-    private static bool IsIn(AdLoop loop, AdToShow ad) => Guid.TryParse(ad.FillId, out var id) && id == loop.LoadId;
+    private static bool IsSameAd(AdLoop loop, AdToShow ad) => Guid.TryParse(ad.FillId, out var id) && id == loop.LoadId;
 
     private AdLoop? SelectByBackend(AdUnitType type)
     {
@@ -98,7 +98,7 @@ internal sealed class AdToShowSelector(
     private AdLoop? FindInShowList(AdTypeShowAds? showing) =>
         (showing?.Ads ?? [])
             .Select(ad =>
-                pools.GetPool(AdTypeConverter.ToAdUnitType(ad.AdType))?.Loops.FirstOrDefault(loop => IsIn(loop, ad))
+                pools.GetPool(AdTypeConverter.ToAdUnitType(ad.AdType))?.Loops.FirstOrDefault(loop => IsSameAd(loop, ad))
             )
             .FirstOrDefault(static loop => loop?.IsReadyToShow == true);
 }

@@ -2,7 +2,7 @@ namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
 /// <summary>Starts the generation that the backend steers. Without a usable answer it gives way to the other one.</summary>
 internal sealed class AdvertisementModuleEntryPoint(
-    StartSteps steps,
+    EntryPointServices steps,
     MaxAdUnitExtraParameters parameters,
     AdUnitLoadStrategyProvider strategy,
     AdPoolSessionProvider session,
@@ -15,9 +15,9 @@ internal sealed class AdvertisementModuleEntryPoint(
 ) : AdvertisementEntryPoint(steps, parameters, [pools, .. services])
 {
     /// <summary>Seconds after which the backend is asked again while adverts lack, at the latest.</summary>
-    private const int LongestPause = 300;
+    private const int MaxRequestInterval = 300;
 
-    private readonly CancellationTokenSource ending = new();
+    private readonly CancellationTokenSource stopping = new();
 
     public override async Task Initialize(AdModuleSettings settings)
     {
@@ -31,8 +31,8 @@ internal sealed class AdvertisementModuleEntryPoint(
 
         encryptor.Subscribe();
         await Frame.OnWorker(() => session.Initialize(settings));
-        var fault = await FindFault();
-        if (ending.IsCancellationRequested)
+        var fault = await InitializeBackend();
+        if (stopping.IsCancellationRequested)
         {
             pools.Stop();
             return;
@@ -51,19 +51,19 @@ internal sealed class AdvertisementModuleEntryPoint(
             .AdConfigBundle.Banner!.GetAdUnitIds()
             .Concat(backend.AdConfigBundle.SessionAdUnit!.AdTypes.SelectMany(static type => type.GetAdUnitIds()));
         await StartNetworks(settings, [.. adUnitIds.Distinct()]);
-        if (ending.IsCancellationRequested)
+        if (stopping.IsCancellationRequested)
         {
             return;
         }
 
         pools.StartLoops();
-        AskWhileAdvertsLack(ending.Token).Forget();
+        RequestSettingsWhileAdsAreMissing(stopping.Token).Forget();
         RaiseInitialized();
     }
 
     public override void Dispose()
     {
-        ending.Cancel();
+        stopping.Cancel();
         base.Dispose();
         encryptor.Unsubscribe();
         session.Unsubscribe();
@@ -73,12 +73,12 @@ internal sealed class AdvertisementModuleEntryPoint(
     /// The backend is told of every advert that comes or is shown, and answers how to load the next. Where none comes, its last answer may
     /// be the reason.
     /// </summary>
-    private async Task AskWhileAdvertsLack(CancellationToken token)
+    private async Task RequestSettingsWhileAdsAreMissing(CancellationToken token)
     {
         while (true)
         {
-            await Frame.Delay(Math.Min(pools.RecacheInterval, LongestPause), Time.Real, token);
-            if (pools.LacksAdverts)
+            await Frame.Delay(Math.Min(pools.RecacheInterval, MaxRequestInterval), Time.Real, token);
+            if (pools.HasEmptyPool)
             {
                 client.RequestAsync().Forget();
             }
@@ -86,7 +86,7 @@ internal sealed class AdvertisementModuleEntryPoint(
     }
 
     /// <summary>What keeps the backend from steering; nothing as a rule.</summary>
-    private async Task<string?> FindFault()
+    private async Task<string?> InitializeBackend()
     {
         if (await client.RequestAsync() == null)
         {

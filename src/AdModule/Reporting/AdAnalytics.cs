@@ -26,7 +26,7 @@ internal abstract class AdAnalytics(AdUnitType type, AnalyticsSenders senders, p
         };
 
     /// <summary>An advert as all services are told of it.</summary>
-    public static EventParameters ImpressionOf(MediationAdInfo info, double value) =>
+    public static EventParameters GetImpressionParameters(MediationAdInfo info, double value) =>
         new()
         {
             { "ad_platform", "AppLovin" },
@@ -40,7 +40,7 @@ internal abstract class AdAnalytics(AdUnitType type, AnalyticsSenders senders, p
     /// <summary>An advert was shown and has paid.</summary>
     public void OnImpression(MediationAdInfo info)
     {
-        var parameters = ImpressionOf(info, info.Revenue);
+        var parameters = GetImpressionParameters(info, info.Revenue);
         senders.Firebase.LogEvent("ad_impression", parameters);
         senders.Telemetry.Send("ad_impression", parameters);
         senders.Revenue.OnImpressionRevenue(info);

@@ -53,6 +53,6 @@ internal sealed class AdEventsCaptureSender(Func<bool> isAllowed) : IUserPropert
             double number => new(number),
             float number => new(number),
             int number => new(number),
-            _ => new(EventParameters.TextOf(value)),
+            _ => new(EventParameters.ToInvariantString(value)),
         };
 }

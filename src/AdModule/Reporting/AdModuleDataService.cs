@@ -18,7 +18,7 @@ internal readonly record struct AdModuleData(int interstitialAdViewedCount, int 
     {
         try
         {
-            return JsonSerializer.Deserialize(text, AdModuleRecords.Default.AdModuleData);
+            return JsonSerializer.Deserialize(text, AdModuleJsonContext.Default.AdModuleData);
         }
         catch (JsonException exception)
         {
@@ -50,9 +50,9 @@ internal sealed class AdModuleDataService : IDisposable
     private const string FileName = "EWAMD";
 
     /// <summary>Seconds from one look at the copy to the next.</summary>
-    private const double CopyInterval = 60;
+    private const double CloudSyncInterval = 60;
 
-    private readonly CancellationTokenSource ending = new();
+    private readonly CancellationTokenSource stopping = new();
     private Task writing = Task.CompletedTask;
 
     public AdModuleData Data
@@ -68,30 +68,30 @@ internal sealed class AdModuleDataService : IDisposable
         }
     }
 
-    private static string PathOfFile => Path.Combine(Files.DataFolder, FileName);
+    private static string FilePath => Path.Combine(Files.DataFolder, FileName);
 
     /// <summary>To be called once in a run: it adds.</summary>
     public async Task InitializeAsync(AdModuleDataCloudStore cloud)
     {
-        var path = PathOfFile;
+        var path = FilePath;
         var text = await Frame.OnWorker(() => Files.Read(path, Encoding.UTF8.GetString));
         Data += text == null ? default : AdModuleData.Parse(text);
-        await KeepCopy(cloud);
+        await SyncWithCloud(cloud);
     }
 
     /// <summary>Waits until the file holds the last count.</summary>
     public void Dispose()
     {
-        ending.Cancel();
+        stopping.Cancel();
         writing.Wait();
     }
 
-    private async Task KeepCopy(AdModuleDataCloudStore cloud)
+    private async Task SyncWithCloud(AdModuleDataCloudStore cloud)
     {
         AdModuleData? copy = null;
         while (true)
         {
-            await Frame.Delay(CopyInterval, Time.Scaled, ending.Token);
+            await Frame.Delay(CloudSyncInterval, Time.Scaled, stopping.Token);
             if (copy == null && (copy = await cloud.LoadAsync()) is { } found)
             {
                 Data = Data.Max(found);
@@ -107,7 +107,7 @@ internal sealed class AdModuleDataService : IDisposable
 
     private static Task Save(AdModuleData data, Task after)
     {
-        var path = PathOfFile;
+        var path = FilePath;
         return after.ContinueWith(
             _ =>
             {

@@ -15,7 +15,7 @@ internal abstract class AdNotStartedAnalytics(
     public const string NotShown = "not_shown";
 
     /// <summary>The faults since an advert was last ready.</summary>
-    private readonly List<MediationErrorCode> faults = [];
+    private readonly List<MediationErrorCode> errors = [];
 
     private IAdNotStartedAdditionalParamsProvider? game;
     private bool countsOtherType;
@@ -38,7 +38,7 @@ internal abstract class AdNotStartedAnalytics(
         events.AdNotStarted -= OnAdNotStarted;
     }
 
-    private static MediationErrorCode CodeOf(CustomErrorAdInfo? error) =>
+    private static MediationErrorCode GetErrorCode(CustomErrorAdInfo? error) =>
         error?.ErrorInfo?.Code ?? MediationErrorCode.Unspecified;
 
     private static EventParameters Count(IEnumerable<MediationErrorCode> codes) =>
@@ -67,7 +67,7 @@ internal abstract class AdNotStartedAnalytics(
     {
         if (failed == type || countsOtherType)
         {
-            faults.Add(CodeOf(error));
+            errors.Add(GetErrorCode(error));
         }
     }
 
@@ -75,13 +75,13 @@ internal abstract class AdNotStartedAnalytics(
     {
         if (changed == type && isReady)
         {
-            faults.Clear();
+            errors.Clear();
         }
     }
 
-    private void OnAdNotStarted(AdUnitType wished, AdNotStartedInfo info)
+    private void OnAdNotStarted(AdUnitType requested, AdNotStartedInfo info)
     {
-        if (wished != type)
+        if (requested != type)
         {
             return;
         }
@@ -89,7 +89,7 @@ internal abstract class AdNotStartedAnalytics(
         var parameters = new EventParameters
         {
             { "reason", info.Reason },
-            info.Reason == NotShown ? Count([CodeOf(info.CustomErrorAdInfo)]) : Count(faults),
+            info.Reason == NotShown ? Count([GetErrorCode(info.CustomErrorAdInfo)]) : Count(errors),
             info.Reason == NotShown ? Describe(info.CustomErrorAdInfo?.ErrorInfo) : [],
             EventParameters.Optional("id", info.AdGuid == default ? null : $"{info.AdGuid}"),
             { "ad_placement", info.Placement },

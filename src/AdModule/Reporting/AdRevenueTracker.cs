@@ -10,11 +10,13 @@ internal sealed class AdRevenueTracker(
 {
     private IAdUnit[] Units => [interstitial, rewarded, banner];
 
-    public void Start(AdModuleSettings settings) => Array.ForEach(Units, unit => unit.OnImpressionRevenue += Tell);
+    public void Start(AdModuleSettings settings) =>
+        Array.ForEach(Units, unit => unit.OnImpressionRevenue += ReportRevenue);
 
-    public void Stop() => Array.ForEach(Units, unit => unit.OnImpressionRevenue -= Tell);
+    public void Stop() => Array.ForEach(Units, unit => unit.OnImpressionRevenue -= ReportRevenue);
 
-    private void Tell(MediationAdInfo info) => sender.LogAdRevenue(info.NetworkName, info.Revenue, info.AdFormat);
+    private void ReportRevenue(MediationAdInfo info) =>
+        sender.LogAdRevenue(info.NetworkName, info.Revenue, info.AdFormat);
 }
 
 /// <summary>Sums up how long the player has watched adverts.</summary>

@@ -7,7 +7,7 @@ internal sealed class AmplitudeEventSender(IAmplitude amplitude, AdModuleLogWrit
 
     public void AddUserProperty(string name, double value)
     {
-        Echo($"{name} + {EventParameters.TextOf(value)}");
+        Echo($"{name} + {EventParameters.ToInvariantString(value)}");
         amplitude.AddUserProperty(name, value);
     }
 

@@ -46,13 +46,13 @@ internal abstract class BigAdAnalytics(
     public void SendStartedEvent(AdShowStartedInfo show, EventParameters? flow)
     {
         var parameters = new EventParameters { { "ad_placement", show.Context.Placement }, { "id", $"{show.ShowId}" } };
-        AddOwn(parameters, show.Context, show.Context.AdStartedParameters);
+        AddGameParameters(parameters, show.Context, show.Context.AdStartedParameters);
         parameters.Add(Describe(show));
         parameters.Add("cached_ad_age", show.CachedAdAge);
         parameters.Add("retry_count", show.RetryCount);
         parameters.Add("rc", show.ReadyCount);
         parameters.Add("ad_value", show.AdValue);
-        AddServedBy(parameters, show);
+        AddIsInterstitial(parameters, show);
         parameters.Add(flow);
         var shown = Count();
         parameters.Add("time_since_last_launch", senders.Counters.GetSecondsSinceLaunch());
@@ -76,7 +76,7 @@ internal abstract class BigAdAnalytics(
             { "ad_duration", end.Duration },
             { "id", $"{show.ShowId}" },
         };
-        AddOwn(parameters, show.Context, show.Context.AdEndedParameters);
+        AddGameParameters(parameters, show.Context, show.Context.AdEndedParameters);
         if (Type == AdUnitType.Rewarded && show.Context.Type == Type)
         {
             parameters["is_reward_received"] = show.Context.IsRewardReceived;
@@ -87,13 +87,17 @@ internal abstract class BigAdAnalytics(
         parameters.Add("retry_count", show.RetryCount);
         parameters.Add("rc", events.GetReadyAdsCount(Type));
         parameters.Add("ad_value", show.AdValue);
-        AddServedBy(parameters, show);
+        AddIsInterstitial(parameters, show);
         parameters.Add(EventParameters.Optional("ad_review_creative_id", end.ReviewCreativeId));
         Send("ended", parameters);
     }
 
     /// <summary>What the game has to say comes only with adverts of the kind that it asked for, and goes before what stands there.</summary>
-    private void AddOwn(EventParameters parameters, AdUnitContext context, IDictionary<string, object?>? further)
+    private void AddGameParameters(
+        EventParameters parameters,
+        AdUnitContext context,
+        IDictionary<string, object?>? further
+    )
     {
         if (context.Type == Type && further != null)
         {
@@ -104,7 +108,7 @@ internal abstract class BigAdAnalytics(
         }
     }
 
-    private void AddServedBy(EventParameters parameters, AdShowStartedInfo show)
+    private void AddIsInterstitial(EventParameters parameters, AdShowStartedInfo show)
     {
         if (Type == AdUnitType.Rewarded)
         {

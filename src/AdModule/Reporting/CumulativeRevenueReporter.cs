@@ -3,10 +3,10 @@ namespace EmberwickGames.Ads.Internal;
 /// <summary>Tells Firebase of each advert that pays, and each time when they have brought in a sum that the settings name.</summary>
 internal sealed class CumulativeRevenueReporter(FirebaseAnalyticsSender firebase, AdAnalyticsSettings settings)
 {
-    private const float SmallestThreshold = 1e-5f;
+    private const float MinThreshold = 1e-5f;
 
     /// <summary>Where older versions kept their sums.</summary>
-    private static readonly string[] FormerKeys =
+    private static readonly string[] LegacyKeys =
     [
         "[EWAMPP] cumulative_total_ad_revenue",
         "[EWAMPP] cumulative_next_revenue_threshold_index",
@@ -23,14 +23,14 @@ internal sealed class CumulativeRevenueReporter(FirebaseAnalyticsSender firebase
             return;
         }
 
-        firebase.LogEvent("Ad_Impression_Revenue", AdAnalytics.ImpressionOf(info, info.Revenue));
+        firebase.LogEvent("Ad_Impression_Revenue", AdAnalytics.GetImpressionParameters(info, info.Revenue));
         foreach (var (value, eventName) in thresholds)
         {
             var key = $"[EWAMPP] cumulative_cache_{eventName}";
             var sum = KeyValueStore.Current.GetFloat(key) + (float)info.Revenue;
             if (sum >= value)
             {
-                firebase.LogEvent(eventName, AdAnalytics.ImpressionOf(info, sum));
+                firebase.LogEvent(eventName, AdAnalytics.GetImpressionParameters(info, sum));
                 sum = 0;
             }
 
@@ -42,11 +42,11 @@ internal sealed class CumulativeRevenueReporter(FirebaseAnalyticsSender firebase
 
     private List<(float Value, string EventName)> Read()
     {
-        Array.ForEach(FormerKeys, KeyValueStore.Current.Delete);
+        Array.ForEach(LegacyKeys, KeyValueStore.Current.Delete);
         return
         [
             .. (settings.RevenueThresholds ?? [])
-                .Where(static value => value >= SmallestThreshold)
+                .Where(static value => value >= MinThreshold)
                 .Select(static value =>
                     (value, "ad_revenue_" + value.ToString("0.#####", CultureInfo.InvariantCulture).Replace(".", ""))
                 )

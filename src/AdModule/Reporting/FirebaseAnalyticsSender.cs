@@ -15,7 +15,7 @@ internal sealed class FirebaseAnalyticsSender(IFirebase firebase, FirebaseEventN
             firebase.LogEvent(
                 name,
                 (parameters ?? [])
-                    .As(static value =>
+                    .ConvertValues(static value =>
                         value is int or long ? Convert.ToInt64(value, CultureInfo.InvariantCulture) : value
                     )
                     .FindAll(parameter => validator.IsValidParameter(parameter.Key, parameter.Value))

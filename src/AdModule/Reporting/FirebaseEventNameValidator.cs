@@ -3,12 +3,12 @@ namespace EmberwickGames.Ads.Internal;
 /// <summary>Knows the names that Firebase takes.</summary>
 internal sealed class FirebaseEventNameValidator
 {
-    private const int LongestName = 40;
-    private const int LongestValue = 100;
+    private const int MaxNameLength = 40;
+    private const int MaxValueLength = 100;
 
-    private static readonly string[] ReservedBeginnings = ["firebase_", "google_", "ga_"];
+    private static readonly string[] ReservedPrefixes = ["firebase_", "google_", "ga_"];
 
-    private static readonly HashSet<string> Reserved =
+    private static readonly HashSet<string> ReservedNames =
     [
         "ad_activeview",
         "ad_click",
@@ -44,11 +44,11 @@ internal sealed class FirebaseEventNameValidator
     ];
 
     public bool IsValidEventName(string name) =>
-        name.Length is > 0 and <= LongestName
+        name.Length is > 0 and <= MaxNameLength
         && char.IsLetter(name[0])
-        && !Array.Exists(ReservedBeginnings, beginning => name.StartsWith(beginning, StringComparison.Ordinal))
-        && !Reserved.Contains(name);
+        && !Array.Exists(ReservedPrefixes, beginning => name.StartsWith(beginning, StringComparison.Ordinal))
+        && !ReservedNames.Contains(name);
 
     public bool IsValidParameter(string key, object value) =>
-        IsValidEventName(key) && EventParameters.TextOf(value).Length is > 0 and <= LongestValue;
+        IsValidEventName(key) && EventParameters.ToInvariantString(value).Length is > 0 and <= MaxValueLength;
 }

@@ -44,17 +44,17 @@ internal sealed class ScrambledLogFormatter(VersionTaggedLogFormatter inner, str
 /// <summary>Cuts lines into pieces that every log takes.</summary>
 internal static class ChunkedLogFormatter
 {
-    private const int LongestPiece = 900;
+    private const int MaxChunkLength = 900;
 
     public static void Write(Action<string> output, string line)
     {
-        if (line.Length <= LongestPiece)
+        if (line.Length <= MaxChunkLength)
         {
             output($"[EWAMLS] {line} [EWAMLE]");
             return;
         }
 
-        foreach (var (place, piece) in line.Chunk(LongestPiece).Index())
+        foreach (var (place, piece) in line.Chunk(MaxChunkLength).Index())
         {
             output($"[EWAMLS#{place + 1}] {new string(piece)} [EWAMLE#{place + 1}]");
         }

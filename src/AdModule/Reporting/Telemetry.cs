@@ -72,7 +72,7 @@ internal sealed class TelemetryService : IDisposable
         }
 
         State = EventSchedulerState.Started;
-        SendAll(address, settings, ending.Token).Forget();
+        SendPeriodically(address, settings, ending.Token).Forget();
     }
 
     public void Dispose()
@@ -102,14 +102,14 @@ internal sealed class TelemetryService : IDisposable
                         BundleId = AdModulePlatform.Current?.PackageName,
                         CustomData = userEvent.CustomData.ToDictionary(
                             static entry => entry.Key,
-                            static entry => EventParameters.Plain(entry.Value)
+                            static entry => EventParameters.ToJsonValue(entry.Value)
                         ),
                     }),
                 ],
             }
         );
 
-    private async Task SendAll(Uri address, BackendSettings settings, CancellationToken token)
+    private async Task SendPeriodically(Uri address, BackendSettings settings, CancellationToken token)
     {
         var lastSent = Clock.Game;
         while (true)

@@ -28,7 +28,7 @@ public sealed class AdModulePlatform
     public required AnalyticsPlatforms Analytics { get; init; }
 
     /// <summary>Whether the player lets the backend's data hub know anything.</summary>
-    public required Func<bool> MayCapture { get; init; }
+    public required Func<bool> IsCaptureAllowed { get; init; }
 
     /// <summary>The name by which systems and shops know the game.</summary>
     public required string PackageName { get; init; }

@@ -38,7 +38,7 @@ internal sealed class AdModuleInstaller(ServiceContainer container, AdModulePlat
                 static c => new AdvertisementModuleServicesProvider(c),
                 typeof(IAdvertisementModuleServicesProvider)
             )
-            .Register(static c => new StartSteps(
+            .Register(static c => new EntryPointServices(
                 new(),
                 c.Resolve<AdSettingsHolder>(),
                 c.Resolve<AdAnalyticsSettings>(),
@@ -140,7 +140,7 @@ internal sealed class AdModuleInstaller(ServiceContainer container, AdModulePlat
             .Register(_ => new FirebaseAnalyticsSender(platform.Analytics.Firebase, new()))
             .Register(c => new AmplitudeEventSender(platform.Analytics.Amplitude, c.Resolve<AdModuleLogWriter>()))
             .Register(_ => new AppsFlyerAdRevenueSender(platform.Analytics.AppsFlyer))
-            .Register(_ => new AdEventsCaptureSender(platform.MayCapture))
+            .Register(_ => new AdEventsCaptureSender(platform.IsCaptureAllowed))
             .Register(static c => new AdModuleErrorReporter(c.Resolve<AdEventsCaptureSender>()))
             .RegisterDefault<TelemetryService>()
             .Register(static c => new TelemetryEventFactory(c.Resolve<TelemetryService>()))

@@ -13,10 +13,10 @@ internal sealed class AdUnitLoadStrategyProvider
 
     public void SetStrategy(AdUnitLoadStrategy strategy)
     {
-        var former = Current;
+        var previous = Current;
         Current = strategy;
-        HasFallenBack = (former, strategy) == (AdUnitLoadStrategy.Pooling_v3_0, AdUnitLoadStrategy.Pooling_v2_6);
-        StrategyChanged?.Invoke(former, strategy);
+        HasFallenBack = (previous, strategy) == (AdUnitLoadStrategy.Pooling_v3_0, AdUnitLoadStrategy.Pooling_v2_6);
+        StrategyChanged?.Invoke(previous, strategy);
     }
 
     /// <param name="number">One that names no strategy changes nothing.</param>

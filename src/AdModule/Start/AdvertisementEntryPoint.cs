@@ -1,7 +1,7 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>What both generations do to start.</summary>
-internal sealed record StartSteps(
+internal sealed record EntryPointServices(
     AdModuleSettingsValidator Validator,
     AdSettingsHolder Settings,
     AdAnalyticsSettings AnalyticsSettings,
@@ -15,7 +15,7 @@ internal sealed record StartSteps(
 /// <summary>Starts and ends one generation of loading.</summary>
 /// <param name="services">In the order in which they are started; they are stopped in the same.</param>
 internal abstract class AdvertisementEntryPoint(
-    StartSteps steps,
+    EntryPointServices steps,
     MaxAdUnitExtraParameters parameters,
     params IAdModuleService[] services
 ) : IAdvertisementModule

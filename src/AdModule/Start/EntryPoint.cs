@@ -3,7 +3,7 @@ namespace EmberwickGames.Ads.Internal;
 /// <summary>Holds the module that runs, if one does.</summary>
 internal static class EntryPoint
 {
-    private static readonly Type[] Served =
+    private static readonly Type[] ResolvableTypes =
     [
         typeof(IAdvertisementModule),
         typeof(IAdvertisementModuleServicesProvider),
@@ -14,7 +14,7 @@ internal static class EntryPoint
 
     public static T? Resolve<T>()
         where T : class =>
-        AdModulePlatform.Current is { } platform && Served.Contains(typeof(T))
+        AdModulePlatform.Current is { } platform && ResolvableTypes.Contains(typeof(T))
             ? (container ??= Build(platform)).Resolve<T>()
             : null;
 

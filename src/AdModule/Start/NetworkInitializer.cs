@@ -8,7 +8,7 @@ internal sealed class NetworkInitializer(
     IAdModuleLogger logger
 )
 {
-    private const double Patience = 30;
+    private const double InitializationTimeout = 30;
 
     /// <param name="adUnitIds">What will be loaded.</param>
     public async Task InitializeAsync(
@@ -29,7 +29,7 @@ internal sealed class NetworkInitializer(
         network.UserId = user;
         network.Initialize(adUnitIds);
         network.IsCreativeDebuggerEnabled = debug.IsApplovinCreativeDebuggerEnabled;
-        if (!await Comes(() => network.IsInitialized))
+        if (!await WaitUntil(() => network.IsInitialized))
         {
             logger.Log("[AppLovin Initialization] Timed out");
         }
@@ -47,13 +47,13 @@ internal sealed class NetworkInitializer(
         platform.PreBids.Initialize(ids.AppId!);
         platform.PreBids.IsLoggingEnabled = debug.IsAmazonLogsEnabled;
         platform.PreBids.IsTestModeEnabled = debug.IsAmazonTestModeEnabled;
-        await Comes(() => platform.PreBids.IsInitialized);
+        await WaitUntil(() => platform.PreBids.IsInitialized);
     }
 
-    private static async Task<bool> Comes(Func<bool> condition)
+    private static async Task<bool> WaitUntil(Func<bool> condition)
     {
         using var over = new CancellationTokenSource();
-        var hasCome = await Frame.Within(Frame.Until(condition, over.Token), Patience);
+        var hasCome = await Frame.Within(Frame.Until(condition, over.Token), InitializationTimeout);
         over.Cancel();
         return hasCome;
     }

@@ -44,24 +44,24 @@ internal abstract class BannerAdUnit(
         }
     }
 
-    private async Task<bool> ShowAsync(AdUnitContext wished)
+    private async Task<bool> ShowAsync(AdUnitContext requested)
     {
         try
         {
-            return await loader.LoadAsync() && (IsShown || TryShow(wished));
+            return await loader.LoadAsync() && (IsShown || TryShow(requested));
         }
         catch (Exception exception)
         {
             logger.LogFailure(
-                $"[BannerAdUnit.ShowAsync] [Banner] Placement: {wished.Placement}, IsShown: {IsShown}, IsAdLoaded: {loader.IsLoaded}, "
-                    + $"Context: {wished != null}, Loader: {loader != null}",
+                $"[BannerAdUnit.ShowAsync] [Banner] Placement: {requested.Placement}, IsShown: {IsShown}, IsAdLoaded: {loader.IsLoaded}, "
+                    + $"Context: {requested != null}, Loader: {loader != null}",
                 exception
             );
             return false;
         }
     }
 
-    private bool TryShow(AdUnitContext wished)
+    private bool TryShow(AdUnitContext requested)
     {
         if (!IsReady)
         {
@@ -70,17 +70,17 @@ internal abstract class BannerAdUnit(
 
         try
         {
-            wished.Type = AdUnitType.Banner;
+            requested.Type = AdUnitType.Banner;
             RaiseGoingToShow();
             network.Banners.StartAutoRefresh(loader.AdUnitId!);
             network.Banners.Show(loader.AdUnitId!);
-            context = wished;
-            analytics.SendShowEvent(wished);
+            context = requested;
+            analytics.SendShowEvent(requested);
             return true;
         }
         catch (Exception exception)
         {
-            logger.LogFailure($"[BannerAdUnit.Show] [Banner] Placement: {wished.Placement}", exception);
+            logger.LogFailure($"[BannerAdUnit.Show] [Banner] Placement: {requested.Placement}", exception);
             return IsShown;
         }
     }

@@ -9,7 +9,7 @@ internal sealed class BannerVisibilityCoordinator(ModuleInitializationSignal sig
     private Func<bool> isShown = static () => false;
     private Func<AdUnitContext, Task<bool>> show = static _ => Task.FromResult(false);
     private Func<Task<bool>> hide = static () => Task.FromResult(true);
-    private Wish? pending;
+    private VisibilityRequest? pending;
     private bool isBusy;
 
     /// <summary>Given by the banner of the generation that starts.</summary>
@@ -43,39 +43,40 @@ internal sealed class BannerVisibilityCoordinator(ModuleInitializationSignal sig
         }
 
         pending?.Done.TrySetResult(false);
-        var wish = pending = new(context);
+        var request = pending = new(context);
         if (!isBusy)
         {
-            ApplyAll().Forget();
+            ProcessRequests().Forget();
         }
 
-        return wish.Done.Task;
+        return request.Done.Task;
     }
 
-    private async Task ApplyAll()
+    private async Task ProcessRequests()
     {
         isBusy = true;
         await signal.WaitAsync();
-        while (pending is { } wish)
+        while (pending is { } request)
         {
-            var result = await Apply(wish);
-            if (pending == wish)
+            var result = await Apply(request);
+            if (pending == request)
             {
                 pending = null;
             }
 
-            wish.Done.TrySetResult(result);
+            request.Done.TrySetResult(result);
         }
 
         isBusy = false;
     }
 
     /// <summary>What fails ends its own wish alone.</summary>
-    private async Task<bool> Apply(Wish wish)
+    private async Task<bool> Apply(VisibilityRequest request)
     {
         try
         {
-            return isShown() == (wish.Context != null) || await (wish.Context == null ? hide() : show(wish.Context));
+            return isShown() == (request.Context != null)
+                || await (request.Context == null ? hide() : show(request.Context));
         }
         catch (Exception exception)
         {
@@ -84,7 +85,7 @@ internal sealed class BannerVisibilityCoordinator(ModuleInitializationSignal sig
         }
     }
 
-    private sealed class Wish(AdUnitContext? context)
+    private sealed class VisibilityRequest(AdUnitContext? context)
     {
         public readonly TaskCompletionSource<bool> Done = new(TaskCreationOptions.RunContinuationsAsynchronously);
 

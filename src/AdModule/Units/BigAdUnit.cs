@@ -3,7 +3,7 @@ namespace EmberwickGames.Ads.Internal;
 /// <summary>What the full-screen units of one generation work with.</summary>
 internal sealed record BigAdUnitServices(
     IMediationSdk Network,
-    IBigAdProvider Adverts,
+    IBigAdProvider Ads,
     BigAdEventsProvider Events,
     AdViewCounters Views,
     MaxAdUnitExtraParameters Parameters,
@@ -12,7 +12,7 @@ internal sealed record BigAdUnitServices(
 )
 {
     /// <summary>Whether the game is told of loads and shows of the other full-screen kind too.</summary>
-    public bool HearsEveryKind => Generation == AdUnitLoadStrategy.Pooling_v3_0;
+    public bool ForwardsAllAdTypes => Generation == AdUnitLoadStrategy.Pooling_v3_0;
 }
 
 /// <summary>The adverts of one kind that fill the screen, as one generation of loading has them.</summary>
@@ -29,8 +29,7 @@ internal abstract class BigAdUnit(AdUnitType type, BigAdUnitServices services, B
     public event Action? AdLoaded;
 
     public override bool IsReady =>
-        IsSdkReady
-        && (type == AdUnitType.Interstitial ? services.Adverts.HasInterstitial : services.Adverts.HasRewarded);
+        IsSdkReady && (type == AdUnitType.Interstitial ? services.Ads.HasInterstitial : services.Ads.HasRewarded);
 
     public override void Start(AdModuleSettings settings)
     {
@@ -60,7 +59,7 @@ internal abstract class BigAdUnit(AdUnitType type, BigAdUnitServices services, B
 
         try
         {
-            var result = await services.Adverts.ShowAdAsync(type, context);
+            var result = await services.Ads.ShowAdAsync(type, context);
             OnShowFinished(result);
             return result;
         }
@@ -99,7 +98,7 @@ internal abstract class BigAdUnit(AdUnitType type, BigAdUnitServices services, B
 
     private void OnAdLoaded(AdUnitType loaded)
     {
-        if (services.HearsEveryKind || loaded == type)
+        if (services.ForwardsAllAdTypes || loaded == type)
         {
             AdLoaded?.Invoke();
         }
@@ -107,7 +106,7 @@ internal abstract class BigAdUnit(AdUnitType type, BigAdUnitServices services, B
 
     private void OnAdShowing(AdUnitType showing, AdUnitContext context)
     {
-        if (services.HearsEveryKind || showing == type)
+        if (services.ForwardsAllAdTypes || showing == type)
         {
             RaiseGoingToShow();
         }

@@ -7,33 +7,33 @@ namespace Skyloom.Joybay.Account;
 public sealed class AccountApi(PlatformObject account) : PlatformUnit(account), IAccountApi, IAccountApiDevTools
 {
     public async Task<Outcome<ApiError>> Link(AccountAuthProvider provider) =>
-        await Tell(
+        await Send(
             PlatformMethods.Link,
             [new LinkRequest { UserAuthenticationProvider = AccountMapping.ToProto(provider) }],
             ApiError.From
         );
 
     public async Task<Outcome<ApiError>> UpdateInstallationAttribution(InstallationAttribution attribution) =>
-        await Tell(
+        await Send(
             PlatformMethods.UpdateInstallationAttribution,
             [
                 new UpdateInstallationAttributionRequest
                 {
-                    AttributionInfo = new AttributionInfo().FilledFrom(attribution),
+                    AttributionInfo = new AttributionInfo().SetFieldsFrom(attribution),
                 },
             ],
             ApiError.From
         );
 
     public async Task<Outcome<ApiError>> UpdateMyCustomUserProperties(IReadOnlyList<AccountUserProperty> properties) =>
-        await Tell(
+        await Send(
             PlatformMethods.UpdateMyCustomUserProperties,
             [new UpdateMyCustomUserPropertiesRequest { Properties = { properties.Select(AccountMapping.ToProto) } }],
             ApiError.From
         );
 
     public async Task<Outcome<IReadOnlyList<AccountUserProperty>, ApiError>> ListMyUserProperties() =>
-        await Ask(
+        await Request(
             PlatformMethods.ListMyUserProperties,
             [new ListMyUserPropertiesRequest()],
             reply => AccountMapping.ToProperties(reply.Properties),
@@ -41,7 +41,7 @@ public sealed class AccountApi(PlatformObject account) : PlatformUnit(account), 
         );
 
     public async Task<Outcome<IReadOnlyList<AccountUserProperty>, ApiError>> ListMyCustomUserProperties() =>
-        await Ask(
+        await Request(
             PlatformMethods.ListMyCustomUserProperties,
             [new ListMyCustomUserPropertiesRequest()],
             reply => AccountMapping.ToProperties(reply.Properties),
@@ -49,14 +49,14 @@ public sealed class AccountApi(PlatformObject account) : PlatformUnit(account), 
         );
 
     public async Task<Outcome<ApiError>> DeleteMyCustomUserProperties(IReadOnlyList<string> names) =>
-        await Tell(
+        await Send(
             PlatformMethods.DeleteMyCustomUserProperties,
             [new DeleteMyCustomUserPropertiesRequest { Names = { names } }],
             ApiError.From
         );
 
     public async Task<Outcome<UpdatedUser, ApiError>> UpdateMyUser(bool restorationImmunityEnabled) =>
-        await Ask(
+        await Request(
             PlatformMethods.UpdateMyUser,
             [new UpdateMyUserRequest { RestorationImmunityEnabled = restorationImmunityEnabled }],
             reply => new UpdatedUser(reply.RestorationImmunityEnabled),

@@ -20,7 +20,7 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
     private Guid? provisionalId;
 
     /// <summary>What the disk has still to do: who asks for the id doesn't wait for it.</summary>
-    internal Task Saving { get; private set; } = Task.CompletedTask;
+    internal Task PendingSave { get; private set; } = Task.CompletedTask;
 
     public AuthenticateRequest Build()
     {
@@ -50,13 +50,13 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
                 UserAgent = UserAgent,
                 Android = new()
                 {
-                    Gaid = LookUp("advertising ID", () => runtime.AdvertisingId),
-                    AndroidId = LookUp("android device ID", () => runtime.DeviceId),
+                    Gaid = ReadOptional("advertising ID", () => runtime.AdvertisingId),
+                    AndroidId = ReadOptional("android device ID", () => runtime.DeviceId),
                 },
             },
             DistributionPlatform = DistributionPlatform.GooglePlayStore,
             DistributionMethod =
-                LookUp("android installer package name", () => runtime.Installer) == Store
+                ReadOptional("android installer package name", () => runtime.Installer) == Store
                     ? DistributionMethod.Store
                     : DistributionMethod.Direct,
             AccessMode = AccessMode.Native,
@@ -79,7 +79,7 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
         };
 
     /// <summary>Something that the request can do without. What it is stays out of the log.</summary>
-    private static string LookUp(string name, Func<string> read)
+    private static string ReadOptional(string name, Func<string> read)
     {
         try
         {
@@ -146,7 +146,7 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
             SkyloomEngineLogging.Error(
                 $"Invalid GUID bytes in ApplicationStorage. Length={bytes.Length}, Error={exception.Message}"
             );
-            Later(() => storage.Delete(InstallationKey));
+            SaveInBackground(() => storage.Delete(InstallationKey));
             return null;
         }
     }
@@ -160,7 +160,7 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
     }
 
     private void Save(Guid id, string done) =>
-        Later(() =>
+        SaveInBackground(() =>
         {
             if (storage.Save(InstallationKey, id.ToByteArray()) == 0)
             {
@@ -172,5 +172,6 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
             }
         });
 
-    private void Later(Action write) => Saving = Saving.ContinueWith(_ => write(), TaskScheduler.Default);
+    private void SaveInBackground(Action write) =>
+        PendingSave = PendingSave.ContinueWith(_ => write(), TaskScheduler.Default);
 }

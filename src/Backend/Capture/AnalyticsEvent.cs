@@ -56,11 +56,11 @@ public readonly record struct AnalyticsEvent
 
     public IReadOnlyDictionary<string, PropertyValue>? Properties { get; }
 
-    public override string ToString() => $"{Name} {Listed(Properties)}";
+    public override string ToString() => $"{Name} {FormatProperties(Properties)}";
 
     internal static bool IsReserved(string key) => key.StartsWith(CaptureConstants.ReservedKeyPrefix);
 
-    internal static string Listed(IReadOnlyDictionary<string, PropertyValue>? properties) =>
+    internal static string FormatProperties(IReadOnlyDictionary<string, PropertyValue>? properties) =>
         properties is null or { Count: 0 }
             ? "{}"
             : $"{{ {string.Join(", ", properties.Select(property => $"{property.Key}: {property.Value}"))} }}";
@@ -110,5 +110,6 @@ public readonly record struct ComputedEventProperty
 
     public IReadOnlyDictionary<string, PropertyValue>? Properties { get; }
 
-    public override string ToString() => $"{CaptureConstants.ComputedKey} {AnalyticsEvent.Listed(Properties)}";
+    public override string ToString() =>
+        $"{CaptureConstants.ComputedKey} {AnalyticsEvent.FormatProperties(Properties)}";
 }

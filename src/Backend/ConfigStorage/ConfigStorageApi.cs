@@ -22,8 +22,8 @@ namespace Skyloom.Joybay.ConfigStorage
     {
         public async Task<Outcome<ActiveConfig, ApiError>> GetActiveConfig(string key) =>
             string.IsNullOrWhiteSpace(key)
-                ? await Refuse<ActiveConfig, ApiError>(ApiError.From)
-                : await Ask(
+                ? await RejectInvalidInput<ActiveConfig, ApiError>(ApiError.From)
+                : await Request(
                     PlatformMethods.GetActiveConfig,
                     [new GetActiveConfigRequest { Key = key }],
                     reply => ToActiveConfig(reply.Config),

@@ -26,7 +26,7 @@ public sealed class EconomyApi : PlatformUnit, IEconomyApi
     public Task<Outcome<UserBalance, ApiError<TrackExecution>>> Track(BalanceChange change) => Track([change]);
 
     public async Task<Outcome<UserBalance, ApiError<TrackExecution>>> Track(IReadOnlyList<BalanceChange>? changes) =>
-        await Ask(
+        await Request(
             PlatformMethods.TrackBalance,
             [new UpdateUserBalanceRequest { Operations = { (changes ?? []).Select(EconomyMapping.ToProto) } }],
             reply => EconomyMapping.ToDomain(reply.Balance),
@@ -41,7 +41,7 @@ public sealed class EconomyApi : PlatformUnit, IEconomyApi
             request.VariationName = variation;
         }
 
-        var loaded = await Ask(
+        var loaded = await Request(
             PlatformMethods.LoadValuePropositions,
             [request],
             reply => IapMapping.ToDomain(reply.ValuePropositions),
@@ -51,7 +51,7 @@ public sealed class EconomyApi : PlatformUnit, IEconomyApi
     }
 
     private Task<Outcome<UserBalance, ApiError>> Read(PlatformMethod<GetUserBalanceResponse> method) =>
-        Ask(method, [new GetUserBalanceRequest()], reply => EconomyMapping.ToDomain(reply.Balance), ApiError.From);
+        Request(method, [new GetUserBalanceRequest()], reply => EconomyMapping.ToDomain(reply.Balance), ApiError.From);
 
     private sealed class EconomyUpdatedListener : ClientProxy
     {

@@ -8,7 +8,7 @@ public abstract class PlatformUnit(PlatformObject platform)
 {
     protected PlatformObject Platform { get; } = platform;
 
-    protected async Task<Outcome<T, TError>> Ask<TReply, T, TError>(
+    protected async Task<Outcome<T, TError>> Request<TReply, T, TError>(
         PlatformMethod<TReply> method,
         object?[] arguments,
         Func<TReply, T> map,
@@ -18,7 +18,7 @@ public abstract class PlatformUnit(PlatformObject platform)
         (await AwaitableAsync.ExecuteRaw(Platform, method, arguments)).To(map, mapError);
 
     /// <summary>Asks for something whose reply holds no value.</summary>
-    protected async Task<Outcome<TError>> Tell<TReply, TError>(
+    protected async Task<Outcome<TError>> Send<TReply, TError>(
         PlatformMethod<TReply> method,
         object?[] arguments,
         Func<SdkErrorReport, TError> mapError
@@ -27,6 +27,6 @@ public abstract class PlatformUnit(PlatformObject platform)
         (await AwaitableAsync.ExecuteRaw(Platform, method, arguments)).To(mapError);
 
     /// <summary>The answer to arguments that can't be sent.</summary>
-    protected static Task<Outcome<T, TError>> Refuse<T, TError>(Func<SdkErrorReport, TError> mapError) =>
+    protected static Task<Outcome<T, TError>> RejectInvalidInput<T, TError>(Func<SdkErrorReport, TError> mapError) =>
         Task.FromResult(Outcome<T, TError>.ErrorFrom(SdkErrorReport.CrossPlatformInput(), mapError));
 }

@@ -16,9 +16,9 @@ namespace Skyloom.Joybay.Integrations
     public sealed class IntegrationsApi(PlatformObject integrations) : PlatformUnit(integrations), IIntegrationsApi
     {
         public async Task<Outcome<ApiError>> AppsFlyerTrackEvent(AppsFlyerTrackEvent trackEvent) =>
-            await Tell(
+            await Send(
                 PlatformMethods.AppsFlyerTrackEvent,
-                [new TrackEventRequest().FilledFrom(trackEvent)],
+                [new TrackEventRequest().SetFieldsFrom(trackEvent)],
                 ApiError.From
             );
     }

@@ -13,12 +13,12 @@ public static class Interop
     public static nint AsPinnedDataAddress(object value)
     {
         var handle = GCHandle.Alloc(value, GCHandleType.Pinned);
-        return Hold(handle.AddrOfPinnedObject(), handle);
+        return AddHandle(handle.AddrOfPinnedObject(), handle);
     }
 
-    public static nint AsHandlePointer(object value) => Hold(GCHandle.Alloc(value));
+    public static nint AsHandlePointer(object value) => AddHandle(GCHandle.Alloc(value));
 
-    public static nint AsHandlePointerPinned(object value) => Hold(GCHandle.Alloc(value, GCHandleType.Pinned));
+    public static nint AsHandlePointerPinned(object value) => AddHandle(GCHandle.Alloc(value, GCHandleType.Pinned));
 
     /// <summary>The address of the text in UTF-8, with a zero at its end.</summary>
     public static nint AsUtf8EncodedPinnedString(string value) =>
@@ -37,9 +37,9 @@ public static class Interop
 
     public static string PtrToStringUtf8(nint address) => Marshal.PtrToStringUTF8(address) ?? "";
 
-    private static nint Hold(GCHandle handle) => Hold(GCHandle.ToIntPtr(handle), handle);
+    private static nint AddHandle(GCHandle handle) => AddHandle(GCHandle.ToIntPtr(handle), handle);
 
-    private static nint Hold(nint key, GCHandle handle)
+    private static nint AddHandle(nint key, GCHandle handle)
     {
         if (HandleMap.TryAdd(key, handle))
         {

@@ -43,7 +43,7 @@ namespace Skyloom.Joybay.Notification
                 request.Filter = new() { NotificationTypes = { notificationTypes } };
             }
 
-            return await Ask(
+            return await Request(
                 PlatformMethods.ListNotifications,
                 [request],
                 SkyloomNotification.FromResponse,
@@ -52,7 +52,7 @@ namespace Skyloom.Joybay.Notification
         }
 
         public async Task<Outcome<ApiError>> DeleteNotifications(IReadOnlyList<string> ids) =>
-            await Tell(
+            await Send(
                 PlatformMethods.DeleteNotifications,
                 [new DeleteNotificationsRequest { Ids = { ids } }],
                 ApiError.From

@@ -54,7 +54,7 @@ public sealed class PersonalizationApi : PlatformUnit, IPersonalizationApi, IPer
         var platformTrigger = library
             .Class(JniConstants.Classes.ReassignmentTrigger)
             .CallByName("valueOf", trigger.ToString());
-        return await Ask(
+        return await Request(
             PlatformMethods.Reassign,
             [platformTrigger, properties],
             PersonalizationMapping.ToInfo,
@@ -65,7 +65,7 @@ public sealed class PersonalizationApi : PlatformUnit, IPersonalizationApi, IPer
     public async Task<Outcome<IReadOnlyList<FeatureFlagDefinition>, ApiError>> ListFeatureFlagDefinitions(
         IEnumerable<string>? featureFlagNames
     ) =>
-        await Ask(
+        await Request(
             PlatformMethods.ListFeatureFlagDefinitions,
             [
                 new ListFeatureFlagDefinitionsRequest
@@ -97,7 +97,7 @@ public sealed class PersonalizationApi : PlatformUnit, IPersonalizationApi, IPer
         IEnumerable<string>? configs,
         Func<GetMyPersonalizationResponse, T> map
     ) =>
-        Ask(
+        Request(
             PlatformMethods.GetMyPersonalization,
             [
                 new GetMyPersonalizationRequest
@@ -111,7 +111,7 @@ public sealed class PersonalizationApi : PlatformUnit, IPersonalizationApi, IPer
 
     private Task<Outcome<ApiError<SubmitMyPendingFeatureFlagVariationExecution>>> Submit(
         SubmitMyPendingFeatureFlagVariationRequest request
-    ) => Tell(PlatformMethods.SubmitMyPendingFeatureFlagVariation, [request], SubmitErrors.ToError);
+    ) => Send(PlatformMethods.SubmitMyPendingFeatureFlagVariation, [request], SubmitErrors.ToError);
 
     private sealed class PersonalizationUpdatedListener : ClientProxy
     {

@@ -17,7 +17,7 @@ namespace Skyloom.Joybay.System
         {
             try
             {
-                return await Ask(PlatformMethods.RequestTime, [], time => new JoybayTime(time), ApiError.From);
+                return await Request(PlatformMethods.RequestTime, [], time => new JoybayTime(time), ApiError.From);
             }
             catch (Exception exception)
             {

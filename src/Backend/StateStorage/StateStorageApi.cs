@@ -7,7 +7,7 @@ public sealed class StateStorageApi(PlatformObject stateStorage, ISkyloomRuntime
         IStateStorageApi
 {
     public async Task<Outcome<StateEntry, ApiError<GetMyStateExecution>>> GetMyState(string stateKey) =>
-        await Ask(
+        await Request(
             PlatformMethods.GetMyState,
             [new GetMyStateRequest { Key = stateKey }],
             reply => ToEntry(reply.State),
@@ -15,7 +15,7 @@ public sealed class StateStorageApi(PlatformObject stateStorage, ISkyloomRuntime
         );
 
     public async Task<Outcome<IReadOnlyList<StateEntry>, ApiError<ListMyStatesExecution>>> ListMyStates() =>
-        await Ask(
+        await Request(
             PlatformMethods.ListMyStates,
             [new ListMyStatesRequest()],
             reply => ToEntries(reply.States),
@@ -27,8 +27,10 @@ public sealed class StateStorageApi(PlatformObject stateStorage, ISkyloomRuntime
         string stateKey
     ) =>
         string.IsNullOrWhiteSpace(userId) || string.IsNullOrWhiteSpace(stateKey)
-            ? await Refuse<StateEntry, ApiError<GetUserStateExecution>>(StateStorageErrors.GetUserState.ToError)
-            : await Ask(
+            ? await RejectInvalidInput<StateEntry, ApiError<GetUserStateExecution>>(
+                StateStorageErrors.GetUserState.ToError
+            )
+            : await Request(
                 PlatformMethods.GetUserState,
                 [new GetUserStateRequest { UserUid = userId, Key = stateKey }],
                 reply => ToEntry(reply.State),
@@ -38,7 +40,7 @@ public sealed class StateStorageApi(PlatformObject stateStorage, ISkyloomRuntime
     public async Task<Outcome<IReadOnlyList<StateEntry>, ApiError<ListUserStatesExecution>>> ListUserStates(
         string userId
     ) =>
-        await Ask(
+        await Request(
             PlatformMethods.ListUserStates,
             [new ListUserStatesRequest { UserUid = userId }],
             reply => ToEntries(reply.States),
@@ -62,7 +64,7 @@ public sealed class StateStorageApi(PlatformObject stateStorage, ISkyloomRuntime
             state.BulkVersion = bulkVersion;
         }
 
-        return await Ask(
+        return await Request(
             PlatformMethods.SaveMyState,
             [new SaveMyStatesRequest { States = { state } }],
             ToResolution,
@@ -75,14 +77,14 @@ public sealed class StateStorageApi(PlatformObject stateStorage, ISkyloomRuntime
         if (string.IsNullOrEmpty(key))
         {
             SkyloomEngineLogging.Error("Key cannot be empty!");
-            return await Refuse<StateResolution, ApiError<RollbackMyStateExecution>>(
+            return await RejectInvalidInput<StateResolution, ApiError<RollbackMyStateExecution>>(
                 StateStorageErrors.RollbackMyState.ToError
             );
         }
 
         try
         {
-            return await Ask(
+            return await Request(
                 PlatformMethods.RollbackMyState,
                 [key],
                 ToResolution,

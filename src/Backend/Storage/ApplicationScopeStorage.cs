@@ -21,7 +21,7 @@ public sealed class ApplicationScopeStorage(string folder) : IApplicationScopeSt
             key,
             path =>
             {
-                ReplacedFile.Write(path, data);
+                AtomicFile.Write(path, data);
                 return 0;
             },
             -1

@@ -14,7 +14,7 @@ public sealed class TournamentApi(PlatformObject tournament) : PlatformUnit(tour
             request.VariationName = variationName;
         }
 
-        return await Ask(
+        return await Request(
             PlatformMethods.ListTournaments,
             [request],
             IReadOnlyList<UserTournament> (reply) =>
@@ -32,7 +32,9 @@ public sealed class TournamentApi(PlatformObject tournament) : PlatformUnit(tour
     {
         if (string.IsNullOrWhiteSpace(tournamentKey))
         {
-            return await Refuse<TournamentJoin, ApiError<JoinTournamentExecution>>(TournamentErrors.Join.ToError);
+            return await RejectInvalidInput<TournamentJoin, ApiError<JoinTournamentExecution>>(
+                TournamentErrors.Join.ToError
+            );
         }
 
         var request = new Messages.JoinTournamentRequest
@@ -50,7 +52,7 @@ public sealed class TournamentApi(PlatformObject tournament) : PlatformUnit(tour
             request.Level = reached;
         }
 
-        return await Ask(
+        return await Request(
             PlatformMethods.JoinTournament,
             [request],
             TournamentMapping.ToJoin,
@@ -70,10 +72,10 @@ public sealed class TournamentApi(PlatformObject tournament) : PlatformUnit(tour
         IEnumerable<LeaderboardSlice>? windows
     ) =>
         string.IsNullOrWhiteSpace(participationUid)
-            ? await Refuse<TournamentScoreResult, ApiError<AddTournamentScoreExecution>>(
+            ? await RejectInvalidInput<TournamentScoreResult, ApiError<AddTournamentScoreExecution>>(
                 TournamentErrors.AddScore.ToError
             )
-            : await Ask(
+            : await Request(
                 PlatformMethods.AddTournamentScore,
                 [
                     new Messages.AddTournamentScoreRequest
@@ -92,8 +94,10 @@ public sealed class TournamentApi(PlatformObject tournament) : PlatformUnit(tour
         IEnumerable<LeaderboardSlice>? windows
     ) =>
         string.IsNullOrWhiteSpace(participationUid)
-            ? await Refuse<TournamentState, ApiError<GetTournamentStateExecution>>(TournamentErrors.GetState.ToError)
-            : await Ask(
+            ? await RejectInvalidInput<TournamentState, ApiError<GetTournamentStateExecution>>(
+                TournamentErrors.GetState.ToError
+            )
+            : await Request(
                 PlatformMethods.GetTournamentState,
                 [
                     new Messages.GetTournamentStateRequest
@@ -110,10 +114,10 @@ public sealed class TournamentApi(PlatformObject tournament) : PlatformUnit(tour
         string participationUid
     ) =>
         string.IsNullOrWhiteSpace(participationUid)
-            ? await Refuse<TournamentRewardClaim, ApiError<ClaimTournamentRewardExecution>>(
+            ? await RejectInvalidInput<TournamentRewardClaim, ApiError<ClaimTournamentRewardExecution>>(
                 TournamentErrors.ClaimReward.ToError
             )
-            : await Ask(
+            : await Request(
                 PlatformMethods.ClaimTournamentReward,
                 [new Messages.ClaimTournamentRewardRequest { ParticipationUid = participationUid }],
                 TournamentMapping.ToRewardClaim,

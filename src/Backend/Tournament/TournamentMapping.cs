@@ -23,7 +23,7 @@ internal static class TournamentMapping
         });
 
     public static IEnumerable<Messages.LeaderboardWindowRequest> ToProto(IEnumerable<LeaderboardSlice>? windows) =>
-        (windows ?? []).Select(window => new Messages.LeaderboardWindowRequest().FilledFrom(window));
+        (windows ?? []).Select(window => new Messages.LeaderboardWindowRequest().SetFieldsFrom(window));
 
     public static TournamentJoin ToJoin(Messages.JoinTournamentResponse reply) =>
         new(

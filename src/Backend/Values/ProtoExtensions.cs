@@ -30,7 +30,7 @@ public static class ProtoExtensions
 
     /// <summary>Sets every field for which the record has a value under the same name. The others stay unset.</summary>
     [UnconditionalSuppressMessage("Trimming", "IL2075", Justification = "All of our own assemblies are kept whole.")]
-    internal static T FilledFrom<T>(this T message, object record)
+    internal static T SetFieldsFrom<T>(this T message, object record)
         where T : IMessage<T>
     {
         foreach (var field in message.Descriptor.Fields.InDeclarationOrder())

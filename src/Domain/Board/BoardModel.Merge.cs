@@ -70,7 +70,7 @@ public sealed partial class BoardModel
                 continue;
             }
 
-            position = _cells.FindIndex(position + 1, cell => IsWaiting(cell, pictureNames));
+            position = _cells.FindIndex(position + 1, cell => IsHiddenWord(cell, pictureNames));
             if (position < 0)
             {
                 break;
@@ -82,7 +82,7 @@ public sealed partial class BoardModel
         return reserved;
     }
 
-    private static bool IsWaiting(BoardCell cell, HashSet<string> pictureNames) =>
+    private static bool IsHiddenWord(BoardCell cell, HashSet<string> pictureNames) =>
         cell.IsHidden && !pictureNames.Contains(cell.WordText);
 
     /// <summary>Fills every empty cell, from the bottom of each column up: by a word from above, else by a hidden one.</summary>
@@ -154,7 +154,7 @@ public sealed partial class BoardModel
     {
         for (var position = 0; position < _cells.Count; position++)
         {
-            if (!IsWaiting(_cells[position], pictureCategoryNames) || columnAssignment.ContainsValue(position))
+            if (!IsHiddenWord(_cells[position], pictureCategoryNames) || columnAssignment.ContainsValue(position))
             {
                 continue;
             }
@@ -183,7 +183,7 @@ public sealed partial class BoardModel
     {
         for (var pass = 0; pass < 2 * _rows; pass++)
         {
-            var row = IsWaitingRow(priorityRow) ? priorityRow : FindWaitingRow();
+            var row = IsPendingRow(priorityRow) ? priorityRow : FindPendingRow();
             priorityRow = -1;
             if (row < 0)
             {
@@ -201,13 +201,13 @@ public sealed partial class BoardModel
     }
 
     /// <summary>Whether a complete row waits for its turn, as on a board that was saved between the fall of a plank and a merge.</summary>
-    public bool HasWaitingRow => FindWaitingRow() >= 0;
+    public bool HasPendingRow => FindPendingRow() >= 0;
 
-    private int FindWaitingRow()
+    private int FindPendingRow()
     {
         for (var row = 0; row < _rows; row++)
         {
-            if (IsWaitingRow(row))
+            if (IsPendingRow(row))
             {
                 return row;
             }
@@ -216,5 +216,5 @@ public sealed partial class BoardModel
         return -1;
     }
 
-    private bool IsWaitingRow(int row) => IsRowCompleted(row) && !IsRowFullyRevealed(row);
+    private bool IsPendingRow(int row) => IsRowCompleted(row) && !IsRowFullyRevealed(row);
 }

@@ -47,7 +47,7 @@ public sealed partial class BoardModel
     public IReadOnlyList<BoardCell> Cells => _cells;
 
     /// <summary>The same cells for who looks at them thousands of times; only until the board changes.</summary>
-    public ReadOnlySpan<BoardCell> CellsNow => CollectionsMarshal.AsSpan(_cells);
+    public ReadOnlySpan<BoardCell> CellSpan => CollectionsMarshal.AsSpan(_cells);
 
     public IReadOnlyList<string> AllCategories => _allCategories;
 

@@ -19,7 +19,7 @@ public class Level
         IgnoreReadOnlyProperties = true,
         DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingDefault,
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
-        TypeInfoResolver = LevelRecords.Default,
+        TypeInfoResolver = LevelJsonContext.Default,
     };
 
     public int levelId;

@@ -16,12 +16,18 @@ public class LevelCell
 
     public LevelCell() { }
 
-    public LevelCell(string word, string wLocalized, string category, string cLocalized, bool isPictureCategory)
+    public LevelCell(
+        string word,
+        string localizedWord,
+        string category,
+        string localizedCategory,
+        bool isPictureCategory
+    )
     {
         SetWordText(word);
-        SetLocalizedWordText(wLocalized);
+        SetLocalizedWordText(localizedWord);
         SetCategoryText(category);
-        SetLocalizedCategoryText(cLocalized);
+        SetLocalizedCategoryText(localizedCategory);
         SetPictureCategory(isPictureCategory);
     }
 
@@ -29,24 +35,24 @@ public class LevelCell
 
     public bool IsExtraCategory => false;
 
-    public string GetWordText() => Either(t, word);
+    public string GetWordText() => FirstNonEmpty(t, word);
 
-    public string GetLocalizedWordText() => Either(tL, wLocalized);
+    public string GetLocalizedWordText() => FirstNonEmpty(tL, wLocalized);
 
-    public string GetCategoryText() => Either(c, category);
+    public string GetCategoryText() => FirstNonEmpty(c, category);
 
-    public string GetLocalizedCategoryText() => Either(cL, cLocalized);
+    public string GetLocalizedCategoryText() => FirstNonEmpty(cL, cLocalized);
 
     public void SetWordText(string word) => t = this.word = word;
 
-    public void SetLocalizedWordText(string wLocalized) => tL = this.wLocalized = wLocalized;
+    public void SetLocalizedWordText(string localizedWord) => tL = this.wLocalized = localizedWord;
 
     public void SetCategoryText(string category) => c = this.category = category;
 
-    public void SetLocalizedCategoryText(string cLocalized) => cL = this.cLocalized = cLocalized;
+    public void SetLocalizedCategoryText(string localizedCategory) => cL = this.cLocalized = localizedCategory;
 
     public void SetPictureCategory(bool isPictureCategory) => iC = this.isPictureCategory = isPictureCategory;
 
-    private static string Either(string? shortText, string? longText) =>
+    private static string FirstNonEmpty(string? shortText, string? longText) =>
         string.IsNullOrEmpty(shortText) ? longText ?? "" : shortText;
 }

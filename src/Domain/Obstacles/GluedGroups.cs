@@ -40,7 +40,7 @@ public sealed class GluedGroups
             if (group.g is { Count: >= 2 } && columns > 0)
             {
                 _groups.Add(
-                    Joined([.. group.g.Select(stored => new GluedTileData(stored - shiftKey))], cellOf, columns)
+                    CreateGroup([.. group.g.Select(stored => new GluedTileData(stored - shiftKey))], cellOf, columns)
                 );
             }
         }
@@ -63,9 +63,9 @@ public sealed class GluedGroups
     /// places left free, in the same order. Null when the group may not go there; the refusal then says why, unless the
     /// drag simply leads nowhere.
     /// </summary>
-    public List<(int Word, int Other)>? PairsFor(BoardModel board, int draggedWord, int targetWord, out string? refusal)
+    public List<(int Word, int Other)>? GetSwaps(BoardModel board, int draggedWord, int targetWord, out string? error)
     {
-        refusal = null;
+        error = null;
         if (
             Find(draggedWord) is not { } dragged
             || draggedWord == targetWord
@@ -83,23 +83,23 @@ public sealed class GluedGroups
         {
             if (!board.TryGetCellBySequenceIndex(word, out var cell) || cell.IsRevealed)
             {
-                return Refuse($"Group member seqIdx={word} is null or revealed", out refusal);
+                return RejectSwap($"Group member seqIdx={word} is null or revealed", out error);
             }
 
             var target = cell.GridIndex + way;
             if (target < 0 || target >= board.Rows * columns)
             {
-                return Refuse($"Target gridIndex={target} is outside the grid", out refusal);
+                return RejectSwap($"Target gridIndex={target} is outside the grid", out error);
             }
 
             if (cell.GridIndex % columns + aside != target % columns)
             {
-                return Refuse($"Target gridIndex={target} lies beyond the side edge", out refusal);
+                return RejectSwap($"Target gridIndex={target} lies beyond the side edge", out error);
             }
 
             if (board.TryGetCellAtGridIndex(target) is not { IsRevealed: false } other)
             {
-                return Refuse($"Companion at gridIndex={target} is null or revealed", out refusal);
+                return RejectSwap($"Companion at gridIndex={target} is null or revealed", out error);
             }
 
             if (
@@ -107,7 +107,7 @@ public sealed class GluedGroups
                 || board.IsSequenceIndexBoardedAndLocked(other.SequenceIndex)
             )
             {
-                return Refuse($"A plank holds the tile at gridIndex={cell.GridIndex} or {target}", out refusal);
+                return RejectSwap($"A plank holds the tile at gridIndex={cell.GridIndex} or {target}", out error);
             }
 
             places[word] = (cell.GridIndex, target);
@@ -131,12 +131,12 @@ public sealed class GluedGroups
         {
             if (!group.SequenceIndices.TrueForAll(places.ContainsKey))
             {
-                return Refuse("Target glued group was only partially covered", out refusal);
+                return RejectSwap("Target glued group was only partially covered", out error);
             }
 
-            if (group.SequenceIndices.Select(word => Way(places[word], columns)).Distinct().Count() > 1)
+            if (group.SequenceIndices.Select(word => GetOffset(places[word], columns)).Distinct().Count() > 1)
             {
-                return Refuse("Target glued group would lose its shape", out refusal);
+                return RejectSwap("Target glued group would lose its shape", out error);
             }
         }
 
@@ -144,17 +144,17 @@ public sealed class GluedGroups
         var order = places
             .OrderBy(place => !dragged.TryGetTile(place.Key, out _))
             .ThenBy(place => Math.Sign(way) * place.Value.From);
-        return Exchanges([.. order.Select(place => (place.Key, place.Value.From, place.Value.To))]);
+        return ToSwaps([.. order.Select(place => (place.Key, place.Value.From, place.Value.To))]);
     }
 
     /// <summary>
     /// Parts words of a saved board that do not lie together any more, or do so only by chance: in the level's own
     /// arrangement they were not neighbours.
     /// </summary>
-    public void PartTorn(IReadOnlyList<int> arrangement, IReadOnlyList<int> playerSequence, int columns)
+    public void SplitDisconnected(IReadOnlyList<int> arrangement, IReadOnlyList<int> playerSequence, int columns)
     {
         var (start, now) = (CellsOf(arrangement), CellsOf(playerSequence));
-        Rejoin(
+        Regroup(
             now,
             columns,
             static _ => false,
@@ -163,7 +163,7 @@ public sealed class GluedGroups
     }
 
     /// <summary>Takes the words of a completed category out of their groups; what no longer hangs together comes apart.</summary>
-    public void Break(BoardModel board, string category)
+    public void RemoveCategory(BoardModel board, string category)
     {
         if (IsEmpty)
         {
@@ -171,20 +171,20 @@ public sealed class GluedGroups
         }
 
         var cellOf = new Dictionary<int, int>();
-        foreach (ref readonly var cell in board.CellsNow)
+        foreach (ref readonly var cell in board.CellSpan)
         {
             cellOf.TryAdd(cell.SequenceIndex, cell.GridIndex);
         }
 
-        Rejoin(
+        Regroup(
             cellOf,
             board.Columns,
-            word => _words.IsDoneWith(word, category),
+            word => _words.IsCompletedBy(word, category),
             (one, other) => Direction(one, other, cellOf, board.Columns) != null
         );
     }
 
-    private void Rejoin(
+    private void Regroup(
         Dictionary<int, int> cellOf,
         int columns,
         Predicate<int> isDone,
@@ -193,15 +193,15 @@ public sealed class GluedGroups
     {
         for (var i = _groups.Count - 1; i >= 0; i--)
         {
-            var former = _groups[i].tiles;
-            var parts = Components(former.FindAll(tile => !isDone(tile.sequenceIndex)), areJoined);
-            if (parts is [var whole] && whole.Count == former.Count)
+            var previous = _groups[i].tiles;
+            var parts = Components(previous.FindAll(tile => !isDone(tile.sequenceIndex)), areJoined);
+            if (parts is [var whole] && whole.Count == previous.Count)
             {
                 continue;
             }
 
             parts.RemoveAll(static part => part.Count < 2);
-            var groups = parts.ConvertAll(part => Joined(part, cellOf, columns));
+            var groups = parts.ConvertAll(part => CreateGroup(part, cellOf, columns));
             if (groups.Count == 0)
             {
                 _groups.RemoveAt(i);
@@ -219,11 +219,11 @@ public sealed class GluedGroups
         }
     }
 
-    private static (int Rows, int Columns) Way((int From, int To) place, int columns) =>
+    private static (int Rows, int Columns) GetOffset((int From, int To) place, int columns) =>
         (place.To / columns - place.From / columns, place.To % columns - place.From % columns);
 
     /// <summary>Brings each word to its new place by exchanging it with the one that is there by then.</summary>
-    private static List<(int Word, int Other)> Exchanges(List<(int Word, int From, int To)> places)
+    private static List<(int Word, int Other)> ToSwaps(List<(int Word, int From, int To)> places)
     {
         var (cellOf, wordAt) = (
             places.ToDictionary(place => place.Word, place => place.From),
@@ -257,13 +257,13 @@ public sealed class GluedGroups
     private GluedGroupData? Find(int sequenceIndex) =>
         _groups.FindLast(group => group.tiles.Exists(tile => tile.sequenceIndex == sequenceIndex));
 
-    private static List<(int, int)>? Refuse(string reason, out string refusal)
+    private static List<(int, int)>? RejectSwap(string reason, out string error)
     {
-        refusal = $"[GluedTilesManager] {reason} — group swap rejected.";
+        error = $"[GluedTilesManager] {reason} — group swap rejected.";
         return null;
     }
 
-    private static GluedGroupData Joined(List<GluedTileData> tiles, Dictionary<int, int> cellOf, int columns)
+    private static GluedGroupData CreateGroup(List<GluedTileData> tiles, Dictionary<int, int> cellOf, int columns)
     {
         foreach (var tile in tiles)
         {
@@ -326,9 +326,9 @@ public sealed class GluedGroups
             tiles.RemoveAt(0);
             for (var i = 0; i < component.Count; i++)
             {
-                var neighbours = tiles.FindAll(tile => areJoined(component[i], tile));
-                component.AddRange(neighbours);
-                tiles.RemoveAll(neighbours.Contains);
+                var neighbors = tiles.FindAll(tile => areJoined(component[i], tile));
+                component.AddRange(neighbors);
+                tiles.RemoveAll(neighbors.Contains);
             }
 
             components.Add(component);

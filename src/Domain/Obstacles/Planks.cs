@@ -73,7 +73,7 @@ public sealed class Planks
         ];
 
     /// <summary>Whether any word still has a plank.</summary>
-    public bool HoldAny => _data.boardedWords.Exists(word => word.IsLocked);
+    public bool HasLockedWords => _data.boardedWords.Exists(word => word.IsLocked);
 
     /// <summary>The live state, copied.</summary>
     public ScrewdriverLevelData Copy() => _data.Clone();
@@ -87,7 +87,7 @@ public sealed class Planks
     {
         foreach (var screwdriver in _data.screwdrivers)
         {
-            if (_words.IsDoneWith(screwdriver.sequenceIndex, category))
+            if (_words.IsCompletedBy(screwdriver.sequenceIndex, category))
             {
                 Collect(screwdriver);
             }

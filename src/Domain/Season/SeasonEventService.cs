@@ -60,7 +60,7 @@ public sealed class SeasonEventService(ISeasonEventCatalog catalog, ISeasonEvent
     public int NextRewardTarget()
     {
         var total = _catalog.TotalLevels;
-        return MilestonesOnTheWay(total).FirstOrDefault()?.Levels ?? total;
+        return UnclaimedMilestonesBefore(total).FirstOrDefault()?.Levels ?? total;
     }
 
     /// <summary>The last level's number stays when all are won.</summary>
@@ -82,7 +82,7 @@ public sealed class SeasonEventService(ISeasonEventCatalog catalog, ISeasonEvent
     public IReadOnlyList<SeasonMilestone> GetClaimableIntermediateMilestones()
     {
         var completed = _store.CompletedLevels;
-        return [.. MilestonesOnTheWay(_catalog.TotalLevels).Where(milestone => milestone.Levels <= completed)];
+        return [.. UnclaimedMilestonesBefore(_catalog.TotalLevels).Where(milestone => milestone.Levels <= completed)];
     }
 
     public IReadOnlyList<SeasonReward> FinalRewards() =>
@@ -100,7 +100,7 @@ public sealed class SeasonEventService(ISeasonEventCatalog catalog, ISeasonEvent
     private SeasonEventDefinition? Definition => _catalog.TryGetActiveDefinition(out var def) ? def : null;
 
     /// <summary>The gifts before the last one that were not taken yet.</summary>
-    private IEnumerable<SeasonMilestone> MilestonesOnTheWay(int total) =>
+    private IEnumerable<SeasonMilestone> UnclaimedMilestonesBefore(int total) =>
         (Definition?.Milestones ?? []).Where(milestone =>
             milestone is { HasRewards: true, Levels: >= 1 }
             && (total < 1 || milestone.Levels < total)

@@ -9,7 +9,7 @@ public sealed partial class Animator
 
     public void Set(string parameter, int value)
     {
-        parameters[Known(parameter)] = value;
+        parameters[RequireParameter(parameter)] = value;
         changed.Add(parameter);
         Continue();
     }
@@ -18,7 +18,7 @@ public sealed partial class Animator
 
     public void Reset(string trigger)
     {
-        parameters.Remove(Known(trigger));
+        parameters.Remove(RequireParameter(trigger));
         changed.Remove(trigger);
     }
 
@@ -31,19 +31,19 @@ public sealed partial class Animator
         }
     }
 
-    public bool Knows(string parameter) => plan.Knows(parameter);
+    public bool HasParameter(string parameter) => plan.HasParameter(parameter);
 
-    public bool IsSet(string parameter) => parameters.GetValueOrDefault(Known(parameter)) != 0;
+    public bool IsSet(string parameter) => parameters.GetValueOrDefault(RequireParameter(parameter)) != 0;
 
     /// <summary>
     /// Follows the entries whose parameters have changed, the first state in the plan's order first. A trigger that
     /// leads nowhere now waits for a state in which it does.
     /// </summary>
-    private void TakeEntries()
+    private void ApplyTransitions()
     {
         for (var step = 0; step < plan.States.Count && (changed.Count > 0 || plan.Triggers.Any(IsSet)); step++)
         {
-            if (plan.States.FirstOrDefault(IsEntered) is not { } next)
+            if (plan.States.FirstOrDefault(TryConsumeConditions) is not { } next)
             {
                 break;
             }
@@ -54,7 +54,7 @@ public sealed partial class Animator
         changed.Clear();
     }
 
-    private bool IsEntered(State next)
+    private bool TryConsumeConditions(State next)
     {
         if (next == state && next.When.All(static entry => entry.All(static condition => !condition.IsTrigger)))
         {
@@ -89,6 +89,8 @@ public sealed partial class Animator
         return false;
     }
 
-    private string Known(string parameter) =>
-        Knows(parameter) ? parameter : throw new ArgumentException($"The animator has no parameter '{parameter}'.");
+    private string RequireParameter(string parameter) =>
+        HasParameter(parameter)
+            ? parameter
+            : throw new ArgumentException($"The animator has no parameter '{parameter}'.");
 }

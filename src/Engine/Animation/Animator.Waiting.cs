@@ -8,7 +8,7 @@ public sealed partial class Animator
     private bool isOver;
 
     /// <summary>Whether the clip at hand is through and nothing leads on from it.</summary>
-    public bool IsAtRest => isOver && changed.Count == 0;
+    public bool IsIdle => isOver && changed.Count == 0;
 
     /// <summary>
     /// The end of a state's clip: the running one's, else that of the state's next turn. The wait is cancelled when the
@@ -17,27 +17,27 @@ public sealed partial class Animator
     public Task Finished(string name)
     {
         var awaited = plan.Find(name);
-        if (awaited == state && IsAtRest)
+        if (awaited == state && IsIdle)
         {
             return Task.CompletedTask;
         }
 
         var end = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         waiting.Add((awaited, end));
-        return Waits.Follow(end, Destruction);
+        return Waits.WithCancellation(end, Destruction);
     }
 
     private void Finish()
     {
         isOver = true;
-        foreach (var end in TakeWaiting())
+        foreach (var end in ConsumeWaiters())
         {
             end.TrySetResult();
         }
     }
 
     /// <summary>A state that its own last moment leads away from is through all the same.</summary>
-    private void Leave()
+    private void ExitState()
     {
         if (isOver)
         {
@@ -50,13 +50,13 @@ public sealed partial class Animator
             return;
         }
 
-        foreach (var end in TakeWaiting())
+        foreach (var end in ConsumeWaiters())
         {
             end.TrySetCanceled();
         }
     }
 
-    private TaskCompletionSource[] TakeWaiting()
+    private TaskCompletionSource[] ConsumeWaiters()
     {
         var taken = waiting.Where(wait => wait.State == state).Select(static wait => wait.End).ToArray();
         waiting.RemoveAll(wait => wait.State == state);

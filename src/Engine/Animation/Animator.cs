@@ -1,21 +1,21 @@
 namespace Lexora.Engine;
 
-/// <summary>Plays the states of an <see cref="AnimationPlan"/> on its object. Parameters keep their values while it is inactive.</summary>
+/// <summary>Plays the states of an <see cref="AnimationStateMachine"/> on its object. Parameters keep their values while it is inactive.</summary>
 public sealed partial class Animator : Component, IAnimated
 {
-    private readonly AnimationPlan plan;
+    private readonly AnimationStateMachine plan;
     private State state;
     private float time;
-    private float pace = 1;
+    private float clipSpeed = 1;
     private float blend;
-    private float blended;
-    private long enteredIn = -1;
+    private float blendElapsed;
+    private long enteredFrame = -1;
     private int entries;
 
-    public Animator(AnimationPlan plan)
+    public Animator(AnimationStateMachine plan)
     {
         this.plan = plan;
-        plan.Check();
+        plan.Validate();
         state = plan.States[0];
     }
 
@@ -25,7 +25,7 @@ public sealed partial class Animator : Component, IAnimated
 
     public Time Clock { get; init; } = Time.Scaled;
 
-    double? IAnimated.UntilNext => Engine.Clock.PaceOf(Clock) == 0 ? null : 0;
+    double? IAnimated.UntilNext => Engine.Clock.ScaleOf(Clock) == 0 ? null : 0;
 
     /// <summary>Plays a state at once, from a part of its length on. Where earlier parameters would lead counts no more.</summary>
     public void Play(string name, float part = 0)
@@ -54,13 +54,13 @@ public sealed partial class Animator : Component, IAnimated
     protected override void OnCreated()
     {
         FindChannels();
-        BindMoments();
+        BindEvents();
     }
 
     protected override void OnEnabled()
     {
         changed.UnionWith(plan.Bools.Where(IsSet));
-        enteredIn = Frame.Count;
+        enteredFrame = Frame.Count;
         Continue();
         Show();
     }
@@ -73,20 +73,20 @@ public sealed partial class Animator : Component, IAnimated
 
     bool IAnimated.Advance()
     {
-        TakeEntries();
-        var step = enteredIn == Frame.Count ? 0 : Engine.Clock.StepOf(Clock) * Speed;
-        blended += step;
-        time += step * pace;
+        ApplyTransitions();
+        var step = enteredFrame == Frame.Count ? 0 : Engine.Clock.DeltaOf(Clock) * Speed;
+        blendElapsed += step;
+        time += step * clipSpeed;
         var length = state.Clip.Length;
-        if (Math.Abs(time - length) < Engine.Clock.Slack)
+        if (Math.Abs(time - length) < Engine.Clock.Tolerance)
         {
             time = length;
         }
 
         Show();
-        if (!CallMoments())
+        if (!InvokeDueEvents())
         {
-            return IsAwake;
+            return IsActiveAndEnabled;
         }
 
         if (time < length)
@@ -98,7 +98,7 @@ public sealed partial class Animator : Component, IAnimated
         if (state.Clip.Loops && length > 0)
         {
             time %= length;
-            nextMoment = 0;
+            nextEvent = 0;
             isOver = false;
             return true;
         }
@@ -111,19 +111,19 @@ public sealed partial class Animator : Component, IAnimated
         }
 
         // The clip's last moments may have set what leads on.
-        return blended < blend || changed.Count > 0;
+        return blendElapsed < blend || changed.Count > 0;
     }
 
     private void GoToStart()
     {
-        Leave();
+        ExitState();
         state = plan.States[0];
         time = blend = 0;
-        nextMoment = 0;
+        nextEvent = 0;
         isOver = false;
         foreach (var channel in channels)
         {
-            channel.Write(channel.Rest);
+            channel.Write(channel.RestValue);
         }
     }
 
@@ -131,7 +131,7 @@ public sealed partial class Animator : Component, IAnimated
     {
         if (next != state)
         {
-            Leave();
+            ExitState();
         }
 
         foreach (var channel in channels)
@@ -141,16 +141,16 @@ public sealed partial class Animator : Component, IAnimated
 
         state = next;
         time = part * next.Clip.Length;
-        nextMoment = next.Clip.Moments.TakeWhile(moment => moment.Time < time).Count();
-        pace = next.Speed?.Invoke() ?? 1;
+        nextEvent = next.Clip.Events.TakeWhile(moment => moment.Time < time).Count();
+        clipSpeed = next.Speed?.Invoke() ?? 1;
         blend = blendTime;
-        blended = 0;
-        enteredIn = Frame.Count;
+        blendElapsed = 0;
+        enteredFrame = Frame.Count;
         isOver = false;
         entries++;
         next.Entered?.Invoke(this);
         Continue();
-        if (IsAwake)
+        if (IsActiveAndEnabled)
         {
             Show();
         }
@@ -158,7 +158,7 @@ public sealed partial class Animator : Component, IAnimated
 
     private void Continue()
     {
-        if (IsAwake)
+        if (IsActiveAndEnabled)
         {
             Object.Stage!.Animations.Add(this);
         }

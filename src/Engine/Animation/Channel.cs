@@ -15,7 +15,7 @@ public sealed record Channel(string Name, Func<SceneObject, Vector4> Read, Actio
     );
 
     /// <summary>The sideways part of the offset alone, for what shakes.</summary>
-    public static readonly Channel Aside = new(
+    public static readonly Channel OffsetX = new(
         "aside",
         static sceneObject => new(sceneObject.Box.Offset.X, 0, 0, 0),
         static (sceneObject, value) => sceneObject.Box.Offset = sceneObject.Box.Offset with { X = value.X }
@@ -27,10 +27,10 @@ public sealed record Channel(string Name, Func<SceneObject, Vector4> Read, Actio
         static (sceneObject, value) => sceneObject.Box.Scale = new(value.X, value.Y)
     );
 
-    public static readonly Channel Turn = new(
+    public static readonly Channel Rotation = new(
         "turn",
-        static sceneObject => new(sceneObject.Box.Turn, 0, 0, 0),
-        static (sceneObject, value) => sceneObject.Box.Turn = value.X
+        static sceneObject => new(sceneObject.Box.Rotation, 0, 0, 0),
+        static (sceneObject, value) => sceneObject.Box.Rotation = value.X
     );
 
     public static readonly Channel Fade = new(

@@ -6,9 +6,9 @@ namespace Lexora.Engine;
 public sealed class Clip(float length) : IEnumerable
 {
     private readonly List<Track> tracks = [];
-    private readonly List<Moment> moments = [];
+    private readonly List<AnimationEvent> events = [];
 
-    internal readonly record struct Moment(float Time, string Method, object? Argument);
+    internal readonly record struct AnimationEvent(float Time, string Method, object? Argument);
 
     public float Length { get; } = length;
 
@@ -16,20 +16,20 @@ public sealed class Clip(float length) : IEnumerable
 
     internal IReadOnlyList<Track> Tracks => tracks;
 
-    internal IReadOnlyList<Moment> Moments => moments;
+    internal IReadOnlyList<AnimationEvent> Events => events;
 
     public void Add(Track track) => tracks.Add(track);
 
     /// <summary>Calls a method after this many seconds of the clip.</summary>
-    public void Add(float time, string method) => AddMoment(new(time, method, null));
+    public void Add(float time, string method) => AddEvent(new(time, method, null));
 
-    public void Add(float time, string method, int argument) => AddMoment(new(time, method, argument));
+    public void Add(float time, string method, int argument) => AddEvent(new(time, method, argument));
 
-    public void Add(float time, string method, string argument) => AddMoment(new(time, method, argument));
+    public void Add(float time, string method, string argument) => AddEvent(new(time, method, argument));
 
     public IEnumerator GetEnumerator() => tracks.GetEnumerator();
 
-    private void AddMoment(Moment moment)
+    private void AddEvent(AnimationEvent moment)
     {
         if (moment.Time < 0 || moment.Time > Length)
         {
@@ -39,7 +39,7 @@ public sealed class Clip(float length) : IEnumerable
         }
 
         // Moments of the same time keep the order in which they were written.
-        var place = moments.FindIndex(other => other.Time > moment.Time);
-        moments.Insert(place < 0 ? moments.Count : place, moment);
+        var place = events.FindIndex(other => other.Time > moment.Time);
+        events.Insert(place < 0 ? events.Count : place, moment);
     }
 }

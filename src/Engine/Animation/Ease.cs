@@ -35,10 +35,10 @@ public sealed class Ease
     public float this[float t] => curve(t);
 
     /// <summary>An easing by the name that settings files use; linear when the name is unknown.</summary>
-    public static Ease Named(string name) => Names.GetValueOrDefault(name, Linear);
+    public static Ease FromName(string name) => Names.GetValueOrDefault(name, Linear);
 
     /// <summary>An easing drawn through points, with a slope before and after each.</summary>
-    public static Ease Through(IReadOnlyList<CurvePoint> points)
+    public static Ease FromPoints(IReadOnlyList<CurvePoint> points)
     {
         if (points.Count == 0)
         {

@@ -23,18 +23,18 @@ public sealed class Track
     public static Track Fade(float from, float to, Ease? ease = null, float start = 0, float end = 1) =>
         new(Channel.Fade, Keys(new(from, 0, 0, 0), new(to, 0, 0, 0), ease, start, end));
 
-    public static Track Turn(float from, float to, Ease? ease = null, float start = 0, float end = 1) =>
-        new(Channel.Turn, Keys(new(from, 0, 0, 0), new(to, 0, 0, 0), ease, start, end));
+    public static Track Rotate(float from, float to, Ease? ease = null, float start = 0, float end = 1) =>
+        new(Channel.Rotation, Keys(new(from, 0, 0, 0), new(to, 0, 0, 0), ease, start, end));
 
     /// <summary>A shift from the place of rest, y up.</summary>
-    public static Track Shift(Vector2 from, Vector2 to, Ease? ease = null, float start = 0, float end = 1) =>
+    public static Track Move(Vector2 from, Vector2 to, Ease? ease = null, float start = 0, float end = 1) =>
         new(Channel.Offset, Keys(new(from, 0, 0), new(to, 0, 0), ease, start, end));
 
     public static Track Of(Channel channel, float from, float to, Ease? ease = null, float start = 0, float end = 1) =>
         new(channel, Keys(new(from, from, 0, 0), new(to, to, 0, 0), ease, start, end));
 
     /// <summary>Through several values, each at its part of the clip. It sets off at once and arrives softly.</summary>
-    public static Track Through(Channel channel, params (float At, float Value)[] points) =>
+    public static Track Keyframes(Channel channel, params (float At, float Value)[] points) =>
         new(
             channel,
             [

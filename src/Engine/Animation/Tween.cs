@@ -32,7 +32,7 @@ public sealed class Tween : IAnimated
     public bool IsRunning => !end.Task.IsCompleted;
 
     /// <summary>The arrival. The wait for it is cancelled when the tween is killed or its target destroyed.</summary>
-    public Task Finished => Waits.Follow(end, (Target as Component)?.Destruction ?? default);
+    public Task Finished => Waits.WithCancellation(end, (Target as Component)?.Destruction ?? default);
 
     /// <summary>Runs a value from 0 to 1, eased.</summary>
     public static Tween Run(
@@ -98,7 +98,7 @@ public sealed class Tween : IAnimated
     {
         get
         {
-            var pace = Clock.PaceOf(clock);
+            var pace = Clock.ScaleOf(clock);
             if (pace == 0)
             {
                 return null;
@@ -122,7 +122,7 @@ public sealed class Tween : IAnimated
             return true;
         }
 
-        var isOver = passed >= duration - Clock.Slack;
+        var isOver = passed >= duration - Clock.Tolerance;
         apply?.Invoke(ease[isOver ? 1 : (float)(passed / duration)]);
         if (isOver && end.TrySetResult())
         {

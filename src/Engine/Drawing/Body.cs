@@ -11,7 +11,7 @@ public sealed record Body
     private const float RimWidth = 3;
     private const float RimInset = 1;
 
-    public Corners Corner { get; init; }
+    public CornerRadius CornerRadius { get; init; }
     public Fill Fill { get; init; }
 
     /// <summary>Height of the side that shows below the face.</summary>
@@ -19,58 +19,58 @@ public sealed record Body
     public SKColor Side { get; init; }
 
     /// <summary>How far the face has sunk: a pressed button trades depth for it.</summary>
-    public float Sunk { get; init; }
+    public float PressOffset { get; init; }
 
     /// <summary>Opacity of the light inside the upper edge of the face, 0 to 1.</summary>
     public float Rim { get; init; }
 
     /// <summary>Line inside the edge of the face, all round.</summary>
-    public Edge Lining { get; init; }
+    public Edge InnerBorder { get; init; }
 
     /// <summary>Line along the edge of the whole body, side included.</summary>
-    public Edge Ring { get; init; }
+    public Edge Border { get; init; }
     public Shadow Shadow { get; init; }
     public Shadow Glow { get; init; }
 
     /// <summary>The part of <paramref name="box"/> that is the face: contents are centred on it.</summary>
-    public SKRect Face(SKRect box) => new(box.Left, box.Top + Sunk, box.Right, box.Bottom - Depth);
+    public SKRect Face(SKRect box) => new(box.Left, box.Top + PressOffset, box.Right, box.Bottom - Depth);
 
     /// <summary>How far the ink of this body reaches when it is drawn into <paramref name="box"/>.</summary>
     public SKRect Bounds(SKRect box)
     {
-        var ring = SKRect.Inflate(box, Math.Max(0, -Ring.Inset), Math.Max(0, -Ring.Inset));
+        var ring = SKRect.Inflate(box, Math.Max(0, -Border.Inset), Math.Max(0, -Border.Inset));
         return SKRect.Union(ring, SKRect.Union(Shadow.Around(box), Glow.Around(box)));
     }
 
     public void Draw(SKCanvas canvas, SKRect box)
     {
-        box.Top += Sunk;
+        box.Top += PressOffset;
         var face = box with { Bottom = box.Bottom - Depth };
         using var paint = new SKPaint { IsAntialias = true };
 
         foreach (var shadow in (ReadOnlySpan<Shadow>)[Shadow, Glow])
         {
-            if (shadow.Colour.Alpha == 0)
+            if (shadow.Color.Alpha == 0)
             {
                 continue;
             }
 
-            paint.Color = shadow.Colour;
+            paint.Color = shadow.Color;
             paint.MaskFilter = shadow.Blur;
             var below = box;
             below.Offset(0, shadow.Offset);
-            using var soft = Corner.Round(below, shadow.Grow);
+            using var soft = CornerRadius.Round(below, shadow.Grow);
             canvas.DrawRoundRect(soft, paint);
             paint.MaskFilter = null;
         }
         if (Depth > 0)
         {
             paint.Color = Side;
-            using var side = Corner.Round(box with { Top = box.Top + Depth });
+            using var side = CornerRadius.Round(box with { Top = box.Top + Depth });
             canvas.DrawRoundRect(side, paint);
         }
         Fill.Apply(paint, face);
-        using var shape = Corner.Round(face);
+        using var shape = CornerRadius.Round(face);
         canvas.DrawRoundRect(shape, paint);
 
         paint.Style = SKPaintStyle.Stroke;
@@ -80,19 +80,19 @@ public sealed record Body
             var end = face.Top + 1.5f * shape.GetRadii(SKRoundRectCorner.UpperLeft).Y;
             new Fill(light, SKColors.White.WithAlpha(0)).Apply(paint, face with { Bottom = end });
             paint.StrokeWidth = RimWidth;
-            using var line = Corner.Round(face, -RimInset - RimWidth / 2);
+            using var line = CornerRadius.Round(face, -RimInset - RimWidth / 2);
             canvas.DrawRoundRect(line, paint);
         }
-        foreach (var (edge, area) in (ReadOnlySpan<(Edge, SKRect)>)[(Lining, face), (Ring, box)])
+        foreach (var (edge, area) in (ReadOnlySpan<(Edge, SKRect)>)[(InnerBorder, face), (Border, box)])
         {
             if (edge.Width == 0)
             {
                 continue;
             }
 
-            ((Fill)edge.Colour).Apply(paint, area);
+            ((Fill)edge.Color).Apply(paint, area);
             paint.StrokeWidth = edge.Width;
-            using var line = Corner.Round(area, -edge.Inset - edge.Width / 2);
+            using var line = CornerRadius.Round(area, -edge.Inset - edge.Width / 2);
             canvas.DrawRoundRect(line, paint);
         }
     }

@@ -22,7 +22,7 @@ public sealed class Emoji
     internal const float Advance = 1.245f;
 
     /// <summary>Asks for the picture of a sign that could also be a letter.</summary>
-    private const char Look = '\uFE0F';
+    private const char VariationSelector = '\uFE0F';
 
     /// <summary>Makes a key of the digit before it.</summary>
     private const char Keycap = '\u20E3';
@@ -31,18 +31,18 @@ public sealed class Emoji
     private const int Fox = 0x1F98A;
 
     /// <summary>No sign below it is an emoji without being told so.</summary>
-    private const char First = '\u2139';
+    private const char FirstEmojiCharacter = '\u2139';
 
-    private static readonly ConcurrentDictionary<string, Emoji?> Known = [];
+    private static readonly ConcurrentDictionary<string, Emoji?> Cache = [];
 
     /// <summary>How much larger than itself a picture is drawn as it is.</summary>
-    private const float MostEnlarged = 1.05f;
+    private const float MaxUpscale = 1.05f;
 
-    private const int LeastStep = -2;
-    private const int MostStep = 2;
-    private const int MostCopies = 100;
+    private const int MinMipLevel = -2;
+    private const int MaxMipLevel = 2;
+    private const int MaxMipmaps = 100;
 
-    private static readonly ConcurrentDictionary<(Emoji Emoji, int Step), SKImage> Copies = [];
+    private static readonly ConcurrentDictionary<(Emoji Emoji, int Step), SKImage> Mipmaps = [];
 
     private readonly SKImage picture;
     private readonly Lazy<SKRect> ink;
@@ -50,38 +50,38 @@ public sealed class Emoji
     private Emoji(SKImage picture) => (this.picture, ink) = (picture, new(MeasureInk));
 
     /// <summary>Where the ink lies in a text of size 1, from the start of its line on.</summary>
-    public SKRect Ink => ink.Value;
+    public SKRect InkBounds => ink.Value;
 
     /// <summary>Whether this machine has a typeface with them.</summary>
-    public static bool CanBeDrawn => Script.Emoji.Has(Fox) || SKFontManager.Default.MatchCharacter(Fox) != null;
+    public static bool IsFontAvailable => Script.Emoji.Has(Fox) || SKFontManager.Default.MatchCharacter(Fox) != null;
 
     /// <summary>The emoji with this text; none when it isn't one. Any thread may ask.</summary>
     public static Emoji? Find(string text)
     {
-        if (!Known.TryGetValue(text, out var emoji))
+        if (!Cache.TryGetValue(text, out var emoji))
         {
-            using var turn = TextLayout.Shaping.EnterScope();
+            using var turn = TextLayout.ShapingLock.EnterScope();
             var picture =
-                !CanBe(text) ? null
+                !IsEmoji(text) ? null
                 : File.Exists(PathOf(text)) ? SKImage.FromEncodedData(PathOf(text))
                 : Draw(text);
-            Known[text] = emoji = picture != null ? new(picture) : null;
+            Cache[text] = emoji = picture != null ? new(picture) : null;
         }
 
         return emoji;
     }
 
     /// <summary>The emoji in a text.</summary>
-    public static IEnumerable<string> In(string text)
+    public static IEnumerable<string> FindAll(string text)
     {
-        using var turn = TextLayout.Shaping.EnterScope();
-        return [.. Signs(text, 0).Where(CanBe)];
+        using var turn = TextLayout.ShapingLock.EnterScope();
+        return [.. TextElements(text, 0).Where(IsEmoji)];
     }
 
     /// <summary>Writes the picture into a folder, from which the game takes it.</summary>
     public void Save(string folder, string text)
     {
-        using var file = File.Create(Path.Combine(folder, NameOf(text)));
+        using var file = File.Create(Path.Combine(folder, FileNameOf(text)));
         using var data = picture.Encode(SKEncodedImageFormat.Webp, 100);
         data.SaveTo(file);
     }
@@ -92,7 +92,7 @@ public sealed class Emoji
         // Most texts have none. What says that a sign is one may stand behind it.
         var first = text.AsSpan().IndexOfAnyInRange(Keycap, char.MaxValue);
         var (start, place) = (0, Math.Max(0, first - 1));
-        foreach (var sign in first < 0 ? [] : Signs(text, place))
+        foreach (var sign in first < 0 ? [] : TextElements(text, place))
         {
             if (Find(sign) is { } emoji)
             {
@@ -115,7 +115,7 @@ public sealed class Emoji
     }
 
     /// <summary>What people read as one sign each, however many characters it takes.</summary>
-    private static IEnumerable<string> Signs(string text, int start)
+    private static IEnumerable<string> TextElements(string text, int start)
     {
         for (var place = start; place < text.Length; )
         {
@@ -135,23 +135,23 @@ public sealed class Emoji
         // A copy that is about as large as what is seen is drawn many times quicker, and looks better.
         var matrix = canvas.TotalMatrix;
         var scale = MathF.Sqrt((matrix.ScaleX * matrix.ScaleX) + (matrix.SkewY * matrix.SkewY)) * place.Height / Height;
-        var step = Math.Clamp((int)MathF.Ceiling(MathF.Log2(scale / MostEnlarged)), LeastStep, MostStep);
-        canvas.DrawImage(CopyOf(step), place, new SKSamplingOptions(SKFilterMode.Linear), paint);
+        var step = Math.Clamp((int)MathF.Ceiling(MathF.Log2(scale / MaxUpscale)), MinMipLevel, MaxMipLevel);
+        canvas.DrawImage(GetMipmap(step), place, new SKSamplingOptions(SKFilterMode.Linear), paint);
     }
 
     /// <summary>The picture, so many times twice as large, or half as large.</summary>
-    private SKImage CopyOf(int step)
+    private SKImage GetMipmap(int step)
     {
         if (step == 0)
         {
             return picture;
         }
 
-        if (!Copies.TryGetValue((this, step), out var copy))
+        if (!Mipmaps.TryGetValue((this, step), out var copy))
         {
-            if (Copies.Count >= MostCopies)
+            if (Mipmaps.Count >= MaxMipmaps)
             {
-                Copies.Clear();
+                Mipmaps.Clear();
             }
 
             var scale = MathF.Pow(2, step);
@@ -159,30 +159,30 @@ public sealed class Emoji
                 new SKImageInfo((int)(scale * Width), (int)(scale * Height), SKColorType.Bgra8888, SKAlphaType.Premul)
             );
             surface.Canvas.DrawImage(
-                step > 0 ? picture : CopyOf(step + 1),
+                step > 0 ? picture : GetMipmap(step + 1),
                 SKRect.Create(scale * Width, scale * Height),
                 step > 0 ? new SKSamplingOptions(SKCubicResampler.Mitchell) : new SKSamplingOptions(SKFilterMode.Linear)
             );
-            Copies[(this, step)] = copy = surface.Snapshot();
+            Mipmaps[(this, step)] = copy = surface.Snapshot();
         }
 
         return copy;
     }
 
-    private static string PathOf(string text) => Path.Combine(Files.ContentFolder, "emoji", NameOf(text));
+    private static string PathOf(string text) => Path.Combine(Files.ContentFolder, "emoji", FileNameOf(text));
 
     /// <summary>The file in which the picture of an emoji lies.</summary>
-    public static string NameOf(string text) =>
+    public static string FileNameOf(string text) =>
         string.Join('-', text.EnumerateRunes().Select(static rune => $"{rune.Value:x}")) + ".webp";
 
     /// <summary>Whether a sign is to be shown as an emoji: because it says so, or because it is no letter of any text.</summary>
-    private static bool CanBe(string text) =>
+    private static bool IsEmoji(string text) =>
         text.Length > 0
         && (
-            text.Contains(Look)
+            text.Contains(VariationSelector)
             || text.Contains(Keycap)
             || (
-                text[0] >= First
+                text[0] >= FirstEmojiCharacter
                 && Rune.GetRuneAt(text, 0) is var rune
                 && !Rune.IsLetter(rune)
                 && !Script.All.Any(script => script.Has(rune.Value))

@@ -8,7 +8,7 @@ public readonly record struct Fill(SKColor From, SKColor To, bool Across = false
     private const int Steps = 256;
     private static readonly Dictionary<Fill, SKImage> Strips = [];
 
-    public static implicit operator Fill(SKColor colour) => new(colour, colour);
+    public static implicit operator Fill(SKColor color) => new(color, color);
 
     /// <summary>Makes <paramref name="paint"/> fill <paramref name="area"/> with this.</summary>
     public void Apply(SKPaint paint, SKRect area)
@@ -24,11 +24,11 @@ public readonly record struct Fill(SKColor From, SKColor To, bool Across = false
             ? SKMatrix.CreateScaleTranslation(area.Width / Steps, 1, area.Left, 0)
             : SKMatrix.CreateScaleTranslation(1, area.Height / Steps, 0, area.Top);
         paint.Color = SKColors.Black;
-        paint.Shader = Strip()
+        paint.Shader = GetGradientStrip()
             .ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(), stretch);
     }
 
-    private SKImage Strip()
+    private SKImage GetGradientStrip()
     {
         if (Strips.TryGetValue(this, out var strip))
         {

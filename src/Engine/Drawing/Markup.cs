@@ -10,7 +10,7 @@ internal static partial class Markup
     /// <summary>A piece as the text package keeps it, with what the package does not know.</summary>
     public sealed class Piece : Style
     {
-        public SKColor? Colour;
+        public SKColor? Color;
         public string? Link;
 
         /// <summary>What is drawn in place of its letter.</summary>
@@ -94,8 +94,8 @@ internal static partial class Markup
                     case "b":
                         piece.FontWeight = (int)SKFontStyleWeight.ExtraBold;
                         break;
-                    case "color" when SKColor.TryParse(value, out var colour):
-                        piece.Colour = colour;
+                    case "color" when SKColor.TryParse(value, out var color):
+                        piece.Color = color;
                         break;
                     case "size" when float.TryParse(value.TrimEnd('%'), out var number):
                         piece.FontSize = value.EndsWith('%') ? size * number / 100 : size / style.Size * number;

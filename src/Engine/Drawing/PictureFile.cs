@@ -6,7 +6,7 @@ namespace Lexora.Engine;
 public static class PictureFile
 {
     /// <summary>Several times the largest atlas. A few bytes can say that they are a picture of any size.</summary>
-    private const long MostPixels = 4096 * 4096;
+    private const long MaxPixels = 4096 * 4096;
 
     /// <summary>It takes its time, so it is for another thread than the game's.</summary>
     /// <exception cref="InvalidDataException">The file is no picture, is too large, or isn't whole.</exception>
@@ -15,7 +15,7 @@ public static class PictureFile
         using var data = SKData.CreateCopy(file);
         using var codec = SKCodec.Create(data) ?? throw new InvalidDataException("The file is no picture");
         var (width, height) = (codec.Info.Width, codec.Info.Height);
-        if ((long)width * height > MostPixels)
+        if ((long)width * height > MaxPixels)
         {
             throw new InvalidDataException($"A picture of {width} x {height} pixels is too large");
         }

@@ -11,7 +11,7 @@ public sealed record PicturePart(string Path)
     public float Line { get; init; }
 
     /// <summary>A line around a filled path, which rounds its corners.</summary>
-    public float Rounded { get; init; }
+    public float RoundingWidth { get; init; }
 
     /// <summary>Without a fill the part has the colour that the picture is asked for.</summary>
     public Fill? Fill { get; init; }
@@ -27,7 +27,7 @@ public sealed record PicturePart(string Path)
     {
         get
         {
-            var reach = (Line + Rounded) / 2 + 3 * Blur;
+            var reach = (Line + RoundingWidth) / 2 + 3 * Blur;
             return SKMatrix.CreateScale(Scale, Scale).MapRect(SKRect.Inflate(Shape.Bounds, reach, reach));
         }
     }
@@ -39,9 +39,9 @@ public sealed record PicturePart(string Path)
             IsAntialias = true,
             Style =
                 Line > 0 ? SKPaintStyle.Stroke
-                : Rounded > 0 ? SKPaintStyle.StrokeAndFill
+                : RoundingWidth > 0 ? SKPaintStyle.StrokeAndFill
                 : SKPaintStyle.Fill,
-            StrokeWidth = Line + Rounded,
+            StrokeWidth = Line + RoundingWidth,
             StrokeCap = SKStrokeCap.Round,
             StrokeJoin = SKStrokeJoin.Round,
             MaskFilter = Blur > 0 ? SKMaskFilter.CreateBlur(SKBlurStyle.Normal, Blur) : null,

@@ -7,13 +7,13 @@ namespace Lexora.Engine;
 public static class Pictures
 {
     private const float Unit = 100;
-    private static readonly Dictionary<string, PicturePart[]> Recipes = [];
+    private static readonly Dictionary<string, PicturePart[]> PartsByName = [];
     private static readonly Dictionary<string, (SpriteSheet Sheet, string Name)> Sprites = [];
 
     /// <summary>Which pictures point the way in which the player reads, and have to be turned round now.</summary>
     public static Func<string, bool> IsMirrored { get; set; } = static _ => false;
 
-    public static void Add(string name, params PicturePart[] parts) => Recipes[name] = parts;
+    public static void Add(string name, params PicturePart[] parts) => PartsByName[name] = parts;
 
     /// <summary>Adds art that came from afar. Its name has a slash, and shows nothing as long as the art isn't there.</summary>
     public static void Add(string name, SpriteSheet sheet, string nameThere) => Sprites[name] = (sheet, nameThere);
@@ -53,7 +53,7 @@ public static class Pictures
         canvas.Save();
         canvas.Translate(box.MidX, box.MidY);
         canvas.Scale(IsMirrored(name) ? -Scale(box) : Scale(box), Scale(box));
-        if (Recipe(name) is { } parts)
+        if (PartsOf(name) is { } parts)
         {
             foreach (var part in parts)
             {
@@ -63,7 +63,7 @@ public static class Pictures
         else if (Emoji.Find(name) is { } emoji)
         {
             // In the middle of the box is its ink.
-            emoji.Draw(canvas, Emoji.PlaceAt(-Unit * emoji.Ink.MidX, -Unit * emoji.Ink.MidY, Unit));
+            emoji.Draw(canvas, Emoji.PlaceAt(-Unit * emoji.InkBounds.MidX, -Unit * emoji.InkBounds.MidY, Unit));
         }
 
         canvas.Restore();
@@ -72,9 +72,9 @@ public static class Pictures
     /// <summary>Looks at an emoji ahead of the frame that first shows it, which would be late otherwise.</summary>
     public static void Prepare(string name)
     {
-        if (!IsSprite(name) && Recipe(name) == null)
+        if (!IsSprite(name) && PartsOf(name) == null)
         {
-            _ = Emoji.Find(name)?.Ink;
+            _ = Emoji.Find(name)?.InkBounds;
         }
     }
 
@@ -86,7 +86,7 @@ public static class Pictures
             return box;
         }
 
-        var ink = Recipe(name) is { } parts
+        var ink = PartsOf(name) is { } parts
             ? parts.Select(part => part.Bounds).Aggregate(SKRect.Empty, SKRect.Union)
             : new(-Unit, -Unit, Unit, Unit);
         return SKMatrix
@@ -97,12 +97,12 @@ public static class Pictures
     private static bool IsSprite(string name) => name.Contains('/');
 
     /// <summary>The parts of a picture; none for an emoji.</summary>
-    private static PicturePart[]? Recipe(string name)
+    private static PicturePart[]? PartsOf(string name)
     {
-        if (!Recipes.TryGetValue(name, out var parts) && char.IsAsciiLetter(name[0]))
+        if (!PartsByName.TryGetValue(name, out var parts) && char.IsAsciiLetter(name[0]))
         {
             Log.Error($"[Pictures] There is no picture \"{name}\"");
-            Recipes[name] = parts = [];
+            PartsByName[name] = parts = [];
         }
 
         return parts;

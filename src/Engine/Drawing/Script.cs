@@ -37,7 +37,7 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
     private readonly Dictionary<int, bool> known = [];
 
     /// <summary>The script that a whole text is set in, so that no word mixes two faces.</summary>
-    public static Script Of(string text)
+    public static Script ForText(string text)
     {
         var script = Latin;
         foreach (var rune in text.EnumerateRunes())
@@ -78,7 +78,7 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
         var (start, place, current) = (0, 0, this);
         foreach (var rune in text.EnumerateRunes())
         {
-            var next = FaceFor(rune, current);
+            var next = ScriptFor(rune, current);
             if (next != current && place > start)
             {
                 yield return (text[start..place], current);
@@ -92,7 +92,7 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
     }
 
     /// <summary>Letters look for their own face, and what stands between them keeps to the face of the letters before it.</summary>
-    private Script FaceFor(Rune rune, Script current)
+    private Script ScriptFor(Rune rune, Script current)
     {
         if (
             Rune.GetUnicodeCategory(rune)
@@ -106,8 +106,8 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
             return current;
         }
 
-        var wished = Rune.IsLetter(rune) ? this : current;
-        return wished.Has(rune.Value) ? wished
+        var requested = Rune.IsLetter(rune) ? this : current;
+        return requested.Has(rune.Value) ? requested
             : Has(rune.Value) ? this
             : Array.Find(All, script => script.Has(rune.Value)) ?? current;
     }

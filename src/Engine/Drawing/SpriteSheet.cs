@@ -30,7 +30,7 @@ public sealed class SpriteSheet
     public Vector2 SizeOf(string name) => new(places[name].Width, places[name].Height);
 
     /// <summary>Gives its memory back after a while, unless one of its pictures can be seen then.</summary>
-    public async Task Rest()
+    public async Task DropWhenUnused()
     {
         await Frame.Delay(Grace, Time.Real);
         if (users == 0)
@@ -54,7 +54,7 @@ public sealed class SpriteSheet
     }
 
     /// <summary>One of its pictures is about to be seen: another thread unpacks them.</summary>
-    internal void Hold()
+    internal void Retain()
     {
         users++;
         images ??= Frame.OnWorker(Unpack);
@@ -64,7 +64,7 @@ public sealed class SpriteSheet
     {
         if (--users == 0)
         {
-            Rest().Forget();
+            DropWhenUnused().Forget();
         }
     }
 

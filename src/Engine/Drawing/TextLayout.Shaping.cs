@@ -9,45 +9,45 @@ namespace Lexora.Engine;
 public sealed partial class TextLayout
 {
     /// <summary>Below this size nothing can be read, and a box without any room would never be content.</summary>
-    private const float Smallest = 8;
+    private const float MinFontSize = 8;
 
     /// <summary>Sums of letter widths differ by their order: a text must still fit a box that is just as wide as itself.</summary>
     private const float Tolerance = 0.1f;
 
     /// <summary>Capitals that would run into the line above, and how far apart lines with them are, as a part of the size.</summary>
-    private static readonly SearchValues<char> MarkedCapitals = SearchValues.Create("ÀÁÂÃÄÅÈÉÊËÌÍÎÏÑÒÓÔÕÖÙÚÛÜÝŸ");
-    private const float HighMarks = 1.14f;
+    private static readonly SearchValues<char> AccentedCapitals = SearchValues.Create("ÀÁÂÃÄÅÈÉÊËÌÍÎÏÑÒÓÔÕÖÙÚÛÜÝŸ");
+    private const float AccentedLineHeight = 1.14f;
 
-    private readonly bool hasHighMarks;
+    private readonly bool hasAccentedCapitals;
 
     private TextLayout(string text, TextStyle style, SKSize box)
     {
         this.style = style;
-        var script = Script.Of(text);
+        var script = Script.ForText(text);
 
         // Those in the first word have no line above them.
-        hasHighMarks =
+        hasAccentedCapitals =
             script.Distance == 0
-            && text.AsSpan(Math.Max(0, text.AsSpan().IndexOfAny(" \n-"))).ContainsAny(MarkedCapitals);
+            && text.AsSpan(Math.Max(0, text.AsSpan().IndexOfAny(" \n-"))).ContainsAny(AccentedCapitals);
         (var block, size, var squeeze) = Fit(text, script, box);
-        if (style.IsEven && block.Lines.Count > 1)
+        if (style.IsBalanced && block.Lines.Count > 1)
         {
             var apart = Shape(SentenceEnd().Replace(text, "\n"), script, size, box.Width);
             apart.MaxWidth = block.MaxWidth;
             block = apart.Lines.Count > block.Lines.Count ? block : apart;
-            Narrow(block);
+            BalanceLines(block);
         }
 
         var lineHeight = size * style.LineHeight;
         Size = new(WidthOf(block) * squeeze, size * HeightOf(block.Lines.Count, script));
 
         var links = new Dictionary<string, List<SKRect>>();
-        var top = Lead(box.Height - Size.Height, 0.5f);
+        var top = AlignmentOffset(box.Height - Size.Height, 0.5f);
         Baseline = lineHeight / 2 + script.Baseline * size;
         foreach (var line in block.Lines)
         {
             var (inkLeft, width) = Extent(line);
-            var left = Lead(box.Width - width * squeeze, (int)style.Align / 2f) - inkLeft * squeeze;
+            var left = AlignmentOffset(box.Width - width * squeeze, (int)style.Align / 2f) - inkLeft * squeeze;
             var baseline = top + lineHeight / 2 + script.Baseline * size;
             foreach (var run in Visible(line))
             {
@@ -60,7 +60,7 @@ public sealed partial class TextLayout
                 }
                 else if (Glyphs(run, squeeze, left, baseline) is { } glyphs)
                 {
-                    runs.Add((glyphs, piece.Colour ?? style.Fill, baseline));
+                    runs.Add((glyphs, piece.Color ?? style.Fill, baseline));
                 }
 
                 if (piece.Link != null)
@@ -106,7 +106,7 @@ public sealed partial class TextLayout
     /// <summary>Finds the first size at which the text fits, squeezing it a little before each smaller one.</summary>
     private (TextBlock Block, float Size, float Squeeze) Fit(string text, Script script, SKSize box)
     {
-        var least = style.Steps?.Squeeze ?? 1;
+        var min = style.Steps?.Squeeze ?? 1;
         foreach (var size in Sizes())
         {
             var block = Shape(text, script, size, box.Width);
@@ -115,9 +115,9 @@ public sealed partial class TextLayout
                 return (block, size, 1);
             }
 
-            block.MaxWidth /= least;
+            block.MaxWidth /= min;
             var squeeze = Math.Clamp(box.Width / Math.Max(1, WidthOf(block)), 0.01f, 1);
-            if (Fits(block, size, Math.Max(squeeze, least)) || size < Smallest)
+            if (Fits(block, size, Math.Max(squeeze, min)) || size < MinFontSize)
             {
                 return (block, size, squeeze);
             }
@@ -136,7 +136,7 @@ public sealed partial class TextLayout
     private static partial Regex SentenceEnd();
 
     /// <summary>Makes a text as narrow as it can be without another line.</summary>
-    private static void Narrow(TextBlock block)
+    private static void BalanceLines(TextBlock block)
     {
         const float Precision = 10;
         var (lines, tooNarrow, wide) = (block.Lines.Count, 0f, block.MaxWidth!.Value);
@@ -185,7 +185,8 @@ public sealed partial class TextLayout
     }
 
     /// <summary>From one line to the next, as a part of the size.</summary>
-    private float Distance(Script script) => Math.Max(style.LineHeight, hasHighMarks ? HighMarks : script.Distance);
+    private float Distance(Script script) =>
+        Math.Max(style.LineHeight, hasAccentedCapitals ? AccentedLineHeight : script.Distance);
 
     private float HeightOf(int lines, Script script) => style.LineHeight + (lines - 1) * Distance(script);
 
@@ -213,5 +214,5 @@ public sealed partial class TextLayout
         return line.NextLine != null && Rune.IsLetterOrDigit(new(end[end.Length - 1]));
     }
 
-    private static float Lead(float room, float part) => float.IsFinite(room) ? room * part : 0;
+    private static float AlignmentOffset(float room, float part) => float.IsFinite(room) ? room * part : 0;
 }

@@ -9,11 +9,11 @@ namespace Lexora.Engine;
 /// </summary>
 public sealed partial class TextLayout
 {
-    private const int Kept = 1000;
+    private const int MaxCacheSize = 1000;
     private static readonly Dictionary<(string, TextStyle, SKSize), TextLayout> Cache = [];
 
     /// <summary>Held by whoever works with the text package.</summary>
-    internal static readonly Lock Shaping = new();
+    internal static readonly Lock ShapingLock = new();
 
     private readonly TextStyle style;
     private readonly float size;
@@ -23,12 +23,12 @@ public sealed partial class TextLayout
     static TextLayout() => Typefaces.Install();
 
     /// <summary>The layout of <paramref name="text"/> in a box; equal requests share one, from whatever thread they come.</summary>
-    public static TextLayout Of(string text, TextStyle style, SKSize box)
+    public static TextLayout GetOrCreate(string text, TextStyle style, SKSize box)
     {
-        using var turn = Shaping.EnterScope();
+        using var turn = ShapingLock.EnterScope();
         if (!Cache.TryGetValue((text, style, box), out var layout))
         {
-            if (Cache.Count == Kept)
+            if (Cache.Count == MaxCacheSize)
             {
                 Cache.Clear();
             }
@@ -40,7 +40,7 @@ public sealed partial class TextLayout
 
     /// <summary>Width and height that <paramref name="text"/> takes in a box of at most this width.</summary>
     public static SKSize Measure(string text, TextStyle style, float width = float.PositiveInfinity) =>
-        text.Length == 0 ? SKSize.Empty : Of(text, style, new(width, float.PositiveInfinity)).Size;
+        text.Length == 0 ? SKSize.Empty : GetOrCreate(text, style, new(width, float.PositiveInfinity)).Size;
 
     /// <summary>Width and height of the lines.</summary>
     public SKSize Size { get; }
@@ -60,9 +60,9 @@ public sealed partial class TextLayout
     public void Draw(SKCanvas canvas, float x, float y)
     {
         using var paint = new SKPaint { IsAntialias = true };
-        if (style.Shadow.Colour.Alpha > 0)
+        if (style.Shadow.Color.Alpha > 0)
         {
-            paint.Color = style.Shadow.Colour;
+            paint.Color = style.Shadow.Color;
             paint.MaskFilter = style.Shadow.Blur;
             foreach (var run in runs)
             {
@@ -73,7 +73,7 @@ public sealed partial class TextLayout
         }
         if (style.Outline.Width > 0)
         {
-            paint.Color = style.Outline.Colour;
+            paint.Color = style.Outline.Color;
             paint.Style = SKPaintStyle.Stroke;
             paint.StrokeJoin = SKStrokeJoin.Round;
             paint.StrokeWidth = 2 * style.Outline.Width;

@@ -20,10 +20,10 @@ public sealed record TextStyle
     public int Lines { get; init; }
 
     /// <summary>Makes the lines of a paragraph about as long as each other, and lets them end with a sentence where that takes no more of them.</summary>
-    public bool IsEven { get; init; }
+    public bool IsBalanced { get; init; }
 
     /// <summary>Smaller sizes to try, largest first, when the text does not fit its box.</summary>
-    public TextSteps? Steps { get; init; }
+    public FontSizeSteps? Steps { get; init; }
     public Edge Outline { get; init; }
     public Shadow Shadow { get; init; }
 }

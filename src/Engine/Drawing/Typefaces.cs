@@ -10,7 +10,7 @@ namespace Lexora.Engine;
 internal sealed class Typefaces : FontMapper, ICharacterMatcher
 {
     /// <summary>Asks for the coloured look of the sign before it, and has no glyph in any face.</summary>
-    private const int EmojiLook = 0xFE0F;
+    private const int EmojiVariationSelector = 0xFE0F;
 
     private static readonly Dictionary<string, SKTypeface> Open = [];
 
@@ -50,7 +50,7 @@ internal sealed class Typefaces : FontMapper, ICharacterMatcher
         string[] bcp47,
         int character
     ) =>
-        character == EmojiLook ? Find(Script.Emoji, weight)
+        character == EmojiVariationSelector ? Find(Script.Emoji, weight)
         : Array.Find(Script.All, script => script.Has(character)) is { } known ? Find(known, weight)
         : SKFontManager.Default.MatchCharacter(familyName, weight, width, slant, bcp47, character);
 }

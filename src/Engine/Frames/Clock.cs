@@ -17,10 +17,10 @@ public enum Time
 public static class Clock
 {
     /// <summary>A frame this close before a due time is on time: sums of frame times miss a round number by a hair.</summary>
-    internal const float Slack = 0.001f;
+    internal const float Tolerance = 0.001f;
 
     /// <summary>The longest step that one frame may show, so that a hitch doesn't skip what should be seen.</summary>
-    private const double LongestStep = 0.1;
+    private const double MaxStep = 0.1;
 
     private static ITimeSource source = new SystemTime();
     private static double lastSeconds = source.Seconds;
@@ -35,9 +35,9 @@ public static class Clock
     public static double Real => source.Seconds;
 
     /// <summary>How far the calendar is ahead of the machine's, so that days can be tried. What counts seconds doesn't know of it.</summary>
-    public static TimeSpan Shift { get; set; }
+    public static TimeSpan CalendarOffset { get; set; }
 
-    public static DateTime UtcNow => source.UtcNow + Shift;
+    public static DateTime UtcNow => source.UtcNow + CalendarOffset;
 
     /// <summary>Game time since the last frame, as far as it is to be seen: a rest counts as one long step.</summary>
     public static float Delta { get; private set; }
@@ -54,10 +54,10 @@ public static class Clock
         };
 
     /// <summary>What one frame of an animation shows of a clock.</summary>
-    internal static float StepOf(Time clock) => clock == Time.Scaled ? Delta : UnscaledDelta;
+    internal static float DeltaOf(Time clock) => clock == Time.Scaled ? Delta : UnscaledDelta;
 
     /// <summary>Seconds that a clock goes on in one second of real time; 0 while it stands still.</summary>
-    internal static float PaceOf(Time clock) => clock == Time.Scaled ? Scale : 1;
+    internal static float ScaleOf(Time clock) => clock == Time.Scaled ? Scale : 1;
 
     internal static void Reset(ITimeSource newSource)
     {
@@ -66,23 +66,23 @@ public static class Clock
         Game = Frame = 0;
         Delta = UnscaledDelta = 0;
         Scale = 1;
-        Shift = default;
+        CalendarOffset = default;
     }
 
     /// <summary>
     /// Moves frame and game time on. After a rest the pause counts too, since waits were due in it; but no loop rests
-    /// longer than <see cref="Stage.LongestRest"/>, and a machine that slept has only real time go on.
+    /// longer than <see cref="Stage.MaxIdleTime"/>, and a machine that slept has only real time go on.
     /// </summary>
     /// <returns>How long the machine slept; 0 when it didn't.</returns>
     internal static double Advance(bool rested)
     {
         var seconds = source.Seconds;
         var step = Math.Max(0, seconds - lastSeconds);
-        var slept = step > 2 * Stage.LongestRest ? step : 0;
+        var slept = step > 2 * Stage.MaxIdleTime ? step : 0;
         lastSeconds = seconds;
-        step = Math.Min(step, rested ? Stage.LongestRest : LongestStep);
+        step = Math.Min(step, rested ? Stage.MaxIdleTime : MaxStep);
 
-        UnscaledDelta = (float)Math.Min(step, LongestStep);
+        UnscaledDelta = (float)Math.Min(step, MaxStep);
         Delta = UnscaledDelta * Scale;
         Frame += step;
         Game += step * Scale;

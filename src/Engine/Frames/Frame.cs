@@ -7,8 +7,8 @@ namespace Lexora.Engine;
 /// </summary>
 public static class Frame
 {
-    private static readonly Workers Workers = new();
-    private static readonly TimeSpan LongestWork = TimeSpan.FromMinutes(1);
+    private static readonly WorkerScheduler Workers = new();
+    private static readonly TimeSpan WorkerTimeout = TimeSpan.FromMinutes(1);
 
     /// <summary>The number of the running frame.</summary>
     public static long Count => Stage.Current?.FrameCount ?? 0;
@@ -18,7 +18,7 @@ public static class Frame
     public static Task Next(CancellationToken token = default) => Loop.Waits.ForFrame(token);
 
     /// <summary>The next frame, without waiting for the next picture: for work that is spread over frames and changes nothing that is seen.</summary>
-    public static Task Soon(CancellationToken token = default)
+    public static Task Yield(CancellationToken token = default)
     {
         var next = Next(token);
         Loop.MainThread.Wake();
@@ -34,7 +34,7 @@ public static class Frame
     public static Task Delay(double seconds, CancellationToken token) => Delay(seconds, Time.Scaled, token);
 
     /// <summary>Waits for so much real time, and on for a player who has gone: what is only for him leaves a resting game at rest.</summary>
-    public static async Task DelayForPlayer(double seconds, CancellationToken token = default)
+    public static async Task DelayUntilPlayerActive(double seconds, CancellationToken token = default)
     {
         await Delay(seconds, Time.Real, token);
         await Loop.Pointer.Player.WaitAsync(token);
@@ -79,10 +79,10 @@ public static class Frame
     /// the clock by hand. They may still wait for a host that takes its time.
     /// </summary>
     /// <returns>Whether they were busy.</returns>
-    public static bool SettleWorkers()
+    public static bool WaitForWorkers()
     {
-        var wereBusy = Workers.AreBusy;
-        return SpinWait.SpinUntil(static () => !Workers.AreBusy, LongestWork)
+        var wereBusy = Workers.IsBusy;
+        return SpinWait.SpinUntil(static () => !Workers.IsBusy, WorkerTimeout)
             ? wereBusy
             : throw new TimeoutException("Work on another thread never ends.");
     }

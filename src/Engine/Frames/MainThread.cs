@@ -6,12 +6,12 @@ namespace Lexora.Engine;
 internal sealed class MainThread : SynchronizationContext
 {
     /// <summary>Continuations may queue others; this many rounds run in one go, the rest waits for the next.</summary>
-    private const int MostRounds = 100;
+    private const int MaxRounds = 100;
 
     private readonly ConcurrentQueue<(SendOrPostCallback Work, object? State)> queue = new();
     private readonly Thread thread = Thread.CurrentThread;
 
-    public event Action? Posted;
+    public event Action? WakeRequested;
 
     public bool IsCurrent => Thread.CurrentThread == thread;
 
@@ -27,11 +27,11 @@ internal sealed class MainThread : SynchronizationContext
     }
 
     /// <summary>Asks a sleeping loop for a frame at once.</summary>
-    public void Wake() => Posted?.Invoke();
+    public void Wake() => WakeRequested?.Invoke();
 
     public void Run()
     {
-        for (var round = 0; round < MostRounds && !queue.IsEmpty; round++)
+        for (var round = 0; round < MaxRounds && !queue.IsEmpty; round++)
         {
             for (var left = queue.Count; left > 0 && queue.TryDequeue(out var item); left--)
             {

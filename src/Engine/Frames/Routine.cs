@@ -21,11 +21,11 @@ public sealed class Routine
     public static Routine Start(Func<CancellationToken, Task> work, CancellationToken owner = default)
     {
         var routine = new Routine(CancellationTokenSource.CreateLinkedTokenSource(owner));
-        routine.Follow(work).Forget();
+        routine.RunAsync(work).Forget();
         return routine;
     }
 
-    private async Task Follow(Func<CancellationToken, Task> work)
+    private async Task RunAsync(Func<CancellationToken, Task> work)
     {
         try
         {

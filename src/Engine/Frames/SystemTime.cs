@@ -7,20 +7,20 @@ namespace Lexora.Engine;
 public sealed partial class SystemTime : ITimeSource
 {
     /// <summary>The system's clock that counts sleep. On Windows the stopwatch does so itself.</summary>
-    private static readonly int SleeplessClock =
+    private static readonly int SleepInclusiveClock =
         OperatingSystem.IsLinux() ? 7
         : OperatingSystem.IsMacOS() ? 6
         : -1;
 
     private static readonly double Start =
-        SinceMachineStart - (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;
+        SecondsSinceBoot - (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;
 
-    public double Seconds => SinceMachineStart - Start;
+    public double Seconds => SecondsSinceBoot - Start;
 
     public DateTime UtcNow => DateTime.UtcNow;
 
-    private static double SinceMachineStart =>
-        SleeplessClock >= 0 && ReadClock(SleeplessClock, out var time) == 0
+    private static double SecondsSinceBoot =>
+        SleepInclusiveClock >= 0 && ReadClock(SleepInclusiveClock, out var time) == 0
             ? time.Seconds + time.Nanoseconds / 1e9
             : Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
 

@@ -17,7 +17,7 @@ internal sealed class Waits(MainThread mainThread)
         Add(new Wait { Condition = condition }, token);
 
     /// <summary>Waits for what somebody else completes, until the token ends the wait.</summary>
-    public static async Task Follow(TaskCompletionSource done, CancellationToken token)
+    public static async Task WithCancellation(TaskCompletionSource done, CancellationToken token)
     {
         using (token.Register(() => done.TrySetCanceled(token)))
         {
@@ -80,17 +80,17 @@ internal sealed class Waits(MainThread mainThread)
 
         if (mainThread.IsCurrent)
         {
-            Begin(wait);
+            Start(wait);
         }
         else
         {
-            mainThread.Post(_ => Begin(wait), null);
+            mainThread.Post(_ => Start(wait), null);
         }
 
-        return Follow(wait.Done, token);
+        return WithCancellation(wait.Done, token);
     }
 
-    private void Begin(Wait wait)
+    private void Start(Wait wait)
     {
         wait.Since = Frame.Count;
         wait.Due = Clock.Now(wait.Clock) + wait.Length;
@@ -110,9 +110,9 @@ internal sealed class Waits(MainThread mainThread)
         public double Overdue => Due == null ? 0 : Engine.Clock.Now(Clock) - Due.Value;
 
         /// <summary>Seconds of real time until it is due; without end while its clock stands still.</summary>
-        public double Left => IsDue ? 0 : -Overdue / Engine.Clock.PaceOf(Clock);
+        public double Left => IsDue ? 0 : -Overdue / Engine.Clock.ScaleOf(Clock);
 
-        private bool IsDue => Overdue >= -Engine.Clock.Slack;
+        private bool IsDue => Overdue >= -Engine.Clock.Tolerance;
 
         public bool IsOver()
         {

@@ -5,23 +5,23 @@ namespace Lexora.Engine;
 /// <content>The keyboard in place of the pointer: arrows lead from one thing that can be clicked to the next.</content>
 public sealed partial class Pointer
 {
-    private const double StepPause = 0.1;
+    private const double StepInterval = 0.1;
 
     private SceneObject? selected;
     private double lastStep = double.NegativeInfinity;
 
     /// <summary>Whether the arrows have led to a price, and no key was pressed since.</summary>
-    private bool isPriceMeant;
+    private bool isPriceSelected;
 
     /// <summary>What a key would click now. There is nothing before the first step, and after each press of the pointer.</summary>
     public SceneObject? Selected =>
-        selected != null && CanTakeKeys(selected) && (isPriceMeant || !HasPrice(selected)) ? selected : null;
+        selected != null && CanTakeKeys(selected) && (isPriceSelected || !HasPrice(selected)) ? selected : null;
 
     /// <summary>What a key clicks before any step: the one thing that the player is asked for, if there is one. It is never a price.</summary>
-    public Func<SceneObject?> Asked { get; set; } = static () => null;
+    public Func<SceneObject?> DefaultTarget { get; set; } = static () => null;
 
     /// <summary>Where the first step leads while that can be clicked.</summary>
-    public SceneObject? First { get; set; }
+    public SceneObject? InitialSelection { get; set; }
 
     /// <summary>Leads to the next thing in a direction, y down; if nothing else is first, to the largest, and to a price last.</summary>
     public void Step(Vector2 direction) => queue.Enqueue(new(Kind.Step, direction));
@@ -32,7 +32,7 @@ public sealed partial class Pointer
     public bool CanClick(SceneObject thing)
     {
         var touched =
-            pressed == null && dragged == null && thing.IsActiveInScene ? OpenAt(thing.Box.CanvasMiddle) : null;
+            pressed == null && dragged == null && thing.IsActiveInScene ? PressTargetAt(thing.Box.CanvasCenter) : null;
         return touched != null && HandlerOf<IPointerClick>(touched) == thing && Accepts(touched);
     }
 
@@ -40,9 +40,9 @@ public sealed partial class Pointer
 
     private static bool HasPrice(SceneObject thing) => thing.Get<IPointerClick>()!.HasPrice;
 
-    private void TakeStep(Vector2 direction)
+    private void MoveSelection(Vector2 direction)
     {
-        if (Clock.Frame - lastStep < StepPause)
+        if (Clock.Frame - lastStep < StepInterval)
         {
             return;
         }
@@ -56,25 +56,25 @@ public sealed partial class Pointer
             .ToList();
 
         // A popup can be clicked too, but its buttons are what matters.
-        var around = all.SelectMany(static thing => thing.SelfAndAbove.Skip(1)).ToHashSet();
+        var around = all.SelectMany(static thing => thing.SelfAndAncestors.Skip(1)).ToHashSet();
         var open = all.Where(thing => !around.Contains(thing));
         selected = Selected is { } from
-            ? open.Where(thing => Effort(from, thing, direction) < float.PositiveInfinity)
-                .MinBy(thing => Effort(from, thing, direction))
+            ? open.Where(thing => NavigationCost(from, thing, direction) < float.PositiveInfinity)
+                .MinBy(thing => NavigationCost(from, thing, direction))
                 ?? from
             : open.MaxBy(thing =>
-                (thing == First, !HasPrice(thing), thing.Box.CanvasRect.Width * thing.Box.CanvasRect.Height)
+                (thing == InitialSelection, !HasPrice(thing), thing.Box.CanvasRect.Width * thing.Box.CanvasRect.Height)
             );
-        isPriceMeant = selected != null && HasPrice(selected);
+        isPriceSelected = selected != null && HasPrice(selected);
     }
 
     /// <summary>
     /// How far something lies in a direction, and double the gap beside it; without end what lies elsewhere or reaches past both.
     /// Of things in one row, the one nearest to the middle leads by a little.
     /// </summary>
-    private static float Effort(SceneObject from, SceneObject to, Vector2 direction)
+    private static float NavigationCost(SceneObject from, SceneObject to, Vector2 direction)
     {
-        var way = to.Box.CanvasMiddle - from.Box.CanvasMiddle;
+        var way = to.Box.CanvasCenter - from.Box.CanvasCenter;
         var along = Vector2.Dot(way, direction);
         var across = new Vector2(direction.Y, direction.X);
         var beside = Math.Abs(Vector2.Dot(way, across));
@@ -87,18 +87,19 @@ public sealed partial class Pointer
             Math.Abs(Vector2.Dot(new(thing.Box.CanvasRect.Width, thing.Box.CanvasRect.Height), axis)) / 2;
     }
 
-    private void ClickNow()
+    private void PerformClick()
     {
-        var clicked = Selected ?? (Asked() is { } answer && CanTakeKeys(answer) && !HasPrice(answer) ? answer : null);
-        isPriceMeant = false;
+        var clicked = Selected
+            ?? (DefaultTarget() is { } answer && CanTakeKeys(answer) && !HasPrice(answer) ? answer : null);
+        isPriceSelected = false;
         if (clicked == null)
         {
             return;
         }
 
-        var press = new PointerEvent(clicked.Box.CanvasMiddle);
-        TellSelf<IPointerDown>(clicked, target => target.OnPointerDown(press));
-        TellSelf<IPointerUp>(clicked, target => target.OnPointerUp(press));
-        TellSelf<IPointerClick>(clicked, target => target.OnPointerClick(press));
+        var press = new PointerEvent(clicked.Box.CanvasCenter);
+        NotifySelf<IPointerDown>(clicked, target => target.OnPointerDown(press));
+        NotifySelf<IPointerUp>(clicked, target => target.OnPointerUp(press));
+        NotifySelf<IPointerClick>(clicked, target => target.OnPointerClick(press));
     }
 }

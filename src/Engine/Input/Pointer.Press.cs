@@ -6,21 +6,21 @@ namespace Lexora.Engine;
 public sealed partial class Pointer
 {
     /// <summary>Presses on the same thing that follow each other more quickly are counted together.</summary>
-    private const double CountedPause = 0.3;
+    private const double MultiPressInterval = 0.3;
 
     private SceneObject? pressed;
     private SceneObject? dragged;
-    private SceneObject? lastTaker;
+    private SceneObject? lastPressHandler;
     private double lastPress = double.NegativeInfinity;
     private int presses;
     private Vector2 start;
-    private bool isTurnedAway;
+    private bool isPressRejected;
 
     /// <summary>Seconds after which nobody expects a drag any more that input held back.</summary>
-    private const double LongestDelay = 2;
+    private const double MaxEarlyDragAge = 2;
 
     /// <summary>What was taken while input was held back, and where. A button that was pressed then is not: that would come as a surprise.</summary>
-    private (SceneObject Touched, Vector2 Place)? early;
+    private (SceneObject Touched, Vector2 Place)? earlyDrag;
 
     /// <summary>Drags that began and ended while input was held back.</summary>
     private readonly Queue<EarlyDrag> earlyDrags = [];
@@ -28,65 +28,65 @@ public sealed partial class Pointer
     private PointerEvent Now => new(Position, Presses: presses);
 
     /// <summary>Who answers a press: the nearest that hears it begin, else the nearest that can be clicked.</summary>
-    private static SceneObject? TakerOf(SceneObject? touched) =>
+    private static SceneObject? PressHandlerOf(SceneObject? touched) =>
         HandlerOf<IPointerDown>(touched) ?? HandlerOf<IPointerClick>(touched);
 
     private bool Accepts(SceneObject? touched) => stage.InputModule.Accepts(touched, HandlerOf<IPointerClick>(touched));
 
     /// <summary>Whether a press that came too early can begin now.</summary>
-    private bool IsEarlyPressDue => (early != null || earlyDrags.Count > 0) && !Blocker.IsBlocked;
+    private bool IsEarlyPressDue => (earlyDrag != null || earlyDrags.Count > 0) && !Blocker.IsBlocked;
 
     private void BeginPress()
     {
         // A press that may not begin here is tried anew in every frame, so that it can slide to where it may.
-        var touched = OpenAt(Position);
-        early =
-            touched == null && UsableAt(Position) is { } closed && HandlerOf<IPointerDrag>(closed) != null
+        var touched = PressTargetAt(Position);
+        earlyDrag =
+            touched == null && InteractableAt(Position) is { } closed && HandlerOf<IPointerDrag>(closed) != null
                 ? (closed, Position)
                 : null;
-        isTurnedAway = !Accepts(touched);
-        if (isTurnedAway)
+        isPressRejected = !Accepts(touched);
+        if (isPressRejected)
         {
             return;
         }
 
         (pressed, start) = (touched, Position);
-        var taker = TakerOf(touched);
-        presses = taker == lastTaker && Clock.Frame - lastPress < CountedPause ? presses + 1 : 1;
-        (lastTaker, lastPress) = (taker, Clock.Frame);
-        Tell<IPointerDrag>(touched, target => target.OnPotentialDrag(Now));
-        Tell<IPointerDown>(touched, target => target.OnPointerDown(Now));
+        var taker = PressHandlerOf(touched);
+        presses = taker == lastPressHandler && Clock.Frame - lastPress < MultiPressInterval ? presses + 1 : 1;
+        (lastPressHandler, lastPress) = (taker, Clock.Frame);
+        Notify<IPointerDrag>(touched, target => target.OnPotentialDrag(Now));
+        Notify<IPointerDown>(touched, target => target.OnPointerDown(Now));
     }
 
     /// <summary>A quick player presses before the game listens again: the thing is taken as it was pressed, if it still lies there.</summary>
     private void BeginEarlyPress()
     {
-        var (held, position) = (early, Position);
+        var (held, position) = (earlyDrag, Position);
         while (!Blocker.IsBlocked && pressed == null && dragged == null && earlyDrags.TryDequeue(out var drag))
         {
             if (
-                Clock.Frame - drag.Time < LongestDelay
-                && UsableAt(drag.Place) == drag.Touched
-                && UsableAt(drag.End) == drag.Target
+                Clock.Frame - drag.Time < MaxEarlyDragAge
+                && InteractableAt(drag.Place) == drag.Touched
+                && InteractableAt(drag.End) == drag.Target
             )
             {
-                TakeUp(drag.Place, drag.End);
-                LetGo();
+                ReplayDrag(drag.Place, drag.End);
+                ReleasePress();
             }
         }
 
-        (early, Position) = (held, position);
+        (earlyDrag, Position) = (held, position);
         if (!Blocker.IsBlocked && held is var (touched, place))
         {
-            early = null;
-            if (UsableAt(place) == touched)
+            earlyDrag = null;
+            if (InteractableAt(place) == touched)
             {
-                TakeUp(place, position);
+                ReplayDrag(place, position);
             }
         }
     }
 
-    private void TakeUp(Vector2 from, Vector2 to)
+    private void ReplayDrag(Vector2 from, Vector2 to)
     {
         Position = from;
         BeginPress();
@@ -95,11 +95,11 @@ public sealed partial class Pointer
     }
 
     /// <summary>Only what was carried from one thing to another is done later. A click would come as a surprise.</summary>
-    private void KeepEarlyDrag()
+    private void QueueEarlyDrag()
     {
         if (
-            early is var (touched, place)
-            && UsableAt(Position) is { } target
+            earlyDrag is var (touched, place)
+            && InteractableAt(Position) is { } target
             && HandlerOf<IPointerDrag>(touched) is { } carried
             && HandlerOf<IPointerDrag>(target) is { } other
             && carried != other
@@ -120,53 +120,53 @@ public sealed partial class Pointer
             BeginDrag(handler);
         }
 
-        TellSelf<IPointerDrag>(dragged, target => target.OnDrag(Now));
+        NotifySelf<IPointerDrag>(dragged, target => target.OnDrag(Now));
     }
 
     private void BeginDrag(SceneObject handler)
     {
         dragged = handler;
-        var taker = TakerOf(pressed);
+        var taker = PressHandlerOf(pressed);
         if (taker != handler)
         {
             pressed = null;
-            Tell<IPointerLost>(taker, static target => target.OnPointerLost());
+            Notify<IPointerCancel>(taker, static target => target.OnPointerCancel());
         }
 
-        TellSelf<IPointerDrag>(handler, target => target.OnBeginDrag(Now));
+        NotifySelf<IPointerDrag>(handler, target => target.OnBeginDrag(Now));
     }
 
-    private void LetGo()
+    private void ReleasePress()
     {
-        KeepEarlyDrag();
+        QueueEarlyDrag();
         var (released, carried) = (pressed, dragged);
-        (pressed, dragged, early, isTurnedAway) = (null, null, null, false);
+        (pressed, dragged, earlyDrag, isPressRejected) = (null, null, null, false);
         if (released == null && carried == null)
         {
             return;
         }
 
-        var below = UsableAt(Position);
-        Tell<IPointerUp>(released, target => target.OnPointerUp(Now));
+        var below = InteractableAt(Position);
+        Notify<IPointerUp>(released, target => target.OnPointerUp(Now));
         if (HandlerOf<IPointerClick>(released) is { } click && click == HandlerOf<IPointerClick>(below))
         {
-            Tell<IPointerClick>(click, target => target.OnPointerClick(Now));
+            Notify<IPointerClick>(click, target => target.OnPointerClick(Now));
         }
         else if (carried != null && below != carried)
         {
-            Tell<IPointerDrop>(below, target => target.OnDrop(carried));
+            Notify<IPointerDrop>(below, target => target.OnDrop(carried));
         }
 
-        TellSelf<IPointerDrag>(carried, target => target.OnEndDrag(Now));
+        NotifySelf<IPointerDrag>(carried, target => target.OnEndDrag(Now));
     }
 
-    private void EndPress()
+    private void CancelPress()
     {
         var (lost, carried) = (pressed, dragged);
-        (pressed, dragged, early, isTurnedAway) = (null, null, null, false);
+        (pressed, dragged, earlyDrag, isPressRejected) = (null, null, null, false);
         earlyDrags.Clear();
-        Tell<IPointerLost>(lost, static target => target.OnPointerLost());
-        TellSelf<IPointerDrag>(carried, target => target.OnEndDrag(Now));
+        Notify<IPointerCancel>(lost, static target => target.OnPointerCancel());
+        NotifySelf<IPointerDrag>(carried, target => target.OnEndDrag(Now));
     }
 
     private readonly record struct EarlyDrag(

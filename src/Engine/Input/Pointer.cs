@@ -6,12 +6,12 @@ namespace Lexora.Engine;
 public sealed partial class Pointer
 {
     /// <summary>Who hasn't moved for so many seconds may have gone.</summary>
-    private const double LongestPause = 10;
+    private const double PlayerIdleTime = 10;
 
     private readonly Stage stage;
-    private readonly Queue<Happening> queue = new();
-    private TaskCompletionSource noticed = new(TaskCreationOptions.RunContinuationsAsynchronously);
-    private double noticedAt = Clock.Real;
+    private readonly Queue<InputEvent> queue = new();
+    private TaskCompletionSource nextInput = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private double lastInputTime = Clock.Real;
     private SceneObject? hovered;
 
     internal Pointer(Stage stage) => this.stage = stage;
@@ -23,7 +23,7 @@ public sealed partial class Pointer
         Up,
         Scroll,
         Leave,
-        Lose,
+        Cancel,
         Step,
         Click,
     }
@@ -35,7 +35,7 @@ public sealed partial class Pointer
     public bool IsDown => pressed != null || dragged != null;
 
     /// <summary>The next sign of the player; there already as long as the last one isn't long ago.</summary>
-    internal Task Player => Clock.Real - noticedAt < LongestPause ? Task.CompletedTask : noticed.Task;
+    internal Task Player => Clock.Real - lastInputTime < PlayerIdleTime ? Task.CompletedTask : nextInput.Task;
 
     internal bool HasEvents => queue.Count > 0 || IsEarlyPressDue;
 
@@ -51,34 +51,34 @@ public sealed partial class Pointer
     public void Leave() => queue.Enqueue(new(Kind.Leave, Position));
 
     /// <summary>The window lost the pointer: a running press ends without a release.</summary>
-    public void Lose() => queue.Enqueue(new(Kind.Lose, Position));
+    public void Cancel() => queue.Enqueue(new(Kind.Cancel, Position));
 
     /// <summary>A tree is switched off or goes away, and a press or a look that was on it ends, and so does the choice of a key.</summary>
-    internal void Forget(SceneObject tree)
+    internal void CancelInputOn(SceneObject tree)
     {
-        if (hovered?.SelfAndAbove.Contains(tree) == true)
+        if (hovered?.SelfAndAncestors.Contains(tree) == true)
         {
             hovered = tree.Parent;
         }
 
-        if (selected?.SelfAndAbove.Contains(tree) == true)
+        if (selected?.SelfAndAncestors.Contains(tree) == true)
         {
             selected = null;
         }
 
-        if ((pressed ?? dragged)?.SelfAndAbove.Contains(tree) == true)
+        if ((pressed ?? dragged)?.SelfAndAncestors.Contains(tree) == true)
         {
-            EndPress();
+            CancelPress();
         }
     }
 
-    internal void Deliver()
+    internal void Dispatch()
     {
         if (queue.Count > 0)
         {
-            noticedAt = Clock.Real;
-            noticed.TrySetResult();
-            noticed = new(TaskCreationOptions.RunContinuationsAsynchronously);
+            lastInputTime = Clock.Real;
+            nextInput.TrySetResult();
+            nextInput = new(TaskCreationOptions.RunContinuationsAsynchronously);
         }
 
         if (IsEarlyPressDue)
@@ -94,10 +94,10 @@ public sealed partial class Pointer
                 continue;
             }
 
-            Deliver(happening);
+            Dispatch(happening);
         }
 
-        if (isTurnedAway)
+        if (isPressRejected)
         {
             BeginPress();
         }
@@ -107,15 +107,15 @@ public sealed partial class Pointer
         }
     }
 
-    private void Deliver(Happening happening)
+    private void Dispatch(InputEvent happening)
     {
         switch (happening.Kind)
         {
             case Kind.Step:
-                TakeStep(happening.Position);
+                MoveSelection(happening.Position);
                 return;
             case Kind.Click:
-                ClickNow();
+                PerformClick();
                 return;
         }
 
@@ -127,20 +127,20 @@ public sealed partial class Pointer
                 BeginPress();
                 break;
             case Kind.Up:
-                LetGo();
+                ReleasePress();
                 break;
             case Kind.Move:
                 Drag();
                 break;
-            case Kind.Scroll when OpenAt(Position) is { } touched && Accepts(touched):
-                Tell<IPointerScroll>(touched, target => target.OnScroll(new(Position, happening.Turn)));
+            case Kind.Scroll when PressTargetAt(Position) is { } touched && Accepts(touched):
+                Notify<IPointerScroll>(touched, target => target.OnScroll(new(Position, happening.Turn)));
                 break;
-            case Kind.Lose:
-                EndPress();
+            case Kind.Cancel:
+                CancelPress();
                 break;
         }
 
-        Hover(happening.Kind is Kind.Leave or Kind.Lose ? null : OpenAt(Position));
+        Hover(happening.Kind is Kind.Leave or Kind.Cancel ? null : PressTargetAt(Position));
     }
 
     private void Hover(SceneObject? now)
@@ -154,8 +154,8 @@ public sealed partial class Pointer
         hovered = now;
         if (HandlerOf<IPointerHover>(left) != HandlerOf<IPointerHover>(entered))
         {
-            Tell<IPointerHover>(left, static target => target.OnPointerExit());
-            Tell<IPointerHover>(entered, static target => target.OnPointerEnter());
+            Notify<IPointerHover>(left, static target => target.OnPointerExit());
+            Notify<IPointerHover>(entered, static target => target.OnPointerEnter());
         }
     }
 
@@ -165,7 +165,10 @@ public sealed partial class Pointer
     {
         while (
             touched != null
-            && (touched.IsDestroyed || !touched.Components.Any(static component => component is T && component.IsAwake))
+            && (
+                touched.IsDestroyed
+                || !touched.Components.Any(static component => component is T && component.IsActiveAndEnabled)
+            )
         )
         {
             touched = touched.Parent;
@@ -175,22 +178,22 @@ public sealed partial class Pointer
     }
 
     /// <summary>Tells all that answer on the nearest object that does.</summary>
-    public static void Tell<T>(SceneObject? touched, Action<T> tell)
-        where T : class => TellSelf(HandlerOf<T>(touched), tell);
+    public static void Notify<T>(SceneObject? touched, Action<T> notify)
+        where T : class => NotifySelf(HandlerOf<T>(touched), notify);
 
-    private static void TellSelf<T>(SceneObject? handler, Action<T> tell)
+    private static void NotifySelf<T>(SceneObject? handler, Action<T> notify)
         where T : class
     {
         foreach (var component in handler?.Components.ToArray() ?? [])
         {
-            if (component is not T target || !component.IsAwake)
+            if (component is not T target || !component.IsActiveAndEnabled)
             {
                 continue;
             }
 
             try
             {
-                tell(target);
+                notify(target);
             }
             catch (Exception exception)
             {
@@ -199,5 +202,5 @@ public sealed partial class Pointer
         }
     }
 
-    private readonly record struct Happening(Kind Kind, Vector2 Position, float Turn = 0);
+    private readonly record struct InputEvent(Kind Kind, Vector2 Position, float Turn = 0);
 }

@@ -51,9 +51,9 @@ public interface IPointerDrag
 /// A press that began here ended without a release: a drag took it over, the window lost the pointer, or the object was
 /// switched off.
 /// </summary>
-public interface IPointerLost
+public interface IPointerCancel
 {
-    void OnPointerLost();
+    void OnPointerCancel();
 }
 
 public interface IPointerHover

@@ -19,5 +19,5 @@ public sealed class VexInputModule
     internal bool Accepts(SceneObject? touched, SceneObject? clicked) =>
         acceptInputTargets.Count == 0
         || acceptInputTargets.Exists(target => target == touched || target == clicked)
-        || touched?.SelfAndAbove.Any(static above => above.Group is { IgnoresRestriction: true }) == true;
+        || touched?.SelfAndAncestors.Any(static above => above.Group is { IgnoresRestriction: true }) == true;
 }

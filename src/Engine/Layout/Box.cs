@@ -16,7 +16,7 @@ public sealed class Box : Component
     private Vector2 size;
     private Vector2 offset;
     private Vector2 scale = Vector2.One;
-    private float turn;
+    private float rotation;
     private bool moved = true;
     private Vector2 actualSize;
     private Matrix3x2 toCanvas;
@@ -60,7 +60,7 @@ public sealed class Box : Component
             Change(ref size, value);
             if (IsAttached)
             {
-                Object.Parent?.ContentChanged();
+                Object.Parent?.InvalidateLayout();
             }
         }
     }
@@ -79,10 +79,10 @@ public sealed class Box : Component
     }
 
     /// <summary>Degrees, clockwise as seen on the screen.</summary>
-    public float Turn
+    public float Rotation
     {
-        get => turn;
-        set => Change(ref turn, value);
+        get => rotation;
+        set => Change(ref rotation, value);
     }
 
     public float Width => ActualSize.X;
@@ -93,7 +93,7 @@ public sealed class Box : Component
     {
         get
         {
-            Settle();
+            UpdateTransform();
             return actualSize;
         }
     }
@@ -103,7 +103,7 @@ public sealed class Box : Component
     {
         get
         {
-            Settle();
+            UpdateTransform();
             return SKRect.Create(-pivot.X * actualSize.X, -(1 - pivot.Y) * actualSize.Y, actualSize.X, actualSize.Y);
         }
     }
@@ -113,7 +113,7 @@ public sealed class Box : Component
     {
         get
         {
-            Settle();
+            UpdateTransform();
             return toCanvas;
         }
     }
@@ -143,7 +143,7 @@ public sealed class Box : Component
         }
     }
 
-    public Vector2 CanvasMiddle
+    public Vector2 CanvasCenter
     {
         get
         {
@@ -186,7 +186,7 @@ public sealed class Box : Component
     /// <summary>A canvas point in this box's own frame: around its pivot, y up.</summary>
     public Vector2 ToLocal(Vector2 canvasPoint)
     {
-        Settle();
+        UpdateTransform();
         return Matrix3x2.Invert(toCanvas, out var inverse)
             ? Flip(Vector2.Transform(canvasPoint, inverse))
             : Vector2.Zero;
@@ -195,7 +195,7 @@ public sealed class Box : Component
     /// <summary>A point of this box's own frame (around its pivot, y up) on the canvas.</summary>
     public Vector2 ToCanvas(Vector2 localPoint)
     {
-        Settle();
+        UpdateTransform();
         return Vector2.Transform(Flip(localPoint), toCanvas);
     }
 
@@ -219,7 +219,7 @@ public sealed class Box : Component
     }
 
     /// <summary>Puts the pivot on a canvas point, unless the parent's sides hold the box.</summary>
-    internal void StayAt(Vector2 canvasPoint)
+    internal void SetCanvasPosition(Vector2 canvasPoint)
     {
         if (anchorMin == anchorMax)
         {
@@ -228,7 +228,7 @@ public sealed class Box : Component
     }
 
     /// <summary>Marks this box and all below it as to be measured anew.</summary>
-    internal void MarkMoved()
+    internal void InvalidateTransform()
     {
         if (moved)
         {
@@ -238,7 +238,7 @@ public sealed class Box : Component
         moved = true;
         foreach (var child in Object.Children)
         {
-            child.ParentMoved();
+            child.InvalidateTransform();
         }
     }
 
@@ -261,11 +261,11 @@ public sealed class Box : Component
             return;
         }
 
-        MarkMoved();
+        InvalidateTransform();
         Object.InvalidateParent();
     }
 
-    private void Settle()
+    private void UpdateTransform()
     {
         if (!moved)
         {
@@ -292,6 +292,6 @@ public sealed class Box : Component
 
     private Matrix3x2 LocalMatrix(Vector2 place) =>
         Matrix3x2.CreateScale(scale)
-        * Matrix3x2.CreateRotation(turn * MathF.PI / 180)
+        * Matrix3x2.CreateRotation(rotation * MathF.PI / 180)
         * Matrix3x2.CreateTranslation(place.X, -place.Y);
 }

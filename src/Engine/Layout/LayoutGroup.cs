@@ -22,9 +22,9 @@ public abstract class LayoutGroup : Component
     }
 
     /// <summary>A group that is switched off arranges when it is switched on again.</summary>
-    internal void ArrangeIfAwake()
+    internal void ArrangeIfActive()
     {
-        if (IsAwake)
+        if (IsActiveAndEnabled)
         {
             Guard(static self => ((LayoutGroup)self).Arrange(), nameof(Arrange));
         }

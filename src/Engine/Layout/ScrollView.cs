@@ -10,13 +10,13 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
     private const float ReturnTime = 0.3f;
 
     /// <summary>A thing let go rolls as far as it would have gone in this many seconds.</summary>
-    private const float Roll = 0.5f;
+    private const float InertiaTime = 0.5f;
 
     /// <summary>A pointer that rests for so long before it lets go has stopped the view.</summary>
     private const double Pause = 0.08;
 
-    private SceneObject? centred;
-    private float way;
+    private SceneObject? centered;
+    private float offset;
     private float goal;
     private float start;
     private float grip;
@@ -29,37 +29,37 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
     public bool Vertical { get; init; } = true;
 
     /// <summary>How far the content has moved from its beginning; beyond its ends for a moment while it is pulled there.</summary>
-    public float Way
+    public float Offset
     {
-        get => way;
+        get => offset;
         private set
         {
-            way = value;
+            offset = value;
             Content.Box.Position = Vertical ? new(0, value) : new(-value, 0);
             Moved?.Invoke();
         }
     }
 
     /// <summary>How far it can move: 0 while all of it can be seen.</summary>
-    public float Reach => Math.Max(0, Along(Content.Box.ActualSize) - Along(Box.ActualSize));
+    public float MaxOffset => Math.Max(0, Along(Content.Box.ActualSize) - Along(Box.ActualSize));
 
-    float IPointerDrag.Slack => Reach > 0 ? 10 : float.PositiveInfinity;
+    float IPointerDrag.Slack => MaxOffset > 0 ? 10 : float.PositiveInfinity;
 
     private SceneObject Content => Object.Children[0];
 
-    private bool IsInside => way >= 0 && way <= Reach;
+    private bool IsWithinBounds => offset >= 0 && offset <= MaxOffset;
 
-    public void GoTo(float newWay, float seconds = 0)
+    public void ScrollTo(float newWay, float seconds = 0)
     {
-        centred = null;
-        Land(newWay, seconds);
+        centered = null;
+        MoveTo(newWay, seconds);
     }
 
     /// <summary>Brings something into the middle, as far as the ends allow. There it stays when the content grows, until the view is moved again.</summary>
     public void Center(SceneObject thing, float seconds = 0)
     {
-        centred = thing;
-        Land(MiddleOf(thing), seconds);
+        centered = thing;
+        MoveTo(CenterOffsetOf(thing), seconds);
     }
 
     public override void Arrange()
@@ -67,17 +67,17 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
         Content.Box.Anchor = Vertical
             ? new(new(0, 1), Vector2.One, new(0.5f, 1))
             : new(Vector2.Zero, new(0, 1), new(0, 0.5f));
-        if (centred is { IsDestroyed: false })
+        if (centered is { IsDestroyed: false })
         {
-            Land(MiddleOf(centred), 0);
+            MoveTo(CenterOffsetOf(centered), 0);
         }
-        else if (goal > Reach)
+        else if (goal > MaxOffset)
         {
-            Land(Reach, 0);
+            MoveTo(MaxOffset, 0);
         }
         else
         {
-            Way = way;
+            Offset = offset;
         }
     }
 
@@ -86,7 +86,7 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
         start = PlaceOf(press);
 
         // A finger stops what rolls.
-        if (IsInside)
+        if (IsWithinBounds)
         {
             Tween.Kill(this);
         }
@@ -95,58 +95,58 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
     void IPointerDrag.OnBeginDrag(PointerEvent move)
     {
         Tween.Kill(this);
-        (centred, speed, lastMove) = (null, 0, Clock.Frame);
-        grip = way - start;
+        (centered, speed, lastMove) = (null, 0, Clock.Frame);
+        grip = offset - start;
     }
 
     void IPointerDrag.OnDrag(PointerEvent move)
     {
-        var (before, pulled, passed) = (way, grip + PlaceOf(move), Clock.Frame - lastMove);
-        var end = Math.Clamp(pulled, 0, Reach);
-        Way = end + Resist(pulled - end);
+        var (before, pulled, passed) = (offset, grip + PlaceOf(move), Clock.Frame - lastMove);
+        var end = Math.Clamp(pulled, 0, MaxOffset);
+        Offset = end + RubberBand(pulled - end);
         if (passed > 0)
         {
-            speed = (speed + (way - before) / (float)passed) / 2;
+            speed = (speed + (offset - before) / (float)passed) / 2;
             lastMove = Clock.Frame;
         }
     }
 
     void IPointerDrag.OnEndDrag(PointerEvent move)
     {
-        var rolled = Clock.Frame - lastMove < Pause ? speed * Roll : 0;
-        var end = Math.Clamp(way + rolled, 0, Reach);
+        var rolled = Clock.Frame - lastMove < Pause ? speed * InertiaTime : 0;
+        var end = Math.Clamp(offset + rolled, 0, MaxOffset);
 
         // It sets off at the speed that it has, and lands softly where it would have stopped or at the end.
-        var time = IsInside && rolled != 0 ? 3 * (end - way) / speed : ReturnTime;
-        Land(end, time);
+        var time = IsWithinBounds && rolled != 0 ? 3 * (end - offset) / speed : ReturnTime;
+        MoveTo(end, time);
     }
 
-    void IPointerScroll.OnScroll(PointerEvent turn) => GoTo(goal - turn.Scroll * WheelStep, WheelTime);
+    void IPointerScroll.OnScroll(PointerEvent turn) => ScrollTo(goal - turn.Scroll * WheelStep, WheelTime);
 
-    private void Land(float end, float seconds)
+    private void MoveTo(float end, float seconds)
     {
         Tween.Kill(this);
-        goal = Math.Clamp(end, 0, Reach);
+        goal = Math.Clamp(end, 0, MaxOffset);
         if (seconds <= 0)
         {
-            Way = goal;
+            Offset = goal;
             return;
         }
 
-        var (from, to) = (way, goal);
-        Tween.Run(this, seconds, t => Way = from + (to - from) * t, clock: Time.Unscaled);
+        var (from, to) = (offset, goal);
+        Tween.Run(this, seconds, t => Offset = from + (to - from) * t, clock: Time.Unscaled);
     }
 
     /// <summary>The further it is pulled beyond an end, the less it follows.</summary>
-    private float Resist(float pulled)
+    private float RubberBand(float pulled)
     {
         var size = Along(Box.ActualSize);
         return pulled * size / (size + 2 * MathF.Abs(pulled));
     }
 
-    private float MiddleOf(SceneObject thing)
+    private float CenterOffsetOf(SceneObject thing)
     {
-        var middle = Content.Box.ToLocal(thing.Box.CanvasMiddle);
+        var middle = Content.Box.ToLocal(thing.Box.CanvasCenter);
         return (Vertical ? -middle.Y : middle.X) - Along(Box.ActualSize) / 2;
     }
 

@@ -10,7 +10,7 @@ public abstract class Component
     private CancellationTokenSource? work;
     private bool enabled = true;
     private bool created;
-    private bool awake;
+    private bool isActiveAndEnabled;
     private bool started;
 
     /// <summary>The object that carries this component.</summary>
@@ -38,7 +38,7 @@ public abstract class Component
     }
 
     /// <summary>Whether the component lives, is switched on and its object is active.</summary>
-    public bool IsAwake => awake;
+    public bool IsActiveAndEnabled => isActiveAndEnabled;
 
     /// <summary>Fires when the component is destroyed; waits tied to it end then.</summary>
     public CancellationToken Destruction
@@ -80,7 +80,7 @@ public abstract class Component
             return;
         }
 
-        Sleep();
+        Deactivate();
         End();
         owner?.Remove(this);
     }
@@ -120,34 +120,34 @@ public abstract class Component
 
     internal void UpdateEnabledState()
     {
-        if (!created || IsDestroyed || awake == enabled)
+        if (!created || IsDestroyed || isActiveAndEnabled == enabled)
         {
             return;
         }
 
         if (!enabled)
         {
-            Sleep();
+            Deactivate();
             return;
         }
 
-        awake = true;
+        isActiveAndEnabled = true;
         Object.Stage!.Updates.Add(this);
-        Guard(static self => (self as ITakesPart)?.Join(), nameof(ITakesPart.Join));
+        Guard(static self => (self as IAutoRegistered)?.Join(), nameof(IAutoRegistered.Join));
         Guard(static self => self.OnEnabled(), nameof(OnEnabled));
     }
 
-    internal void Sleep()
+    internal void Deactivate()
     {
-        if (!awake)
+        if (!isActiveAndEnabled)
         {
             return;
         }
 
-        awake = false;
-        EndWork();
+        isActiveAndEnabled = false;
+        CancelWork();
         Object.Stage?.Updates.Remove(this);
-        Guard(static self => (self as ITakesPart)?.Leave(), nameof(ITakesPart.Leave));
+        Guard(static self => (self as IAutoRegistered)?.Leave(), nameof(IAutoRegistered.Leave));
         Guard(static self => self.OnDisabled(), nameof(OnDisabled));
     }
 
@@ -159,7 +159,7 @@ public abstract class Component
         }
 
         IsDestroyed = true;
-        EndWork();
+        CancelWork();
         Guard(static self => self.destruction?.Cancel(), nameof(Destruction));
         if (created)
         {
@@ -169,7 +169,7 @@ public abstract class Component
 
     internal void Start()
     {
-        if (!started && awake)
+        if (!started && isActiveAndEnabled)
         {
             started = true;
             Guard(static self => self.OnStarted(), nameof(OnStarted));
@@ -178,7 +178,7 @@ public abstract class Component
 
     internal void Update()
     {
-        if (awake)
+        if (isActiveAndEnabled)
         {
             Guard(static self => (self as IUpdated)?.OnUpdate(), nameof(IUpdated.OnUpdate));
         }
@@ -186,13 +186,13 @@ public abstract class Component
 
     internal void LateUpdate()
     {
-        if (awake)
+        if (isActiveAndEnabled)
         {
             Guard(static self => (self as ILateUpdated)?.OnLateUpdate(), nameof(ILateUpdated.OnLateUpdate));
         }
     }
 
-    private void EndWork()
+    private void CancelWork()
     {
         var ended = work;
         work = null;

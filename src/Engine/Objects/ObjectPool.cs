@@ -11,12 +11,12 @@ public interface IPooled
 /// <summary>Keeps objects of one kind for the next use instead of destroying them.</summary>
 public sealed class ObjectPool(Func<SceneObject> make)
 {
-    private readonly Stack<SceneObject> resting = new();
+    private readonly Stack<SceneObject> available = new();
 
     public SceneObject Take(SceneObject parent)
     {
         SceneObject? next;
-        while (resting.TryPop(out next) && next.IsDestroyed) { }
+        while (available.TryPop(out next) && next.IsDestroyed) { }
 
         next ??= make();
         next.SetParent(parent, keepPlace: false);
@@ -32,7 +32,7 @@ public sealed class ObjectPool(Func<SceneObject> make)
     /// <summary>Gives an object back. It is switched off and stays under <paramref name="home"/>, out of the way of a parent that is cleared.</summary>
     public void Return(SceneObject used, SceneObject home)
     {
-        if (used.IsDestroyed || resting.Contains(used))
+        if (used.IsDestroyed || available.Contains(used))
         {
             return;
         }
@@ -44,6 +44,6 @@ public sealed class ObjectPool(Func<SceneObject> make)
 
         used.Active = false;
         used.SetParent(home, keepPlace: false);
-        resting.Push(used);
+        available.Push(used);
     }
 }

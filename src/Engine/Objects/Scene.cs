@@ -6,15 +6,15 @@ namespace Lexora.Engine;
 public sealed class Scene(string name) : IEnumerable<SceneObject>
 {
     private readonly List<SceneObject> objects = [];
-    private readonly HashSet<Type> onlyOnes = [];
+    private readonly HashSet<Type> uniqueTypes = [];
 
     public string Name { get; } = name;
 
     public void Add(SceneObject root)
     {
-        foreach (var component in root.FindAll<IOnlyOne>(includeInactive: true))
+        foreach (var component in root.FindAll<IUniqueInScene>(includeInactive: true))
         {
-            if (!onlyOnes.Add(component.GetType()))
+            if (!uniqueTypes.Add(component.GetType()))
             {
                 throw new InvalidOperationException($"The scene {Name} has more than one {component.GetType().Name}.");
             }

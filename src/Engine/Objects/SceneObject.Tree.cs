@@ -12,7 +12,7 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
     public IReadOnlyList<SceneObject> Children => children;
 
     /// <summary>The object and all that it lies in, up to the root.</summary>
-    internal IEnumerable<SceneObject> SelfAndAbove
+    internal IEnumerable<SceneObject> SelfAndAncestors
     {
         get
         {
@@ -36,7 +36,7 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
 
             parent.children.Remove(this);
             parent.children.Insert(Math.Clamp(value, 0, parent.children.Count), this);
-            parent.ContentChanged();
+            parent.InvalidateLayout();
             InvalidateParent();
         }
     }
@@ -60,7 +60,7 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
             throw new InvalidOperationException($"'{Name}' was destroyed.");
         }
 
-        if (parent.SelfAndAbove.Contains(this))
+        if (parent.SelfAndAncestors.Contains(this))
         {
             throw new InvalidOperationException($"'{Name}' can't move into itself.");
         }
@@ -73,19 +73,19 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
         var place = keepPlace && Parent != null ? Box.CanvasPosition : (Vector2?)null;
         InvalidateParent();
         Parent?.children.Remove(this);
-        Parent?.ContentChanged();
+        Parent?.InvalidateLayout();
         Parent = parent;
         parent.children.Add(this);
-        parent.ContentChanged();
-        box?.MarkMoved();
+        parent.InvalidateLayout();
+        box?.InvalidateTransform();
         foreach (var child in children)
         {
-            child.ParentMoved();
+            child.InvalidateTransform();
         }
 
         if (place is { } point)
         {
-            Box.StayAt(point);
+            Box.SetCanvasPosition(point);
         }
 
         if (parent.Stage != null && Stage == null)
@@ -95,11 +95,11 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
 
         if (IsActiveInScene)
         {
-            WakeUp();
+            Activate();
         }
         else if (Stage != null)
         {
-            Rest();
+            Deactivate();
         }
 
         InvalidateParent();
@@ -126,7 +126,7 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
     /// <summary>A child came, went, moved in the order or changed its size, or the text is another: its layouts look again.</summary>
-    internal void ContentChanged()
+    internal void InvalidateLayout()
     {
         foreach (var component in components)
         {
@@ -137,17 +137,17 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
         }
     }
 
-    internal void ParentMoved()
+    internal void InvalidateTransform()
     {
         if (box != null)
         {
-            box.MarkMoved();
+            box.InvalidateTransform();
             return;
         }
 
         foreach (var child in children)
         {
-            child.ParentMoved();
+            child.InvalidateTransform();
         }
     }
 }

@@ -5,7 +5,7 @@ public sealed partial class SceneObject
 {
     private readonly List<Component> components = [];
     private Box? box;
-    private KeptPicture? kept;
+    private BitmapCache? bitmapCache;
     private Group? group;
 
     public SceneObject(string name = "") => Name = name;
@@ -15,10 +15,10 @@ public sealed partial class SceneObject
     public IReadOnlyList<Component> Components => components;
 
     /// <summary>The object's rectangle; without one of its own it fills its parent.</summary>
-    public Box Box => box ??= FillingBox();
+    public Box Box => box ??= CreateDefaultBox();
 
     /// <summary>The object's picture kept for quick drawing, if it asks for one.</summary>
-    internal KeptPicture? Kept => kept;
+    internal BitmapCache? BitmapCache => bitmapCache;
 
     internal Group? Group => group;
 
@@ -34,10 +34,10 @@ public sealed partial class SceneObject
             }
 
             box = newBox;
-            children.ForEach(static child => child.ParentMoved());
+            children.ForEach(static child => child.InvalidateTransform());
         }
 
-        kept = component as KeptPicture ?? kept;
+        bitmapCache = component as BitmapCache ?? bitmapCache;
         group = component as Group ?? group;
 
         component.Attach(this);
@@ -61,18 +61,18 @@ public sealed partial class SceneObject
     {
         components.Remove(component);
         box = component == box ? null : box;
-        kept = component == kept ? null : kept;
+        bitmapCache = component == bitmapCache ? null : bitmapCache;
         group = component == group ? null : group;
         Invalidate();
     }
 
     /// <summary>Whether it answers the pointer or stops it.</summary>
-    internal bool CanBeTouched()
+    internal bool IsHitTestVisible()
     {
         foreach (var component in components)
         {
             if (
-                component.IsAwake
+                component.IsActiveAndEnabled
                 && component
                     is Graphic { StopsPointer: true }
                         or IPointerDown
@@ -139,7 +139,7 @@ public sealed partial class SceneObject
     public override string ToString() => Name;
 
     /// <summary>A box that nobody asked for is no component: it must not turn up while others walk through them.</summary>
-    private Box FillingBox()
+    private Box CreateDefaultBox()
     {
         var filling = new Box();
         filling.Attach(this);

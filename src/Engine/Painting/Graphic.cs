@@ -21,7 +21,7 @@ public abstract class Graphic : Component
     protected internal abstract void Draw(SKCanvas canvas, SKRect box);
 
     /// <summary>How far the ink reaches, shadows included.</summary>
-    protected internal virtual SKRect Ink(SKRect box) => box;
+    protected internal virtual SKRect VisualBounds(SKRect box) => box;
 
     /// <summary>What the graphic covers when it is a mask.</summary>
     protected internal virtual SKRoundRect Outline(SKRect box) => new(box);
@@ -30,7 +30,7 @@ public abstract class Graphic : Component
 
     protected override void OnDisabled() => Object.Invalidate();
 
-    internal void DrawIfItCan(SKCanvas canvas, SKRect box)
+    internal void DrawOrDisable(SKCanvas canvas, SKRect box)
     {
         var depth = canvas.SaveCount;
         try
@@ -40,19 +40,19 @@ public abstract class Graphic : Component
         catch (Exception exception)
         {
             canvas.RestoreToCount(depth);
-            GiveUp(exception);
+            DisableAfterError(exception);
         }
     }
 
-    internal SKRect InkIfItCan(SKRect box)
+    internal SKRect VisualBoundsOrDisable(SKRect box)
     {
         try
         {
-            return Ink(box);
+            return VisualBounds(box);
         }
         catch (Exception exception)
         {
-            GiveUp(exception);
+            DisableAfterError(exception);
             return SKRect.Empty;
         }
     }
@@ -66,10 +66,10 @@ public abstract class Graphic : Component
         }
 
         field = value;
-        Changed();
+        OnChanged();
     }
 
-    protected virtual void Changed()
+    protected virtual void OnChanged()
     {
         if (IsAttached)
         {
@@ -78,7 +78,7 @@ public abstract class Graphic : Component
     }
 
     /// <summary>What can't be drawn is left out from now on, so that the player still sees all the rest.</summary>
-    private void GiveUp(Exception exception)
+    private void DisableAfterError(Exception exception)
     {
         Log.Exception(exception, $"[{GetType().Name}] '{Object.Name}' can't be drawn");
         Enabled = false;

@@ -48,7 +48,7 @@ public class Label : Graphic
         }
     }
 
-    protected internal override SKRect Ink(SKRect box)
+    protected internal override SKRect VisualBounds(SKRect box)
     {
         if (text.Length == 0)
         {
@@ -60,15 +60,15 @@ public class Label : Graphic
         return ink;
     }
 
-    protected override void Changed()
+    protected override void OnChanged()
     {
-        base.Changed();
+        base.OnChanged();
         if (IsAttached)
         {
-            Object.ContentChanged();
-            Object.Parent?.ContentChanged();
+            Object.InvalidateLayout();
+            Object.Parent?.InvalidateLayout();
         }
     }
 
-    private TextLayout Layout(SKRect box) => TextLayout.Of(text, style, box.Size);
+    private TextLayout Layout(SKRect box) => TextLayout.GetOrCreate(text, style, box.Size);
 }

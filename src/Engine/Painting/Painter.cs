@@ -7,7 +7,7 @@ namespace Lexora.Engine;
 public sealed class Painter
 {
     private readonly Stage stage;
-    private readonly List<LiftedTree> lifted = [];
+    private readonly List<DeferredBranch> deferredBranches = [];
     private readonly StencilLayers layers = new();
     private SKCanvas canvas = null!;
     private Matrix3x2 toDevice;
@@ -17,9 +17,9 @@ public sealed class Painter
     internal Painter(Stage stage) => this.stage = stage;
 
     /// <summary>What was met so far and has to be drawn later.</summary>
-    internal IReadOnlyList<LiftedTree> Lifted => lifted;
+    internal IReadOnlyList<DeferredBranch> DeferredBranches => deferredBranches;
 
-    private bool IsCovered => order < stage.CoveredBelow;
+    private bool IsCovered => order < stage.MinVisibleOrder;
 
     /// <summary>The highest order of a group that was drawn in its place.</summary>
     internal int HighestOrder { get; private set; } = int.MinValue;
@@ -32,10 +32,10 @@ public sealed class Painter
         var visible = stage.VisibleRect;
         toDevice = Matrix3x2.CreateTranslation(-visible.Left, -visible.Top) * Matrix3x2.CreateScale(scale);
         DrawTree(stage.Root);
-        while (lifted.Count > 0)
+        while (deferredBranches.Count > 0)
         {
-            var next = lifted.MinBy(static tree => tree.Root.Group!.Order);
-            lifted.Remove(next);
+            var next = deferredBranches.MinBy(static tree => tree.Root.Group!.Order);
+            deferredBranches.Remove(next);
             (order, fade) = (next.Root.Group!.Order, next.Fade);
             DrawFaded(next.Root, next.Fade * next.Root.Group.Alpha);
         }
@@ -58,10 +58,10 @@ public sealed class Painter
     }
 
     /// <summary>The ink of a branch in the drawing frame of its root.</summary>
-    internal static SKRect InkOf(SceneObject root)
+    internal static SKRect VisualBoundsOf(SceneObject root)
     {
         Matrix3x2.Invert(root.Box.ToCanvasMatrix, out var fromCanvas);
-        return InkOf(root, fromCanvas);
+        return VisualBoundsOf(root, fromCanvas);
     }
 
     internal static SKMatrix ToSkia(Matrix3x2 matrix) =>
@@ -77,22 +77,22 @@ public sealed class Painter
     /// The pixel at which a place lies. Halves go one way, wherever the count begins: else what is drawn into a picture of its parent
     /// would lie beside what is drawn anew.
     /// </summary>
-    private static float Whole(float place)
+    private static float RoundToPixel(float place)
     {
         // A half may be computed as lying a hair below.
         const float Hair = 0.01f;
         return MathF.Floor(place + 0.5f + Hair);
     }
 
-    private static SKRect InkOf(SceneObject sceneObject, Matrix3x2 toRoot)
+    private static SKRect VisualBoundsOf(SceneObject sceneObject, Matrix3x2 toRoot)
     {
         var matrix = ToSkia(sceneObject.Box.ToCanvasMatrix * toRoot);
         var (own, below) = (SKRect.Empty, SKRect.Empty);
         foreach (var component in sceneObject.Components)
         {
-            if (component is Graphic { IsAwake: true } graphic)
+            if (component is Graphic { IsActiveAndEnabled: true } graphic)
             {
-                own = Join(own, matrix.MapRect(graphic.InkIfItCan(sceneObject.Box.DrawingRect)));
+                own = Join(own, matrix.MapRect(graphic.VisualBoundsOrDisable(sceneObject.Box.DrawingRect)));
             }
         }
 
@@ -102,9 +102,9 @@ public sealed class Painter
             {
                 below = Join(
                     below,
-                    child.Kept is { } kept
-                        ? ToSkia(child.Box.ToCanvasMatrix * toRoot).MapRect(kept.Ink)
-                        : InkOf(child, toRoot)
+                    child.BitmapCache is { } kept
+                        ? ToSkia(child.Box.ToCanvasMatrix * toRoot).MapRect(kept.VisualBounds)
+                        : VisualBoundsOf(child, toRoot)
                 );
             }
         }
@@ -135,7 +135,7 @@ public sealed class Painter
         }
         else if (group.Order > order)
         {
-            lifted.Add(new(sceneObject, fade));
+            deferredBranches.Add(new(sceneObject, fade));
         }
         else
         {
@@ -149,30 +149,30 @@ public sealed class Painter
         var outerFade = fade;
         fade *= sceneObject.Group?.Alpha ?? 1;
         var (matrix, outerDevice) = (sceneObject.Box.ToCanvasMatrix * toDevice, toDevice);
-        if (sceneObject.Kept is { } kept)
+        if (sceneObject.BitmapCache is { } kept)
         {
             if (matrix.M12 == 0 && matrix.M21 == 0 && kept.Box.Scale == Vector2.One)
             {
                 // Whole pixels keep the words sharp, and whoever stands still stays there, as a picture or drawn anew.
-                var place = new Vector2(Whole(matrix.M31), Whole(matrix.M32));
+                var place = new Vector2(RoundToPixel(matrix.M31), RoundToPixel(matrix.M32));
                 toDevice *= Matrix3x2.CreateTranslation(place - matrix.Translation);
                 matrix.Translation = place;
             }
 
-            if (!DrawKept(kept, matrix, alpha))
+            if (!TryDrawCached(kept, matrix, alpha))
             {
-                DrawAnew(sceneObject, matrix, alpha);
+                DrawUncached(sceneObject, matrix, alpha);
             }
         }
         else
         {
-            DrawAnew(sceneObject, matrix, alpha);
+            DrawUncached(sceneObject, matrix, alpha);
         }
 
         (fade, toDevice) = (outerFade, outerDevice);
     }
 
-    private void DrawAnew(SceneObject sceneObject, Matrix3x2 matrix, float alpha)
+    private void DrawUncached(SceneObject sceneObject, Matrix3x2 matrix, float alpha)
     {
         if (alpha >= 1 || IsCovered)
         {
@@ -183,20 +183,20 @@ public sealed class Painter
         // Parts that lie on each other must not shine through each other while they fade together.
         canvas.SetMatrix(ToSkia(matrix));
         using var paint = new SKPaint { Color = SKColors.White.WithAlpha((byte)(alpha * 255)) };
-        canvas.SaveLayer(InkOf(sceneObject), paint);
+        canvas.SaveLayer(VisualBoundsOf(sceneObject), paint);
         DrawContent(sceneObject);
         canvas.Restore();
     }
 
-    private bool DrawKept(KeptPicture kept, Matrix3x2 matrix, float alpha)
+    private bool TryDrawCached(BitmapCache kept, Matrix3x2 matrix, float alpha)
     {
         if (IsCovered)
         {
-            return !kept.HoldsLifted;
+            return !kept.HasDeferredBranches;
         }
 
         canvas.SetMatrix(ToSkia(matrix));
-        if (!kept.HoldsLifted && canvas.QuickReject(kept.Ink))
+        if (!kept.HasDeferredBranches && canvas.QuickReject(kept.VisualBounds))
         {
             kept.DropPicture();
             return true;
@@ -234,9 +234,9 @@ public sealed class Painter
         }
 
         HighestOrder = Math.Max(HighestOrder, picture.HighestOrder);
-        foreach (var tree in picture.Lifted)
+        foreach (var tree in picture.DeferredBranches)
         {
-            lifted.Add(tree with { Fade = fade * tree.Fade });
+            deferredBranches.Add(tree with { Fade = fade * tree.Fade });
         }
 
         return true;
@@ -250,7 +250,7 @@ public sealed class Painter
         Mask? mask = null;
         foreach (var component in sceneObject.Components)
         {
-            if (component is Graphic { IsAwake: true } graphic && !IsCovered)
+            if (component is Graphic { IsActiveAndEnabled: true } graphic && !IsCovered)
             {
                 if (!isSet)
                 {
@@ -262,9 +262,9 @@ public sealed class Painter
                 {
                     layers.Draw(graphic, stencil, canvas, box.DrawingRect);
                 }
-                else if (!canvas.QuickReject(graphic.InkIfItCan(box.DrawingRect)))
+                else if (!canvas.QuickReject(graphic.VisualBoundsOrDisable(box.DrawingRect)))
                 {
-                    graphic.DrawIfItCan(canvas, box.DrawingRect);
+                    graphic.DrawOrDisable(canvas, box.DrawingRect);
                 }
             }
 

@@ -8,15 +8,15 @@ internal sealed class Particle
     public Vector2 Place;
     public float Age;
     public bool HasArrived;
-    public bool IsOver;
+    public bool IsExpired;
 
     public required Vector2 Speed { get; init; }
 
-    public required float Life { get; init; }
+    public required float Lifetime { get; init; }
 
     /// <summary>What it drew for all values that differ from one to the next.</summary>
-    public required float Lot { get; init; }
+    public required float RandomFactor { get; init; }
 
     /// <summary>The part of its life that is over.</summary>
-    public float Done => Life > 0 ? Math.Min(1, Age / Life) : 1;
+    public float Progress => Lifetime > 0 ? Math.Min(1, Age / Lifetime) : 1;
 }

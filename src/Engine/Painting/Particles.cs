@@ -8,12 +8,12 @@ namespace Lexora.Engine;
 /// </summary>
 public sealed partial class Particles : Graphic, IUpdated
 {
-    private readonly List<Particle> living = [];
+    private readonly List<Particle> aliveParticles = [];
     private readonly List<int> started = [];
     private float elapsed;
     private bool isRunning;
 
-    /// <summary>So many particles reached the <see cref="Target"/>. They still count as <see cref="Living"/>.</summary>
+    /// <summary>So many particles reached the <see cref="Target"/>. They still count as <see cref="AliveCount"/>.</summary>
     public event Action<int>? Arrived;
 
     /// <summary>So many particles left the <see cref="Target"/> again.</summary>
@@ -26,7 +26,7 @@ public sealed partial class Particles : Graphic, IUpdated
     public List<Burst> Bursts { get; init; } = [];
 
     /// <summary>Starts whenever the object appears.</summary>
-    public bool PlaysAtOnce { get; set; }
+    public bool PlaysOnEnable { get; set; }
 
     /// <summary>Seconds from <see cref="Play"/> to the beginning of the bursts.</summary>
     public float StartDelay { get; set; }
@@ -42,7 +42,7 @@ public sealed partial class Particles : Graphic, IUpdated
     public float Size { get; set; } = 56;
 
     /// <summary>Seconds that a particle lives.</summary>
-    public ParticleValue Life { get; set; } = 0.6f;
+    public ParticleValue Lifetime { get; set; } = 0.6f;
 
     /// <summary>The way at the start, in degrees clockwise from straight up.</summary>
     public float Direction { get; set; }
@@ -69,74 +69,77 @@ public sealed partial class Particles : Graphic, IUpdated
     public Box? Target { get; set; }
 
     /// <summary>Leads the particles to the target within their life: the speed at their start bends the way into a bow.</summary>
-    public bool IsLed { get; set; } = true;
+    public bool IsHoming { get; set; } = true;
 
     public bool EndsOnArrival { get; set; } = true;
 
-    public bool EndsOnLeaving { get; set; }
+    public bool EndsOnExit { get; set; }
 
     /// <summary>How many particles can be seen.</summary>
-    public int Living => living.Count;
+    public int AliveCount => aliveParticles.Count;
 
     /// <summary>The place of each on the canvas, and how well it can be seen.</summary>
-    public IEnumerable<(SKRect Place, float Opacity)> Seen =>
-        living.Select(particle =>
+    public IEnumerable<(SKRect Place, float Opacity)> VisibleParticles =>
+        aliveParticles.Select(particle =>
         {
-            var (middle, reach) = (Box.ToCanvas(PlaceOf(particle)), Size * Scale.At(particle.Done, particle.Lot) / 2);
+            var (middle, reach) = (
+                Box.ToCanvas(PlaceOf(particle)),
+                Size * Scale.At(particle.Progress, particle.RandomFactor) / 2
+            );
             return (
                 new SKRect(middle.X - reach, middle.Y - reach, middle.X + reach, middle.Y + reach),
-                Opacity.At(particle.Done, particle.Lot)
+                Opacity.At(particle.Progress, particle.RandomFactor)
             );
         });
 
     /// <summary>Whether more may start.</summary>
-    public bool IsStarting { get; private set; }
+    public bool IsEmitting { get; private set; }
 
-    public bool IsPlaying => IsStarting || living.Count > 0;
+    public bool IsPlaying => IsEmitting || aliveParticles.Count > 0;
 
     /// <summary>Whether no other is on its way when so many have arrived.</summary>
-    public bool IsLastArrival(int count) => !IsStarting && count >= Living;
+    public bool IsLastArrival(int count) => !IsEmitting && count >= AliveCount;
 
     /// <summary>Begins with the first burst, also when it is playing already. What isn't awake plays nothing.</summary>
     public void Play()
     {
-        if (!IsAwake)
+        if (!IsActiveAndEnabled)
         {
             return;
         }
 
         elapsed = -StartDelay;
         started.Clear();
-        IsStarting = true;
-        AskForFrame();
+        IsEmitting = true;
+        RequestFrame();
     }
 
     /// <summary>Nothing more starts; what flies goes on to its end.</summary>
-    public void Stop() => IsStarting = false;
+    public void Stop() => IsEmitting = false;
 
     /// <summary>Takes away all that flies.</summary>
     public void Clear()
     {
-        living.Clear();
+        aliveParticles.Clear();
         Object.Invalidate();
     }
 
     /// <summary>Starts particles at once, besides any burst.</summary>
     public void Emit(int count)
     {
-        if (!IsAwake)
+        if (!IsActiveAndEnabled)
         {
             return;
         }
 
-        living.AddRange(Enumerable.Range(0, count).Select(_ => Start()));
-        AskForFrame();
+        aliveParticles.AddRange(Enumerable.Range(0, count).Select(_ => Start()));
+        RequestFrame();
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        if (PlaysAtOnce)
+        if (PlaysOnEnable)
         {
             Play();
         }
@@ -156,16 +159,16 @@ public sealed partial class Particles : Graphic, IUpdated
             return;
         }
 
-        var step = Engine.Clock.StepOf(Clock);
+        var step = Engine.Clock.DeltaOf(Clock);
         var (arrived, left) = Move(step);
         StartBursts(step);
-        AskForFrame();
+        RequestFrame();
 
         // The last of them is still there while its arrival is told, and what is told may start others.
-        var gone = living.Where(static particle => particle.IsOver).ToHashSet();
-        Tell(Arrived, arrived);
-        Tell(Left, left);
-        living.RemoveAll(gone.Contains);
+        var gone = aliveParticles.Where(static particle => particle.IsExpired).ToHashSet();
+        Notify(Arrived, arrived);
+        Notify(Left, left);
+        aliveParticles.RemoveAll(gone.Contains);
         isRunning = IsPlaying;
         if (!isRunning)
         {
@@ -173,7 +176,7 @@ public sealed partial class Particles : Graphic, IUpdated
         }
     }
 
-    private static void Tell(Action<int>? listeners, int count)
+    private static void Notify(Action<int>? listeners, int count)
     {
         if (count > 0)
         {
@@ -182,7 +185,7 @@ public sealed partial class Particles : Graphic, IUpdated
     }
 
     /// <summary>A resting game has no frames, and one that nobody sees draws none.</summary>
-    private void AskForFrame()
+    private void RequestFrame()
     {
         isRunning = true;
         Object.Invalidate();
@@ -191,13 +194,13 @@ public sealed partial class Particles : Graphic, IUpdated
 
     private void StartBursts(float step)
     {
-        if (!IsStarting)
+        if (!IsEmitting)
         {
             return;
         }
 
         elapsed += step;
-        IsStarting = false;
+        IsEmitting = false;
         for (var i = 0; i < Bursts.Count; i++)
         {
             if (started.Count == i)
@@ -208,10 +211,10 @@ public sealed partial class Particles : Graphic, IUpdated
             for (; started[i] < Bursts[i].Total && Bursts[i].StartOf(started[i]) <= elapsed; started[i]++)
             {
                 // Even steps on the way need starts between the frames.
-                living.Add(Start(elapsed - Bursts[i].StartOf(started[i])));
+                aliveParticles.Add(Start(elapsed - Bursts[i].StartOf(started[i])));
             }
 
-            IsStarting |= started[i] < Bursts[i].Total;
+            IsEmitting |= started[i] < Bursts[i].Total;
         }
     }
 }

@@ -36,31 +36,32 @@ public sealed class Picture : Graphic
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Hold(Pictures.SheetOf(name));
+        SetSheet(Pictures.SheetOf(name));
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        Hold(null);
+        SetSheet(null);
     }
 
-    protected override void Changed()
+    protected override void OnChanged()
     {
-        base.Changed();
-        if (IsAwake)
+        base.OnChanged();
+        if (IsActiveAndEnabled)
         {
-            Hold(Pictures.SheetOf(name));
+            SetSheet(Pictures.SheetOf(name));
         }
     }
 
-    protected internal override SKRect Ink(SKRect box) => name.Length > 0 ? Pictures.Bounds(name, box) : SKRect.Empty;
+    protected internal override SKRect VisualBounds(SKRect box) =>
+        name.Length > 0 ? Pictures.Bounds(name, box) : SKRect.Empty;
 
-    private void Hold(SpriteSheet? other)
+    private void SetSheet(SpriteSheet? other)
     {
         if (other != sheet)
         {
-            other?.Hold();
+            other?.Retain();
             sheet?.Release();
             sheet = other;
         }

@@ -19,8 +19,8 @@ public sealed class Shape : Graphic
 
     protected internal override void Draw(SKCanvas canvas, SKRect box) => body.Draw(canvas, box);
 
-    protected internal override SKRect Ink(SKRect box) => body.Bounds(box);
+    protected internal override SKRect VisualBounds(SKRect box) => body.Bounds(box);
 
     protected internal override SKRoundRect Outline(SKRect box) =>
-        body.Corner.Round(box with { Top = box.Top + body.Sunk });
+        body.CornerRadius.Round(box with { Top = box.Top + body.PressOffset });
 }

@@ -20,7 +20,7 @@ internal sealed class StencilLayers
             canvas.ResetMatrix();
             canvas.ClipPath(area, antialias: true);
             canvas.SetMatrix(matrix);
-            graphic.DrawIfItCan(canvas, box);
+            graphic.DrawOrDisable(canvas, box);
             canvas.Restore();
         }
 

@@ -17,7 +17,7 @@ public sealed class HeadlessGame : IDisposable
     public ManualTime Time { get; } = new();
 
     /// <summary>Told of every move of the hand before the game is: where it is, and whether it presses.</summary>
-    public event Action<Vector2, bool>? HandMoved;
+    public event Action<Vector2, bool>? PointerMoved;
 
     /// <summary>Off: the game plays on without being drawn, which is many times quicker.</summary>
     public bool IsDrawn { get; set; } = true;
@@ -26,7 +26,7 @@ public sealed class HeadlessGame : IDisposable
     public Action<Painter>? Shown { get; set; }
 
     /// <summary>What others do in the time of a frame, so that they don't fall behind a clock that flies.</summary>
-    public Action? Meanwhile { get; set; }
+    public Action? BeforeFrame { get; set; }
 
     /// <summary>Made for the first picture: many games are never drawn.</summary>
     private SKSurface Surface =>
@@ -56,7 +56,7 @@ public sealed class HeadlessGame : IDisposable
         do
         {
             Time.Advance(FrameTime);
-            Meanwhile?.Invoke();
+            BeforeFrame?.Invoke();
             Stage.RunFrame(IsDrawn ? Shown ?? (painter => painter.Draw(Surface.Canvas)) : null);
         } while (Time.Seconds < end);
     }
@@ -84,7 +84,7 @@ public sealed class HeadlessGame : IDisposable
 
     public void Press(Vector2 place)
     {
-        HandMoved?.Invoke(place, true);
+        PointerMoved?.Invoke(place, true);
         Stage.Pointer.Press(place);
         Wait();
     }
@@ -92,14 +92,14 @@ public sealed class HeadlessGame : IDisposable
     /// <summary>Goes on in a press.</summary>
     public void Move(Vector2 place)
     {
-        HandMoved?.Invoke(place, true);
+        PointerMoved?.Invoke(place, true);
         Stage.Pointer.Move(place);
         Wait();
     }
 
     public void Release(Vector2 place)
     {
-        HandMoved?.Invoke(place, false);
+        PointerMoved?.Invoke(place, false);
         Stage.Pointer.Release(place);
         Wait();
     }
@@ -117,11 +117,11 @@ public sealed class HeadlessGame : IDisposable
             ?? throw new InvalidOperationException(
                 $"\"{text}\" can't be read on the screen, only: {string.Join(", ", Texts)}"
             );
-        return label.Box.CanvasMiddle;
+        return label.Box.CanvasCenter;
     }
 
     /// <summary>What is on the screen a frame later.</summary>
-    public SKImage TakePicture()
+    public SKImage TakeScreenshot()
     {
         (var wasDrawn, IsDrawn, Stage.NeedsDrawing) = (IsDrawn, true, true);
         Wait();
@@ -130,10 +130,10 @@ public sealed class HeadlessGame : IDisposable
     }
 
     /// <summary>Saves what is on the screen.</summary>
-    public void SavePicture(string path)
+    public void SaveScreenshot(string path)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        using var image = TakePicture();
+        using var image = TakeScreenshot();
         using var png = image.Encode(SKEncodedImageFormat.Png, 100);
         using var file = File.Create(path);
         png.SaveTo(file);
@@ -148,8 +148,9 @@ public sealed class HeadlessGame : IDisposable
     private static string OneLine(string text) => text.ReplaceLineEndings(" ");
 
     private static IEnumerable<Label> VisibleLabels(SceneObject part) =>
-        part.FindAll<Label>().Where(static label => label.IsAwake && label.Text.Length > 0 && IsClear(label.Object));
+        part.FindAll<Label>()
+            .Where(static label => label.IsActiveAndEnabled && label.Text.Length > 0 && IsVisible(label.Object));
 
-    private static bool IsClear(SceneObject sceneObject) =>
-        sceneObject.SelfAndAbove.All(static above => above.Group is not { Alpha: < 0.05f });
+    private static bool IsVisible(SceneObject sceneObject) =>
+        sceneObject.SelfAndAncestors.All(static above => above.Group is not { Alpha: < 0.05f });
 }

@@ -13,7 +13,7 @@ public sealed class Mixer
     private float open = 1;
 
     /// <summary>There is something to hear again. Told on any thread.</summary>
-    public event Action? Woken;
+    public event Action? PlaybackRequested;
 
     /// <summary>What the player hears.</summary>
     public static Mixer Main { get; } = new();
@@ -49,7 +49,7 @@ public sealed class Mixer
             pauses.Remove(holder);
         }
 
-        Woken?.Invoke();
+        PlaybackRequested?.Invoke();
     }
 
     public Voice Play(SoundClip clip, float volume = 1, bool loops = false)
@@ -60,7 +60,7 @@ public sealed class Mixer
             voices.Add(voice);
         }
 
-        Woken?.Invoke();
+        PlaybackRequested?.Invoke();
 
         return voice;
     }
@@ -100,13 +100,13 @@ public sealed class Mixer
         for (var i = 0; i < frames.Length; i++)
         {
             open += step;
-            frames[i] = Bend(frames[i]) * open;
+            frames[i] = SoftClip(frames[i]) * open;
         }
 
         open = isPaused ? 0 : 1;
     }
 
-    private static float Bend(float value)
+    private static float SoftClip(float value)
     {
         var above = Math.Abs(value) - Knee;
         return above <= 0 ? value : MathF.CopySign(Knee + (1 - Knee) * above / (above + 1 - Knee), value);

@@ -8,15 +8,15 @@ namespace Lexora.Engine;
 /// </summary>
 public sealed unsafe class SoundClip : IDisposable
 {
-    private const int PlainHeader = 44;
+    private const int WavHeaderSize = 44;
 
     /// <summary>Plain samples that are taken at a time.</summary>
-    private const int PlainBlock = 4096;
+    private const int WavBlockLength = 4096;
 
     private readonly MemoryMappedViewAccessor view;
     private readonly byte* file;
     private readonly int length;
-    private readonly bool isPacked;
+    private readonly bool isFlac;
 
     /// <exception cref="IOException">The file can't be read.</exception>
     /// <exception cref="InvalidDataException">It is no 16-bit stereo file of the mixer's rate.</exception>
@@ -24,7 +24,7 @@ public sealed unsafe class SoundClip : IDisposable
     {
         using var stream = File.OpenRead(path);
         length = (int)Math.Min(stream.Length, int.MaxValue);
-        if (length <= PlainHeader)
+        if (length <= WavHeaderSize)
         {
             throw new InvalidDataException($"{path} holds no sound");
         }
@@ -39,15 +39,19 @@ public sealed unsafe class SoundClip : IDisposable
         );
         view = mapped.CreateViewAccessor(0, 0, MemoryMappedFileAccess.Read);
         view.SafeMemoryMappedViewHandle.AcquirePointer(ref file);
-        if (PackedSound.Open(Bytes) is { } packed)
+        if (FlacDecoder.Open(Bytes) is { } packed)
         {
-            (Frames, Block, Start) = (packed.Frames, 2 * packed.Block, packed.Start);
-            isPacked = true;
+            (Frames, MaxBlockLength, Start) = (packed.Frames, 2 * packed.Block, packed.Start);
+            isFlac = true;
             return;
         }
 
-        var numbers = MemoryMarshal.Cast<byte, int>(Bytes[..PlainHeader]);
-        (Frames, Block, Start) = (Math.Min(numbers[10], length - PlainHeader) / 4, PlainBlock, PlainHeader);
+        var numbers = MemoryMarshal.Cast<byte, int>(Bytes[..WavHeaderSize]);
+        (Frames, MaxBlockLength, Start) = (
+            Math.Min(numbers[10], length - WavHeaderSize) / 4,
+            WavBlockLength,
+            WavHeaderSize
+        );
         if (!Bytes[36..40].SequenceEqual("data"u8) || numbers[6] != Mixer.Rate || Bytes[32] != 4 || Frames <= 0)
         {
             Dispose();
@@ -59,7 +63,7 @@ public sealed unsafe class SoundClip : IDisposable
     public int Frames { get; }
 
     /// <summary>The most samples that come at a time.</summary>
-    internal int Block { get; }
+    internal int MaxBlockLength { get; }
 
     /// <summary>Where the sound begins in the file.</summary>
     internal int Start { get; }
@@ -80,9 +84,9 @@ public sealed unsafe class SoundClip : IDisposable
     /// <returns>How many there were; 0 at the end.</returns>
     internal int Read(ref int place, Span<short> into)
     {
-        if (isPacked)
+        if (isFlac)
         {
-            return PackedSound.Read(Bytes, ref place, into);
+            return FlacDecoder.Read(Bytes, ref place, into);
         }
 
         var samples = MemoryMarshal.Cast<byte, short>(Bytes[place..(Start + 4 * Frames)]);

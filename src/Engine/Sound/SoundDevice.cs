@@ -19,38 +19,38 @@ public static unsafe class SoundDevice
     /// So long nothing is heard before the device is given back: also silence wakes the machine forty times a second. The next
     /// sound opens it again.
     /// </summary>
-    private const int LongestSilence = 10 * Mixer.Rate;
+    private const int SilenceTimeout = 10 * Mixer.Rate;
 
     private const string Alsa = "alsa";
 
     /// <summary>Nobody hears this one, but sounds go on and end.</summary>
-    private const string Unheard = "dummy";
+    private const string DummyDriver = "dummy";
 
     /// <summary>Frames until speakers that are missing are looked for again, at first and at last.</summary>
-    private const int ShortPatience = 2 * Mixer.Rate;
-    private const int LongPatience = 64 * Mixer.Rate;
+    private const int MinRetryDelay = 2 * Mixer.Rate;
+    private const int MaxRetryDelay = 64 * Mixer.Rate;
 
     /// <summary>
     /// The ways to the speakers. SDL's own way to PulseAudio ends the program where that has no output, and ALSA leads there too.
     /// </summary>
-    private static readonly string?[] Ways = OperatingSystem.IsLinux() ? ["pipewire", Alsa] : [null];
+    private static readonly string?[] Drivers = OperatingSystem.IsLinux() ? ["pipewire", Alsa] : [null];
 
     /// <summary>Milliseconds without a question for sound after which the device is taken for dead: PipeWire's end is told to nobody.</summary>
-    private const int LongestHush = 3000;
+    private const int WatchdogTimeout = 3000;
 
     /// <summary>Milliseconds that the end of the program waits for the device.</summary>
-    private const int LongestFarewell = 1000;
+    private const int CloseTimeout = 1000;
 
-    private static readonly Lock changing = new();
-    private static readonly Timer hush = new(static _ => Renew());
+    private static readonly Lock deviceLock = new();
+    private static readonly Timer watchdog = new(static _ => Reconnect());
     private static SDL_AudioStream* stream;
     private static bool isWanted;
-    private static int silence;
-    private static int unheard;
-    private static int patience;
-    private static ImmutableArray<Mixer> beside = [];
+    private static int silentFrames;
+    private static int unheardFrames;
+    private static int retryDelay;
+    private static ImmutableArray<Mixer> additionalMixers = [];
 
-    private static bool IsSilent => Mixer.Main.IsSilent && beside.IsEmpty;
+    private static bool IsSilent => Mixer.Main.IsSilent && additionalMixers.IsEmpty;
 
     /// <summary>
     /// Lets the player hear what plays, until the window closes. That takes a moment, or many seconds where the sound service
@@ -64,39 +64,39 @@ public static unsafe class SoundDevice
         }
 
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, $"{BufferFrames}");
-        Mixer.Main.Woken += Wake;
+        Mixer.Main.PlaybackRequested += EnsureOpen;
         isWanted = true;
-        Wake();
+        EnsureOpen();
         return true;
     }
 
     /// <summary>Nobody hears anything any more. False when a sound service that doesn't answer still holds the device.</summary>
     internal static bool Close()
     {
-        Mixer.Main.Woken -= Wake;
+        Mixer.Main.PlaybackRequested -= EnsureOpen;
         isWanted = false;
-        if (!changing.TryEnter(LongestFarewell))
+        if (!deviceLock.TryEnter(CloseTimeout))
         {
             return false;
         }
 
         CloseStream();
-        changing.Exit();
+        deviceLock.Exit();
         return true;
     }
 
     /// <summary>Lets a mixer of its own be heard too, until it is removed.</summary>
     public static void Add(Mixer mixer)
     {
-        ImmutableInterlocked.Update(ref beside, static (all, added) => all.Add(added), mixer);
-        Wake();
+        ImmutableInterlocked.Update(ref additionalMixers, static (all, added) => all.Add(added), mixer);
+        EnsureOpen();
     }
 
     public static void Remove(Mixer mixer) =>
-        ImmutableInterlocked.Update(ref beside, static (all, removed) => all.Remove(removed), mixer);
+        ImmutableInterlocked.Update(ref additionalMixers, static (all, removed) => all.Remove(removed), mixer);
 
     /// <summary>Opens the device where it rests, on another thread: whoever plays a sound doesn't wait for it.</summary>
-    private static void Wake()
+    private static void EnsureOpen()
     {
         if (isWanted && stream == null)
         {
@@ -105,10 +105,10 @@ public static unsafe class SoundDevice
     }
 
     /// <summary>A device went away, or may have come: the connection to the sound service may be dead, and is made anew.</summary>
-    internal static void Renew() =>
+    internal static void Reconnect() =>
         ThreadPool.QueueUserWorkItem(static _ =>
         {
-            lock (changing)
+            lock (deviceLock)
             {
                 CloseStream();
                 SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
@@ -120,9 +120,9 @@ public static unsafe class SoundDevice
             }
         });
 
-    private static void Rest()
+    private static void CloseIfSilent()
     {
-        lock (changing)
+        lock (deviceLock)
         {
             if (IsSilent)
             {
@@ -133,32 +133,34 @@ public static unsafe class SoundDevice
         // What began meanwhile has found the device still open.
         if (!IsSilent)
         {
-            Wake();
+            EnsureOpen();
         }
     }
 
     private static void OpenStream()
     {
-        lock (changing)
+        lock (deviceLock)
         {
             if (!isWanted || stream != null)
             {
                 return;
             }
 
-            if ((patience == 0 && SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) != 0 && TryOpen()) || Ways.Any(TryOpen))
+            if (
+                (retryDelay == 0 && SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) != 0 && TryOpen()) || Drivers.Any(TryOpen)
+            )
             {
-                patience = 0;
+                retryDelay = 0;
                 return;
             }
 
-            if (patience == 0)
+            if (retryDelay == 0)
             {
                 Log.Warning($"[SoundDevice] No sound: {SDL_GetError()}");
             }
 
-            (unheard, patience) = (0, Math.Clamp(2 * patience, ShortPatience, LongPatience));
-            TryOpen(Unheard);
+            (unheardFrames, retryDelay) = (0, Math.Clamp(2 * retryDelay, MinRetryDelay, MaxRetryDelay));
+            TryOpen(DummyDriver);
         }
     }
 
@@ -166,7 +168,7 @@ public static unsafe class SoundDevice
     {
         SDL_DestroyAudioStream(stream);
         stream = null;
-        hush.Change(Timeout.Infinite, Timeout.Infinite);
+        watchdog.Change(Timeout.Infinite, Timeout.Infinite);
     }
 
     private static bool TryOpen(string? way)
@@ -181,7 +183,7 @@ public static unsafe class SoundDevice
         // Where it finds no speakers, it would fill the player's terminal again and again.
         if (NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var setListener))
         {
-            ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)setListener)(&Overhear);
+            ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)setListener)(&IgnoreAlsaError);
         }
 
         // Only SDL may keep it loaded: it looks for a sound service when it is loaded anew, and never again.
@@ -207,29 +209,29 @@ public static unsafe class SoundDevice
             return false;
         }
 
-        hush.Change(LongestHush, Timeout.Infinite);
+        watchdog.Change(WatchdogTimeout, Timeout.Infinite);
         return SDL_ResumeAudioStreamDevice(stream);
     }
 
     /// <summary>SDL tells what went wrong.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Overhear() { }
+    private static void IgnoreAlsaError() { }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Feed(nint context, SDL_AudioStream* wanting, int bytes, int total)
     {
-        hush.Change(LongestHush, Timeout.Infinite);
-        silence = IsSilent ? silence + bytes / (2 * sizeof(float)) : 0;
-        if (silence > LongestSilence)
+        watchdog.Change(WatchdogTimeout, Timeout.Infinite);
+        silentFrames = IsSilent ? silentFrames + bytes / (2 * sizeof(float)) : 0;
+        if (silentFrames > SilenceTimeout)
         {
-            silence = 0;
-            ThreadPool.QueueUserWorkItem(static _ => Rest());
+            silentFrames = 0;
+            ThreadPool.QueueUserWorkItem(static _ => CloseIfSilent());
         }
 
-        if (patience > 0 && (unheard += bytes / (2 * sizeof(float))) > patience)
+        if (retryDelay > 0 && (unheardFrames += bytes / (2 * sizeof(float))) > retryDelay)
         {
-            unheard = 0;
-            Renew();
+            unheardFrames = 0;
+            Reconnect();
         }
 
         Span<float> frames = stackalloc float[BufferFrames * 2];
@@ -238,7 +240,7 @@ public static unsafe class SoundDevice
         {
             var next = frames[..Math.Min(left, frames.Length)];
             Mixer.Main.Mix(next);
-            foreach (var mixer in beside)
+            foreach (var mixer in additionalMixers)
             {
                 mixer.Mix(others[..next.Length]);
                 for (var i = 0; i < next.Length; i++)

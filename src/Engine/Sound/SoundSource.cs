@@ -17,7 +17,7 @@ public sealed class SoundSource : Component
     /// <summary>Whether a clip sounds, also while it fades out.</summary>
     public bool IsPlaying => voice is { IsPlaying: true };
 
-    public bool IsEnding => voice is { IsEnding: true };
+    public bool IsFadingOut => voice is { IsFadingOut: true };
 
     /// <summary>Plays its own clip from the start.</summary>
     public void Play()

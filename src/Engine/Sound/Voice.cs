@@ -4,7 +4,7 @@ namespace Lexora.Engine;
 public sealed class Voice
 {
     /// <summary>The shortest change of volume, so that nothing clicks.</summary>
-    private const double Soonest = 0.005;
+    private const double MinFadeTime = 0.005;
 
     private readonly Mixer mixer;
     private readonly SoundClip clip;
@@ -20,31 +20,31 @@ public sealed class Voice
 
     /// <summary>Where it was over. Finding that out takes long in a damaged file, so a loop does it once.</summary>
     private int end = int.MaxValue;
-    private bool isHeard;
+    private bool hasStarted;
     private float volume;
     private float target;
     private int fadeLeft;
-    private bool ending;
+    private bool isFadingOut;
 
     internal Voice(Mixer mixer, SoundClip clip, float volume, bool loops)
     {
         (this.mixer, this.clip, this.loops) = (mixer, clip, loops);
         this.volume = target = volume;
-        (samples, next) = (new short[Math.Min(clip.Block, 2 * clip.Frames)], clip.Start);
+        (samples, next) = (new short[Math.Min(clip.MaxBlockLength, 2 * clip.Frames)], clip.Start);
     }
 
     public bool IsPlaying { get; private set; } = true;
 
     /// <summary>Whether it was told to stop and only fades.</summary>
-    public bool IsEnding => ending;
+    public bool IsFadingOut => isFadingOut;
 
     /// <summary>Moves the volume evenly to another, in place of any fade that still runs.</summary>
     public void Fade(float to, double seconds = 0)
     {
         lock (mixer)
         {
-            (target, ending) = (to, false);
-            fadeLeft = (int)(Math.Max(seconds, Soonest) * Mixer.Rate);
+            (target, isFadingOut) = (to, false);
+            fadeLeft = (int)(Math.Max(seconds, MinFadeTime) * Mixer.Rate);
         }
     }
 
@@ -54,8 +54,8 @@ public sealed class Voice
         lock (mixer)
         {
             Fade(0, seconds);
-            ending = true;
-            IsPlaying = isHeard;
+            isFadingOut = true;
+            IsPlaying = hasStarted;
         }
     }
 
@@ -64,7 +64,7 @@ public sealed class Voice
     {
         for (var i = 0; i < frames.Length && IsPlaying; i += 2)
         {
-            if (position == filled && !ReadOn())
+            if (position == filled && !ReadNext())
             {
                 IsPlaying = false;
                 return;
@@ -78,7 +78,7 @@ public sealed class Voice
             frames[i] += samples[position] * volume / short.MaxValue;
             frames[i + 1] += samples[position + 1] * volume / short.MaxValue;
             position += 2;
-            if (ending && fadeLeft == 0)
+            if (isFadingOut && fadeLeft == 0)
             {
                 IsPlaying = false;
             }
@@ -86,16 +86,16 @@ public sealed class Voice
     }
 
     /// <summary>Reads on in the clip, or anew from its start; false when it is over.</summary>
-    private bool ReadOn()
+    private bool ReadNext()
     {
         (filled, position) = (next == end ? 0 : clip.Read(ref next, samples), 0);
-        if (filled == 0 && loops && isHeard)
+        if (filled == 0 && loops && hasStarted)
         {
             (end, next) = (next, clip.Start);
             filled = clip.Read(ref next, samples);
         }
 
-        isHeard |= filled > 0;
+        hasStarted |= filled > 0;
         return filled > 0;
     }
 }

@@ -6,19 +6,19 @@ namespace Lexora.Engine;
 /// <summary>Where the game's files are, and how they are written without ever losing the old one.</summary>
 public static class Files
 {
-    private const string Unfinished = ".new";
+    private const string TempSuffix = ".new";
 
     /// <summary>Long enough for a scanner to look through a folder.</summary>
-    private static readonly TimeSpan Scan = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan RetryTimeout = TimeSpan.FromSeconds(1);
 
-    private static readonly Lock Queueing = new();
+    private static readonly Lock QueueLock = new();
     private static Task last = Task.CompletedTask;
 
     /// <summary>How Linux, macOS and Windows say that somebody else holds a file.</summary>
-    private static readonly int[] InUse = [11, 35, unchecked((int)0x80070020)];
+    private static readonly int[] InUseErrorCodes = [11, 35, unchecked((int)0x80070020)];
 
     /// <summary>The folder that the platform has for the player's files.</summary>
-    public static string UsualDataFolder { get; } =
+    public static string DefaultDataFolder { get; } =
         Path.Combine(
             Environment.GetFolderPath(
                 Environment.SpecialFolder.LocalApplicationData,
@@ -28,10 +28,10 @@ public static class Files
         );
 
     /// <summary>The player's own files.</summary>
-    public static string DataFolder { get; set; } = UsualDataFolder;
+    public static string DataFolder { get; set; } = DefaultDataFolder;
 
     /// <summary>A name that nothing else on this machine has but what belongs to <see cref="DataFolder"/>.</summary>
-    public static string NameOfPlayer =>
+    public static string InstanceName =>
         $"lexora-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFullPath(DataFolder))).AsSpan(0, 8))}";
 
     /// <summary>What is shipped with the game.</summary>
@@ -45,7 +45,7 @@ public static class Files
         try
         {
             Directory.CreateDirectory(DataFolder);
-            KeepPrivate();
+            RestrictAccess();
             return new FileStream(
                 Path.Combine(DataFolder, "in-use"),
                 FileMode.OpenOrCreate,
@@ -53,7 +53,7 @@ public static class Files
                 FileShare.None
             );
         }
-        catch (IOException exception) when (InUse.Contains(exception.HResult))
+        catch (IOException exception) when (InUseErrorCodes.Contains(exception.HResult))
         {
             return null;
         }
@@ -65,7 +65,7 @@ public static class Files
     }
 
     /// <summary>Nobody else on this machine reads or changes what belongs to the player. Windows sees to it by the folder's place.</summary>
-    private static void KeepPrivate()
+    private static void RestrictAccess()
     {
         try
         {
@@ -87,14 +87,14 @@ public static class Files
     public static event Action? Waiting;
 
     /// <summary>Writes, moves or deletes beside the frames, in the order in which it is asked for.</summary>
-    public static Task Later(Action work)
+    public static Task Enqueue(Action work)
     {
-        lock (Queueing)
+        lock (QueueLock)
         {
-            var former = last;
+            var previous = last;
             return last = Frame.OnWorker(async () =>
             {
-                await Task.WhenAny(former);
+                await Task.WhenAny(previous);
                 Waiting?.Invoke();
                 work();
             });
@@ -102,7 +102,7 @@ public static class Files
     }
 
     /// <summary>Waits until all of that is done: the program ends.</summary>
-    public static void Finish() => Task.WaitAny(last);
+    public static void Flush() => Task.WaitAny(last);
 
     /// <summary>
     /// Writes beside the file, waits for the disk, and then puts the new one in its place, so that there is a whole one at
@@ -112,18 +112,18 @@ public static class Files
     {
         Waiting?.Invoke();
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        using (var file = File.OpenHandle(path + Unfinished, FileMode.Create, FileAccess.Write))
+        using (var file = File.OpenHandle(path + TempSuffix, FileMode.Create, FileAccess.Write))
         {
             RandomAccess.Write(file, bytes, 0);
             RandomAccess.FlushToDisk(file);
         }
 
-        File.Move(path + Unfinished, path, overwrite: true);
+        File.Move(path + TempSuffix, path, overwrite: true);
     }
 
     /// <summary>Moves a folder that was just written. No frame should wait for it.</summary>
     public static void MoveFolder(string from, string to) =>
-        OnceFree(() =>
+        RetryWhileInUse(() =>
         {
             Waiting?.Invoke();
             Directory.Move(from, to);
@@ -134,10 +134,10 @@ public static class Files
     /// Works with a file or a folder that another program may hold. Where a scanner looks through every new file, the first tries can
     /// fail, until it is done.
     /// </summary>
-    internal static T OnceFree<T>(Func<T> work)
+    internal static T RetryWhileInUse<T>(Func<T> work)
     {
         const int Step = 50;
-        for (var left = Scan; ; left -= TimeSpan.FromMilliseconds(Step))
+        for (var left = RetryTimeout; ; left -= TimeSpan.FromMilliseconds(Step))
         {
             try
             {
@@ -171,7 +171,7 @@ public static class Files
     }
 
     /// <summary>A path below a folder, from a name that came from outside; none when it would lead out of it, or nowhere.</summary>
-    public static string? Below(string folder, string name)
+    public static string? ResolveInside(string folder, string name)
     {
         if (name.Contains('\0'))
         {

@@ -4,7 +4,7 @@ namespace Lexora.Engine;
 public interface IAlarm
 {
     /// <summary>Whether it can be set here.</summary>
-    Task<bool> IsHere();
+    Task<bool> IsAvailable();
 
     /// <summary>Sets it in place of the last one, and ends what that may have started; without a time it is only that.</summary>
     void Set(DateTime? utc);
@@ -16,7 +16,7 @@ public interface IAlarm
 /// <summary>None, as on systems that can't wake a program, and wherever nobody has chosen one.</summary>
 internal sealed class NoAlarm : IAlarm
 {
-    public Task<bool> IsHere() => Task.FromResult(false);
+    public Task<bool> IsAvailable() => Task.FromResult(false);
 
     public void Set(DateTime? utc) { }
 }

@@ -17,7 +17,7 @@ public interface IDesktop
 
     /// <summary>Shows the game's window again, in front of all others.</summary>
     /// <param name="right">What the desktop gave out for that when the player asked for the game.</param>
-    void ComeToFront(string right = "") { }
+    void BringToFront(string right = "") { }
 
     /// <summary>Ends the game as if the player had closed its window.</summary>
     void Quit();
@@ -26,18 +26,18 @@ public interface IDesktop
 /// <summary>The one way to the desktop.</summary>
 public static class Desktop
 {
-    private static readonly string[] OpenedSchemes = [Uri.UriSchemeHttp, Uri.UriSchemeHttps, Uri.UriSchemeMailto];
+    private static readonly string[] AllowedSchemes = [Uri.UriSchemeHttp, Uri.UriSchemeHttps, Uri.UriSchemeMailto];
 
     public static IDesktop Current { get; set; } = new SystemDesktop();
 
     /// <summary>Only the program itself chooses those of the system: no game that a test plays disturbs anybody.</summary>
-    public static INotices Notices { get; set; } = new NoNotices();
+    public static INotifications Notifications { get; set; } = new NoNotifications();
 
     /// <summary>The same holds for it.</summary>
     public static IAlarm Alarm { get; set; } = new NoAlarm();
 
     /// <summary>The words that start the program. Without one of its own, the game is the first word that the runtime was given.</summary>
-    public static IReadOnlyList<string> Program =>
+    public static IReadOnlyList<string> LaunchCommand =>
         Path.GetFileNameWithoutExtension(Environment.ProcessPath) != "dotnet"
             ? [Environment.ProcessPath!]
             : [Environment.ProcessPath!, Path.GetFullPath(Environment.GetCommandLineArgs()[0])];
@@ -59,7 +59,7 @@ public static class Desktop
     /// <summary>Opens a web or mail address; anything else is refused, since addresses also come from downloaded texts.</summary>
     public static bool Open(string address)
     {
-        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && OpenedSchemes.Contains(uri.Scheme))
+        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && AllowedSchemes.Contains(uri.Scheme))
         {
             return Current.Open(uri);
         }

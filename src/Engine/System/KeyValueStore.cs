@@ -31,7 +31,7 @@ public sealed class KeyValueStore
     }
 
     /// <summary>Whether a file was so damaged that something of it is gone.</summary>
-    public bool HasLost => file.HasLost;
+    public bool HasLostData => file.HasLostData;
 
     public bool Has(string key) => values.ContainsKey(key);
 

@@ -12,19 +12,19 @@ public enum LogLevel
 /// <summary>The engine's log: to the console and to whoever listens, while it is switched on.</summary>
 public static class Log
 {
-    private static readonly Lock Writing = new();
+    private static readonly Lock WriteLock = new();
 
     /// <summary>Off: only errors are passed on, to the listeners, and an interpolated line isn't even put together.</summary>
     public static bool Enabled { get; set; } = true;
 
     /// <summary>Whether lines also go to the console.</summary>
-    public static bool ToConsole { get; set; } = true;
+    public static bool WritesToConsole { get; set; } = true;
 
     /// <summary>What must not be read in any line, such as who the player is.</summary>
-    public static IReadOnlyList<string?> Concealed { get; set; } = [];
+    public static IReadOnlyList<string?> Secrets { get; set; } = [];
 
     /// <summary>Every written line, on the thread that wrote it.</summary>
-    public static event Action<LogLevel, string>? Written;
+    public static event Action<LogLevel, string>? LineWritten;
 
     public static void Info(string line) => Write(LogLevel.Info, line);
 
@@ -46,16 +46,16 @@ public static class Log
             return;
         }
 
-        foreach (var secret in Concealed)
+        foreach (var secret in Secrets)
         {
             line = secret is { Length: > 0 } ? line.Replace(secret, "***", StringComparison.Ordinal) : line;
         }
 
-        lock (Writing)
+        lock (WriteLock)
         {
             try
             {
-                if (Enabled && ToConsole)
+                if (Enabled && WritesToConsole)
                 {
                     (level == LogLevel.Error ? Console.Error : Console.Out).WriteLine(line);
                 }
@@ -65,7 +65,7 @@ public static class Log
                 // Written into a file on a full disk. The game itself has nothing to do with that.
             }
 
-            Written?.Invoke(level, line);
+            LineWritten?.Invoke(level, line);
         }
     }
 }

@@ -12,28 +12,28 @@ namespace Lexora.Engine;
 /// </summary>
 internal sealed partial class SavedFile(string path)
 {
-    private const string Unplaced = ".new";
-    private const string Former = ".old";
-    private const string Damaged = ".damaged";
+    private const string PendingSuffix = ".new";
+    private const string BackupSuffix = ".old";
+    private const string DamagedSuffix = ".damaged";
 
     /// <summary>Many times what is ever saved. Who tries to read a larger file runs out of memory.</summary>
-    private const long Longest = 64 * 1024 * 1024;
+    private const long MaxSize = 64 * 1024 * 1024;
 
     private readonly string folder = Path.GetDirectoryName(path)!;
     private readonly ConcurrentQueue<long> written = new();
 
     /// <summary>The numbers of the whole files that have no place yet, the newest last.</summary>
-    private readonly List<long> unplaced = [];
+    private readonly List<long> pending = [];
     private long latest;
 
     /// <summary>Whether a damaged file lies in the place: it must not push out the whole one before it.</summary>
     private bool isDamaged;
 
     /// <summary>Whether another program keeps what is newest from being read. What stands in it must not be written over.</summary>
-    private bool isHeld;
+    private bool isLocked;
 
     /// <summary>Whether the last <see cref="Read"/> had to leave out something newer than what it gave, or gave a damaged copy.</summary>
-    public bool HasLost { get; private set; }
+    public bool HasLostData { get; private set; }
 
     /// <summary>
     /// The newest whole copy. A copy without a checksum, as old versions and people write it, may be damaged all the same:
@@ -42,7 +42,7 @@ internal sealed partial class SavedFile(string path)
     public IReadOnlyList<string[]> Read()
     {
         var copies = new List<(State State, string[] Lines)>();
-        foreach (var file in UnplacedFiles().OrderBy(static file => file.Number))
+        foreach (var file in PendingFiles().OrderBy(static file => file.Number))
         {
             latest = file.Number;
 
@@ -61,16 +61,16 @@ internal sealed partial class SavedFile(string path)
 
         var inPlace = Load(path);
         isDamaged = inPlace.State == State.Damaged;
-        copies.AddRange([inPlace, Load(path + Former)]);
+        copies.AddRange([inPlace, Load(path + BackupSuffix)]);
         copies.RemoveAll(static copy => copy.State == State.Absent);
 
         var best = copies.FindIndex(static copy => copy.State is State.Counted or State.Sealed);
-        HasLost = copies.Count > 0 && best != 0;
-        isHeld = copies.Take(best >= 0 ? best : copies.Count).Any(static copy => copy.State == State.Held);
-        if (HasLost)
+        HasLostData = copies.Count > 0 && best != 0;
+        isLocked = copies.Take(best >= 0 ? best : copies.Count).Any(static copy => copy.State == State.Held);
+        if (HasLostData)
         {
             Log.Error(
-                $"[SavedFile] {Path.GetFileName(path)} is {(isHeld ? "held by another program" : "damaged")}{(best > 0 ? ", and the one before it serves" : "")}"
+                $"[SavedFile] {Path.GetFileName(path)} is {(isLocked ? "held by another program" : "damaged")}{(best > 0 ? ", and the one before it serves" : "")}"
             );
         }
 
@@ -91,7 +91,7 @@ internal sealed partial class SavedFile(string path)
     /// <summary>Writes the lines. They outlive the process from now on, and a power cut after <see cref="Place"/>.</summary>
     public void Write(IReadOnlyCollection<string> lines)
     {
-        if (isHeld)
+        if (isLocked)
         {
             throw new IOException("Another program held it when it was to be read");
         }
@@ -99,7 +99,7 @@ internal sealed partial class SavedFile(string path)
         var text = string.Concat(lines.Select(static line => line + '\n'));
         var end = $"#end {lines.Count} {Checksum(Encoding.UTF8.GetBytes(text))}\n";
         Directory.CreateDirectory(folder);
-        using (var file = Open(Unfinished(latest + 1), FileMode.Create, FileAccess.Write))
+        using (var file = Open(PendingPath(latest + 1), FileMode.Create, FileAccess.Write))
         {
             RandomAccess.Write(file, Encoding.UTF8.GetBytes(text + end), 0);
         }
@@ -112,35 +112,35 @@ internal sealed partial class SavedFile(string path)
     {
         while (written.TryDequeue(out var number))
         {
-            unplaced.Add(number);
+            pending.Add(number);
         }
 
-        if (unplaced.Count == 0)
+        if (pending.Count == 0)
         {
             return;
         }
 
-        var newest = Unfinished(unplaced[^1]);
+        var newest = PendingPath(pending[^1]);
         using (var file = Open(newest, FileMode.Open, FileAccess.Write))
         {
             RandomAccess.FlushToDisk(file);
         }
 
         // Whatever has no place is taken for newer than what has one, so the older ones go first.
-        var former = unplaced.Count > 1 ? Unfinished(unplaced[^2]) : null;
-        foreach (var older in UnplacedFiles().Where(other => other.Number < unplaced[^1] && other.Path != former))
+        var previous = pending.Count > 1 ? PendingPath(pending[^2]) : null;
+        foreach (var older in PendingFiles().Where(other => other.Number < pending[^1] && other.Path != previous))
         {
             File.Delete(older.Path);
         }
 
-        if (former != null)
+        if (previous != null)
         {
-            File.Move(former, path + Former, overwrite: true);
+            File.Move(previous, path + BackupSuffix, overwrite: true);
         }
 
-        if (File.Exists(path) && (isDamaged || former == null))
+        if (File.Exists(path) && (isDamaged || previous == null))
         {
-            File.Replace(newest, path, path + (isDamaged ? Damaged : Former));
+            File.Replace(newest, path, path + (isDamaged ? DamagedSuffix : BackupSuffix));
         }
         else
         {
@@ -148,10 +148,10 @@ internal sealed partial class SavedFile(string path)
         }
 
         isDamaged = false;
-        unplaced.Clear();
+        pending.Clear();
     }
 
-    private string Unfinished(long number) => path + Unplaced + number;
+    private string PendingPath(long number) => path + PendingSuffix + number;
 
     private static SafeFileHandle Open(string path, FileMode mode, FileAccess access) =>
         File.OpenHandle(path, mode, access, FileShare.ReadWrite | FileShare.Delete);
@@ -161,10 +161,10 @@ internal sealed partial class SavedFile(string path)
         byte[] bytes;
         try
         {
-            bytes = Files.OnceFree(() =>
+            bytes = Files.RetryWhileInUse(() =>
             {
                 using var file = Open(path, FileMode.Open, FileAccess.Read);
-                var read = new byte[RandomAccess.GetLength(file) is <= Longest and var length ? length : 0];
+                var read = new byte[RandomAccess.GetLength(file) is <= MaxSize and var length ? length : 0];
                 return read[..RandomAccess.Read(file, read, 0)];
             });
         }
@@ -208,11 +208,11 @@ internal sealed partial class SavedFile(string path)
     [GeneratedRegex("^#end ([0-9]+)(?: ([0-9a-f]{16}))?$")]
     private static partial Regex End();
 
-    private IEnumerable<(string Path, long Number)> UnplacedFiles() =>
+    private IEnumerable<(string Path, long Number)> PendingFiles() =>
         from file in Directory.Exists(folder)
-            ? Directory.GetFiles(folder, Path.GetFileName(path) + Unplaced + "*", new EnumerationOptions())
+            ? Directory.GetFiles(folder, Path.GetFileName(path) + PendingSuffix + "*", new EnumerationOptions())
             : []
-        let number = long.TryParse(file.AsSpan(path.Length + Unplaced.Length), out var parsed) ? parsed : 0
+        let number = long.TryParse(file.AsSpan(path.Length + PendingSuffix.Length), out var parsed) ? parsed : 0
         where number > 0
         select (file, number);
 

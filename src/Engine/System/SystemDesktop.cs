@@ -8,7 +8,7 @@ namespace Lexora.Engine;
 internal sealed class SystemDesktop : IDesktop
 {
     /// <summary>Seconds in which a desktop without a program for mails has said so.</summary>
-    private const double Refusal = 10;
+    private const double MailFailureTimeout = 10;
 
     private const double Step = 0.1;
 
@@ -25,10 +25,10 @@ internal sealed class SystemDesktop : IDesktop
             .. attachments.SelectMany(static path => new[] { "--attach", path }),
             mail.AbsoluteUri,
         ]);
-        return program != 0 ? HasOpened(program) : Task.FromResult(attachments.Count == 0 && Open(mail));
+        return program != 0 ? WaitUntilOpened(program) : Task.FromResult(attachments.Count == 0 && Open(mail));
     }
 
-    public unsafe void ComeToFront(string right)
+    public unsafe void BringToFront(string right)
     {
         using var windows = SDL_GetWindows();
         if (windows is not { Count: > 0 })
@@ -44,7 +44,7 @@ internal sealed class SystemDesktop : IDesktop
         if (right.Length > 0 && SDL_GetCurrentVideoDriver() == "wayland")
         {
             // There, only a window that appears can use the right of another program.
-            SDL_setenv_unsafe(OpenCopy.Right, right, 1);
+            SDL_setenv_unsafe(SingleInstance.Right, right, 1);
             SDL_HideWindow(windows[0]);
             SDL_ShowWindow(windows[0]);
         }
@@ -56,27 +56,31 @@ internal sealed class SystemDesktop : IDesktop
 
     public void Quit() => Window.Push((uint)SDL_EventType.SDL_EVENT_QUIT);
 
-    private static async Task<bool> HasOpened(nint program)
+    private static async Task<bool> WaitUntilOpened(nint program)
     {
         int? result = null;
-        for (var end = Clock.Real + Refusal; result == null && Clock.Real < end; result = ResultOf(program))
+        for (
+            var end = Clock.Real + MailFailureTimeout;
+            result == null && Clock.Real < end;
+            result = ExitCodeOf(program)
+        )
         {
             await Frame.Delay(Step, Time.Real);
         }
 
         // Some programs end only when the mail is written. They go on by themselves.
-        Forget(program);
+        ReleaseProcess(program);
         return result is null or 0;
     }
 
     /// <summary>None while the program runs.</summary>
-    private static unsafe int? ResultOf(nint program)
+    private static unsafe int? ExitCodeOf(nint program)
     {
         int result;
         return SDL_WaitProcess((SDL_Process*)program, block: false, &result) ? result : null;
     }
 
-    private static unsafe void Forget(nint program) => SDL_DestroyProcess((SDL_Process*)program);
+    private static unsafe void ReleaseProcess(nint program) => SDL_DestroyProcess((SDL_Process*)program);
 
     /// <summary>Starts a program without a shell, and mutes it: it could say who the player is. 0 where there is no such program.</summary>
     private static unsafe nint Start(params ReadOnlySpan<string> command)

@@ -6,7 +6,7 @@ namespace Lexora.Engine;
 public static class Web
 {
     /// <summary>Many times the largest document. Files are downloaded piece by piece, and know their own limits.</summary>
-    private const long LargestAnswer = 16 * 1024 * 1024;
+    private const long MaxResponseSize = 16 * 1024 * 1024;
 
     /// <summary>Hosts that are not on the web but in the game, by name. Those ending in ".localhost" are never looked for elsewhere.</summary>
     public static ConcurrentDictionary<string, Func<HttpMessageHandler>> LocalHosts { get; } = new();
@@ -14,10 +14,10 @@ public static class Web
     public static HttpClient Client
     {
         get =>
-            field ??= new(new Switchboard())
+            field ??= new(new LocalHostHandler())
             {
                 Timeout = TimeSpan.FromSeconds(30),
-                MaxResponseContentBufferSize = LargestAnswer,
+                MaxResponseContentBufferSize = MaxResponseSize,
             };
         set;
     }
@@ -25,11 +25,15 @@ public static class Web
     /// <summary>Goes nowhere else than it is sent, and so takes a key to nobody else; for requests that carry one.</summary>
     public static HttpClient Direct
     {
-        get => field ??= new(new Switchboard(followsRedirects: false)) { MaxResponseContentBufferSize = LargestAnswer };
+        get =>
+            field ??= new(new LocalHostHandler(followsRedirects: false))
+            {
+                MaxResponseContentBufferSize = MaxResponseSize,
+            };
         set;
     }
 
-    private sealed class Switchboard(bool followsRedirects = true)
+    private sealed class LocalHostHandler(bool followsRedirects = true)
         : DelegatingHandler(
             new SocketsHttpHandler
             {

@@ -7,9 +7,9 @@ namespace Lexora.Engine;
 /// <summary>Draws into the window's own memory, or beside it where the screen has fewer or other colours.</summary>
 internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface(window)
 {
-    private SDL_Surface* beside;
+    private SDL_Surface* conversionSurface;
 
-    public override bool WaitsForScreen => false;
+    public override bool UsesVSync => false;
 
     public override void Show(Painter painter)
     {
@@ -24,7 +24,7 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface(w
             is SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888
                 or SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888
             ? target
-            : Beside(target->w, target->h);
+            : GetConversionSurface(target->w, target->h);
         var info = new SKImageInfo(drawn->w, drawn->h, SKColorType.Bgra8888, SKAlphaType.Premul);
         using (var surface = SKSurface.Create(info, drawn->pixels, drawn->pitch))
         {
@@ -43,18 +43,18 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface(w
 
     public override void Dispose()
     {
-        SDL_DestroySurface(beside);
+        SDL_DestroySurface(conversionSurface);
         base.Dispose();
     }
 
-    private SDL_Surface* Beside(int width, int height)
+    private SDL_Surface* GetConversionSurface(int width, int height)
     {
-        if (beside == null || beside->w != width || beside->h != height)
+        if (conversionSurface == null || conversionSurface->w != width || conversionSurface->h != height)
         {
-            SDL_DestroySurface(beside);
-            beside = SDL_CreateSurface(width, height, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888);
+            SDL_DestroySurface(conversionSurface);
+            conversionSurface = SDL_CreateSurface(width, height, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888);
         }
 
-        return beside;
+        return conversionSurface;
     }
 }

@@ -20,7 +20,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
         this.graphics = graphics;
     }
 
-    public override bool WaitsForScreen { get; } = SDL_GL_SetSwapInterval(1);
+    public override bool UsesVSync { get; } = SDL_GL_SetSwapInterval(1);
 
     /// <summary>A window with a graphics card behind it, or none.</summary>
     /// <param name="takesAny">Even a card that is only imitated, which is slower than memory.</param>
@@ -42,7 +42,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
         if (context != null)
         {
             if (
-                (takesAny || !IsImitated())
+                (takesAny || !IsSoftwareRenderer())
                 && GRGlInterface.Create() is { } gl
                 && GRContext.CreateGl(gl) is { } graphics
             )
@@ -75,7 +75,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
     }
 
     /// <summary>By itself the card would keep a quarter of a gigabyte of pictures that nobody draws any more.</summary>
-    public override void GiveBack() => graphics.PurgeUnlockedResources(scratchResourcesOnly: false);
+    public override void PurgeCache() => graphics.PurgeUnlockedResources(scratchResourcesOnly: false);
 
     public override void Dispose()
     {
@@ -109,7 +109,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
         return surface?.Canvas;
     }
 
-    private static bool IsImitated()
+    private static bool IsSoftwareRenderer()
     {
         const uint Renderer = 0x1F01;
         var getString = (delegate* unmanaged[Cdecl]<uint, byte*>)SDL_GL_GetProcAddress("glGetString");

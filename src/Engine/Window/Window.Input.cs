@@ -25,7 +25,7 @@ public sealed unsafe partial class Window
                 Resize();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOVED or SDL_EventType.SDL_EVENT_WINDOW_RESIZED:
-                NotePlace();
+                UpdatePlacement();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
                 stage!.NeedsDrawing = true;
@@ -81,7 +81,7 @@ public sealed unsafe partial class Window
                 _ = stage!.NotifyReopened(link);
                 break;
             case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_REMOVED when !happening.adevice.recording:
-                SoundDevice.Renew();
+                SoundDevice.Reconnect();
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
                 Take(happening.key.key, happening.key.repeat);

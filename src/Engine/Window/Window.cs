@@ -10,13 +10,13 @@ namespace Lexora.Engine;
 public sealed unsafe partial class Window : IDisposable
 {
     /// <summary>Seconds between two frames of a window that nobody can see.</summary>
-    private const double UnseenFrameTime = 0.1;
+    private const double HiddenFrameTime = 0.1;
 
     /// <summary>After so many seconds of rest the game gives memory back.</summary>
-    private const double LongRest = 0.5;
+    private const double IdleCleanupDelay = 0.5;
 
     private readonly KeyValueStore? memory;
-    private WindowPlace place;
+    private WindowPlacement place;
     private readonly GCHandle self;
     private readonly uint wakeEvent;
     private readonly PosixSignalRegistration[] signals;
@@ -29,9 +29,9 @@ public sealed unsafe partial class Window : IDisposable
     /// <param name="id">The name by which the desktop knows the program, and finds its icon.</param>
     /// <param name="drawnBy">How pictures are made; the best way is found without it.</param>
     /// <param name="kept">Where the window keeps its size and place from one run to the next. It may still be read meanwhile.</param>
-    public Window(string title, string id = "", DrawnBy? drawnBy = null, Task<KeyValueStore>? kept = null)
+    public Window(string title, string id = "", RenderBackend? drawnBy = null, Task<KeyValueStore>? kept = null)
     {
-        Garbage.KeepLargeApart();
+        MemoryCleanup.ConfigureHeap();
 
         // The screen stays light for who ponders over a puzzle, but not for a game behind other windows.
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
@@ -39,16 +39,16 @@ public sealed unsafe partial class Window : IDisposable
 
         // Through the newer of X11's two ways of input, SDL hears some short clicks twice, and some presses at the window's edge.
         SDL_SetHint("SDL_VIDEO_X11_XINPUT2", "0");
-        if (!FindScreen())
+        if (!InitializeVideo())
         {
             throw new InvalidOperationException($"there is no screen for its window ({SDL_GetError()})");
         }
 
         memory = kept?.GetAwaiter().GetResult();
         place =
-            WindowPlace.Parse(memory?.GetText(PlaceKey) ?? "") is { } former && IsOnAnyScreen(former)
-                ? former
-                : FirstPlace();
+            WindowPlacement.Parse(memory?.GetText(PlacementKey) ?? "") is { } previous && IsOnAnyScreen(previous)
+                ? previous
+                : DefaultPlacement();
         Surface = WindowSurface.Open(title, place.Width, place.Height, drawnBy);
         SDL_SetWindowMinimumSize(Surface.Window, 270, 480);
         SDL_SetWindowPosition(Surface.Window, place.X, place.Y);
@@ -59,7 +59,7 @@ public sealed unsafe partial class Window : IDisposable
 
         wakeEvent = SDL_RegisterEvents(1);
         self = GCHandle.Alloc(this);
-        SDL_AddEventWatch(&WhileResizing, GCHandle.ToIntPtr(self));
+        SDL_AddEventWatch(&DrawWhileResizing, GCHandle.ToIntPtr(self));
 
         // The end of the player's session or Ctrl+C closes the game as its window's own button does, so that it can save.
         signals =
@@ -75,7 +75,7 @@ public sealed unsafe partial class Window : IDisposable
     }
 
     /// <summary>Opens the window, or tells the player in one sentence why it can't be.</summary>
-    public static Window? Open(string title, string id, DrawnBy? drawnBy, Task<KeyValueStore>? kept)
+    public static Window? Open(string title, string id, RenderBackend? drawnBy, Task<KeyValueStore>? kept)
     {
         try
         {
@@ -97,7 +97,7 @@ public sealed unsafe partial class Window : IDisposable
     /// <summary>Tests put another one in its place.</summary>
     internal WindowSurface Surface { get; set; }
 
-    private bool IsSeen =>
+    private bool IsVisible =>
         !Has(
             SDL_WindowFlags.SDL_WINDOW_MINIMIZED
                 | SDL_WindowFlags.SDL_WINDOW_HIDDEN
@@ -109,19 +109,19 @@ public sealed unsafe partial class Window : IDisposable
     {
         SDL_ShowWindow(Surface.Window);
         stage = running;
-        stage.Woken += Wake;
+        stage.WakeRequested += Wake;
         Resize();
         while (!isClosing)
         {
             RunFrame();
             if (!isClosing)
             {
-                TakeEvents();
+                ProcessEvents();
             }
         }
 
-        stage.Woken -= Wake;
-        RememberPlace();
+        stage.WakeRequested -= Wake;
+        SavePlacement();
     }
 
     /// <summary>Ends <see cref="Run"/> after the current frame.</summary>
@@ -130,7 +130,7 @@ public sealed unsafe partial class Window : IDisposable
     public void Dispose()
     {
         Array.ForEach(signals, static signal => signal.Dispose());
-        SDL_RemoveEventWatch(&WhileResizing, GCHandle.ToIntPtr(self));
+        SDL_RemoveEventWatch(&DrawWhileResizing, GCHandle.ToIntPtr(self));
         self.Free();
         Surface.Dispose();
         if (SoundDevice.Close())
@@ -139,7 +139,7 @@ public sealed unsafe partial class Window : IDisposable
         }
     }
 
-    private static bool FindScreen()
+    private static bool InitializeVideo()
     {
         const string Accents = "XCOMPOSEFILE";
         if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable(Accents) != null)
@@ -156,7 +156,7 @@ public sealed unsafe partial class Window : IDisposable
 
     /// <summary>Some systems hold the loop while the player pulls at the window's edge; the picture follows all the same.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static SDLBool WhileResizing(nint window, SDL_Event* happening)
+    private static SDLBool DrawWhileResizing(nint window, SDL_Event* happening)
     {
         if (
             happening->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED
@@ -178,7 +178,7 @@ public sealed unsafe partial class Window : IDisposable
     {
         isInFrame = true;
         isShown = false;
-        stage!.RunFrame(isDrawn && IsSeen ? Show : null);
+        stage!.RunFrame(isDrawn && IsVisible ? Show : null);
         isInFrame = false;
     }
 
@@ -193,19 +193,19 @@ public sealed unsafe partial class Window : IDisposable
     }
 
     /// <summary>Sleeps until the next frame is due, and takes in what happens meanwhile.</summary>
-    private void TakeEvents()
+    private void ProcessEvents()
     {
         SDL_Event happening;
-        var isSeen = IsSeen;
-        var rest = stage!.UntilNextFrame(isSeen) ?? Stage.LongestRest;
+        var isSeen = IsVisible;
+        var rest = stage!.UntilNextFrame(isSeen) ?? Stage.MaxIdleTime;
         if (rest > 0)
         {
             // The first thing that happens ends the rest. While the game only waits for other threads, that is soon: they need the memory.
-            var isLittered = rest > LongRest && Garbage.IsMuch;
+            var isLittered = rest > IdleCleanupDelay && MemoryCleanup.IsDue;
             if (
                 SDL_WaitEventTimeout(
                     &happening,
-                    Milliseconds(Math.Min(rest, isLittered ? LongRest : Stage.LongestRest))
+                    Milliseconds(Math.Min(rest, isLittered ? IdleCleanupDelay : Stage.MaxIdleTime))
                 )
             )
             {
@@ -213,8 +213,8 @@ public sealed unsafe partial class Window : IDisposable
             }
             else if (isLittered)
             {
-                Surface.GiveBack();
-                Garbage.GiveBack();
+                Surface.PurgeCache();
+                MemoryCleanup.ReleaseUnused();
             }
         }
         else
@@ -222,8 +222,8 @@ public sealed unsafe partial class Window : IDisposable
             // While something moves, all that happens until the next picture goes into it together. A picture that waited for the screen
             // has kept the pace already, as long as the card's driver is not told otherwise.
             var pace =
-                !isSeen ? UnseenFrameTime
-                : isShown && Surface.WaitsForScreen ? Surface.FrameTime / 2
+                !isSeen ? HiddenFrameTime
+                : isShown && Surface.UsesVSync ? Surface.FrameTime / 2
                 : Surface.FrameTime;
             nextFrameAt = Math.Max(nextFrameAt + pace, Clock.Real);
             while (

@@ -15,7 +15,7 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
     public SDL_Window* Window { get; } = window;
 
     /// <summary>Whether <see cref="Show"/> returns in step with the screen.</summary>
-    public abstract bool WaitsForScreen { get; }
+    public abstract bool UsesVSync { get; }
 
     /// <summary>Seconds from one picture of the screen to the next, on the screen where the window is.</summary>
     public double FrameTime
@@ -27,17 +27,17 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
         }
     }
 
-    public static WindowSurface Open(string title, int width, int height, DrawnBy? wished)
+    public static WindowSurface Open(string title, int width, int height, RenderBackend? requested)
     {
         if (
-            wished != DrawnBy.Memory
-            && OpenGlSurface.TryOpen(title, width, height, takesAny: wished == DrawnBy.Card) is { } card
+            requested != RenderBackend.Memory
+            && OpenGlSurface.TryOpen(title, width, height, takesAny: requested == RenderBackend.Card) is { } card
         )
         {
             return card;
         }
 
-        if (wished == DrawnBy.Card)
+        if (requested == RenderBackend.Card)
         {
             throw new InvalidOperationException($"no graphics card draws here ({SDL_GetError()})");
         }
@@ -57,7 +57,7 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
     public abstract void Show(Painter painter);
 
     /// <summary>Lets go of what was kept for the next pictures.</summary>
-    public virtual void GiveBack() { }
+    public virtual void PurgeCache() { }
 
     public virtual void Dispose() => SDL_DestroyWindow(Window);
 }

@@ -26,7 +26,7 @@ public sealed class AmplitudeNumber(IAmplitude amplitude) : NumbersBase
     )
     {
         Log.Info(
-            $"[AmplitudeNumber] SendRevenueEvent: {key} {EventParameters.TextOf(eventData.Amount)} {eventData.Currency}"
+            $"[AmplitudeNumber] SendRevenueEvent: {key} {EventParameters.ToInvariantString(eventData.Amount)} {eventData.Currency}"
         );
         amplitude.LogRevenue(new(key, 1, eventData.Amount));
     }
@@ -63,12 +63,12 @@ public sealed class AmplitudeNumber(IAmplitude amplitude) : NumbersBase
     protected override void SendUserPropertyInternal(string key, object value)
     {
         amplitude.SetUserProperty(key, value);
-        Log.Info($"[AmplitudeNumber] SendUserProperty: {key} {EventParameters.TextOf(value)}");
+        Log.Info($"[AmplitudeNumber] SendUserProperty: {key} {EventParameters.ToInvariantString(value)}");
     }
 
     protected override void AddUserPropertyInternal(string key, double value)
     {
-        Log.Info($"[AmplitudeNumber] AddUserProperty: {key} {EventParameters.TextOf(value)}");
+        Log.Info($"[AmplitudeNumber] AddUserProperty: {key} {EventParameters.ToInvariantString(value)}");
         amplitude.AddUserProperty(key, value);
     }
 

@@ -19,9 +19,9 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
     private const string Hidden = "***";
 
     private const string InstanceKey = "analytics_instance_id";
-    private const int Accepted = 200;
+    private const int StatusOk = 200;
 
-    private static readonly FrameworkRecords Readable = new(
+    private static readonly FrameworkJsonContext Readable = new(
         new()
         {
             Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
@@ -62,7 +62,7 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
     }
 
     /// <summary>The store has sold something, and the player has it.</summary>
-    public void Sold(string productId, decimal price, string currency) =>
+    public void SendPurchase(string productId, decimal price, string currency) =>
         Write(
             AnalyticsService.AppsFlyer,
             "purchase",
@@ -94,7 +94,7 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
     void IAppsFlyer.Start(AppsFlyerData app, string userId, bool isDebug, IAppsFlyerListener listener) =>
         Write(AnalyticsService.AppsFlyer, "start", userId, null, isWritten =>
         {
-            listener.OnRequestResponse(isWritten ? Accepted : null);
+            listener.OnRequestResponse(isWritten ? StatusOk : null);
             listener.onConversionDataSuccess("organic");
         });
 
@@ -102,7 +102,7 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
 
     void IAppsFlyer.SendEvent(string name, IReadOnlyCollection<KeyValuePair<string, string>> parameters) =>
         Write(AnalyticsService.AppsFlyer, "event", name, Table(parameters), isWritten =>
-            appsFlyerListener?.OnInAppResponse(isWritten ? Accepted : null)
+            appsFlyerListener?.OnInAppResponse(isWritten ? StatusOk : null)
         );
 
     void IAppsFlyer.LogAdRevenue(
@@ -153,7 +153,7 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
         );
 
     private static OrderedDictionary<string, object?> Table<T>(IEnumerable<KeyValuePair<string, T>> entries) =>
-        new(entries.Select(static entry => KeyValuePair.Create(entry.Key, EventParameters.Plain(entry.Value))));
+        new(entries.Select(static entry => KeyValuePair.Create(entry.Key, EventParameters.ToJsonValue(entry.Value))));
 
     private void WriteFirebase(string call, string name, object? value = null)
     {
@@ -192,7 +192,7 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
 
         var line =
             JsonSerializer.Serialize(
-                new(Clock.UtcNow, $"{service}", call, name, EventParameters.Plain(value)),
+                new(Clock.UtcNow, $"{service}", call, name, EventParameters.ToJsonValue(value)),
                 Readable.AnalyticsLine
             ) + "\n";
         var home = SynchronizationContext.Current ?? new();

@@ -7,16 +7,16 @@ public sealed class AppsFlyerNumber(IAppsFlyer appsFlyer) : NumbersBase, IAppsFl
 {
     public override AnalyticsService ServiceType => AnalyticsService.AppsFlyer;
 
-    public void OnRequestResponse(int? statusCode) => Tell("On Request Response", TextOf(statusCode));
+    public void OnRequestResponse(int? statusCode) => LogInfo("On Request Response", FormatStatusCode(statusCode));
 
-    public void OnInAppResponse(int? statusCode) => Tell("On IAP Response", TextOf(statusCode));
+    public void OnInAppResponse(int? statusCode) => LogInfo("On IAP Response", FormatStatusCode(statusCode));
 
-    public void onConversionDataSuccess(string conversionData) => Tell("Conversion Data Success", conversionData);
+    public void onConversionDataSuccess(string conversionData) => LogInfo("Conversion Data Success", conversionData);
 
     public void didReceivePurchaseRevenueValidationInfo(string validationInfo) =>
-        Tell("Purchase Revenue Validation Info", validationInfo);
+        LogInfo("Purchase Revenue Validation Info", validationInfo);
 
-    public void didReceivePurchaseRevenueError(string error) => Tell("Purchase Revenue Error", error);
+    public void didReceivePurchaseRevenueError(string error) => LogInfo("Purchase Revenue Error", error);
 
     protected override void InitInternal(NumbersSettings settings)
     {
@@ -41,7 +41,7 @@ public sealed class AppsFlyerNumber(IAppsFlyer appsFlyer) : NumbersBase, IAppsFl
 
     protected override void SendDesignEventInternal(string key, EventParameters? data)
     {
-        var parameters = (data ?? []).As(EventParameters.TextOf);
+        var parameters = (data ?? []).ConvertValues(EventParameters.ToInvariantString);
         appsFlyer.SendEvent(key, parameters);
         Log.Info($"[AppsFlyerNumber] AppsFlyer Sending event {key} with {parameters.Count}");
     }
@@ -57,7 +57,7 @@ public sealed class AppsFlyerNumber(IAppsFlyer appsFlyer) : NumbersBase, IAppsFl
             { "ad_unit", eventData.AdUnit },
             { "ad_type", eventData.AdType },
             { "placement", eventData.Placement },
-        }.As(EventParameters.TextOf);
+        }.ConvertValues(EventParameters.ToInvariantString);
         appsFlyer.LogAdRevenue(
             eventData.AdNetwork,
             IAppsFlyer.Mediation,
@@ -68,7 +68,8 @@ public sealed class AppsFlyerNumber(IAppsFlyer appsFlyer) : NumbersBase, IAppsFl
         Log.Info($"[AppsFlyerNumber] AppsFlyer Sending event impression: with {parameters.Count}:{eventData}");
     }
 
-    private static string TextOf(int? statusCode) => statusCode is { } code ? EventParameters.TextOf(code) : "null";
+    private static string FormatStatusCode(int? statusCode) =>
+        statusCode is { } code ? EventParameters.ToInvariantString(code) : "null";
 
-    private static void Tell(string what, string text) => Log.Info($"[AppsFlyerNumber] AppsFlyer {what}: {text}");
+    private static void LogInfo(string what, string text) => Log.Info($"[AppsFlyerNumber] AppsFlyer {what}: {text}");
 }

@@ -5,7 +5,7 @@ namespace Vex.Numbers;
 /// <summary>The parameters of an event, in the order in which the services get them, each with a type of its own.</summary>
 public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
 {
-    private static readonly HashSet<string> Repeated = [];
+    private static readonly HashSet<string> ReportedDuplicates = [];
     private readonly OrderedDictionary<string, object?> values = [];
 
     public EventParameters() { }
@@ -21,7 +21,7 @@ public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
     /// <summary>The last value of a key holds. Two of them are a slip of whoever made the event, told once.</summary>
     public void Add(string key, object? value)
     {
-        if (values.ContainsKey(key) && Repeated.Add(key))
+        if (values.ContainsKey(key) && ReportedDuplicates.Add(key))
         {
             Log.Warning($"[Numbers] An event has the parameter {key} twice");
         }
@@ -39,7 +39,7 @@ public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
     }
 
     /// <summary>The parameters that have a value, each in the type that a service takes.</summary>
-    public List<KeyValuePair<string, T>> As<T>(Func<object, T> convert) =>
+    public List<KeyValuePair<string, T>> ConvertValues<T>(Func<object, T> convert) =>
         [
             .. values
                 .Where(static entry => entry.Value != null)
@@ -51,17 +51,17 @@ public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
         value is null or "" ? [] : new() { { key, value } };
 
     /// <summary>A value as a text that reads the same on every system.</summary>
-    public static string TextOf(object value) =>
+    public static string ToInvariantString(object value) =>
         value switch
         {
             string text => text,
             DateTime time => time.ToString("yyyy-MM-ddTHH:mm:ss", CultureInfo.InvariantCulture),
-            IEnumerable list => string.Join(", ", list.Cast<object>().Select(TextOf)),
+            IEnumerable list => string.Join(", ", list.Cast<object>().Select(ToInvariantString)),
             _ => Convert.ToString(value, CultureInfo.InvariantCulture)!,
         };
 
     /// <summary>A value as something that JSON has a form for, whatever an event may tell.</summary>
-    public static object? Plain(object? value) =>
+    public static object? ToJsonValue(object? value) =>
         value switch
         {
             null
@@ -76,10 +76,10 @@ public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
             or OrderedDictionary<string, object?> => value,
             Enum or byte or short or uint => Convert.ToInt64(value, CultureInfo.InvariantCulture),
             IEnumerable<KeyValuePair<string, object?>> entries => new OrderedDictionary<string, object?>(
-                entries.Select(static entry => KeyValuePair.Create(entry.Key, Plain(entry.Value)))
+                entries.Select(static entry => KeyValuePair.Create(entry.Key, ToJsonValue(entry.Value)))
             ),
-            IEnumerable list => list.Cast<object?>().Select(Plain).ToList(),
-            _ => TextOf(value),
+            IEnumerable list => list.Cast<object?>().Select(ToJsonValue).ToList(),
+            _ => ToInvariantString(value),
         };
 
     public IEnumerator<KeyValuePair<string, object?>> GetEnumerator() => values.GetEnumerator();
@@ -89,6 +89,6 @@ public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
     public override string ToString() =>
         string.Join(
             ", ",
-            values.Select(static entry => $"{entry.Key}: {(entry.Value is { } value ? TextOf(value) : "")}")
+            values.Select(static entry => $"{entry.Key}: {(entry.Value is { } value ? ToInvariantString(value) : "")}")
         );
 }

@@ -24,10 +24,10 @@ public sealed class FirebaseNumbers : NumbersBase
 
     protected override void SendDesignEventInternal(string key, EventParameters? data)
     {
-        var parameters = (data ?? []).As(NumberOrText);
+        var parameters = (data ?? []).ConvertValues(NumberOrText);
         Log.Info(
             $"[FirebaseNumbers] : Firebase send event - {key} {string.Concat(parameters.Select(
-            static parameter => $"( {parameter.Key} : {EventParameters.TextOf(parameter.Value)} )"))}"
+            static parameter => $"( {parameter.Key} : {EventParameters.ToInvariantString(parameter.Value)} )"))}"
         );
         firebase.LogEvent(key, parameters);
     }
@@ -46,7 +46,7 @@ public sealed class FirebaseNumbers : NumbersBase
             { "ad_format", eventData.AdType },
             { "value", eventData.Amount },
             { "currency", eventData.Currency },
-        }.As(static value => value);
+        }.ConvertValues(static value => value);
         firebase.LogEvent("ad_impression", parameters);
         Log.Info($"[FirebaseNumbers] : Firebase send event impression: with {parameters.Count}:{eventData}");
     }
@@ -73,17 +73,20 @@ public sealed class FirebaseNumbers : NumbersBase
         };
         parameters.Add(
             (data ?? []).Select(static entry =>
-                KeyValuePair.Create(entry.Key, entry.Value is { } value ? (object)EventParameters.TextOf(value) : null)
+                KeyValuePair.Create(
+                    entry.Key,
+                    entry.Value is { } value ? (object)EventParameters.ToInvariantString(value) : null
+                )
             )
         );
         Log.Info($"[FirebaseNumbers] SendIapCompletedEventInternal: {key} {eventData}");
-        firebase.LogEvent("purchase", parameters.As(static value => value));
+        firebase.LogEvent("purchase", parameters.ConvertValues(static value => value));
     }
 
     protected override void SendUserPropertyInternal(string key, object value)
     {
-        firebase.SetUserProperty(key, EventParameters.TextOf(value));
-        Log.Info($"[FirebaseNumbers] SendUserProperty: {key} {EventParameters.TextOf(value)}");
+        firebase.SetUserProperty(key, EventParameters.ToInvariantString(value));
+        Log.Info($"[FirebaseNumbers] SendUserProperty: {key} {EventParameters.ToInvariantString(value)}");
     }
 
     protected override void SetUserIdInternal(string id)
@@ -94,7 +97,7 @@ public sealed class FirebaseNumbers : NumbersBase
 
     private static object NumberOrText(object value)
     {
-        var text = EventParameters.TextOf(value);
+        var text = EventParameters.ToInvariantString(value);
         return double.TryParse(text, CultureInfo.InvariantCulture, out var number) && double.IsFinite(number)
             ? number
             : text;

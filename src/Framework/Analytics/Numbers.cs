@@ -84,7 +84,7 @@ public static partial class Numbers
         Send(AnalyticsService.Amplitude, service =>
             service.AddUserProperty(userPropertyKeysHolder.GetKey(service.ServiceType, key), value)
         );
-        Log.Info($"[Analytics] : Add user property - {key} - {EventParameters.TextOf(value)}");
+        Log.Info($"[Analytics] : Add user property - {key} - {EventParameters.ToInvariantString(value)}");
     }
 
     public static void SetUserId(string id)
@@ -118,7 +118,7 @@ public static partial class Numbers
         Send(services, service =>
             service.SendUserProperty(userPropertyKeysHolder.GetKey(service.ServiceType, key), value)
         );
-        Log.Info($"[Analytics] : Send user property - {key} - {EventParameters.TextOf(value)}");
+        Log.Info($"[Analytics] : Send user property - {key} - {EventParameters.ToInvariantString(value)}");
     }
 
     /// <summary>No fault of a service reaches the game or keeps the others from hearing.</summary>

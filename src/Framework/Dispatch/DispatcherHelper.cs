@@ -3,7 +3,7 @@ namespace Vex.Extensions;
 /// <summary>Brings work of other threads to the main thread.</summary>
 public sealed class DispatcherHelper : Component, IUpdated
 {
-    private static readonly Lock Queueing = new();
+    private static readonly Lock QueueLock = new();
     private static List<Action> actions = [];
     private static DispatcherHelper? instance;
     private static Thread? mainThread;
@@ -19,7 +19,7 @@ public sealed class DispatcherHelper : Component, IUpdated
             return;
         }
 
-        lock (Queueing)
+        lock (QueueLock)
         {
             if (instance != null)
             {
@@ -65,7 +65,7 @@ public sealed class DispatcherHelper : Component, IUpdated
     void IUpdated.OnUpdate()
     {
         List<Action> due;
-        lock (Queueing)
+        lock (QueueLock)
         {
             (due, actions) = (actions, []);
         }
@@ -85,7 +85,7 @@ public sealed class DispatcherHelper : Component, IUpdated
 
     protected override void OnDestroyed()
     {
-        lock (Queueing)
+        lock (QueueLock)
         {
             if (instance == this)
             {

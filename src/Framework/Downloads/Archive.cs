@@ -11,10 +11,10 @@ public static class Archive
     public const string HashExtension = ".sha256";
 
     /// <summary>The day that archives have for each of their files, so that the same files always give the same archive.</summary>
-    private static readonly DateTimeOffset NoDay = new(1980, 1, 1, 0, 0, 0, TimeSpan.Zero);
+    private static readonly DateTimeOffset FixedTimestamp = new(1980, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     /// <summary>Far more than any folder has that is packed here. Empty files take room too.</summary>
-    private const int MostFiles = 1_000;
+    private const int MaxFiles = 1_000;
 
     /// <summary>Packs a folder, and writes its hash beside it.</summary>
     /// <param name="name">Of the archive, without extension.</param>
@@ -31,7 +31,7 @@ public static class Archive
             foreach (var (file, entryName) in files.OrderBy(static file => file.Name, StringComparer.Ordinal))
             {
                 var entry = archive.CreateEntry(entryName, CompressionLevel.SmallestSize);
-                entry.LastWriteTime = NoDay;
+                entry.LastWriteTime = FixedTimestamp;
                 entry.ExternalAttributes = 0;
                 using var content = entry.Open();
                 using var source = File.OpenRead(file);
@@ -59,7 +59,7 @@ public static class Archive
     {
         Directory.CreateDirectory(folder);
         using var archive = ZipFile.OpenRead(path);
-        if (archive.Entries.Count > MostFiles)
+        if (archive.Entries.Count > MaxFiles)
         {
             throw new InvalidDataException("It has too many files");
         }
@@ -67,7 +67,7 @@ public static class Archive
         foreach (var entry in archive.Entries)
         {
             token.ThrowIfCancellationRequested();
-            var target = Files.Below(folder, entry.FullName)
+            var target = Files.ResolveInside(folder, entry.FullName)
                 ?? throw new InvalidDataException($"Zip entry '{entry.FullName}' escapes destination directory.");
             if (entry.Name.Length == 0)
             {

@@ -9,12 +9,12 @@ namespace Vex.Downloads;
 public static class Download
 {
     /// <summary>Far more than any text that is asked for here, such as a hash.</summary>
-    private const int LargestText = 64 * 1024;
+    private const int MaxTextSize = 64 * 1024;
 
     private const int BlockSize = 80 * 1024;
 
     /// <summary>How long the next piece may take. A large file has all the time that it needs.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan ReadTimeout = TimeSpan.FromSeconds(30);
 
     /// <summary>A short text, without the white space around it.</summary>
     public static Task<string> Text(string address, CancellationToken token = default) =>
@@ -22,7 +22,7 @@ public static class Download
             async () =>
             {
                 using var text = new MemoryStream();
-                await Copy(address, text, LargestText, null, token);
+                await Copy(address, text, MaxTextSize, null, token);
                 return Encoding.UTF8.GetString(text.GetBuffer(), 0, (int)text.Length).Trim();
             },
             token
@@ -64,14 +64,14 @@ public static class Download
         CancellationToken token
     )
     {
-        using var patience = CancellationTokenSource.CreateLinkedTokenSource(token);
+        using var timeout = CancellationTokenSource.CreateLinkedTokenSource(token);
         try
         {
-            patience.CancelAfter(Patience);
+            timeout.CancelAfter(ReadTimeout);
             using var response = await Web.Client.GetAsync(
-                Checked(address),
+                ParseHttpsUri(address),
                 HttpCompletionOption.ResponseHeadersRead,
-                patience.Token
+                timeout.Token
             );
             response.EnsureSuccessStatusCode();
             var expected = response.Content.Headers.ContentLength;
@@ -80,12 +80,12 @@ public static class Download
                 throw TooLarge(largest);
             }
 
-            await using var answer = await response.Content.ReadAsStreamAsync(patience.Token);
+            await using var answer = await response.Content.ReadAsStreamAsync(timeout.Token);
             var block = new byte[BlockSize];
             for (
                 long sum = 0;
-                await Read(answer, block, patience.Token) is > 0 and var count;
-                patience.CancelAfter(Patience)
+                await Read(answer, block, timeout.Token) is > 0 and var count;
+                timeout.CancelAfter(ReadTimeout)
             )
             {
                 sum += count;
@@ -103,7 +103,7 @@ public static class Download
         }
         catch (OperationCanceledException) when (!token.IsCancellationRequested)
         {
-            throw new TimeoutException($"Nothing has come for {Patience.TotalSeconds} seconds");
+            throw new TimeoutException($"Nothing has come for {ReadTimeout.TotalSeconds} seconds");
         }
     }
 
@@ -120,7 +120,7 @@ public static class Download
         }
     }
 
-    private static Uri Checked(string address)
+    private static Uri ParseHttpsUri(string address)
     {
         var place = new Uri(address);
         return place.Scheme == Uri.UriSchemeHttps

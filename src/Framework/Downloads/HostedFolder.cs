@@ -7,15 +7,15 @@ namespace Vex.Downloads;
 /// <param name="address">Of the archive, without extension.</param>
 /// <param name="place">The folder for the copies; what else lies in it is deleted.</param>
 /// <param name="largest">The most bytes that it may have, packed and unpacked.</param>
-public sealed class HostedFolder(string address, string place, long largest = HostedFolder.Largest)
+public sealed class HostedFolder(string address, string place, long largest = HostedFolder.DefaultMaxSize)
 {
-    public const long Largest = 64 * 1024 * 1024;
+    public const long DefaultMaxSize = 64 * 1024 * 1024;
 
     private const string Unfinished = "unfinished";
     private const int HashLength = 64;
 
     /// <summary>The newest copy on this machine, if there is one.</summary>
-    public string? Held =>
+    public string? LatestLocalCopy =>
         Directory.Exists(place)
             ? Directory
                 .EnumerateDirectories(place)
@@ -31,7 +31,7 @@ public sealed class HostedFolder(string address, string place, long largest = Ho
         Frame.OnWorker(
             async () =>
             {
-                var held = Held;
+                var held = LatestLocalCopy;
                 try
                 {
                     var hash = (await Download.Text(address + Archive.HashExtension, token)).ToLowerInvariant();
@@ -56,11 +56,11 @@ public sealed class HostedFolder(string address, string place, long largest = Ho
                     }
 
                     var copy = Path.Combine(place, hash);
-                    Forget(except: held);
+                    DeleteOtherCopies(except: held);
                     Archive.Unpack(archive, unpacked, largest, token);
                     Files.MoveFolder(unpacked, copy);
                     File.Delete(archive);
-                    Forget(except: copy);
+                    DeleteOtherCopies(except: copy);
                     return copy;
                 }
             },
@@ -80,19 +80,19 @@ public sealed class HostedFolder(string address, string place, long largest = Ho
             Log.Warning($"[Downloads] The copy of {address} is damaged: {exception.Message}");
         }
 
-        await Frame.OnWorker(() => Forget(except: null), token);
+        await Frame.OnWorker(() => DeleteOtherCopies(except: null), token);
         copy = await Get(token);
         return await Frame.OnWorker(() => read(copy), token);
     }
 
     /// <summary>Deletes all other folders. One that is still read somewhere goes the next time.</summary>
-    private void Forget(string? except)
+    private void DeleteOtherCopies(string? except)
     {
-        foreach (var former in Directory.EnumerateDirectories(place).Where(copy => copy != except).ToList())
+        foreach (var previous in Directory.EnumerateDirectories(place).Where(copy => copy != except).ToList())
         {
             try
             {
-                Directory.Delete(former, recursive: true);
+                Directory.Delete(previous, recursive: true);
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {

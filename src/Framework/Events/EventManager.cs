@@ -19,7 +19,7 @@ public sealed class EventManager : SceneSingleton<EventManager>
     /// <summary>Subscribes to every kind of event that the observer handles.</summary>
     public void SubscribeAll(IEventObserver observer)
     {
-        foreach (var kind in KindsOf(observer))
+        foreach (var kind in GetEventTypes(observer))
         {
             Subscribe(kind, observer);
         }
@@ -27,7 +27,7 @@ public sealed class EventManager : SceneSingleton<EventManager>
 
     public void UnsubscribeAll(IEventObserver observer)
     {
-        foreach (var kind in KindsOf(observer))
+        foreach (var kind in GetEventTypes(observer))
         {
             Unsubscribe(kind, observer);
         }
@@ -113,7 +113,7 @@ public sealed class EventManager : SceneSingleton<EventManager>
         }
     }
 
-    private Type[] KindsOf(IEventObserver observer)
+    private Type[] GetEventTypes(IEventObserver observer)
     {
         var type = observer.GetType();
         if (!handled.TryGetValue(type, out var kinds))

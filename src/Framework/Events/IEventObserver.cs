@@ -11,19 +11,19 @@ public interface IEventObserver<in T> : IEventObserver
 /// <summary>Whoever hears of events. A component does while it is enabled, by itself.</summary>
 /// <remarks>Programs that are compiled ahead keep the list of a class's interfaces: it says what the class handles.</remarks>
 [DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.Interfaces)]
-public interface IEventObserver : ITakesPart
+public interface IEventObserver : IAutoRegistered
 {
-    void ITakesPart.Join()
+    void IAutoRegistered.Join()
     {
-        if (this is not IHearsAtItsOwnTimes)
+        if (this is not IManualEventObserver)
         {
             EventManager.Instance.SubscribeAll(this);
         }
     }
 
-    void ITakesPart.Leave()
+    void IAutoRegistered.Leave()
     {
-        if (this is not IHearsAtItsOwnTimes)
+        if (this is not IManualEventObserver)
         {
             EventManager.Instance?.UnsubscribeAll(this);
         }
@@ -31,4 +31,4 @@ public interface IEventObserver : ITakesPart
 }
 
 /// <summary>Marks a component that hears of events at other times than while it is enabled: it subscribes and unsubscribes itself.</summary>
-public interface IHearsAtItsOwnTimes;
+public interface IManualEventObserver;

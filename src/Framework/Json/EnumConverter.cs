@@ -5,11 +5,11 @@ namespace Vex.Json;
 /// <summary>Writes the members of enumerations as their numbers, and reads them by name too, for people who edit files.</summary>
 internal sealed class EnumConverter : JsonConverter<object>
 {
-    public override bool CanConvert(Type type) => PlainOf(type).IsEnum;
+    public override bool CanConvert(Type type) => UnwrapNullable(type).IsEnum;
 
     public override object Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
     {
-        type = PlainOf(type);
+        type = UnwrapNullable(type);
         if (reader.TokenType != JsonTokenType.String)
         {
             return Enum.ToObject(type, reader.GetInt32());
@@ -25,5 +25,5 @@ internal sealed class EnumConverter : JsonConverter<object>
         writer.WriteNumberValue(Convert.ToInt32(value));
 
     /// <summary>The enumeration, also of a field that may have none of its members.</summary>
-    private static Type PlainOf(Type type) => Nullable.GetUnderlyingType(type) ?? type;
+    private static Type UnwrapNullable(Type type) => Nullable.GetUnderlyingType(type) ?? type;
 }

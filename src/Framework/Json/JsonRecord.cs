@@ -17,8 +17,8 @@ namespace Vex.Json;
 public static class JsonRecord
 {
     private static readonly ConcurrentQueue<(IJsonTypeInfoResolver Code, Func<IEnumerable<Type>> FindAll)> Known = [];
-    private static readonly JsonSerializerOptions Exact = OptionsFor(anyCase: false);
-    private static readonly JsonSerializerOptions AnyCase = OptionsFor(anyCase: true);
+    private static readonly JsonSerializerOptions CaseSensitiveOptions = OptionsFor(anyCase: false);
+    private static readonly JsonSerializerOptions CaseInsensitiveOptions = OptionsFor(anyCase: true);
 
     /// <summary>The fields of each class that a text can fill; none where it isn't filled field by field.</summary>
     private static readonly ConcurrentDictionary<Type, FieldInfo[]?> Fillable = [];
@@ -26,14 +26,16 @@ public static class JsonRecord
     /// <summary>How lists are made.</summary>
     private static readonly ConcurrentDictionary<Type, Func<object>> Makers = [];
 
-    private static readonly JsonDocumentOptions EditedByHand = new()
+    private static readonly JsonDocumentOptions LenientDocumentOptions = new()
     {
         AllowTrailingCommas = true,
         CommentHandling = JsonCommentHandling.Skip,
     };
 
     /// <summary>Makes a project's records known. It must come before anything else that the project does.</summary>
-    public static void Know<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(T context)
+    public static void Register<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(
+        T context
+    )
         where T : JsonSerializerContext =>
         Known.Enqueue(
             (context, static () =>
@@ -45,7 +47,7 @@ public static class JsonRecord
         );
 
     /// <summary>Whether the build has made code for a class.</summary>
-    public static bool IsKnown(Type type) => Exact.TryGetTypeInfo(type, out _);
+    public static bool IsRegistered(Type type) => CaseSensitiveOptions.TryGetTypeInfo(type, out _);
 
     /// <summary>The classes of all records of a kind.</summary>
     public static IEnumerable<Type> FindAll<T>() =>
@@ -59,7 +61,9 @@ public static class JsonRecord
     public static object Create(Type type) =>
         IsRecord(type)
             ? Activator.CreateInstance(type)!
-            : Makers.GetOrAdd(type, static type => KnownRecords.Find(type, Exact)!.CreateObject!)();
+            : Makers.GetOrAdd(type, static type =>
+                RegisteredTypeInfoResolver.Find(type, CaseSensitiveOptions)!.CreateObject!
+            )();
 
     /// <summary>A copy that can be filled while the record stays as it is. Lists are the same ones, since filling replaces them as a whole.</summary>
     public static T Copy<T>(T record)
@@ -73,7 +77,7 @@ public static class JsonRecord
     /// <summary>Gives a record that others hold the values of its copy.</summary>
     public static void Restore(object record, object copy)
     {
-        foreach (var field in FillableOf(record.GetType())!)
+        foreach (var field in GetFillableFields(record.GetType())!)
         {
             var value = field.GetValue(copy);
             if (value != null && IsRecord(value.GetType()))
@@ -89,17 +93,18 @@ public static class JsonRecord
 
     /// <summary>What is written of a record of this class, in its order.</summary>
     public static IEnumerable<FieldInfo> FieldsOf(Type type) =>
-        Exact
+        CaseSensitiveOptions
             .GetTypeInfo(type)
             .Properties.Where(static field => field.Get != null)
             .Select(static field => (FieldInfo)field.AttributeProvider!);
 
     /// <summary>The record's fields as one JSON object.</summary>
-    public static string Write(object record) => JsonSerializer.Serialize(record, Exact.GetTypeInfo(record.GetType()));
+    public static string Write(object record) =>
+        JsonSerializer.Serialize(record, CaseSensitiveOptions.GetTypeInfo(record.GetType()));
 
     /// <summary>Reads a text of another maker, whose keys may differ in letter case.</summary>
     public static T? Read<T>(string json) =>
-        JsonSerializer.Deserialize(json, (JsonTypeInfo<T>)AnyCase.GetTypeInfo(typeof(T)));
+        JsonSerializer.Deserialize(json, (JsonTypeInfo<T>)CaseInsensitiveOptions.GetTypeInfo(typeof(T)));
 
     /// <summary>Reads such a text as <see cref="Fill(object, string)"/> does.</summary>
     /// <param name="faults">Learns what can't be read, which costs itself alone.</param>
@@ -107,10 +112,10 @@ public static class JsonRecord
     public static T? Read<T>(string json, List<string> faults)
         where T : class
     {
-        using var document = JsonDocument.Parse(json, EditedByHand);
+        using var document = JsonDocument.Parse(json, LenientDocumentOptions);
         return document.RootElement.ValueKind == JsonValueKind.Null
             ? null
-            : (T?)new Reading(AnyCase, faults).Read(typeof(T), document.RootElement, "");
+            : (T?)new RecordReader(CaseInsensitiveOptions, faults).Read(typeof(T), document.RootElement, "");
     }
 
     /// <summary>
@@ -122,14 +127,14 @@ public static class JsonRecord
     /// <exception cref="JsonException">The text is no JSON object.</exception>
     public static IReadOnlyList<string> Fill(object record, string json)
     {
-        using var document = JsonDocument.Parse(json, EditedByHand);
+        using var document = JsonDocument.Parse(json, LenientDocumentOptions);
         if (document.RootElement.ValueKind != JsonValueKind.Object)
         {
             throw new JsonException($"A record was expected, not {document.RootElement.ValueKind}");
         }
 
         var faults = new List<string>();
-        new Reading(Exact, faults).Fill(record, document.RootElement, "");
+        new RecordReader(CaseSensitiveOptions, faults).Fill(record, document.RootElement, "");
         return faults;
     }
 
@@ -137,14 +142,14 @@ public static class JsonRecord
     /// Puts together what can still be read of broken copies of one object, the newest first: each of them up to the place
     /// where it breaks, and each field from the newest that has it.
     /// </summary>
-    public static string Mend(IEnumerable<string> copies)
+    public static string Recover(IEnumerable<string> copies)
     {
         var whole = new JsonObject();
         foreach (var copy in copies.Reverse())
         {
             try
             {
-                if (JsonNode.Parse(UpToBreak(copy)) is JsonObject readable)
+                if (JsonNode.Parse(CutAtFirstError(copy)) is JsonObject readable)
                 {
                     Overlay(whole, readable);
                 }
@@ -158,7 +163,7 @@ public static class JsonRecord
         return whole.ToJsonString();
     }
 
-    private static string UpToBreak(string json)
+    private static string CutAtFirstError(string json)
     {
         var bytes = Encoding.UTF8.GetBytes(json);
         var reader = new Utf8JsonReader(bytes, isFinalBlock: false, state: default);
@@ -210,10 +215,10 @@ public static class JsonRecord
         }
     }
 
-    private static bool IsRecord(Type type) => FillableOf(type) != null;
+    private static bool IsRecord(Type type) => GetFillableFields(type) != null;
 
     /// <summary>What a text can fill of a class, field by field; none where that isn't the way.</summary>
-    internal static FieldInfo[]? FillableOf(Type type) => Fillable.GetOrAdd(type, FindFillable);
+    internal static FieldInfo[]? GetFillableFields(Type type) => Fillable.GetOrAdd(type, FindFillable);
 
     [UnconditionalSuppressMessage("Trimming", "IL2070", Justification = "All of our own assemblies are kept whole.")]
     private static FieldInfo[]? FindFillable(Type type) =>
@@ -237,8 +242,8 @@ public static class JsonRecord
             AllowTrailingCommas = true,
             ReadCommentHandling = JsonCommentHandling.Skip,
             NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
-            Converters = { new AnyTextConverter(), new ColorConverter(), new EnumConverter() },
-            TypeInfoResolver = new KnownRecords()
+            Converters = { new LosslessStringConverter(), new ColorConverter(), new EnumConverter() },
+            TypeInfoResolver = new RegisteredTypeInfoResolver()
                 .WithAddedModifier(KeepFieldsOnly)
                 .WithAddedModifier(KeepRequiredValues),
         };
@@ -276,11 +281,11 @@ public static class JsonRecord
 
     /// <summary>Reads value by value.</summary>
     /// <param name="faults">Learns what can't be read, and where.</param>
-    private sealed class Reading(JsonSerializerOptions options, List<string> faults)
+    private sealed class RecordReader(JsonSerializerOptions options, List<string> faults)
     {
         public void Fill(object record, JsonElement source, string path)
         {
-            foreach (var field in FillableOf(record.GetType()) ?? [])
+            foreach (var field in GetFillableFields(record.GetType()) ?? [])
             {
                 if (!TryFind(source, field.Name, out var value))
                 {
@@ -313,19 +318,19 @@ public static class JsonRecord
             if (source.ValueKind == JsonValueKind.Object && IsRecord(type))
             {
                 var record = Create(type);
-                Fill(record, source, Inside(path));
+                Fill(record, source, GetPathPrefix(path));
                 return record;
             }
 
-            return source.ValueKind == JsonValueKind.Array && EntryOf(type) is { } entry
+            return source.ValueKind == JsonValueKind.Array && GetListItemType(type) is { } entry
                     ? ReadList(type, entry, source, path)
-                : source.ValueKind == JsonValueKind.Object && ValueOf(type) is { } value
+                : source.ValueKind == JsonValueKind.Object && GetDictionaryValueType(type) is { } value
                     ? ReadTable(type, value, source, path)
-                : ReadPlain(type, source) ?? source.Deserialize(options.GetTypeInfo(type));
+                : ReadPrimitive(type, source) ?? source.Deserialize(options.GetTypeInfo(type));
         }
 
         /// <summary>What the path of whatever lies at this place begins with.</summary>
-        private static string Inside(string path) => path.Length > 0 ? $"{path}." : "";
+        private static string GetPathPrefix(string path) => path.Length > 0 ? $"{path}." : "";
 
         private bool TryFind(JsonElement record, string name, out JsonElement value)
         {
@@ -349,7 +354,7 @@ public static class JsonRecord
             else
             {
                 // Whether there may be none, only the description of the field tells.
-                Exact
+                CaseSensitiveOptions
                     .GetTypeInfo(record.GetType())
                     .Properties.First(known => known.Name == field.Name)
                     .Set!(record, value);
@@ -357,7 +362,7 @@ public static class JsonRecord
         }
 
         /// <summary>What most values are is read as it is; the serializer would first describe each type to itself.</summary>
-        private static object? ReadPlain(Type type, JsonElement source) =>
+        private static object? ReadPrimitive(Type type, JsonElement source) =>
             source.ValueKind switch
             {
                 JsonValueKind.True or JsonValueKind.False when type == typeof(bool) => source.GetBoolean(),
@@ -377,7 +382,7 @@ public static class JsonRecord
             };
 
         /// <summary>What a list is made of, if its entries stand each for itself.</summary>
-        private static Type? EntryOf(Type type) =>
+        private static Type? GetListItemType(Type type) =>
             type.IsGenericType
             && type.GetGenericTypeDefinition() == typeof(List<>)
             && type.GenericTypeArguments[0] is { IsValueType: false } entry
@@ -385,7 +390,7 @@ public static class JsonRecord
                 : null;
 
         /// <summary>What a table holds by name.</summary>
-        private static Type? ValueOf(Type type) =>
+        private static Type? GetDictionaryValueType(Type type) =>
             type.IsGenericType
             && type.GetGenericTypeDefinition() == typeof(Dictionary<,>)
             && type.GenericTypeArguments is [var name, var value]
@@ -401,12 +406,12 @@ public static class JsonRecord
                 try
                 {
                     // Only of a text there may be none.
-                    table[part.Name] = Read(valueType, part.Value, Inside(path) + part.Name)
+                    table[part.Name] = Read(valueType, part.Value, GetPathPrefix(path) + part.Name)
                         ?? (valueType == typeof(string) ? null : throw new JsonException("It is no entry"));
                 }
                 catch (JsonException exception)
                 {
-                    faults.Add($"{Inside(path)}{part.Name}: {exception.Message}");
+                    faults.Add($"{GetPathPrefix(path)}{part.Name}: {exception.Message}");
                 }
             }
 
@@ -433,7 +438,7 @@ public static class JsonRecord
     }
 
     /// <summary>Asks all projects that have come so far.</summary>
-    private sealed class KnownRecords : IJsonTypeInfoResolver
+    private sealed class RegisteredTypeInfoResolver : IJsonTypeInfoResolver
     {
         public static JsonTypeInfo? Find(Type type, JsonSerializerOptions options) =>
             Known

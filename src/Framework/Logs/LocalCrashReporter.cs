@@ -9,7 +9,7 @@ namespace Vex.Logs;
 /// </summary>
 public sealed class LocalCrashReporter : ICrashReporter, IDisposable
 {
-    private const int KeptLines = 500;
+    private const int MaxLines = 500;
 
     private readonly string path;
     private readonly Queue<string> lines = [];
@@ -21,8 +21,8 @@ public sealed class LocalCrashReporter : ICrashReporter, IDisposable
     public LocalCrashReporter(string path)
     {
         this.path = path;
-        EngineLog.Written += Listen;
-        AppDomain.CurrentDomain.UnhandledException += KeepCrash;
+        EngineLog.LineWritten += RecordLine;
+        AppDomain.CurrentDomain.UnhandledException += OnUnhandledException;
     }
 
     /// <summary>A line that repeats the last one is left out: the engine's log echoes ours, and some errors come every frame.</summary>
@@ -37,7 +37,7 @@ public sealed class LocalCrashReporter : ICrashReporter, IDisposable
 
             lastLine = line;
             lines.Enqueue($"{Clock.UtcNow:u} {line}");
-            if (lines.Count > KeptLines)
+            if (lines.Count > MaxLines)
             {
                 lines.Dequeue();
             }
@@ -57,16 +57,16 @@ public sealed class LocalCrashReporter : ICrashReporter, IDisposable
     public void RecordException(Exception exception)
     {
         var wasThrown = exception.StackTrace != null;
-        Listen(LogLevel.Error, wasThrown ? exception.ToString() : exception.Message);
+        RecordLine(LogLevel.Error, wasThrown ? exception.ToString() : exception.Message);
     }
 
     public void Dispose()
     {
-        EngineLog.Written -= Listen;
-        AppDomain.CurrentDomain.UnhandledException -= KeepCrash;
+        EngineLog.LineWritten -= RecordLine;
+        AppDomain.CurrentDomain.UnhandledException -= OnUnhandledException;
     }
 
-    private void Listen(LogLevel level, string line)
+    private void RecordLine(LogLevel level, string line)
     {
         Log(line);
         lock (lines)
@@ -80,7 +80,7 @@ public sealed class LocalCrashReporter : ICrashReporter, IDisposable
         }
     }
 
-    private void KeepCrash(object sender, UnhandledExceptionEventArgs crash)
+    private void OnUnhandledException(object sender, UnhandledExceptionEventArgs crash)
     {
         Log($"Crash: {crash.ExceptionObject}");
         Save();

@@ -6,13 +6,13 @@ namespace Vex.Services;
 public sealed class MemoryTrackerService : SceneSingleton<MemoryTrackerService>, IUpdated
 {
     /// <summary>Seconds. Looking more often would keep a resting game busy.</summary>
-    private const float ShortestPeriod = 1;
+    private const float MinPeriod = 1;
 
     private List<int> limits = [];
 
     /// <summary>Seconds between two looks; none while nobody wants to know.</summary>
     private float? period;
-    private double nextLook;
+    private double nextCheckTime;
     private bool hasFailed;
 
     /// <summary>Memory is scarcer than before, or less so.</summary>
@@ -29,10 +29,10 @@ public sealed class MemoryTrackerService : SceneSingleton<MemoryTrackerService>,
         Deactivate();
         if (memorySettings.Enabled)
         {
-            Tell("Start Tracking");
+            LogDebug("Start Tracking");
             limits = [.. memorySettings.MemoryLimits.OrderDescending().Take((int)MemoryUsageLevel.Critical + 1)];
-            period = Math.Max(ShortestPeriod, memorySettings.RequestTimeout);
-            nextLook = Clock.Game + period.Value;
+            period = Math.Max(MinPeriod, memorySettings.RequestTimeout);
+            nextCheckTime = Clock.Game + period.Value;
         }
     }
 
@@ -40,7 +40,7 @@ public sealed class MemoryTrackerService : SceneSingleton<MemoryTrackerService>,
     {
         if (period != null)
         {
-            Tell("Stop Tracking");
+            LogDebug("Stop Tracking");
             period = null;
         }
     }
@@ -48,17 +48,17 @@ public sealed class MemoryTrackerService : SceneSingleton<MemoryTrackerService>,
     /// <summary>Looks when there is a frame anyway: waiting for the next look would wake a resting game.</summary>
     void IUpdated.OnUpdate()
     {
-        if (period is { } seconds && Clock.Game >= nextLook)
+        if (period is { } seconds && Clock.Game >= nextCheckTime)
         {
-            nextLook = Clock.Game + seconds;
-            Look();
+            nextCheckTime = Clock.Game + seconds;
+            CheckMemory();
         }
     }
 
     [Conditional("DEBUG")]
-    private static void Tell(string message) => Log.Info($"[MemoryTracker] {message}");
+    private static void LogDebug(string message) => Log.Info($"[MemoryTracker] {message}");
 
-    private void Look()
+    private void CheckMemory()
     {
         try
         {
@@ -93,10 +93,10 @@ public sealed class MemoryTrackerService : SceneSingleton<MemoryTrackerService>,
         Status.MemoryUsageLevel = level;
         if (level != before)
         {
-            Tell($"Memory level changed: {before} -> {level}");
+            LogDebug($"Memory level changed: {before} -> {level}");
             MemoryThresholdChangedEvent?.Invoke(Status);
         }
 
-        Tell($"Memory status: {level}(th: {Status.MemoryThreshold}mb) - free {Status.FreeMemory}mb");
+        LogDebug($"Memory status: {level}(th: {Status.MemoryThreshold}mb) - free {Status.FreeMemory}mb");
     }
 }

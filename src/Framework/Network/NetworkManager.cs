@@ -15,7 +15,7 @@ public sealed class NetworkManager : SceneSingleton<NetworkManager>
 
     public static bool Registered { get; private set; }
 
-    public NetworkWatch Watch { get; init; } = new();
+    public NetworkMonitor Monitor { get; init; } = new();
 
     /// <summary>Begins to watch the network, once in a process. The first report comes at once.</summary>
     public static void Initialize()
@@ -25,7 +25,7 @@ public sealed class NetworkManager : SceneSingleton<NetworkManager>
             return;
         }
 
-        Instance.Watch.Register(Instance.OnConnectionChange);
+        Instance.Monitor.Register(Instance.OnConnectionChange);
         Initialized = Registered = true;
         Log.Info($"{LOG_TAG} Initialized with status: {IsNetworkAvailable}");
     }
@@ -59,7 +59,7 @@ public sealed class NetworkManager : SceneSingleton<NetworkManager>
         {
             OnNetworkChanged = null;
             Registered = false;
-            Watch.Unregister();
+            Monitor.Unregister();
             Log.Info($"{LOG_TAG} Unregistered");
         }
     }

@@ -48,11 +48,11 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
             }
             else if (jsonData.Length == 0)
             {
-                TakeIn(null);
+                MergeCloudRecord(null);
             }
-            else if (ReadHeld(jsonData) is var incoming && incoming.ValidateData())
+            else if (ReadCloudRecord(jsonData) is var incoming && incoming.ValidateData())
             {
-                TakeIn(incoming);
+                MergeCloudRecord(incoming);
             }
             else
             {
@@ -67,21 +67,21 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
     }
 
     /// <summary>What the cloud holds. Where its text breaks off, all that stands before counts.</summary>
-    private static TCloud ReadHeld(string jsonData)
+    private static TCloud ReadCloudRecord(string jsonData)
     {
         try
         {
-            return ReadFound<TCloud>(jsonData);
+            return ReadWithBackup<TCloud>(jsonData);
         }
         catch (JsonException exception)
         {
             Error($"❌ [MERGE] Failed to process cloud data: {exception.Message}");
-            return Read<TCloud>(JsonRecord.Mend([jsonData]));
+            return Read<TCloud>(JsonRecord.Recover([jsonData]));
         }
     }
 
     /// <summary>What the cloud holds and what the device has come together; it may hold nothing.</summary>
-    protected virtual void TakeIn(TCloud? incoming)
+    protected virtual void MergeCloudRecord(TCloud? incoming)
     {
         if (incoming != null)
         {

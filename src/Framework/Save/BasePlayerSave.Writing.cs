@@ -6,7 +6,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
     /// <summary>Seconds before a write that failed is tried again.</summary>
     private const float RetryDelay = 1;
 
-    private int unfinished;
+    private int openTransactions;
     private double localRetryTime;
     private double cloudRetryTime;
     private int failedCloudSaves;
@@ -19,7 +19,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
     {
         if (!IsLocalSaveScheduled)
         {
-            LookAgainIn(0);
+            WakeAfter(0);
         }
 
         IsLocalSaveScheduled = true;
@@ -33,16 +33,16 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
     }
 
     /// <summary>Makes changes that mean nothing without each other: whatever happens, the disk has all of them or none.</summary>
-    public void InOneWrite(Action changes)
+    public void SaveAtomically(Action changes)
     {
-        unfinished++;
+        openTransactions++;
         try
         {
             changes();
         }
         finally
         {
-            unfinished--;
+            openTransactions--;
         }
 
         SyncLocal();
@@ -60,7 +60,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
     {
         if (!IsCloudSaveScheduled)
         {
-            LookAgainIn(CloudSaveTime + CloudSaveDelay - Clock.Real);
+            WakeAfter(CloudSaveTime + CloudSaveDelay - Clock.Real);
         }
 
         IsCloudSaveScheduled = true;
@@ -102,7 +102,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
             Error("Local save service is null");
             return;
         }
-        if (unfinished > 0)
+        if (openTransactions > 0)
         {
             SyncLocal();
             return;
@@ -123,7 +123,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
             return;
         }
         IsCloudSaveScheduled = false;
-        Write(CloudSaveService, CloudSaveConfig!, "❌ [CLOUD SAVE] Failed to sync cloud save: ", KeepCloudSave);
+        Write(CloudSaveService, CloudSaveConfig!, "❌ [CLOUD SAVE] Failed to sync cloud save: ", ScheduleCloudRetry);
         if (IsCloudSaveScheduled)
         {
             return;
@@ -151,26 +151,26 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
     {
         IsLocalSaveScheduled = true;
         localRetryTime = Clock.Real + RetryDelay;
-        LookAgainIn(RetryDelay);
+        WakeAfter(RetryDelay);
     }
 
     private void OnCloudSyncFailed()
     {
         Warning("Cloud sync failed");
-        KeepCloudSave();
+        ScheduleCloudRetry();
         OnCloudDataSyncFailed?.Invoke();
     }
 
-    private void KeepCloudSave()
+    private void ScheduleCloudRetry()
     {
         IsCloudSaveScheduled = true;
         var delay = CloudRetryDelay(failedCloudSaves++);
         cloudRetryTime = Clock.Real + delay;
-        LookAgainIn(delay);
+        WakeAfter(delay);
     }
 
     /// <summary>A resting game runs no frames, and what is due must not wait for the next touch.</summary>
-    private void LookAgainIn(double seconds)
+    private void WakeAfter(double seconds)
     {
         if (IsAttached)
         {

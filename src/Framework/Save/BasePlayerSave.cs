@@ -29,7 +29,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
     public float CloudSaveDelay { get; private set; } = DEFAULT_CLOUD_SAVE_DELAY;
 
     /// <summary>Whether something that the device held of the player couldn't be read at the start.</summary>
-    public bool HasLostLocal { get; private set; }
+    public bool HasLocalDataLoss { get; private set; }
 
     public static bool Initialized { get; private set; }
 
@@ -62,7 +62,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
             DoSyncLocal();
         }
 
-        LeaveStores();
+        UnsubscribeFromStores();
         Info(
             $"Initializing with {cloudSaveService.GetType().Name}, {localSaveService.GetType().Name}, "
                 + $"{typeof(TCloud).Name} and {typeof(TLocal).Name}"
@@ -114,7 +114,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
 
     protected override void OnDestroyed()
     {
-        LeaveStores();
+        UnsubscribeFromStores();
         (CloudSaveConfig, LocalSaveConfig) = (null, null);
         Initialized = false;
         OnChange = OnNewerSave = OnCloudDataSync = OnCloudDataSyncFailed = OnInitialized = null;
@@ -128,24 +128,24 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
 
     private void LoadLocal()
     {
-        HasLostLocal = true;
+        HasLocalDataLoss = true;
         try
         {
             var text = LocalSaveService!.GetSave();
             if (text.Length == 0)
             {
                 Info("ℹ️ [INIT] No local save found, using default data");
-                HasLostLocal = false;
+                HasLocalDataLoss = false;
                 return;
             }
-            var loaded = ReadFound<TLocal>(text);
+            var loaded = ReadWithBackup<TLocal>(text);
             if (!loaded.ValidateData())
             {
                 Warning("⚠️ [INIT] Loaded local save data failed validation, using defaults");
                 return;
             }
             LocalSaveConfig!.ApplyJson(loaded.GetJson());
-            HasLostLocal = loaded.HasFaults || LocalSaveService is LocalStoreService { HasLost: true };
+            HasLocalDataLoss = loaded.HasInvalidData || LocalSaveService is LocalStoreService { HasDataLoss: true };
             Info("✅ [INIT] Local save data loaded successfully");
         }
         catch (Exception exception)
@@ -154,7 +154,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
         }
     }
 
-    private void LeaveStores()
+    private void UnsubscribeFromStores()
     {
         if (CloudSaveService != null)
         {
@@ -190,13 +190,13 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
     }
 
     /// <summary>Reads a record that may come from a newer game. What this one doesn't know of it is gone with the next write, so it is kept first.</summary>
-    private static T ReadFound<T>(string json)
+    private static T ReadWithBackup<T>(string json)
         where T : SaveConfig, new()
     {
         var record = Read<T>(json);
         if (record.saveVersion > new T().saveVersion)
         {
-            LocalStoreService.SetAside($"{typeof(T).Name}.v{record.saveVersion}", json);
+            LocalStoreService.BackUp($"{typeof(T).Name}.v{record.saveVersion}", json);
         }
 
         return record;

@@ -24,7 +24,7 @@ public static class FieldMerge
 
     /// <summary>How two copies of a record of this type meet: by its own Merge, else field by field.</summary>
     [UnconditionalSuppressMessage("Trimming", "IL2070", Justification = "All of our own assemblies are kept whole.")]
-    public static Action<object, object> WayOf(Type record)
+    public static Action<object, object> GetMerger(Type record)
     {
         if (record.GetMethod("Merge", [record]) is { } own)
         {
@@ -52,7 +52,7 @@ public static class FieldMerge
     }
 
     /// <summary>Keeps the later of two saved dates.</summary>
-    public static bool TakeLater(ref string mine, string other)
+    public static bool MergeLaterDate(ref string mine, string other)
     {
         if (SavedDate.Read(other) <= SavedDate.Read(mine))
         {
@@ -64,7 +64,7 @@ public static class FieldMerge
     }
 
     /// <summary>Adds what the list lacks.</summary>
-    public static bool Unite<T>(List<T> mine, List<T> other)
+    public static bool AddMissing<T>(List<T> mine, List<T> other)
     {
         var missing = other.Except(mine).ToList();
         mine.AddRange(missing);
@@ -87,7 +87,7 @@ public static class FieldMerge
             }
 
             var old = field.GetValue(mine);
-            var merged = Merged(old, field.GetValue(other));
+            var merged = MergeValues(old, field.GetValue(other));
             if (Equals(old, merged))
             {
                 continue;
@@ -100,7 +100,7 @@ public static class FieldMerge
         return changed;
     }
 
-    private static object? Merged(object? mine, object? other) =>
+    private static object? MergeValues(object? mine, object? other) =>
         (mine, other) switch
         {
             (bool on, bool otherOn) => on || otherOn,

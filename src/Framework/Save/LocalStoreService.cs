@@ -3,7 +3,7 @@ namespace Vex.Save;
 /// <summary>Keeps a save record on the device, and beside it the one before, in case the newest can't be read.</summary>
 public sealed class LocalStoreService(string key) : ISaveService
 {
-    private readonly string formerKey = key + ".former";
+    private readonly string previousKey = key + ".former";
 
     /// <summary>Never raised: nothing arrives here by itself.</summary>
     public Action<string, string>? OnSaveSync { get; set; }
@@ -13,17 +13,17 @@ public sealed class LocalStoreService(string key) : ISaveService
     public bool CanProcessSaves => true;
 
     /// <summary>Whether damage has cost something of the save that was read last.</summary>
-    public bool HasLost { get; private set; }
+    public bool HasDataLoss { get; private set; }
 
     public string GetSave()
     {
         var values = KeyValueStore.Current;
         var copies = values
             .GetCopies(key)
-            .Zip(values.GetCopies(formerKey), static (newest, former) => new[] { newest, former })
+            .Zip(values.GetCopies(previousKey), static (newest, previous) => new[] { newest, previous })
             .SelectMany(static copy => copy)
             .Where(static stored => stored.Length > 0)
-            .Select(Unscramble)
+            .Select(DecryptOrEmpty)
             .ToList();
         if (copies.Count == 0)
         {
@@ -31,9 +31,9 @@ public sealed class LocalStoreService(string key) : ISaveService
             return "";
         }
 
-        var whole = copies.FindIndex(IsWhole);
-        HasLost = values.HasLost || whole != 0;
-        return whole >= 0 ? copies[whole] : JsonRecord.Mend(copies);
+        var whole = copies.FindIndex(IsValidRecord);
+        HasDataLoss = values.HasLostData || whole != 0;
+        return whole >= 0 ? copies[whole] : JsonRecord.Recover(copies);
     }
 
     public void SetSave(string jsonData)
@@ -44,7 +44,7 @@ public sealed class LocalStoreService(string key) : ISaveService
             return;
         }
         var values = KeyValueStore.Current;
-        values.Set(formerKey, values.GetText(key));
+        values.Set(previousKey, values.GetText(key));
         values.Set(key, StringEncrypt.Encrypt(jsonData));
         if (values.Flush(refused: () => OnSaveSyncFailed?.Invoke()))
         {
@@ -56,7 +56,7 @@ public sealed class LocalStoreService(string key) : ISaveService
     }
 
     /// <summary>Keeps a save beside the others, under a name of its own, and never again under the same name.</summary>
-    public static void SetAside(string name, string jsonData)
+    public static void BackUp(string name, string jsonData)
     {
         if (!KeyValueStore.Current.Has(name))
         {
@@ -64,7 +64,7 @@ public sealed class LocalStoreService(string key) : ISaveService
         }
     }
 
-    private string Unscramble(string stored)
+    private string DecryptOrEmpty(string stored)
     {
         try
         {
@@ -78,7 +78,7 @@ public sealed class LocalStoreService(string key) : ISaveService
     }
 
     /// <summary>Whether the text is a record, and one of a version.</summary>
-    private bool IsWhole(string text)
+    private bool IsValidRecord(string text)
     {
         if (text.Length == 0)
         {

@@ -17,7 +17,7 @@ public abstract class SaveConfig
     public event Action<SaveConfig>? OnChanged;
 
     /// <summary>Whether the last applied text held something that couldn't be read.</summary>
-    public bool HasFaults { get; private set; }
+    public bool HasInvalidData { get; private set; }
 
     /// <summary>Overwrites what the text names. One odd value in it must not cost the player all others.</summary>
     public virtual void ApplyJson(string json)
@@ -28,7 +28,7 @@ public abstract class SaveConfig
         }
 
         var faults = JsonRecord.Fill(this, json);
-        HasFaults = faults.Count > 0;
+        HasInvalidData = faults.Count > 0;
         foreach (var fault in faults)
         {
             Log.Error($"[{GetType().Name}] can't read {fault}");

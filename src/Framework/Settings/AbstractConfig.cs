@@ -30,10 +30,10 @@ public abstract class AbstractConfig
     }
 
     /// <summary>What the game would be without, so that it couldn't be played, if these values held; none as a rule.</summary>
-    public virtual string? Lack => null;
+    public virtual string? MissingRequirement => null;
 
     /// <summary>Whether a remote text with a slip is refused; else the slip is left out, and all that stands beside it counts.</summary>
-    protected virtual bool CountsWhole => false;
+    protected virtual bool IsAllOrNothing => false;
 
     /// <summary>Takes over a remote text. Records whose remote texts have another shape read it their own way.</summary>
     public virtual void ApplyJson(string json) => Overwrite(json);
@@ -47,7 +47,7 @@ public abstract class AbstractConfig
     protected void ApplyJson<T>(string json, Action<T> store)
         where T : class => Apply(json, "", faults =>
         {
-            if (JsonRecord.Read<T>(json, faults) is not { } values || (CountsWhole && faults.Count > 0))
+            if (JsonRecord.Read<T>(json, faults) is not { } values || (IsAllOrNothing && faults.Count > 0))
             {
                 return false;
             }
@@ -74,7 +74,7 @@ public abstract class AbstractConfig
     {
         if (!string.IsNullOrEmpty(json))
         {
-            json = Unwrapped(json.Trim());
+            json = UnwrapJsonString(json.Trim());
             Overwrite(json.StartsWith('[') ? $$"""{"{{listField}}":{{json}}}""" : json);
         }
     }
@@ -91,21 +91,21 @@ public abstract class AbstractConfig
     /// <returns>Whether there are new values.</returns>
     internal bool Take(Func<bool> fill, List<string> faults, bool isWhole = false)
     {
-        var former = JsonRecord.Copy(this);
+        var previous = JsonRecord.Copy(this);
         if (!fill())
         {
             return false;
         }
 
-        SettingsCheck.KeepRight(this, former, faults);
-        if (Lack is { } lack)
+        SettingsValidator.RevertInvalid(this, previous, faults);
+        if (MissingRequirement is { } lack)
         {
             faults.Add($"it would leave the game without {lack}");
         }
 
-        if ((isWhole && faults.Count > 0) || !KeepPlayable(former))
+        if ((isWhole && faults.Count > 0) || !RestoreRequiredField(previous))
         {
-            JsonRecord.Restore(this, former);
+            JsonRecord.Restore(this, previous);
             return false;
         }
 
@@ -113,20 +113,20 @@ public abstract class AbstractConfig
     }
 
     /// <summary>Puts back the field without which the game couldn't be played. False where it isn't one alone.</summary>
-    private bool KeepPlayable(AbstractConfig former) =>
-        Lack == null
+    private bool RestoreRequiredField(AbstractConfig previous) =>
+        MissingRequirement == null
         || JsonRecord
-            .FillableOf(GetType())!
+            .GetFillableFields(GetType())!
             .Any(field =>
             {
                 var value = field.GetValue(this);
-                field.SetValue(this, field.GetValue(former));
-                if (Lack != null)
+                field.SetValue(this, field.GetValue(previous));
+                if (MissingRequirement != null)
                 {
                     field.SetValue(this, value);
                 }
 
-                return Lack == null;
+                return MissingRequirement == null;
             });
 
     private void Apply(string json, string name, Func<List<string>, bool> fill)
@@ -139,7 +139,7 @@ public abstract class AbstractConfig
         var faults = new List<string>();
         try
         {
-            if (Take(() => fill(faults), faults, CountsWhole))
+            if (Take(() => fill(faults), faults, IsAllOrNothing))
             {
                 OnChanged?.Invoke(this);
             }
@@ -155,7 +155,7 @@ public abstract class AbstractConfig
         }
     }
 
-    private static string Unwrapped(string json)
+    private static string UnwrapJsonString(string json)
     {
         try
         {

@@ -41,11 +41,12 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
     public void TryApplyRemote(AbstractConfig config) => TryApply(config, NewVariantOf(config));
 
     /// <summary>Whether another variant of a record is loaded than the one that it has, also an older one.</summary>
-    public bool IsBehind(AbstractConfig config) =>
+    public bool IsOutdated(AbstractConfig config) =>
         VariantOf(config) is { } variant && variant.v != config.LastUpdateTime;
 
     /// <summary>Applies the variant that is loaded by now. Where a calendar was ahead, what it brought goes again.</summary>
-    public void CatchUp(AbstractConfig config) => TryApply(config, IsBehind(config) ? VariantOf(config) : null);
+    public void ApplyLoadedVariant(AbstractConfig config) =>
+        TryApply(config, IsOutdated(config) ? VariantOf(config) : null);
 
     /// <summary>Applies all remote variants, one a frame, and then calls back.</summary>
     public void OnRemoteChanged(Action? completed) => Run(_ => TryApplyRemoteCoroutine(completed));
@@ -60,7 +61,7 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
             {
                 if (isFrameUsed)
                 {
-                    await Frame.Soon(Destruction);
+                    await Frame.Yield(Destruction);
                 }
 
                 TryApplyRemote(config);
@@ -74,9 +75,9 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
     }
 
     /// <summary>Reads the records that nobody has asked for yet on another thread, so that no frame waits for it.</summary>
-    public Task LoadAll() => loading ??= LoadOthers();
+    public Task LoadAll() => loading ??= LoadRemaining();
 
-    private async Task LoadOthers()
+    private async Task LoadRemaining()
     {
         var known = configMap.Keys.ToHashSet();
         foreach (

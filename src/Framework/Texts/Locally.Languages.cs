@@ -33,9 +33,9 @@ public static partial class Locally
     }
 
     /// <summary>Speaks other languages from now on. Whoever has read one that is gone gets the next best.</summary>
-    public static void Offer(LocallySettings settings)
+    public static void UpdateSettings(LocallySettings settings)
     {
-        Learn(settings);
+        UseSettings(settings);
         ChangeSelectedLanguageId(GetDeviceLanguageId());
     }
 
@@ -107,7 +107,7 @@ public static partial class Locally
         return fitting.FirstOrDefault(IsLanguageAvailable, DefaultLanguage);
     }
 
-    private static void Learn(LocallySettings settings)
+    private static void UseSettings(LocallySettings settings)
     {
         settings.Init();
         locallySettings = settings;

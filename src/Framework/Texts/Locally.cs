@@ -36,7 +36,7 @@ public static partial class Locally
 
         localizationProvider = provider;
         provider.Init();
-        Learn(settings);
+        UseSettings(settings);
         if (activeLanguages.Count == 0)
         {
             Log.Error("[Locally] : No valid languages found in settings");
@@ -49,7 +49,7 @@ public static partial class Locally
     }
 
     /// <summary>Shows a text as soon as there are any, and again in every new language.</summary>
-    public static void Follow(Action show)
+    public static void ObserveLanguage(Action show)
     {
         LocallyInitialisedEvent += show;
         LocallyLanguageChangeEvent += show;

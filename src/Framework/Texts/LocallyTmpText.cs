@@ -6,7 +6,7 @@ public sealed class LocallyTmpText : Label
     /// <summary>The name of the text; without one the label keeps what it was given.</summary>
     public string locallyKey { get; init; } = "";
 
-    protected override void OnCreated() => Locally.Follow(SetText);
+    protected override void OnCreated() => Locally.ObserveLanguage(SetText);
 
     protected override void OnDestroyed() => Locally.Unfollow(SetText);
 

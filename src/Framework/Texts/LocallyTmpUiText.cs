@@ -51,7 +51,7 @@ public class LocallyTmpUiText : Component
     public virtual void SetTextByKey(string locallyKey, params (string Placeholder, string Value)[] stringParams)
     {
         this.locallyKey = locallyKey;
-        Keep(stringParams);
+        SetParameters(stringParams);
         Refresh();
     }
 
@@ -68,7 +68,7 @@ public class LocallyTmpUiText : Component
     /// <summary>Shows a given text until the language changes.</summary>
     public virtual void SetTextByValue(string value, params (string Placeholder, string Value)[] stringParams)
     {
-        Keep(stringParams);
+        SetParameters(stringParams);
         Show(value);
     }
 
@@ -105,7 +105,7 @@ public class LocallyTmpUiText : Component
         }
     }
 
-    protected override void OnCreated() => Locally.Follow(Refresh);
+    protected override void OnCreated() => Locally.ObserveLanguage(Refresh);
 
     protected override void OnDestroyed() => Locally.Unfollow(Refresh);
 
@@ -118,7 +118,7 @@ public class LocallyTmpUiText : Component
             _ => value,
         };
 
-    private void Keep((string, string)[] stringParams)
+    private void SetParameters((string, string)[] stringParams)
     {
         if (stringParams.Length > 0)
         {

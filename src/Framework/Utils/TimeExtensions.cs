@@ -32,10 +32,10 @@ public static class TimeExtensions
 
     /// <summary>The two largest units of a remaining time: "2d 5h", "3h 0m", "1m 30s" or "40s".</summary>
     public static string FromTimeSpanToString2Components(this TimeSpan time) =>
-        TwoUnits(time, CACHED_DAYS_SHORT, CACHED_HOURS_SHORT, CACHED_MINUTES_SHORT, CACHED_SECONDS_SHORT);
+        FormatTwoUnits(time, CACHED_DAYS_SHORT, CACHED_HOURS_SHORT, CACHED_MINUTES_SHORT, CACHED_SECONDS_SHORT);
 
     /// <inheritdoc cref="FromTimeSpanToString2Components"/>
-    public static string TwoUnits(TimeSpan time, string days, string hours, string minutes, string seconds) =>
+    public static string FormatTwoUnits(TimeSpan time, string days, string hours, string minutes, string seconds) =>
         time switch
         {
             { Days: >= 1 } => $"{time.Days}{days} {time.Hours}{hours}",

@@ -3,7 +3,7 @@ namespace Lexora.Services;
 /// <summary>So many adverts can be watched for something, and no more until some time after the last of them.</summary>
 public abstract class AdAllowance
 {
-    public abstract int Most { get; }
+    public abstract int MaxAds { get; }
 
     /// <summary>As the player's save has it: below 0 as long as there were none yet.</summary>
     public abstract int Left { get; protected set; }
@@ -21,7 +21,7 @@ public abstract class AdAllowance
     {
         if (Left < 0 || (Left == 0 && (UtcNow - UsedUpAt).Duration() > TimeSpan.FromMinutes(ResetMinutes)))
         {
-            Left = Math.Max(0, Most);
+            Left = Math.Max(0, MaxAds);
         }
         else if (Left == 0 && UsedUpAt > UtcNow)
         {

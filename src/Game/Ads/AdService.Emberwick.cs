@@ -15,7 +15,7 @@ public sealed partial class AdService
     {
         try
         {
-            (AdModule as ISteeredAdModule)?.NotifyPurchase(productId);
+            (AdModule as IBackendAdModule)?.NotifyPurchase(productId);
             Log.Info($"[PurchaseHandler] NotifyPurchase successful: {productId} : {Clock.UtcNow:o}");
         }
         catch (Exception exception)

@@ -4,12 +4,12 @@ namespace Lexora.Services;
 public sealed partial class AdsManager
 {
     private const double Nano = 1e9;
-    private const int LongestMessage = 100;
+    private const int MaxErrorMessageLength = 100;
 
     private HalcyraAdInfo? _interstitialAdInfo;
     private HalcyraAdInfo? _rewardedAdInfo;
     private HalcyraAdInfo? _bannerAdInfo;
-    private IAdModule? heard;
+    private IAdModule? subscribedModule;
     private bool? sentActiveNoAds;
     private string? sentNoAdsBalance;
 
@@ -100,41 +100,41 @@ public sealed partial class AdsManager
     private void SubscribeToAdModuleEvents()
     {
         Log.Info("[AdsManager] SubscribeToAdModuleEvents — subscribing to AdModule events");
-        heard = AdModule!;
-        heard.RewardedAdLoadedEvent += OnRewardedAdLoaded;
-        heard.InterstitialAdLoadedEvent += OnInterstitialAdLoaded;
-        heard.BannerAdLoadedEvent += OnBannerAdLoaded;
-        heard.InterstitialAdDisplayedEvent += OnInterstitialDisplayed;
-        heard.RewardedAdDisplayedEvent += OnRewardedDisplayed;
-        heard.InterstitialGoingToShowEvent += OnInterstitialGoingToShow;
-        heard.RewardedGoingToShowEvent += OnRewardedGoingToShow;
-        heard.InterstitialAdFailedToDisplayEvent += OnInterstitialFailed;
-        heard.RewardedAdFailedToDisplayEvent += OnRewardedFailed;
-        heard.InterstitialAdReviewCreativeIdGeneratedEvent += OnInterstitialReviewed;
-        heard.RewardedAdReviewCreativeIdGeneratedEvent += OnRewardedReviewed;
-        heard.AdRevenuePaidEvent += OnAdRevenuePaid;
+        subscribedModule = AdModule!;
+        subscribedModule.RewardedAdLoadedEvent += OnRewardedAdLoaded;
+        subscribedModule.InterstitialAdLoadedEvent += OnInterstitialAdLoaded;
+        subscribedModule.BannerAdLoadedEvent += OnBannerAdLoaded;
+        subscribedModule.InterstitialAdDisplayedEvent += OnInterstitialDisplayed;
+        subscribedModule.RewardedAdDisplayedEvent += OnRewardedDisplayed;
+        subscribedModule.InterstitialGoingToShowEvent += OnInterstitialGoingToShow;
+        subscribedModule.RewardedGoingToShowEvent += OnRewardedGoingToShow;
+        subscribedModule.InterstitialAdFailedToDisplayEvent += OnInterstitialFailed;
+        subscribedModule.RewardedAdFailedToDisplayEvent += OnRewardedFailed;
+        subscribedModule.InterstitialAdReviewCreativeIdGeneratedEvent += OnInterstitialReviewed;
+        subscribedModule.RewardedAdReviewCreativeIdGeneratedEvent += OnRewardedReviewed;
+        subscribedModule.AdRevenuePaidEvent += OnAdRevenuePaid;
     }
 
     private void UnsubscribeFromAdModuleEvents()
     {
-        if (heard == null)
+        if (subscribedModule == null)
         {
             return;
         }
 
-        heard.RewardedAdLoadedEvent -= OnRewardedAdLoaded;
-        heard.InterstitialAdLoadedEvent -= OnInterstitialAdLoaded;
-        heard.BannerAdLoadedEvent -= OnBannerAdLoaded;
-        heard.InterstitialAdDisplayedEvent -= OnInterstitialDisplayed;
-        heard.RewardedAdDisplayedEvent -= OnRewardedDisplayed;
-        heard.InterstitialGoingToShowEvent -= OnInterstitialGoingToShow;
-        heard.RewardedGoingToShowEvent -= OnRewardedGoingToShow;
-        heard.InterstitialAdFailedToDisplayEvent -= OnInterstitialFailed;
-        heard.RewardedAdFailedToDisplayEvent -= OnRewardedFailed;
-        heard.InterstitialAdReviewCreativeIdGeneratedEvent -= OnInterstitialReviewed;
-        heard.RewardedAdReviewCreativeIdGeneratedEvent -= OnRewardedReviewed;
-        heard.AdRevenuePaidEvent -= OnAdRevenuePaid;
-        heard = null;
+        subscribedModule.RewardedAdLoadedEvent -= OnRewardedAdLoaded;
+        subscribedModule.InterstitialAdLoadedEvent -= OnInterstitialAdLoaded;
+        subscribedModule.BannerAdLoadedEvent -= OnBannerAdLoaded;
+        subscribedModule.InterstitialAdDisplayedEvent -= OnInterstitialDisplayed;
+        subscribedModule.RewardedAdDisplayedEvent -= OnRewardedDisplayed;
+        subscribedModule.InterstitialGoingToShowEvent -= OnInterstitialGoingToShow;
+        subscribedModule.RewardedGoingToShowEvent -= OnRewardedGoingToShow;
+        subscribedModule.InterstitialAdFailedToDisplayEvent -= OnInterstitialFailed;
+        subscribedModule.RewardedAdFailedToDisplayEvent -= OnRewardedFailed;
+        subscribedModule.InterstitialAdReviewCreativeIdGeneratedEvent -= OnInterstitialReviewed;
+        subscribedModule.RewardedAdReviewCreativeIdGeneratedEvent -= OnRewardedReviewed;
+        subscribedModule.AdRevenuePaidEvent -= OnAdRevenuePaid;
+        subscribedModule = null;
     }
 
     private void OnRewardedAdLoaded(HalcyraAdInfo? info)
@@ -172,11 +172,11 @@ public sealed partial class AdsManager
 
     private void OnRewardedFailed(HalcyraErrorInfo error) => OnFailedToDisplay(AdType.Rewarded, error);
 
-    private void OnInterstitialReviewed(HalcyraAdInfo info) => TakeReviewId(_interstitialAdInfo, info);
+    private void OnInterstitialReviewed(HalcyraAdInfo info) => CopyReviewId(_interstitialAdInfo, info);
 
-    private void OnRewardedReviewed(HalcyraAdInfo info) => TakeReviewId(_rewardedAdInfo, info);
+    private void OnRewardedReviewed(HalcyraAdInfo info) => CopyReviewId(_rewardedAdInfo, info);
 
-    private static void TakeReviewId(HalcyraAdInfo? info, HalcyraAdInfo reviewed)
+    private static void CopyReviewId(HalcyraAdInfo? info, HalcyraAdInfo reviewed)
     {
         if (info != null)
         {
@@ -237,7 +237,7 @@ public sealed partial class AdsManager
             $"[AdsManager] SendAdStartedAnalyticsEvent: cd_app_used={isDecidedAfar} (source={_lastInterCooldownSource}, adType={type})"
         );
         AnalyticsHelpers.Send<AdStartedAnalyticsEvent, AdStartedEventData>(() =>
-            Describe<AdStartedEventData>(type, placement, info) with
+            BuildShownEvent<AdStartedEventData>(type, placement, info) with
             {
                 cdAppUsed = isDecidedAfar,
             }
@@ -260,11 +260,11 @@ public sealed partial class AdsManager
     }
 
     /// <returns>None where the advertising module tells of the end itself.</returns>
-    private AdEndedEventData? DescribeEnd(Show show, string reason) =>
-        GetAdInfo(show.Type) is { } info ? DescribeEnd(show, reason, info) : null;
+    private AdEndedEventData? BuildEndedEvent(Show show, string reason) =>
+        GetAdInfo(show.Type) is { } info ? BuildEndedEvent(show, reason, info) : null;
 
-    private static AdEndedEventData DescribeEnd(Show show, string reason, HalcyraAdInfo info) =>
-        Describe<AdEndedEventData>(show.Type, show.Placement, info) with
+    private static AdEndedEventData BuildEndedEvent(Show show, string reason, HalcyraAdInfo info) =>
+        BuildShownEvent<AdEndedEventData>(show.Type, show.Placement, info) with
         {
             adDuration = (long)Math.Round(Clock.Real - show.Start),
             reason = reason,
@@ -280,7 +280,7 @@ public sealed partial class AdsManager
                 adUnitId = error.AdInfo?.AdUnitIdentifier ?? "",
                 adCooldown = GetCooldownSecondsLeft(),
                 errorCode = error.Code,
-                errorMessage = error.Message[..Math.Min(LongestMessage, error.Message.Length)],
+                errorMessage = error.Message[..Math.Min(MaxErrorMessageLength, error.Message.Length)],
                 mediatedNetworkErrorCode = $"{error.MediatedNetworkErrorCode}",
                 adLoadFailureInfo = error.AdLoadFailureInfo,
                 adWaterfallInfo = error.WaterfallInfo?.TestName,
@@ -289,12 +289,12 @@ public sealed partial class AdsManager
                 adPlacement = error.AdInfo?.Placement ?? "",
                 retryCount = error.AdInfo?.RetryAttempts ?? 0,
                 readyCount = error.AdInfo?.ReadyAdUnitsCount ?? 0,
-                waterfallAdUnit = AdUnitOf(error.AdInfo),
+                waterfallAdUnit = GetWaterfallAdUnitId(error.AdInfo),
                 levelType = GetLevelType(error.AdInfo?.Placement ?? ""),
             }
         );
 
-    private static T Describe<T>(AdType type, string placement, HalcyraAdInfo info)
+    private static T BuildShownEvent<T>(AdType type, string placement, HalcyraAdInfo info)
         where T : ShownAdEventData, new()
     {
         var level = CurrentLevel().Level;
@@ -312,7 +312,7 @@ public sealed partial class AdsManager
             waterfallMediatedNetwork = info.NetworkName,
             waterfallName = info.WaterfallInfo?.Name ?? "",
             waterfallTestName = info.WaterfallInfo?.TestName ?? "",
-            waterfallAdUnit = AdUnitOf(info),
+            waterfallAdUnit = GetWaterfallAdUnitId(info),
             waterfallTotalLatency = (int)(info.WaterfallInfo?.LatencyMillis ?? 0),
             waterfallLatency = (int)info.LatencyMillis,
             adCreativeId = info.CreativeIdentifier,
@@ -323,6 +323,6 @@ public sealed partial class AdsManager
         };
     }
 
-    private static string AdUnitOf(HalcyraAdInfo? info) =>
+    private static string GetWaterfallAdUnitId(HalcyraAdInfo? info) =>
         info?.WaterfallAdUnitId is { Length: > 0 } unit ? unit : info?.AdUnitIdentifier ?? "";
 }

@@ -42,9 +42,9 @@ public sealed partial class AdsManager
         if (AdsSettings.UseBehaviouralCooldown)
         {
             Log.Info("[AdsManager] CanShowInterstitialAd: Behavioural cooldown toggle ON");
-            if (GetAdPoolDeadline() is { } told)
+            if (GetAdPoolDeadline() is { } received)
             {
-                (deadline, _lastInterCooldownSource) = (told, CooldownSource.AdPool);
+                (deadline, _lastInterCooldownSource) = (received, CooldownSource.AdPool);
             }
         }
 
@@ -65,7 +65,7 @@ public sealed partial class AdsManager
     /// <summary>Only adverts that a backend steers have one. What it said before such an advert was closed is over.</summary>
     private DateTime? GetAdPoolDeadline()
     {
-        var deadline = (AdModule as ISteeredAdModule)?.NextInterAllowed;
+        var deadline = (AdModule as IBackendAdModule)?.NextInterAllowed;
         Log.Info($"[AdsManager] TryGetAdPoolDeadline: NextInterAllowed={deadline:o}");
         return deadline <= lastClosed ? null : deadline;
     }

@@ -6,19 +6,19 @@ public sealed partial class AdsManager
     private static PlayerSave Save => PlayerSave.Instance;
 
     /// <summary>Pays what an advert has earned and counts it as watched, once, in the open game as at the next start.</summary>
-    public void Pay(OwedReward owed)
+    public void GrantReward(PendingReward pending)
     {
-        var isNew = Save.TryTakeReward(owed.id);
+        var isNew = Save.TryClaimReward(pending.id);
         if (isNew)
         {
-            OnRewardedAdSucceeded?.Invoke(owed.placement);
-            Count(AdType.Rewarded, owed.end);
+            OnRewardedAdSucceeded?.Invoke(pending.placement);
+            Count(AdType.Rewarded, pending.end);
         }
 
         // The cloud may know already that it is paid, but no board.
-        if (isNew || owed.placement == OUT_OF_ENERGY_REWARDED_AD_PLACEMENT)
+        if (isNew || pending.placement == OUT_OF_ENERGY_REWARDED_AD_PLACEMENT)
         {
-            AdvertReward.In(owed.placement)?.Pay(owed);
+            AdPlacementReward.ForPlacement(pending.placement)?.Pay(pending);
         }
     }
 
@@ -26,31 +26,32 @@ public sealed partial class AdsManager
     {
         if (current is { Type: AdType.Rewarded } show)
         {
-            Save.OwedReward = Owe(show);
+            Save.PendingReward = CreatePendingReward(show);
             Save.SaveToLocalImmediate();
         }
     }
 
-    private OwedReward Owe(Show show) =>
+    private PendingReward CreatePendingReward(Show show) =>
         new()
         {
             id = $"{Guid.NewGuid():N}",
             placement = show.Placement,
-            amount = AdvertReward.In(show.Placement)?.Amount() ?? 0,
+            amount = AdPlacementReward.ForPlacement(show.Placement)?.Amount() ?? 0,
             gameType = GameManager.Instance.CurrentGameType,
             day = show.Day,
 
             // Whoever else tells of it does so only when it is closed.
-            end = DescribeEnd(show, "complete", GetAdInfo(show.Type) ?? new()),
+            end = BuildEndedEvent(show, "complete", GetAdInfo(show.Type) ?? new()),
         };
 
     /// <summary>The reward and the note that it is paid reach the disk together. Not every network tells when it is ready.</summary>
-    private void Pay(Show show) =>
-        Save.InOneWrite(() =>
+    private void GrantReward(Show show) =>
+        Save.SaveAtomically(() =>
         {
-            var owed = Save.OwedReward.placement == show.Placement ? Save.OwedReward : Owe(show);
-            owed.end = DescribeEnd(show, "complete");
-            Pay(owed);
+            var pending =
+                Save.PendingReward.placement == show.Placement ? Save.PendingReward : CreatePendingReward(show);
+            pending.end = BuildEndedEvent(show, "complete");
+            GrantReward(pending);
             show.Callback(AdStatus.Success);
         });
 }

@@ -9,7 +9,7 @@ public sealed partial class AdsManager
     public bool IsFullscreenAdShowing { get; private set; }
 
     /// <summary>Whether somebody still waits to go on after an advert.</summary>
-    public bool IsAnswerOwed => current != null;
+    public bool IsShowPending => current != null;
 
     private static AdScreen Screen => AdNetwork.Instance.Screen;
 
@@ -35,21 +35,32 @@ public sealed partial class AdsManager
             return false;
         }
 
-        return Begin(AdType.Interstitial, placement, callback, AdModule?.IsInterstitialAdAvailable(placement) == true);
+        return TryStartShow(
+            AdType.Interstitial,
+            placement,
+            callback,
+            AdModule?.IsInterstitialAdAvailable(placement) == true
+        );
     }
 
     /// <param name="day">The past day that the advert opens.</param>
     private bool ShowRewardedAd(string placement, Action<AdStatus> callback, string day = "") =>
-        Begin(AdType.Rewarded, placement, callback, IsRewardedAdAvailable(placement), day);
+        TryStartShow(AdType.Rewarded, placement, callback, IsRewardedAdAvailable(placement), day);
 
-    private bool Begin(AdType type, string placement, Action<AdStatus> callback, bool isAvailable, string day = "")
+    private bool TryStartShow(
+        AdType type,
+        string placement,
+        Action<AdStatus> callback,
+        bool isAvailable,
+        string day = ""
+    )
     {
         // Whoever asked first keeps the answer.
         if (!isAvailable || current != null)
         {
             if (current == null)
             {
-                TellNone(type);
+                ShowNoAdNotice(type);
             }
 
             callback(AdStatus.NotAvailable);
@@ -57,16 +68,18 @@ public sealed partial class AdsManager
         }
 
         AdReward? reward =
-            type == AdType.Rewarded ? AdvertReward.In(placement)?.Description ?? default(AdReward) : null;
+            type == AdType.Rewarded
+                ? AdPlacementReward.ForPlacement(placement)?.Description ?? default(AdReward)
+                : null;
         var context = BuildContextParams(placement, type == AdType.Interstitial && InterstitialCdAppUsed);
         current = new(type, placement, callback, day);
         SetFullscreenAdShowing(true);
-        Screen.Await(reward);
-        Ask(current, context);
+        Screen.StartWaiting(reward);
+        RequestShow(current, context);
         return true;
     }
 
-    private void Ask(Show show, EventParameters? context)
+    private void RequestShow(Show show, EventParameters? context)
     {
         try
         {
@@ -106,18 +119,18 @@ public sealed partial class AdsManager
         UpdateAdWatchedTime(show.Type);
         if (show.Type == AdType.Interstitial || !hasReward)
         {
-            Count(show.Type, DescribeEnd(show, hasReward ? "complete" : "skip"));
+            Count(show.Type, BuildEndedEvent(show, hasReward ? "complete" : "skip"));
         }
 
-        Answer(show, hasReward ? AdStatus.Success : AdStatus.Skipped);
+        CompleteShow(show, hasReward ? AdStatus.Success : AdStatus.Skipped);
     }
 
     /// <summary>Who closes the whole game in place of the advert has still earned its reward.</summary>
-    private void PayBeforeTheEnd()
+    private void GrantRewardOnQuit()
     {
         if (current is { Type: AdType.Rewarded } show && Screen.IsRewardEarned)
         {
-            Answer(show, AdStatus.Success);
+            CompleteShow(show, AdStatus.Success);
         }
     }
 
@@ -138,34 +151,34 @@ public sealed partial class AdsManager
             type == AdType.Interstitial
                 ? AdModule!.IsInterstitialAdAvailable(show.Placement)
                 : IsRewardedAdAvailable(show.Placement);
-        if (isAvailable && !show.IsSecondTry && !error.IsSilence)
+        if (isAvailable && !show.IsRetry && !error.IsResponseTimeout)
         {
-            show.IsSecondTry = true;
-            Ask(show, context: null);
+            show.IsRetry = true;
+            RequestShow(show, context: null);
             return;
         }
 
         SetFullscreenAdShowing(false);
-        TellNone(type);
-        Answer(show, AdStatus.Failed);
+        ShowNoAdNotice(type);
+        CompleteShow(show, AdStatus.Failed);
     }
 
     /// <summary>Nobody misses an advert that comes by itself.</summary>
-    private static void TellNone(AdType type)
+    private static void ShowNoAdNotice(AdType type)
     {
         if (type == AdType.Rewarded)
         {
-            Screen.TellNone();
+            Screen.ShowNoAdNotice();
         }
     }
 
-    private void Answer(Show show, AdStatus status)
+    private void CompleteShow(Show show, AdStatus status)
     {
         current = null;
         Screen.StopWaiting();
         if (show.Type == AdType.Rewarded && status == AdStatus.Success)
         {
-            Pay(show);
+            GrantReward(show);
         }
         else
         {
@@ -204,6 +217,6 @@ public sealed partial class AdsManager
         public readonly double Start = Clock.Real;
 
         /// <summary>The first try has failed.</summary>
-        public bool IsSecondTry;
+        public bool IsRetry;
     }
 }

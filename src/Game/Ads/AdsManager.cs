@@ -38,7 +38,7 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
     public bool IsDailyChallengeRewardedAdAvailable => IsRewardedAdAvailable(DAILY_CHALLENGE_REWARDED_AD_PLACEMENT);
 
     /// <summary>What a banner takes at the foot of the present level, in units of the canvas.</summary>
-    public static float BannerHeight => BannerAdsManager.Instance.RoomInLevel;
+    public static float BannerHeight => BannerAdsManager.Instance.ReservedHeightInLevel;
 
     private static IAdModule? AdModule => AdService.Instance.AdModule;
 
@@ -61,7 +61,7 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
             GameType.SeasonEvent => (AdsSettings.ShowInterAfterPlayButtonSeasonEvent, PLAY_BUTTON_SE_INT_AD_PLACEMENT),
             _ => (AdsSettings.ShowInterAfterPlayButton, PLAY_BUTTON_INT_AD_PLACEMENT),
         };
-        ShowFrom(firstLevel, level, gameType, placement, callback);
+        ShowInterstitialFromLevel(firstLevel, level, gameType, placement, callback);
     }
 
     /// <summary>The player goes on from a won level.</summary>
@@ -81,7 +81,7 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
             ),
             _ => (AdsSettings.ShowInterAfterLevelComplete, LEVEL_COMPLETED_INT_AD_PLACEMENT),
         };
-        return ShowFrom(firstLevel, level, gameType, placement, callback);
+        return ShowInterstitialFromLevel(firstLevel, level, gameType, placement, callback);
     }
 
     /// <summary>A restart comes without an advert.</summary>
@@ -162,7 +162,7 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
             Log.Info($"[AdsManager] OnEnable: session-start gate armed → next allowed at {LocalDeadline:o}");
         }
 
-        Object.Stage!.Quitting += PayBeforeTheEnd;
+        Object.Stage!.Quitting += GrantRewardOnQuit;
         Screen.RewardReady += OnRewardReady;
         if (AdModule != null)
         {
@@ -176,7 +176,7 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
 
     protected override void OnDisabled()
     {
-        Object.Stage!.Quitting -= PayBeforeTheEnd;
+        Object.Stage!.Quitting -= GrantRewardOnQuit;
         Screen.RewardReady -= OnRewardReady;
         AdService.Instance?.OnInitialized -= OnAdServiceInitialized;
         UnsubscribeFromAdModuleEvents();
@@ -184,19 +184,19 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
 
     /// <summary>An advert that would bring nothing isn't offered.</summary>
     private static bool IsRewardedAdAvailable(string placement) =>
-        AdModule?.IsRewardedAdAvailable(placement) == true && AdvertReward.In(placement)?.Amount() != 0;
+        AdModule?.IsRewardedAdAvailable(placement) == true && AdPlacementReward.ForPlacement(placement)?.Amount() != 0;
 
     private void OnAdServiceInitialized()
     {
         AdService.Instance.OnInitialized -= OnAdServiceInitialized;
-        if (IsAwake)
+        if (IsActiveAndEnabled)
         {
             SubscribeToAdModuleEvents();
         }
     }
 
     /// <param name="firstLevel">The first level with an advert in this place; 0 for none at all.</param>
-    private bool ShowFrom(
+    private bool ShowInterstitialFromLevel(
         int firstLevel,
         int level,
         GameType gameType,

@@ -114,7 +114,7 @@ public sealed class HalcyraAdModule : IAdModule
         interstitialClosed = onClosed;
         if (!Halcyra.ShowInterstitialAd(placement))
         {
-            Frame.Post(() => Halcyra.InterstitialAdFailedToDisplayEvent?.Invoke(Refusal(placement)));
+            Frame.Post(() => Halcyra.InterstitialAdFailedToDisplayEvent?.Invoke(CreateNoAdError(placement)));
         }
     }
 
@@ -123,7 +123,7 @@ public sealed class HalcyraAdModule : IAdModule
         rewardedClosed = onClosed;
         if (!Halcyra.ShowRewardedAd(placement))
         {
-            Frame.Post(() => Halcyra.RewardedAdFailedToDisplayEvent?.Invoke(Refusal(placement)));
+            Frame.Post(() => Halcyra.RewardedAdFailedToDisplayEvent?.Invoke(CreateNoAdError(placement)));
         }
     }
 
@@ -142,7 +142,7 @@ public sealed class HalcyraAdModule : IAdModule
 
     public void HideBannerAd() => Halcyra.HideBannerAd();
 
-    private static HalcyraErrorInfo Refusal(string placement) =>
+    private static HalcyraErrorInfo CreateNoAdError(string placement) =>
         new()
         {
             Code = -1,

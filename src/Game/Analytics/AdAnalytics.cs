@@ -84,7 +84,7 @@ public sealed class AdStartedAnalyticsEvent()
     protected override void Send(string name, AdStartedEventData data, EventParameters? parameters) =>
         Numbers.SendAdStartEvent(name, services, new AdShowEventData(), parameters);
 
-    protected override void Follow(AdStartedEventData data)
+    protected override void OnSent(AdStartedEventData data)
     {
         if (data.adType == AdType.Rewarded)
         {
@@ -135,7 +135,7 @@ public sealed class AdEndedAnalyticsEvent()
     protected override void Send(string name, AdEndedEventData data, EventParameters? parameters) =>
         Numbers.SendAdEndEvent(name, services, new AdCloseEventData(IsDisplayed: true), parameters);
 
-    protected override void Follow(AdEndedEventData data)
+    protected override void OnSent(AdEndedEventData data)
     {
         if (data.adType == AdType.Interstitial)
         {
@@ -200,7 +200,7 @@ public sealed class AdStartFailedAnalyticsEvent()
             { "ad_cooldown", data.adCooldown },
             { "is_downloaded", data.isDownloaded },
             { "error_code", data.errorCode },
-            { "error_message", Short(data.errorMessage) },
+            { "error_message", Truncate(data.errorMessage) },
             { "mediated_network_error_code", data.mediatedNetworkErrorCode },
             { "ad_load_failure_info", data.adLoadFailureInfo },
             { "ad_waterfall_info", data.adWaterfallInfo },
@@ -217,15 +217,15 @@ public sealed class AdStartFailedAnalyticsEvent()
         }
     )
 {
-    private const int LongestMessage = 100;
+    private const int MaxMessageLength = 100;
 
     protected override string NameFor(AdStartFailedEventData data) => $"{data.adType.ToAnalyticsString()}_{eventName}";
 
-    private static string Short(string? message) =>
+    private static string Truncate(string? message) =>
         message switch
         {
             null or "" => "Unknown Error",
-            { Length: > LongestMessage } => message[..(LongestMessage - 1)],
+            { Length: > MaxMessageLength } => message[..(MaxMessageLength - 1)],
             _ => message,
         };
 }

@@ -49,7 +49,8 @@ public sealed class AnalyticsController : SceneSingleton<AnalyticsController>
     }
 
     /// <summary>One service hears of purchases from the store itself.</summary>
-    public void Sold(string productId, decimal price, string currency) => sink.Sold(productId, price, currency);
+    public void SendPurchase(string productId, decimal price, string currency) =>
+        sink.SendPurchase(productId, price, currency);
 
     /// <summary>Lets one service find the players of another.</summary>
     public void SendAppInstanceId() =>

@@ -30,7 +30,7 @@ public abstract class AnalyticsEvent<T>(Func<T, EventParameters>? parameters = n
         Log.Info($"[Analytics] Raising {name} with data: {given} on services: {services}");
         NotifyAnyAnalyticsEventTriggered();
         Send(name, data, given);
-        Follow(data);
+        OnSent(data);
     }
 
     protected virtual string NameFor(T data) => eventName;
@@ -39,5 +39,5 @@ public abstract class AnalyticsEvent<T>(Func<T, EventParameters>? parameters = n
         Numbers.SendDesignEvent(name, services, parameters);
 
     /// <summary>What is sent after the event and because of it.</summary>
-    protected virtual void Follow(T data) { }
+    protected virtual void OnSent(T data) { }
 }

@@ -30,7 +30,7 @@ public static class CoinAnalyticsHelper
         return data with
         {
             level = level?.levelNumber ?? 0,
-            levelId = EventParameters.TextOf(level?.levelId ?? 0),
+            levelId = EventParameters.ToInvariantString(level?.levelId ?? 0),
 
             // What was paid for late may come with a start, before any level is loaded.
             levelType = levels

@@ -212,7 +212,7 @@ public record BoosterUsedEventData(
 /// <summary>The player has used a hint.</summary>
 public sealed class BoosterUsedAnalyticsEvent() : AnalyticsEvent<BoosterUsedEventData>(data => data.Parameters)
 {
-    protected override void Follow(BoosterUsedEventData data) =>
+    protected override void OnSent(BoosterUsedEventData data) =>
         Numbers.SendUserProperty(UserPropertyKeys.BoosterHintUsedTotal, SaveManager.HintUsed);
 }
 

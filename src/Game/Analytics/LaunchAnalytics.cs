@@ -14,10 +14,12 @@ public sealed record AppLaunchUserPermissionAnalyticsEventData(bool isFirstLaunc
 
 /// <summary>The player has answered who may measure.</summary>
 public sealed class AppLaunchUserPermissionAnalyticsEvent()
-    : AnalyticsEvent<AppLaunchUserPermissionAnalyticsEventData>(data => Answer(data.isFirstLaunch, data.selectTime))
+    : AnalyticsEvent<AppLaunchUserPermissionAnalyticsEventData>(data =>
+        CreatePromptParameters(data.isFirstLaunch, data.selectTime)
+    )
 {
     /// <summary>What is told of every question at the start: how long the player took, not what the answer was.</summary>
-    internal static EventParameters Answer(bool isFirstLaunch, float selectTime) =>
+    internal static EventParameters CreatePromptParameters(bool isFirstLaunch, float selectTime) =>
         new() { { "is_first_launch", isFirstLaunch }, { "select_time", selectTime } };
 }
 
@@ -26,7 +28,7 @@ public sealed record AppLaunchATTPermissionAnalyticsEventData(bool isFirstLaunch
 /// <summary>The player has answered whether the game may follow other apps. Nobody sends it.</summary>
 public sealed class AppLaunchATTPermissionAnalyticsEvent()
     : AnalyticsEvent<AppLaunchATTPermissionAnalyticsEventData>(data =>
-        AppLaunchUserPermissionAnalyticsEvent.Answer(data.isFirstLaunch, data.selectTime)
+        AppLaunchUserPermissionAnalyticsEvent.CreatePromptParameters(data.isFirstLaunch, data.selectTime)
     );
 
 public sealed record AppLaunchNotificationPermissionAnalyticsEventData(
@@ -38,7 +40,7 @@ public sealed record AppLaunchNotificationPermissionAnalyticsEventData(
 /// <summary>The player has answered whether the game may send notices.</summary>
 public sealed class AppLaunchNotificationPermissionAnalyticsEvent()
     : AnalyticsEvent<AppLaunchNotificationPermissionAnalyticsEventData>(data =>
-        AppLaunchUserPermissionAnalyticsEvent.Answer(data.isFirstLaunch, data.selectTime)
+        AppLaunchUserPermissionAnalyticsEvent.CreatePromptParameters(data.isFirstLaunch, data.selectTime)
     );
 
 public sealed record AppLaunchLanguageSelectedEventData(bool isFirstLaunch, float selectTime);
@@ -46,7 +48,7 @@ public sealed record AppLaunchLanguageSelectedEventData(bool isFirstLaunch, floa
 /// <summary>The player has chosen the first language.</summary>
 public sealed class AppLaunchLanguageSelectedAnalyticsEvent()
     : AnalyticsEvent<AppLaunchLanguageSelectedEventData>(data =>
-        AppLaunchUserPermissionAnalyticsEvent.Answer(data.isFirstLaunch, data.selectTime)
+        AppLaunchUserPermissionAnalyticsEvent.CreatePromptParameters(data.isFirstLaunch, data.selectTime)
     );
 
 public sealed record AppLaunchLoginSuccessEventData(float loadingTime, bool isFirstLaunch);
@@ -71,7 +73,7 @@ public sealed class AppLaunchSuccessAnalyticsEvent()
         }
     )
 {
-    protected override void Follow(AppLaunchSuccessEventData data) =>
+    protected override void OnSent(AppLaunchSuccessEventData data) =>
         AnalyticsHelpers.Send<AppLaunchNAnalyticsEvent, int>(static () => PlayerSave.Instance.SessionCount);
 }
 

@@ -233,7 +233,7 @@ public sealed class LevelOverAnalyticsEvent()
         Numbers.SendLevelCompletedEvent(name, services, new ProgressionCompleteEventData(data.level), parameters);
     }
 
-    protected override void Follow(LevelOverEventData data)
+    protected override void OnSent(LevelOverEventData data)
     {
         if (data.IsWon)
         {
@@ -272,6 +272,6 @@ public sealed class WinStreakNAnalyticsEvent()
         }
     }
 
-    protected override void Follow(int count) =>
+    protected override void OnSent(int count) =>
         SaveManager.WinStreaksThreshold = [.. SaveManager.WinStreaksThreshold, count];
 }

@@ -69,7 +69,7 @@ public sealed class LowMemoryWarningMonitor : SceneSingleton<LowMemoryWarningMon
         var level = isPlaying ? LevelManager.CurrentLevelIndex(GameType.MainGame) : 0;
         var levelId =
             isPlaying && LevelManager.Instance.GetCurrentLevel(GameType.MainGame) is { } current
-                ? EventParameters.TextOf(current.levelId)
+                ? EventParameters.ToInvariantString(current.levelId)
                 : "";
         var data = new LowMemoryWarningEventData(
             status.MemoryThreshold,

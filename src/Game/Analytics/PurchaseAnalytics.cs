@@ -80,7 +80,7 @@ public sealed class PurchaseSucceedAnalyticsEvent()
         foreach (var reward in data.rewards.Rewards)
         {
             // A later reward of the same kind holds.
-            parameters[$"currency_{reward.type}".ToLowerInvariant()] = EventParameters.TextOf(reward.value);
+            parameters[$"currency_{reward.type}".ToLowerInvariant()] = EventParameters.ToInvariantString(reward.value);
         }
 
         parameters.Add(data.Offer);
@@ -112,7 +112,7 @@ public sealed class PurchaseSucceedAnalyticsEvent()
             parameters
         );
 
-    protected override void Follow(PurchaseSucceedEventData data) =>
+    protected override void OnSent(PurchaseSucceedEventData data) =>
         AnalyticsHelpers.Send<PurchaseMoreThanAnalyticsEvent, PurchaseMoreThanEventData>(() => new(data.price));
 }
 

@@ -57,7 +57,7 @@ public sealed class SessionStateTracker : SceneSingleton<SessionStateTracker>
             }
 
             _isInBackground = true;
-            Tell(SessionState.Background);
+            ReportState(SessionState.Background);
         }
         else if (_pausedWhileSuppressed)
         {
@@ -67,11 +67,11 @@ public sealed class SessionStateTracker : SceneSingleton<SessionStateTracker>
         else if (_isInBackground)
         {
             _isInBackground = false;
-            Tell(SessionState.Foreground);
+            ReportState(SessionState.Foreground);
         }
     }
 
-    private static void Tell(SessionState state)
+    private static void ReportState(SessionState state)
     {
         Log.Info($"[SessionStateTracker] session_state → {state.ToAnalyticsString()}");
         AnalyticsHelpers.SendSessionStateChangedAnalyticsEvent(state);

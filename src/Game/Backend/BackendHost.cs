@@ -30,7 +30,9 @@ public sealed class BackendHost : Component
             Calendar = static () => Clock.UtcNow,
         };
         foreach (
-            var fault in settings.Value.MistypedFaults([.. started.Library.SelectMany(static part => part.MethodNames)])
+            var fault in settings.Value.GetInvalidFaults([
+                .. started.Library.SelectMany(static part => part.MethodNames),
+            ])
         )
         {
             Log.Warning(

@@ -6,7 +6,7 @@ namespace Lexora.Configs;
 public sealed class LocalBackendSettings : AbstractConfig
 {
     /// <summary>Hours. No date can be reckoned with many more.</summary>
-    private const int Century = 100 * 365 * 24;
+    private const int MaxHours = 100 * 365 * 24;
 
     /// <summary>The store that has installed the game, as the backend knows it; empty when the player did.</summary>
     public string installer = "";
@@ -25,7 +25,7 @@ public sealed class LocalBackendSettings : AbstractConfig
     public static bool IsDeveloperMachine => ConfigController.Instance.GetConfig<LocalBackendSettings>().isDeveloper;
 
     /// <summary>The faults that would never come, since something in them is mistyped.</summary>
-    public IEnumerable<string> MistypedFaults(HashSet<string> methods) =>
+    public IEnumerable<string> GetInvalidFaults(HashSet<string> methods) =>
         from fault in faults
         where
             (fault.Key != "*" && !methods.Contains(fault.Key))
@@ -36,7 +36,7 @@ public sealed class LocalBackendSettings : AbstractConfig
         new()
         {
             IsDeveloper = isDeveloper,
-            TimeOffset = TimeSpan.FromHours(Math.Clamp(hoursAhead, -Century, Century)),
+            TimeOffset = TimeSpan.FromHours(Math.Clamp(hoursAhead, -MaxHours, MaxHours)),
             Faults = faults.ToDictionary(
                 static fault => fault.Key,
                 static fault => new LocalBackendOptions.Fault

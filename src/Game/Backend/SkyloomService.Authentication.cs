@@ -91,7 +91,7 @@ public partial class SkyloomService
         if (!isAuthenticating)
         {
             var isSignedIn = await SignIn();
-            LookForCollapse(isSignedIn);
+            ReauthenticateIfSessionLost(isSignedIn);
         }
     }
 
@@ -182,7 +182,7 @@ public partial class SkyloomService
             if (outcome is { IsOk: true, Value: { } user })
             {
                 // A player's id is nobody's business but the player's; a maker's may stand in the log.
-                Log.Concealed = user.IsDeveloper ? [] : [user.UserUid, user.InstallationId];
+                Log.Secrets = user.IsDeveloper ? [] : [user.UserUid, user.InstallationId];
             }
 
             Log.Info($"{LOG_TAG} SDK auth executed with response: {outcome}");
@@ -301,11 +301,11 @@ public partial class SkyloomService
         _isReinitializing = true;
         var isSignedIn = !isAuthenticating && await SignIn();
         _isReinitializing = false;
-        LookForCollapse(isSignedIn);
+        ReauthenticateIfSessionLost(isSignedIn);
     }
 
     /// <summary>A session that was lost while the player was still being signed in would be missed for the rest of the run.</summary>
-    private void LookForCollapse(bool wasSignedIn)
+    private void ReauthenticateIfSessionLost(bool wasSignedIn)
     {
         if (wasSignedIn && isSignedOut && hasFocus)
         {

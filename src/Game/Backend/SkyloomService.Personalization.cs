@@ -29,15 +29,15 @@ public partial class SkyloomService
 
     /// <summary>The value of a flag, which a debug link can replace.</summary>
     public string? GetFeatureFlag(string featureFlag) =>
-        DeepLinkController.Instance.GetDebugModeArgument(featureFlag) is { Length: > 0 } wished
-            ? wished
+        DeepLinkController.Instance.GetDebugModeArgument(featureFlag) is { Length: > 0 } requested
+            ? requested
             : _featureFlags.GetValueOrDefault(featureFlag);
 
     /// <summary>Asks for the backend's time, which comes as <see cref="OnTimeReceived"/>.</summary>
-    public void GetTime() => ReceiveTime().Forget();
+    public void GetTime() => RequestTime().Forget();
 
     /// <summary>Asks for the properties that the game has given the player; an event tells them.</summary>
-    public void GetCustomUserProperties() => ReceiveCustomUserProperties().Forget();
+    public void GetCustomUserProperties() => RequestCustomUserProperties().Forget();
 
     /// <summary>The time of the backend itself; none when it can't be had.</summary>
     public async Task<DateTime?> GetServerTime()
@@ -161,14 +161,14 @@ public partial class SkyloomService
         }
     }
 
-    private async Task ReceiveTime()
+    private async Task RequestTime()
     {
         Log.Info($"{LOG_TAG} SDK GetTime event");
         var serverTime = await GetServerTime();
         DispatcherHelper.InvokeAsync(() => OnTimeReceived?.Invoke(serverTime ?? Clock.UtcNow));
     }
 
-    private async Task ReceiveCustomUserProperties()
+    private async Task RequestCustomUserProperties()
     {
         Log.Info($"{LOG_TAG} SDK GetCustomUserProperties event");
         Outcome<IReadOnlyList<AccountUserProperty>, ApiError> outcome;

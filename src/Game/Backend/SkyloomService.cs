@@ -54,7 +54,7 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
     public ISkyloomSdk? SDK => creation.Result;
 
     /// <summary>Whether the last start failed because no answer came at all.</summary>
-    public bool IsSilent { get; private set; }
+    public bool HasInitializationTimedOut { get; private set; }
 
     public bool IsAttPermissionResolved { get; private set; }
 
@@ -63,7 +63,7 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
     private static SkyloomCredentials? Credentials =>
         ConfigController.Instance.GetCredentialsConfig<CredentialsConfigs>()?.Skyloom;
 
-    public void Initialize() => InitializeAndTell().Forget();
+    public void Initialize() => InitializeAsync().Forget();
 
     /// <summary>The key of the backend that a debug link asks for, else the app's own. Never log it.</summary>
     public string? GetApiKey() =>
@@ -140,13 +140,13 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
         return made;
     }
 
-    private async Task InitializeAndTell()
+    private async Task InitializeAsync()
     {
         _isLaunchInitialized = false;
         if (GetApiKey() is not { Length: > 0 } key)
         {
             LogService.LogError("Skyloom API key is missing.");
-            TellOfFailure(ERROR_CODE_INITIALIZATION_FAILED);
+            ReportInitializationFailure(ERROR_CODE_INITIALIZATION_FAILED);
             return;
         }
 
@@ -156,7 +156,7 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
         }
         catch (Exception exception) when (!IsDestroyed)
         {
-            TellOfFailure(ERROR_CODE_INITIALIZATION_FAILED);
+            ReportInitializationFailure(ERROR_CODE_INITIALIZATION_FAILED);
             LogService.LogException(exception);
         }
     }
@@ -169,15 +169,15 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
             ?? throw new InvalidOperationException("There is no SDK.");
         var answer = client.Initialize(apiKey);
         initialization = answer;
-        IsSilent = !await Frame.Within(answer, INITIALIZATION_TIMEOUT_SECONDS, Destruction);
-        if (IsSilent)
+        HasInitializationTimedOut = !await Frame.Within(answer, INITIALIZATION_TIMEOUT_SECONDS, Destruction);
+        if (HasInitializationTimedOut)
         {
-            TellOfFailure(ERROR_CODE_INITIALIZATION_FAILED + (int)InitializeError.Network);
+            ReportInitializationFailure(ERROR_CODE_INITIALIZATION_FAILED + (int)InitializeError.Network);
         }
 
         // An answer that nobody waits for still counts, unless the question was asked again since.
         var outcome = await answer;
-        if (answer != initialization || (IsSilent && !outcome.IsOk))
+        if (answer != initialization || (HasInitializationTimedOut && !outcome.IsOk))
         {
             return;
         }
@@ -186,7 +186,7 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
         {
             var code = ERROR_CODE_INITIALIZATION_FAILED + (int)outcome.Status;
             Log.Info($"{LOG_TAG} InitializeSdk event failed: {outcome.Status} ({code}) - {outcome.ErrorReport}");
-            TellOfFailure(code);
+            ReportInitializationFailure(code);
             return;
         }
 
@@ -200,6 +200,6 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
         DispatcherHelper.InvokeAsync(() => OnInitialized?.Invoke());
     }
 
-    private void TellOfFailure(int code) =>
+    private void ReportInitializationFailure(int code) =>
         DispatcherHelper.InvokeAsync(() => OnFailedToInitializeWithCode?.Invoke(code));
 }

@@ -38,7 +38,7 @@ public sealed class GluedTilesManager : SceneSingleton<GluedTilesManager>
             if (GameManager.Instance.IsLoadingSave && !groups.IsEmpty)
             {
                 // Older versions could tear a group apart and saved it so.
-                groups.PartTorn(
+                groups.SplitDisconnected(
                     StartingSequences.GetSequence(level, currentSequenceIndex).Sequence,
                     playerSequence ?? [],
                     columns
@@ -63,15 +63,15 @@ public sealed class GluedTilesManager : SceneSingleton<GluedTilesManager>
             return false;
         }
 
-        var pairs = groups.PairsFor(
+        var pairs = groups.GetSwaps(
             board.BoardModel,
             draggedTile.SequenceIndex,
             targetTile.SequenceIndex,
-            out var refusal
+            out var error
         );
-        if (refusal != null)
+        if (error != null)
         {
-            Log.Warning(refusal);
+            Log.Warning(error);
         }
 
         swapPairs = pairs?.ConvertAll(pair =>
@@ -91,7 +91,7 @@ public sealed class GluedTilesManager : SceneSingleton<GluedTilesManager>
         }
         else if (WordManager.Instance.BoardModel is { } board)
         {
-            groups.Break(board, categoryName);
+            groups.RemoveCategory(board, categoryName);
         }
 
         return groups.Copy();

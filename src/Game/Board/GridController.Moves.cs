@@ -4,21 +4,21 @@ namespace Lexora.Gameplay.Grid;
 public sealed partial class GridController
 {
     /// <summary>Lets all that lies on the board sink away, though something new may take its place at once.</summary>
-    public void SinkAway()
+    public void FadeOutTiles()
     {
         const float Depth = 40;
-        if (Afterimage.Of(rows) is not { } former)
+        if (SnapshotGraphic.Create(rows) is not { } previous)
         {
             return;
         }
 
-        Object.Add(former);
-        var group = former.Get<Group>()!;
+        Object.Add(previous);
+        var group = previous.Get<Group>()!;
         Tween.Run(
-            former,
+            previous,
             0.15f,
-            part => (group.Alpha, former.Box.Offset) = (1 - part, new(0, -Depth * part)),
-            completed: former.Destroy,
+            part => (group.Alpha, previous.Box.Offset) = (1 - part, new(0, -Depth * part)),
+            completed: previous.Destroy,
             clock: Time.Unscaled
         );
     }

@@ -25,12 +25,12 @@ public sealed partial class GridController : Component
     public SceneObject SwapParent { get; } = new("Moving tiles");
 
     /// <summary>Where a tile is while the player carries it: above all that lies around the board.</summary>
-    public SceneObject DragParent { get; } = new("Carried tiles") { new Group { Order = Layers.Carried } };
+    public SceneObject DragParent { get; } = new("Carried tiles") { new Group { Order = Layers.Dragged } };
 
     public Vector2 CellSize { get; private set; }
 
     /// <summary>The shorter side of a place. Whatever lies on the board has its corners from it.</summary>
-    public float CellSide => Math.Min(CellSize.X, CellSize.Y);
+    public float MinCellSide => Math.Min(CellSize.X, CellSize.Y);
 
     public Vector2 CategorySize { get; private set; }
 
@@ -49,8 +49,8 @@ public sealed partial class GridController : Component
 
     /// <summary>The height of the tray. More rows than six would be too low in it, so it grows as far as there is room.</summary>
     private const float Height = 1296;
-    private const float MostHeight = 1480;
-    private const float LeastRow = 212;
+    private const float MaxHeight = 1480;
+    private const float MinRowHeight = 212;
 
     /// <summary>The tray with all that lies in it, from the back to the front.</summary>
     public static SceneObject Build()
@@ -75,12 +75,12 @@ public sealed partial class GridController : Component
             grid,
             new SceneObject("Back")
             {
-                new KeptPicture(),
+                new BitmapCache(),
                 grid.backgroundParent,
                 grid.frameParent,
                 grid.placeholderCellContainer,
             },
-            grid.comingWords,
+            grid.dropPreview,
             grid.rows,
             grid.ExtraTileContainer,
             grid.ExtraCategoryContainer,
@@ -105,7 +105,11 @@ public sealed partial class GridController : Component
         ClearGrid();
         Box.Size = Box.Size with
         {
-            Y = Math.Clamp(VisibleRows * LeastRow + 24, Height, Math.Max(Height, MostHeight - AdsManager.BannerHeight)),
+            Y = Math.Clamp(
+                VisibleRows * MinRowHeight + 24,
+                Height,
+                Math.Max(Height, MaxHeight - AdsManager.BannerHeight)
+            ),
         };
         CalculateSizes();
         CreateGrid(levelModeUI);
@@ -131,7 +135,7 @@ public sealed partial class GridController : Component
         foreach (
             var container in (SceneObject[])
                 [
-                    comingWords,
+                    dropPreview,
                     ExtraTileContainer,
                     ExtraCategoryContainer,
                     CompletedCategoriesParent,

@@ -10,6 +10,6 @@ public sealed class GridRow : Component
     public static SceneObject Build(int index)
     {
         var row = new GridRow();
-        return new($"Row {index}") { new KeptPicture(), row, row.CategoryParent, row.WordsParent };
+        return new($"Row {index}") { new BitmapCache(), row, row.CategoryParent, row.WordsParent };
     }
 }

@@ -18,7 +18,7 @@ public sealed class WordItemEmpty : Component
         (Box.Position, Box.Size) = (position, size);
         Get<Shape>()!.Body = Bodies.Flat(
             Mode.Of(levelModeUI).Place,
-            Bodies.Tile(Coat.Porcelain, Math.Min(size.X, size.Y)).Corner.TopLeft
+            Bodies.Tile(SurfaceStyle.Porcelain, Math.Min(size.X, size.Y)).CornerRadius.TopLeft
         );
     }
 }

@@ -21,7 +21,7 @@ public sealed partial class WordManager
     {
         if (isMove && completions.Count > 0)
         {
-            NoteMove(completions);
+            RecordMove(completions);
         }
 
         List<BoardCategoryCompleteResult> found = [.. completions];
@@ -53,19 +53,19 @@ public sealed partial class WordManager
     private IReadOnlyList<BoardCategoryCompleteResult> FindUnlockedRows() =>
         ScrewdriverManager.Instance.Unlocked ? BoardModel!.DetectCompletionsAfterUnlock().CategoryCompletions : [];
 
-    private void NoteMove(IReadOnlyList<BoardCategoryCompleteResult> completions)
+    private void RecordMove(IReadOnlyList<BoardCategoryCompleteResult> completions)
     {
         foreach (var (index, completion) in completions.Index())
         {
             Log.Info(
-                $"[BoardModel] Category completion #{index + 1}/{completions.Count} — {BoardText.Describe(completion)}"
+                $"[BoardModel] Category completion #{index + 1}/{completions.Count} — {BoardLogFormatter.Describe(completion)}"
             );
         }
 
         Log.Info(
-            $"[BoardModel] Final shadow state after {completions.Count} completion(s):{BoardText.Dump(BoardModel)}"
+            $"[BoardModel] Final shadow state after {completions.Count} completion(s):{BoardLogFormatter.Dump(BoardModel)}"
         );
-        Log.Info($"{BoardText.Progress(BoardModel!, "Category progress after swap")}");
+        Log.Info($"{BoardLogFormatter.Progress(BoardModel!, "Category progress after swap")}");
         if (
             completions.Count(completion => completion.Kind == BoardCategoryCompleteKind.PictureMerge)
             is > 0

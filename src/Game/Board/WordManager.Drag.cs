@@ -18,7 +18,7 @@ public sealed partial class WordManager
     public WordItem? FindWordUnderDraggedPosition(WordItem tile)
     {
         var dragged = WordDragHelper.GetWorldRect(tile.tileRectTransform);
-        var (best, most) = ((WordItem?)null, dragged.Width * dragged.Height * minDropOverlapPercent);
+        var (best, max) = ((WordItem?)null, dragged.Width * dragged.Height * minDropOverlapPercent);
         foreach (var word in words.Where(word => word != tile && word.Object.IsActiveInScene))
         {
             var isFree = IsSearchingExtraCategory || !IsMoving(word);
@@ -29,9 +29,9 @@ public sealed partial class WordManager
 
             var place = isFree ? word.rectTransform : Grid.GetPlaceholderCellAtIndex(word.GridIndex)!.Box;
             var overlap = WordDragHelper.CalculateOverlapArea(dragged, WordDragHelper.GetWorldRect(place));
-            if (overlap > most)
+            if (overlap > max)
             {
-                (best, most) = (isFree ? word : null, overlap);
+                (best, max) = (isFree ? word : null, overlap);
             }
         }
 

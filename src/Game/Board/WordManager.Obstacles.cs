@@ -156,24 +156,26 @@ public sealed partial class WordManager : IObstacles
         var found = BoardModel!.HydrateCompletionsFromCurrentState();
         Log.Info(
             $"[BoardModel] Hydration from save: normal-completion rows={found.NormalRows.Count} [{string.Join(",", found.NormalRows)}], "
-                + $"normal categories=[{BoardText.List(found.NormalCategories)}], picture-merge categories=[{BoardText.List(found.PictureMergeCategories)}]. "
+                + $"normal categories=[{BoardLogFormatter.List(found.NormalCategories)}], picture-merge categories=[{BoardLogFormatter.List(found.PictureMergeCategories)}]. "
                 + $"Total inferred completions={found.TotalCompletions}."
         );
-        Log.Info($"{BoardText.Progress(BoardModel, "Post-hydration category progress")}{BoardText.Dump(BoardModel)}");
+        Log.Info(
+            $"{BoardLogFormatter.Progress(BoardModel, "Post-hydration category progress")}{BoardLogFormatter.Dump(BoardModel)}"
+        );
         var all = found;
         while (!found.IsEmpty)
         {
             List<string> completed = [.. found.NormalCategories, .. found.PictureMergeCategories];
             completed.ForEach(category => (groups, planks) = ReleaseObstacles(category));
             Log.Info(
-                $"[WordManager] [BoardModel] Glue hydration applied from completed categories: [{BoardText.List(completed)}]."
+                $"[WordManager] [BoardModel] Glue hydration applied from completed categories: [{BoardLogFormatter.List(completed)}]."
             );
             found = BoardModel.HydrateCompletionsFromCurrentState();
             if (!found.IsEmpty)
             {
                 Log.Info(
                     $"[WordManager] [BoardModel] Screwdriver-unlocked completions recovered on resume: "
-                        + $"normal=[{BoardText.List(found.NormalCategories)}], picture=[{BoardText.List(found.PictureMergeCategories)}]."
+                        + $"normal=[{BoardLogFormatter.List(found.NormalCategories)}], picture=[{BoardLogFormatter.List(found.PictureMergeCategories)}]."
                 );
                 all = new(
                     [.. all.NormalRows, .. found.NormalRows],

@@ -12,7 +12,7 @@ public sealed partial class WordManager
     public string? GetEmojiSprite(string word) => GetIconSprite(word);
 
     /// <summary>A text as a tile shows it. A long word breaks between two syllables, if the language's list knows it.</summary>
-    public string GetLines(string text, int maxLineLength) =>
+    public string BreakIntoLines(string text, int maxLineLength) =>
         Find("lines", LevelsRepositoryService.WordsLanguage, text)
         ?? GameManager.FormatTwoLineString(text, maxLineLength);
 

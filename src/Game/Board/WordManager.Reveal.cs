@@ -22,7 +22,7 @@ public sealed partial class WordManager
 
     private async Task RevealCategories(IReadOnlyList<BoardCategoryCompleteResult> categoryCompletions, Task before)
     {
-        var token = LevelEnd;
+        var token = LevelEndToken;
         var input = GameManager.Input;
         revealsInProgress++;
         input.Block(nameof(RevealCategories));

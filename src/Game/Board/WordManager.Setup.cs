@@ -96,7 +96,7 @@ public sealed partial class WordManager
             isVisible ? Grid.GetRowParent(data.viewGridIndex) : Grid.ExtraTileContainer
         );
         word.Object.Name = $"{data.word}-{data.category}-{data.isPictureCategory}";
-        var colours = ConfigController.Instance.GetConfig<ColorConfig>();
+        var colors = ConfigController.Instance.GetConfig<ColorConfig>();
         word.Initialize(
             data,
             pictureCategories.Contains(data.word),
@@ -104,8 +104,8 @@ public sealed partial class WordManager
             Grid.SwapParent,
             Grid.Object,
             Grid,
-            colours.GetColorSettingInfo(ColorSetting.WordTextColor)!,
-            colours.GetColorSettingInfo(ColorSetting.NormalTile)!
+            colors.GetColorSettingInfo(ColorSetting.WordTextColor)!,
+            colors.GetColorSettingInfo(ColorSetting.NormalTile)!
         );
         if (IsResuming)
         {
@@ -143,7 +143,7 @@ public sealed partial class WordManager
         LastHydrationResult = null;
         var sequence = words.OrderBy(static word => word.GridIndex).Select(static word => word.SequenceIndex).ToList();
         BoardModel = BoardModel.FromLevelCells(levelCells, sequence, gridDimensions, initSequence, obstacles: this);
-        Log.Info($"{BoardText.Start(BoardModel)}");
+        Log.Info($"{BoardLogFormatter.Start(BoardModel)}");
     }
 
     /// <summary>Lets the rows of a fresh board bounce, from the top.</summary>
@@ -154,9 +154,9 @@ public sealed partial class WordManager
             return;
         }
 
-        var token = LevelEnd;
+        var token = LevelEndToken;
         await Frame.Next(token);
-        await StageOrder.Instance.Free(StageTurn.Tiles, token);
+        await PresentationQueue.Instance.Free(PresentationPriority.Tiles, token);
         PlayLevelStartSound(token).Forget();
         for (var row = Grid.VisibleRows - 1; row >= 0; row--)
         {

@@ -49,7 +49,7 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
             return false;
         }
 
-        return CanChangePlaces(word1, word2);
+        return CanSwapPair(word1, word2);
     }
 
     /// <summary>Exchanges two tiles on the screen alone; the rules know already.</summary>
@@ -61,11 +61,11 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
         var (place, direction) = (vacator.GridIndex, Grid.GetSwapDirection(gatherer, vacator));
         var seconds = gatherer.SwapToPosition(Grid.GetCellPosition(place), Grid.GetRowParent(place), direction);
         gatherer.Object.SetParent(Grid.DragParent);
-        await Frame.Delay(seconds * percentBeforeFullSwap, LevelEnd);
+        await Frame.Delay(seconds * percentBeforeFullSwap, LevelEndToken);
         Grid.SwapWords(gatherer, vacator);
     }
 
-    private bool CanChangePlaces(WordItem word1, WordItem word2)
+    private bool CanSwapPair(WordItem word1, WordItem word2)
     {
         var (place1, place2) = (word1.GridIndex, word2.GridIndex);
         if (place1 < 0 || place2 < 0 || place1 >= words.Count || place2 >= words.Count || place1 == place2)
@@ -74,7 +74,7 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
             return false;
         }
 
-        if (!IsFree(word1) || !IsFree(word2))
+        if (!IsUnrevealed(word1) || !IsUnrevealed(word2))
         {
             Log.Warning(
                 $"[WordManager] Cannot swap revealed words - '{word1.WordText}' revealed={word1.IsRevealed}, "
@@ -87,7 +87,7 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
     }
 
     /// <summary>Whether the tile was not found yet. It may learn that later than the rules.</summary>
-    private bool IsFree(WordItem word) =>
+    private bool IsUnrevealed(WordItem word) =>
         !word.IsRevealed && BoardModel!.TryGetCellBySequenceIndex(word.SequenceIndex, out var cell) && !cell.IsRevealed;
 
     /// <summary>The exchanges that the move takes, in their order. None when the rules refuse one of them.</summary>
@@ -103,7 +103,7 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
             return null;
         }
 
-        if (!pairs.TrueForAll(pair => CanChangePlaces(pair.Word, pair.Other)))
+        if (!pairs.TrueForAll(pair => CanSwapPair(pair.Word, pair.Other)))
         {
             Log.Warning("[WordManager] Glued group swap aborted — a pair failed validation.");
             return null;
@@ -136,7 +136,7 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
             return false;
         }
 
-        Log.Info($"{BoardText.Applied(delta.CategoryCompletions)}{BoardText.Dump(BoardModel)}");
+        Log.Info($"{BoardLogFormatter.Applied(delta.CategoryCompletions)}{BoardLogFormatter.Dump(BoardModel)}");
         if (CompleteCategories(delta.CategoryCompletions, follow: MoveTiles) is { Count: > 0 } found)
         {
             RevealCategories(found).Forget();

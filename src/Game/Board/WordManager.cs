@@ -24,10 +24,10 @@ public sealed partial class WordManager
     public BoardModel? BoardModel { get; private set; }
 
     /// <summary>Fires when the board is cleared. Whatever happens on it with a delay waits under this.</summary>
-    public CancellationToken LevelEnd => level.Token;
+    public CancellationToken LevelEndToken => level.Token;
 
     /// <summary>Whether tiles are still on their way onto the board.</summary>
-    public bool AreTilesComing => visibleWords.Exists(static word => word.IsComing);
+    public bool AreTilesEntering => visibleWords.Exists(static word => word.IsEntering);
 
     public int CompletedWords => BoardModel?.CompletedWordsCount ?? 0;
 
@@ -37,8 +37,8 @@ public sealed partial class WordManager
             : field = Object.Stage!.FindAll<GridController>(includeInactive: true).First();
 
     private HintService Hints =>
-        field ??= new(visibleWords, words, this, GetWordsAtRow, (word1, word2, colour) =>
-            OnHintShown?.Invoke(word1, word2, colour)
+        field ??= new(visibleWords, words, this, GetWordsAtRow, (word1, word2, color) =>
+            OnHintShown?.Invoke(word1, word2, color)
         );
 
     private static AnimationData Timing => AnimationData.Current;

@@ -8,7 +8,7 @@ public sealed class BonusLevelCompletePopup : PopUp
     public static SceneObject Build()
     {
         var popUp = new BonusLevelCompletePopup();
-        return popUp.With(
+        return popUp.BuildTree(
             Card.Message(
                 Emblem.Build("gift", Palette.Butter, hasRays: true),
                 LexoraKeys.WELL_DONE,

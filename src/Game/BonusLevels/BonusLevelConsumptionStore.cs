@@ -25,7 +25,7 @@ public interface IBonusLevelConsumptionStore
     void ClearInFlight();
 
     /// <summary>The level that was begun couldn't be shown, and isn't used up.</summary>
-    void GiveBackInFlight();
+    void RevertConsumption();
 }
 
 /// <summary>Keeps what becomes of bonus levels in the player's save. Every change is on the disk at once.</summary>
@@ -92,7 +92,7 @@ public sealed class BonusLevelConsumptionStore : IBonusLevelConsumptionStore
         }
     }
 
-    public void GiveBackInFlight()
+    public void RevertConsumption()
     {
         Record?.consumedIds?.Remove(Record.inFlightBonusLevelId);
         ClearInFlight();

@@ -55,16 +55,16 @@ public sealed class BonusLevelLauncher
     protected override void OnEnabled()
     {
         Object.Stage!.PauseChanged += SetPlaytimeInterrupted;
-        Object.Stage.FocusChanged += FollowFocus;
-        Object.Stage.Quitting += Interrupt;
+        Object.Stage.FocusChanged += OnFocusChanged;
+        Object.Stage.Quitting += OnQuitting;
     }
 
     protected override void OnDisabled()
     {
         StopTimers();
         Object.Stage!.PauseChanged -= SetPlaytimeInterrupted;
-        Object.Stage.FocusChanged -= FollowFocus;
-        Object.Stage.Quitting -= Interrupt;
+        Object.Stage.FocusChanged -= OnFocusChanged;
+        Object.Stage.Quitting -= OnQuitting;
 
         // Nobody would let the game's own sounds go on.
         Mixer.Main.Resume(nameof(BonusLevelLauncher));
@@ -73,9 +73,9 @@ public sealed class BonusLevelLauncher
     private static void ReturnToLobby() =>
         EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, playAnimation: true));
 
-    private static void Interrupt() => SetPlaytimeInterrupted(true);
+    private static void OnQuitting() => SetPlaytimeInterrupted(true);
 
-    private static void FollowFocus(bool isFocused) => SetPlaytimeInterrupted(!isFocused);
+    private static void OnFocusChanged(bool isFocused) => SetPlaytimeInterrupted(!isFocused);
 
     private static void SetPlaytimeInterrupted(bool interrupted)
     {
@@ -152,7 +152,7 @@ public sealed class BonusLevelLauncher
         Log.Info($"{LogPrefix} Bonus level finished with '{result}'.");
         showCompletePopupOnReturn = result == BonusLevelPlayResult.Success;
         pendingRewards = showCompletePopupOnReturn ? pendingRewards : null;
-        LogService.Try(() => UnseenRewards.Instance.Keep(pendingRewards ?? [], () => pendingRewards != null));
+        LogService.Try(() => UnseenRewards.Instance.HoldBack(pendingRewards ?? [], () => pendingRewards != null));
         ReturnToLobby();
     }
 

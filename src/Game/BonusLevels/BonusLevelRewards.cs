@@ -50,7 +50,7 @@ public static class BonusLevelRewards
             ? ""
             : JsonRecord.Write(
                 rewards
-                    .Together()
+                    .MergeByType()
                     .ToDictionary(static reward => ToAnalyticsKey(reward.type), static reward => reward.amount)
             );
 

@@ -61,7 +61,8 @@ public sealed class BonusLevelSaveData
         }
 
         var changed =
-            FieldMerge.Unite(consumedIds, other.consumedIds) | (other.hasEverBeenAvailable && !hasEverBeenAvailable);
+            FieldMerge.AddMissing(consumedIds, other.consumedIds)
+            | (other.hasEverBeenAvailable && !hasEverBeenAvailable);
         hasEverBeenAvailable |= other.hasEverBeenAvailable;
         if (inFlightBonusLevelId.Length > 0 || other.inFlightBonusLevelId.Length == 0)
         {

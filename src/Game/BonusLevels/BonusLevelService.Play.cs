@@ -7,10 +7,10 @@ public sealed partial class BonusLevelService
     private const string LoadNeverCompletedReason = "load_never_completed";
 
     private static readonly char[] LanguageSeparators = ['-', '_'];
-    private static readonly TimeSpan LongestPlausiblePlaytime = TimeSpan.FromDays(1);
+    private static readonly TimeSpan MaxPlausiblePlaytime = TimeSpan.FromDays(1);
 
     private DateTime? _playtimeResumedAt;
-    private string? _unshownLevelId;
+    private string? _failedLevelId;
 
     private static PlayableLevelPreferences CurrentPreferences =>
         new(SaveManager.MusicEnabled, SaveManager.SoundEnabled, PlayableVibrationEnabled);
@@ -59,7 +59,7 @@ public sealed partial class BonusLevelService
                 OnLoadStarted = () => OnLoadStarted(run),
                 OnLoaded = () => OnLoaded(run),
                 OnLoadFailed = failure => OnLoadFailed(run, failure),
-                OnWon = () => Settle(run, BonusLevelPlayResult.Success),
+                OnWon = () => ProcessResultOnce(run, BonusLevelPlayResult.Success),
                 OnFinished = result => OnFinished(run, result),
             },
             new(preferences: CurrentPreferences, language: code)
@@ -83,7 +83,7 @@ public sealed partial class BonusLevelService
 
         _playtimeResumedAt = VexDateTime.Now;
         var span = _playtimeResumedAt.Value - since;
-        if (span >= TimeSpan.Zero && span <= LongestPlausiblePlaytime)
+        if (span >= TimeSpan.Zero && span <= MaxPlausiblePlaytime)
         {
             consumptionStore.AddInFlightPlaytime((float)span.TotalSeconds);
         }
@@ -141,22 +141,22 @@ public sealed partial class BonusLevelService
             PlayableLevelResult.Fail => BonusLevelPlayResult.Fail,
             _ => BonusLevelPlayResult.Exit,
         };
-        Settle(run, outcome);
+        ProcessResultOnce(run, outcome);
         run.Callbacks.OnFinished?.Invoke(outcome);
         TryApplyPendingCreativeSegmentReload();
     }
 
     /// <summary>Pays for a level that was won, and tells how it went. That happens once, as soon as it is known.</summary>
-    private void Settle(PlayedLevel run, BonusLevelPlayResult result)
+    private void ProcessResultOnce(PlayedLevel run, BonusLevelPlayResult result)
     {
-        if (!run.IsSettled)
+        if (!run.IsResultProcessed)
         {
-            run.IsSettled = true;
-            LogService.Try(() => SettleNow(run, result));
+            run.IsResultProcessed = true;
+            LogService.Try(() => ProcessResult(run, result));
         }
     }
 
-    private void SettleNow(PlayedLevel run, BonusLevelPlayResult result)
+    private void ProcessResult(PlayedLevel run, BonusLevelPlayResult result)
     {
         RecordPlaytime();
         _playtimeResumedAt = null;
@@ -172,8 +172,8 @@ public sealed partial class BonusLevelService
         }
         else
         {
-            _unshownLevelId = run.Id;
-            consumptionStore.GiveBackInFlight();
+            _failedLevelId = run.Id;
+            consumptionStore.RevertConsumption();
             NotifyStateIfChanged();
         }
 
@@ -240,6 +240,6 @@ public sealed partial class BonusLevelService
 
         public bool HasReportedLoadFailure { get; set; }
 
-        public bool IsSettled { get; set; }
+        public bool IsResultProcessed { get; set; }
     }
 }

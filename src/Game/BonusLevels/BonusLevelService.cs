@@ -84,7 +84,7 @@ public sealed partial class BonusLevelService : IBonusLevelService
             : current < next.MainLevelIndex ? stateFactory.CreateLocked(next.MainLevelIndex)
             : stateFactory.CreatePlayable(next.Id, next.LevelName, next.ParsedRewards) with
             {
-                HasFailed = next.Id == _unshownLevelId,
+                HasFailed = next.Id == _failedLevelId,
             };
     }
 
@@ -202,7 +202,7 @@ public sealed partial class BonusLevelService : IBonusLevelService
         Log.Info(
             $"{LogPrefix} Notify state changed (last: {_lastPublishedState?.GetType().Name ?? "null"}) state: {state.GetType().Name}."
         );
-        if (!state.IsLike(_lastPublishedState))
+        if (!state.IsEquivalentTo(_lastPublishedState))
         {
             _lastPublishedState = state;
             OnStateChanged?.Invoke(state);

@@ -13,7 +13,7 @@ public abstract record BonusLevelState
     public bool HasFailed { get; init; }
 
     /// <summary>Whether it is played before the next main level. One that can't be shown bars nobody's way.</summary>
-    public bool ComesFirst => IsPlayable && !HasFailed;
+    public bool IsNextToPlay => IsPlayable && !HasFailed;
 
     /// <summary>The main level at which a locked one opens.</summary>
     public virtual int UnlockLevel => 0;
@@ -27,7 +27,7 @@ public abstract record BonusLevelState
     public bool HasReward => Rewards is { Count: > 0 };
 
     /// <summary>Whether both offer the same. What it pays doesn't count.</summary>
-    public bool IsLike(BonusLevelState? other) =>
+    public bool IsEquivalentTo(BonusLevelState? other) =>
         (GetType(), UnlockLevel, BonusLevelId, BonusLevelName)
         == (other?.GetType(), other?.UnlockLevel, other?.BonusLevelId, other?.BonusLevelName);
 }

@@ -95,21 +95,21 @@ public sealed class BonusLevelsConfigProvider(
         }
 
         _isLoading = true;
-        Action tell;
+        Action notify;
         try
         {
-            tell = await Load();
+            notify = await Load();
         }
         catch (Exception exception)
         {
-            tell = () => Fail($"Failed to initialize: {exception.Message}");
+            notify = () => Fail($"Failed to initialize: {exception.Message}");
         }
 
         // Who hears of the end may ask for the next load.
         _isLoading = false;
         try
         {
-            tell();
+            notify();
         }
         catch (Exception exception)
         {
@@ -166,7 +166,7 @@ public sealed class BonusLevelsConfigProvider(
 
         if (!servedFromStaleCache)
         {
-            await Frame.OnWorker(() => Keep(url, content));
+            await Frame.OnWorker(() => CacheCollection(url, content));
         }
 
         (_bonusLevels, _collectionUrl) = (new(levels), url);
@@ -190,7 +190,7 @@ public sealed class BonusLevelsConfigProvider(
         ];
 
     /// <summary>Keeps the newest collection alone. One that can't be written is played all the same.</summary>
-    private static void Keep(string url, string content)
+    private static void CacheCollection(string url, string content)
     {
         try
         {

@@ -16,18 +16,18 @@ public sealed partial class ServicesController
 
     private void SendAppLaunchInitiatedAnalyticsEvent()
     {
-        TellCall();
+        LogCall();
         AppLaunchInitiatedTimestampUtc = Clock.UtcNow;
         var data = new AppLaunchInitiatedEventData(IsFirstLaunch, (float)Clock.Real);
         AnalyticsHelpers.Send<AppLaunchInitiatedAnalyticsEvent, AppLaunchInitiatedEventData>(() => data);
-        Tell(
+        LogInfo(
             $"App launch initiated analytics event sent - isFirstLaunch: {data.isFirstLaunch}, loadingTime: {data.loadingTime}"
         );
     }
 
     private static void UpdatePlayerSegment(string? segmentName)
     {
-        Tell($"UpdatePlayerSegment() called - segmentName: {segmentName}");
+        LogInfo($"UpdatePlayerSegment() called - segmentName: {segmentName}");
         if (string.IsNullOrEmpty(segmentName))
         {
             LogService.LogError($"{LOG_TAG} UpdatePlayerSegment() called - segmentName is null or empty");
@@ -37,24 +37,26 @@ public sealed partial class ServicesController
         SendUserProperty(UserPropertyKeys.USER_SEGMENT, segmentName);
         if (Save.SegmentName == segmentName)
         {
-            Tell($"UpdatePlayerSegment() called - segmentName is already saved: {segmentName}");
+            LogInfo($"UpdatePlayerSegment() called - segmentName is already saved: {segmentName}");
             return;
         }
 
         SendUserSegmentAnalyticsEvent(Save.SegmentName, segmentName);
         Save.SegmentName = segmentName;
-        Tell("Player segment updated successfully");
+        LogInfo("Player segment updated successfully");
     }
 
     private static void SendUserSegmentAnalyticsEvent(string segmentBefore, string segmentAfter)
     {
-        Tell($"SendUserSegmentAnalyticsEvent() called - segmentBefore: {segmentBefore}, segmentAfter: {segmentAfter}");
+        LogInfo(
+            $"SendUserSegmentAnalyticsEvent() called - segmentBefore: {segmentBefore}, segmentAfter: {segmentAfter}"
+        );
         AnalyticsHelpers.Send<UserSegmentAnalyticsEvent, UserSegmentAnalyticsEventData>(() =>
             new(segmentBefore, segmentAfter, (float)Clock.Real, GameVersion.Current)
         );
         var change = $"{segmentBefore} -> {segmentAfter}";
         LogService.CrashReporter?.SetCustomKey(UserPropertyKeys.USER_SEGMENT, change);
-        Tell($"Firebase Crashlytics set user segment: {change}");
+        LogInfo($"Firebase Crashlytics set user segment: {change}");
     }
 
     private static void SendConsentGivenAnalyticsEvent()
@@ -83,7 +85,7 @@ public sealed partial class ServicesController
     /// <summary>Every installation belongs for good to one of a hundred groups, which experiments choose from.</summary>
     private static void SendExperimentProperties()
     {
-        TellCall();
+        LogCall();
         var segment = KeyValueStore.Current.GetInt(EXPERIMENT_SEGMENT_PREF_KEY, 0);
         if (segment < 1)
         {
@@ -96,34 +98,34 @@ public sealed partial class ServicesController
         var firebase = AnalyticsController.Instance.Platforms.Firebase;
         firebase.IsCollecting = true;
         firebase.SetUserProperty(UserPropertyKeys.ExperimentSegment, $"{segment}");
-        Tell($"Experiment properties sent - segment: {segment}");
+        LogInfo($"Experiment properties sent - segment: {segment}");
     }
 
     private static void SendLoginSuccessAnalyticsEvent()
     {
-        TellCall();
+        LogCall();
         var loadingTime = (float)Clock.Real;
         AnalyticsHelpers.Send<AppLaunchLoginSuccessAnalyticsEvent, AppLaunchLoginSuccessEventData>(() =>
             new(loadingTime, IsFirstLaunch)
         );
-        Tell($"Login success analytics event sent - loadingTime: {loadingTime}");
+        LogInfo($"Login success analytics event sent - loadingTime: {loadingTime}");
     }
 
     private static void SendRemoteConfigLoadedAnalyticsEvent()
     {
-        TellCall();
+        LogCall();
         var loadingTime = (float)Clock.Real;
         AnalyticsHelpers.Send<ConfigLoadedAnalyticsEvent, ConfigLoadedEventData>(() =>
             new("app_launch", loadingTime, IsFirstLaunch, "")
         );
-        Tell($"Remote config loaded analytics event sent - loadingTime: {loadingTime}");
+        LogInfo($"Remote config loaded analytics event sent - loadingTime: {loadingTime}");
     }
 
     /// <summary>The content host names no experiments.</summary>
     private static void UpdateExperimentUserProperty()
     {
-        TellCall();
-        Tell("Experiment key is empty - skipping");
+        LogCall();
+        LogInfo("Experiment key is empty - skipping");
     }
 
     private static async Task UpdateHasNewLevelsConfigurationProperty()
@@ -132,7 +134,7 @@ public sealed partial class ServicesController
         {
             var isNew = level.GetSequences()[0].useEncryption;
             SendUserProperty(UserPropertyKeys.HAS_NEW_LEVELS_CONFIGURATION, isNew);
-            Tell($"Has new levels configuration: {isNew}");
+            LogInfo($"Has new levels configuration: {isNew}");
         }
     }
 
@@ -141,25 +143,25 @@ public sealed partial class ServicesController
     {
         if (isUserPropertiesUpdated)
         {
-            Tell("User properties already updated - skipping game statistics update");
+            LogInfo("User properties already updated - skipping game statistics update");
             return;
         }
 
         if (!LoadedServices.HasFlag(LoadedServices.Timer))
         {
-            Tell("Timer service not initialized - skipping game statistics update");
+            LogInfo("Timer service not initialized - skipping game statistics update");
             return;
         }
 
         if (!LoadedServices.HasFlag(LoadedServices.CloudSave))
         {
-            Tell("Cloud save not initialized - skipping game statistics update");
+            LogInfo("Cloud save not initialized - skipping game statistics update");
             return;
         }
 
         isUserPropertiesUpdated = true;
         var startTime = TimerService.Instance.StartTime;
-        Tell($"UpdateGameStatistics() called with time : {startTime}");
+        LogInfo($"UpdateGameStatistics() called with time : {startTime}");
         UpdateSessionProperties();
         UpdateInstallProperties(startTime);
         UpdateDailyProperties(startTime);
@@ -167,30 +169,30 @@ public sealed partial class ServicesController
         UpdateTotalMemoryProperties();
         AdsManager.SendNoAdsBalanceUserProperty();
         AdGraceAnalytics.SyncUserProperties();
-        Tell("Game statistics updated");
+        LogInfo("Game statistics updated");
     }
 
     private static void UpdateSessionProperties()
     {
-        TellCall();
-        Tell($"Current session count: {Save.SessionCount}");
+        LogCall();
+        LogInfo($"Current session count: {Save.SessionCount}");
         SendUserProperty(UserPropertyKeys.SessionCount, Save.SessionCount);
         Save.SessionCount++;
-        Tell($"Session count incremented to: {Save.SessionCount}");
-        Tell("Session properties updated");
+        LogInfo($"Session count incremented to: {Save.SessionCount}");
+        LogInfo("Session properties updated");
     }
 
     private static void UpdateInstallProperties(DateTime startTime)
     {
-        TellCall();
+        LogCall();
         if (Save.InstallTime == DateTime.MinValue)
         {
-            Tell($"Setting install time: {startTime}");
+            LogInfo($"Setting install time: {startTime}");
             Save.InstallTime = startTime;
         }
         else if (UCConsentService.Instance.Platform.IsAllowed(AnalyticsService.Amplitude))
         {
-            Tell("Install properties already set - skipping");
+            LogInfo("Install properties already set - skipping");
             return;
         }
 
@@ -198,53 +200,53 @@ public sealed partial class ServicesController
         SendTime(UserPropertyKeys.InstallTime, Save.InstallTime, AnalyticsController.DATETIME_FORMAT);
         SendTime(UserPropertyKeys.InstallDate, Save.InstallTime, AnalyticsController.DATE_FORMAT);
         SendUserPreferencesProperties();
-        Tell("Install properties updated");
+        LogInfo("Install properties updated");
     }
 
     private static void SendUserPreferencesProperties()
     {
-        TellCall();
-        Tell($"Sound: {Save.SoundEnabled}, Music: {Save.MusicEnabled}, Haptic: {Save.HapticEnabled}");
+        LogCall();
+        LogInfo($"Sound: {Save.SoundEnabled}, Music: {Save.MusicEnabled}, Haptic: {Save.HapticEnabled}");
         SendUserProperty(UserPropertyKeys.IsSoundOn, Save.SoundEnabled);
         SendUserProperty(UserPropertyKeys.IsMusicOn, Save.MusicEnabled);
         SendUserProperty(UserPropertyKeys.IsHapticOn, Save.HapticEnabled);
-        Tell("User preferences properties sent");
+        LogInfo("User preferences properties sent");
     }
 
     private static void UpdateDailyProperties(DateTime startTime)
     {
-        TellCall();
+        LogCall();
         var lastPlayed = Save.LastPlayedDate;
-        Tell($"Last played: {lastPlayed}, Current: {startTime}");
+        LogInfo($"Last played: {lastPlayed}, Current: {startTime}");
         if (lastPlayed != DateTime.MinValue && lastPlayed.Date != startTime.Date)
         {
-            Tell($"New day detected - incrementing game days from {Save.GameDays}");
+            LogInfo($"New day detected - incrementing game days from {Save.GameDays}");
             SendUserProperty(UserPropertyKeys.GameDays, Save.GameDays);
             Save.GameDays++;
-            Tell($"Game days incremented to: {Save.GameDays}");
+            LogInfo($"Game days incremented to: {Save.GameDays}");
         }
 
         TimerService.Instance.PreviousLastPlayedDate = lastPlayed;
         Save.LastPlayedDate = startTime;
         SendTime(UserPropertyKeys.LastLoginTime, startTime, AnalyticsController.DATETIME_FORMAT);
         SendTime(UserPropertyKeys.LastLoginDate, startTime, AnalyticsController.DATE_FORMAT);
-        Tell("Daily properties updated");
+        LogInfo("Daily properties updated");
     }
 
     private static void UpdateLifetimeProperties(DateTime startTime)
     {
-        TellCall();
+        LogCall();
         var days = (startTime - Save.InstallTime).Days;
         SendUserProperty(UserPropertyKeys.Lifetime, days);
-        Tell($"Player lifetime: {days} days");
-        Tell("Lifetime properties updated");
+        LogInfo($"Player lifetime: {days} days");
+        LogInfo("Lifetime properties updated");
     }
 
     private static void UpdateTotalMemoryProperties()
     {
-        TellCall();
+        LogCall();
         SendUserProperty(UserPropertyKeys.TOTAL_MEMORY, SkyloomRuntime.SystemMemory);
-        Tell($"Total memory: {SkyloomRuntime.SystemMemory}");
-        Tell("Total memory properties updated");
+        LogInfo($"Total memory: {SkyloomRuntime.SystemMemory}");
+        LogInfo("Total memory properties updated");
     }
 }

@@ -11,10 +11,10 @@ public sealed partial class ServicesController
     /// <summary>Every start that is tried comes by here, and two services would delete each other's downloads.</summary>
     private Task InitializeBonusLevelsConfigAsync()
     {
-        TellCall();
+        LogCall();
         if (bonusLevels is { IsFaulted: false })
         {
-            Tell("BonusLevelService already built - skipping");
+            LogInfo("BonusLevelService already built - skipping");
             return bonusLevels;
         }
 
@@ -30,8 +30,8 @@ public sealed partial class ServicesController
         var views = new PlayableLevelWebViewFactory
         {
             Order = Layers.Page,
-            Curtain = BonusLevelCurtain.Build,
-            IsSilent = static () => ConfigController.Instance.GetConfig<BonusLevelSettings>().isSilent,
+            CreateLoadingScreen = BonusLevelLoadingScreen.Build,
+            NeverLoads = static () => ConfigController.Instance.GetConfig<BonusLevelSettings>().isSilent,
         };
         BonusLevelService = new BonusLevelService(
             bridge,

@@ -17,7 +17,7 @@ public sealed partial class ServicesController
 
     private void OnNetworkChanged(bool isNetworkAvailable)
     {
-        Tell($"OnNetworkChanged() called - isNetworkAvailable: {isNetworkAvailable}");
+        LogInfo($"OnNetworkChanged() called - isNetworkAvailable: {isNetworkAvailable}");
         if (isNetworkAvailable)
         {
             NetworkManager.OnNetworkChanged -= OnNetworkChanged;
@@ -27,13 +27,13 @@ public sealed partial class ServicesController
 
     private async Task HandleNetworkRestored()
     {
-        TellCall();
+        LogCall();
         _retryTween?.Kill();
 
         // The next attempt may fail at once, and a popup that is still leaving can't come back.
         foreach (var popUp in (PopUp?[])[noConnectionPopup, loadingPopup])
         {
-            if (popUp is { IsAwake: true })
+            if (popUp is { IsActiveAndEnabled: true })
             {
                 popUp.Close();
                 await popUp.Finished;
@@ -45,7 +45,7 @@ public sealed partial class ServicesController
     }
 
     /// <summary>Whoever plays without the backend is signed in when it can be had again. What came of a sign-in, the service itself looks after.</summary>
-    private void OnReturned(bool isBack)
+    private void OnFocusOrNetworkChanged(bool isBack)
     {
         if (isBack && SplashScreenManager.LoadingComplete)
         {
@@ -55,65 +55,65 @@ public sealed partial class ServicesController
 
     private void OnRetryButtonClicked()
     {
-        TellCall();
+        LogCall();
         noConnectionPopup?.OnRetryButtonClicked = null;
         ShowLoadingPopup();
         ScheduleRetry();
-        Tell("Retry process initiated");
+        LogInfo("Retry process initiated");
     }
 
     private void ShowLoadingPopup()
     {
-        TellCall();
+        LogCall();
         loadingPopup = PopUpsManager.ShowPopUp<LoadingPopup>();
         loadingPopup?.Initialize(autoClose: false, 0);
-        Tell("Loading popup displayed");
+        LogInfo("Loading popup displayed");
     }
 
     private void ScheduleRetry()
     {
         var delay = ConfigController.Instance.GetConfig<GameplaySettings>().totalSecondToWaitBeforeRetry;
-        Tell($"ScheduleRetry() called - delay: {delay}s");
+        LogInfo($"ScheduleRetry() called - delay: {delay}s");
         _retryTween?.Kill();
         _retryTween = Tween.Delay(delay, Retry, this);
     }
 
     private void Retry()
     {
-        Tell("Retry timer completed");
+        LogInfo("Retry timer completed");
         loadingPopup?.ClosePopup();
         TryInitialize();
     }
 
     private void UnsubscribeFromEvents()
     {
-        Tell("The game closes");
-        TellCall();
+        LogInfo("The game closes");
+        LogCall();
         NetworkManager.OnNetworkChanged -= OnNetworkChanged;
-        NetworkManager.OnNetworkChanged -= OnReturned;
-        Object.Stage?.FocusChanged -= OnReturned;
+        NetworkManager.OnNetworkChanged -= OnFocusOrNetworkChanged;
+        Object.Stage?.FocusChanged -= OnFocusOrNetworkChanged;
         UnsubscribeFromSkyloom();
-        Tell("Skyloom events unsubscribed");
+        LogInfo("Skyloom events unsubscribed");
         UnsubscribeFromRemoteConfig();
         UnsubscribeFromLevelsRepository();
-        Tell("RemoteConfig events unsubscribed");
+        LogInfo("RemoteConfig events unsubscribed");
         SaveService.Instance.OnInitialized -= OnLocalSaveInitialized;
         SaveService.Instance.OnFailedToInitialize -= OnSaveFailedToInitialize;
         SaveService.Instance.OnCloudInitialized -= OnCloudSaveInitialized;
-        Tell("SaveService events unsubscribed");
+        LogInfo("SaveService events unsubscribed");
         OneSignalService.Instance.OnInitialized -= OnOneSignalInitialized;
-        Tell("OneSignal events unsubscribed");
+        LogInfo("OneSignal events unsubscribed");
         UnsubscribeFromConsent();
-        Tell("Consent events unsubscribed");
+        LogInfo("Consent events unsubscribed");
         if (noConnectionPopup != null)
         {
             noConnectionPopup.OnRetryButtonClicked = null;
-            Tell("NoConnectionPopup events unsubscribed");
+            LogInfo("NoConnectionPopup events unsubscribed");
         }
 
-        Tell("All events unsubscribed successfully");
+        LogInfo("All events unsubscribed successfully");
         _retryTween?.Kill();
-        Tell("The services are left");
+        LogInfo("The services are left");
     }
 
     private void UnsubscribeFromSkyloom()

@@ -7,9 +7,9 @@ namespace Vex.Services;
 public sealed partial class ServicesController
 {
     /// <summary>Seconds that adverts leave to the first screen.</summary>
-    private const double PauseBeforeAdverts = 1;
+    private const double AdsStartDelay = 1;
 
-    private ErrorRestartPopup? refusal;
+    private ErrorRestartPopup? errorPopup;
 
     private void OnSkyloomAuthenticated(User user)
     {
@@ -21,24 +21,24 @@ public sealed partial class ServicesController
         }
 
         // After the game has begun, signing in brings who plays, and with that the save from the cloud.
-        var isFirst = !HasBegun;
+        var isFirst = !HasStartedRemoteConfig;
         if (isFirst)
         {
             InitializeRemoteConfig();
-            Tell("RemoteConfig initialization started");
+            LogInfo("RemoteConfig initialization started");
         }
 
-        refusal?.Close();
-        Tell($"OnSkyloomAuthenticated() called - IsDeveloper: {user.IsDeveloper}");
+        errorPopup?.Close();
+        LogInfo($"OnSkyloomAuthenticated() called - IsDeveloper: {user.IsDeveloper}");
         Skyloom.OnAuthenticated -= OnSkyloomAuthenticated;
         Skyloom.OnAuthenticatedFailed -= OnSkyloomAuthenticatedFailed;
         Loaded(LoadedServices.SkyloomAuthenticated);
-        Tell($"Skyloom authenticated - userid: {user.UserUid}");
+        LogInfo($"Skyloom authenticated - userid: {user.UserUid}");
         UpdateIsTestUser(user.IsDeveloper);
         numbersSettings.UserId = user.UserUid;
         OneSignalService.Instance.SetUserId(user.UserUid);
         LogService.CrashReporter?.SetUserId(user.UserUid);
-        Tell($"Firebase Crashlytics set user id: {user.UserUid}");
+        LogInfo($"Firebase Crashlytics set user id: {user.UserUid}");
         SendLoginSuccessAnalyticsEvent();
         if (isFirst)
         {
@@ -50,18 +50,18 @@ public sealed partial class ServicesController
     {
         LogService.LogWarning($"{LOG_TAG} Skyloom authentication failed");
         started.Remove(nameof(RequestSkyloomAuth));
-        if (HasBegun)
+        if (HasStartedRemoteConfig)
         {
             return;
         }
 
         if (HasPlayed && !Skyloom.IsAuthForced)
         {
-            GoOnWithoutBackend().Forget();
+            ContinueWithoutBackend().Forget();
         }
         else if (NetworkManager.IsNetworkAvailable)
         {
-            refusal = PopUpsManager.ShowPopUp<ErrorRestartPopup>();
+            errorPopup = PopUpsManager.ShowPopUp<ErrorRestartPopup>();
         }
         else
         {
@@ -76,38 +76,38 @@ public sealed partial class ServicesController
             isTestUser = DeepLinkController.GetDebugPanel();
         }
 
-        Tell($"UpdateIsTestUser() called - isTestUser: {isTestUser}");
+        LogInfo($"UpdateIsTestUser() called - isTestUser: {isTestUser}");
         _credentials?.IsTestUser = isTestUser;
         IsTestUser = isTestUser;
         if (isTestUser)
         {
-            Tell("Test user detected - initializing debug service");
+            LogInfo("Test user detected - initializing debug service");
             DebugService.Instance.Initialize();
         }
 
         numbersSettings.IsTestUser = isTestUser;
         SendUserProperty(UserPropertyKeys.IsTestUser, isTestUser);
-        Log.Enabled = LogService.Enabled = isTestUser || isLogWanted;
-        Tell("Test user status updated");
+        Log.Enabled = LogService.Enabled = isTestUser || isLogRequested;
+        LogInfo("Test user status updated");
     }
 
     private void InitializeRemoteConfig()
     {
-        TellCall();
+        LogCall();
         var settings = RemoteConfigController.Instance;
         started.Add(settings);
         settings.OnInitialized += OnRemoteConfigInitialized;
         settings.OnFailedToInitialize += OnRemoteConfigFailedToInitialize;
         settings.InitializeAsync(Skyloom).Forget();
-        Tell("RemoteConfig initialization started");
+        LogInfo("RemoteConfig initialization started");
     }
 
     private void OnRemoteConfigInitialized()
     {
-        TellCall();
+        LogCall();
         UnsubscribeFromRemoteConfig();
         Loaded(LoadedServices.RemoteConfigs);
-        Tell("RemoteConfig initialized successfully");
+        LogInfo("RemoteConfig initialized successfully");
         SendRemoteConfigLoadedAnalyticsEvent();
         UpdateExperimentUserProperty();
         InitializeLevelsRepository();
@@ -126,17 +126,17 @@ public sealed partial class ServicesController
 
     private static void InitializeIAPService()
     {
-        TellCall();
+        LogCall();
         IAPService.Instance.Initialize();
-        Tell("IAPService initialized");
+        LogInfo("IAPService initialized");
     }
 
     private void InitializeLevelsRepository()
     {
         Log.Info("--------------------------------");
-        Tell($"persistentDataPath: {Files.DataFolder}");
+        LogInfo($"persistentDataPath: {Files.DataFolder}");
         Log.Info($"{LOG_TAG} InitializeLevelsRepository() called{Clock.Real}");
-        LocallyService.FollowLevels();
+        LocallyService.UpdateAvailableLanguages();
         var levels = LevelsRepositoryService.Instance;
         levels.OnInitialized += OnLevelsRepositoryInitialized;
         levels.OnFailedToInitialize += OnLevelsRepositoryFailedToInitialize;
@@ -155,10 +155,10 @@ public sealed partial class ServicesController
     private void OnLevelsRepositoryInitialized()
     {
         UnsubscribeFromLevelsRepository();
-        Tell("LevelsRepository initialized");
+        LogInfo("LevelsRepository initialized");
         Loaded(LoadedServices.RemoteLevels);
         UpdateHasNewLevelsConfigurationProperty().Forget();
-        if (PlayerSave.Instance.HasLostLocal)
+        if (PlayerSave.Instance.HasLocalDataLoss)
         {
             EventManager.Instance.Notify(new SaveDamagedEvent());
         }
@@ -196,24 +196,24 @@ public sealed partial class ServicesController
 
     private void InitializeNumbersService()
     {
-        TellCall();
+        LogCall();
         numbersInitializer!.OnInitialized += OnNumbersServiceInitialized;
         numbersInitializer.Initialize();
-        Tell("NumbersService initialization started");
+        LogInfo("NumbersService initialization started");
     }
 
     private void OnNumbersServiceInitialized()
     {
-        TellCall();
+        LogCall();
         numbersInitializer!.OnInitialized -= OnNumbersServiceInitialized;
-        Tell("NumbersService initialized");
+        LogInfo("NumbersService initialized");
         AnalyticsController.Instance.SendAppInstanceId();
     }
 
     private async Task InitializeAdvertisingServices()
     {
         await Until(() => LoadedServices.HasFlag(LoadedServices.RemoteConfigs));
-        await Delay(PauseBeforeAdverts);
+        await Delay(AdsStartDelay);
         var (hasConsent, doNotSell) = (
             UCConsentService.Instance.HasUserConsentRaw,
             UCConsentService.Instance.DoNotSellRaw
@@ -222,6 +222,6 @@ public sealed partial class ServicesController
             $"{CONSENT_LOG_TAG} ---- HANDOFF TO ADS ---- hasConsent: {UCConsentService.FormatFlag(hasConsent)}, doNotSell: {UCConsentService.FormatFlag(doNotSell)}"
         );
         AdService.Instance.Initialize(hasConsent, doNotSell);
-        Tell($"Advertising services initialized - loaded services: {LoadedServices}");
+        LogInfo($"Advertising services initialized - loaded services: {LoadedServices}");
     }
 }

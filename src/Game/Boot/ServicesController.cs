@@ -14,16 +14,16 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     private const string FirstLaunchKey = "is_first_launch";
 
     /// <summary>Seconds that the player waits for all services together.</summary>
-    private const double LongestStart = 12;
+    private const double MaxStartupTime = 12;
 
     /// <summary>Who has asked for the log gets it, whoever plays.</summary>
-    private readonly bool isLogWanted = Log.Enabled;
+    private readonly bool isLogRequested = Log.Enabled;
 
     /// <summary>What runs or is ready. What fails leaves it, and the next attempt starts it again.</summary>
     private readonly HashSet<object> started = [];
 
     private readonly TaskCompletionSource readiness = new();
-    private readonly TaskCompletionSource lateness = new();
+    private readonly TaskCompletionSource startupTimedOut = new();
 
     /// <summary>Raised whenever one more service is there.</summary>
     public event Action? OnServiceLoaded;
@@ -53,12 +53,13 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     public static bool HasPlayed => !IsFirstLaunch;
 
     /// <summary>Ends when the player has waited long enough for the game to begin. Once it has begun, it doesn't end.</summary>
-    public Task Lateness => SplashScreenManager.LoadingComplete ? new TaskCompletionSource().Task : lateness.Task;
+    public Task WhenStartupTimedOut =>
+        SplashScreenManager.LoadingComplete ? new TaskCompletionSource().Task : startupTimedOut.Task;
 
     private static SkyloomService Skyloom => SkyloomService.Instance;
 
     /// <summary>Whether the player's settings and levels are on their way or there. They come once in a run, whoever signs in later.</summary>
-    private bool HasBegun => started.Contains(RemoteConfigController.Instance);
+    private bool HasStartedRemoteConfig => started.Contains(RemoteConfigController.Instance);
 
     private bool HasConsentResult =>
         (LoadedServices & (LoadedServices.Usercentrics | LoadedServices.UsercentricsFailed)) != 0;
@@ -77,18 +78,18 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         }
 
         LogService.Instance.Initialize();
-        Tell("The game starts");
+        LogInfo("The game starts");
         SetupInitialDebugMode();
         NetworkManager.Initialize();
-        Tell("NetworkManager initialized");
+        LogInfo("NetworkManager initialized");
     }
 
     protected override void OnStarted()
     {
         if (numbersInitializer != null)
         {
-            Object.Stage!.FocusChanged += OnReturned;
-            NetworkManager.OnNetworkChanged += OnReturned;
+            Object.Stage!.FocusChanged += OnFocusOrNetworkChanged;
+            NetworkManager.OnNetworkChanged += OnFocusOrNetworkChanged;
             StartGame().Forget();
         }
     }
@@ -102,14 +103,14 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         }
     }
 
-    private static void Tell(string line) => Log.Info($"{LOG_TAG} {line}");
+    private static void LogInfo(string line) => Log.Info($"{LOG_TAG} {line}");
 
-    private static void TellCall([CallerMemberName] string step = "") => Tell($"{step}() called");
+    private static void LogCall([CallerMemberName] string step = "") => LogInfo($"{step}() called");
 
     private void SetupInitialDebugMode()
     {
         var isDebugMode = DeepLinkController.GetDebugPanel();
-        Log.Enabled = isLogWanted || isDebugMode;
+        Log.Enabled = isLogRequested || isDebugMode;
         Log.Info($"{LOG_TAG} {CONSENT_LOG_TAG} SetupInitialDebugMode() called - debugMode: {isDebugMode}");
     }
 
@@ -117,42 +118,43 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     {
         // Something is to be seen before anything is loaded.
         await Frame.End(Destruction);
-        Tell("The services start");
+        LogInfo("The services start");
         ConfigureCredentials();
         numbersInitializer!.SetupNumbers();
 
         // Whatever goes wrong from here on is told in the player's language.
         LocallyService.Instance.Initialize();
         TryInitialize();
-        Tell("The first services have started");
+        LogInfo("The first services have started");
 
         // Whoever has a sign-in fail on purpose wants to see what becomes of it.
         if (
-            !await new Patience(LongestStart).Within(readiness.Task, Destruction) && (HasBegun || !Skyloom.IsAuthForced)
+            !await new StartupTimeout(MaxStartupTime).Within(readiness.Task, Destruction)
+            && (HasStartedRemoteConfig || !Skyloom.IsAuthForced)
         )
         {
             LogService.LogWarning($"{LOG_TAG} The services are late, so the game begins with what is here");
-            lateness.SetResult();
-            await GoOnWithoutBackend();
+            startupTimedOut.SetResult();
+            await ContinueWithoutBackend();
         }
     }
 
     private void ConfigureCredentials()
     {
-        TellCall();
-        TellCall("ConfigureAppsFlyer");
+        LogCall();
+        LogCall("ConfigureAppsFlyer");
         numbersSettings.AppsFlyerData = new(_credentials?.AppsFlyer.devKey ?? "", _credentials?.AppsFlyer.appId ?? "");
-        TellCall("ConfigureUsercentrics");
-        Tell($"Usercentrics configured - RulesetID: {_credentials?.UserCentric.RulesetId}");
-        Tell("Usercentrics configured - SettingsID: ");
-        TellCall("ConfigureAmplitude");
+        LogCall("ConfigureUsercentrics");
+        LogInfo($"Usercentrics configured - RulesetID: {_credentials?.UserCentric.RulesetId}");
+        LogInfo("Usercentrics configured - SettingsID: ");
+        LogCall("ConfigureAmplitude");
         numbersSettings.AmplitudeApiKey = _credentials?.Amplitude.ApiKey ?? "";
-        Tell("All credentials configured");
+        LogInfo("All credentials configured");
     }
 
     private void TryInitialize()
     {
-        TellCall();
+        LogCall();
         if (NetworkManager.IsNetworkAvailable || HasPlayed)
         {
             Initialize();
@@ -163,19 +165,19 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
             LogService.LogWarning($"{LOG_TAG} No network available, showing no connection popup");
         }
 
-        Tell("TryInitialize() completed");
+        LogInfo("TryInitialize() completed");
     }
 
     private void Initialize()
     {
-        TellCall();
+        LogCall();
         NetworkManager.OnNetworkChanged -= OnNetworkChanged;
         InitializeSaveService();
         InitializeSkyloom();
         InitializeBonusLevelsConfigAsync().Forget();
         InitializeConsent();
         RequestSkyloomAuth();
-        Tell("Initialize() completed");
+        LogInfo("Initialize() completed");
     }
 
     private void InitializeSaveService()
@@ -186,20 +188,20 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
             return;
         }
 
-        TellCall();
+        LogCall();
         saves.OnInitialized += OnLocalSaveInitialized;
         saves.OnFailedToInitialize += OnSaveFailedToInitialize;
         saves.OnCloudInitialized += OnCloudSaveInitialized;
         saves.Initialize();
-        Tell("SaveService initialization started");
+        LogInfo("SaveService initialization started");
     }
 
     private void OnLocalSaveInitialized()
     {
-        TellCall();
+        LogCall();
         SaveService.Instance.OnInitialized -= OnLocalSaveInitialized;
         Loaded(LoadedServices.LocalSave);
-        Tell("Local save initialized successfully");
+        LogInfo("Local save initialized successfully");
         SendAppLaunchInitiatedAnalyticsEvent();
     }
 
@@ -209,10 +211,10 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     /// <summary>The cloud has said what it holds of the player, or can't: then the player plays on without it.</summary>
     private void OnCloudSaveInitialized()
     {
-        TellCall();
+        LogCall();
         SaveService.Instance.OnCloudInitialized -= OnCloudSaveInitialized;
         Loaded(LoadedServices.CloudSave);
-        Tell("Cloud save initialized successfully");
+        LogInfo("Cloud save initialized successfully");
 
         // A backend that hasn't told the segment has not changed it either.
         if (Skyloom.LinkedConfigs != null)
@@ -230,28 +232,28 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
             return;
         }
 
-        TellCall();
+        LogCall();
         SubscribeToSkyloomEvents();
         Skyloom.Initialize();
-        Tell("Skyloom initialization started");
+        LogInfo("Skyloom initialization started");
     }
 
     private void SubscribeToSkyloomEvents()
     {
-        TellCall();
+        LogCall();
         UnsubscribeFromSkyloom();
         Skyloom.OnInitialized += OnSkyloomInitialized;
         Skyloom.OnFailedToInitializeWithCode += OnSkyloomFailedToInitialize;
         Skyloom.OnAuthenticated += OnSkyloomAuthenticated;
         Skyloom.OnAuthenticatedFailed += OnSkyloomAuthenticatedFailed;
-        Tell("Skyloom events subscribed");
+        LogInfo("Skyloom events subscribed");
     }
 
     private void OnSkyloomInitialized()
     {
-        Tell("OnSkyloomInitialized() called and requesting permission");
+        LogInfo("OnSkyloomInitialized() called and requesting permission");
         Loaded(LoadedServices.SkyloomInitialized);
-        Tell("Skyloom initialized");
+        LogInfo("Skyloom initialized");
         Skyloom.RequestPermission(OnAttPermissionUpdated);
     }
 
@@ -259,7 +261,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     {
         LogService.LogError($"{LOG_TAG} Skyloom failed to initialize with code: {code}");
         started.Remove(Skyloom);
-        if (HasBegun)
+        if (HasStartedRemoteConfig)
         {
             return;
         }
@@ -267,13 +269,13 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         AnalyticsHelpers.Send<ErrorMessageSentAnalyticsEvent, ErrorMessageSentEventData>(() =>
             new("Skyloom failed to initialize", code, "skyloom")
         );
-        if (PopUpsManager.IsOpen<ConsentQuestion>())
+        if (PopUpsManager.IsOpen<ConsentPopup>())
         {
-            RetryAfterQuestion().Forget();
+            RetryAfterConsent().Forget();
         }
-        else if (Skyloom.IsSilent || HasPlayed)
+        else if (Skyloom.HasInitializationTimedOut || HasPlayed)
         {
-            GoOnWithoutBackend().Forget();
+            ContinueWithoutBackend().Forget();
         }
         else
         {
@@ -282,9 +284,9 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     }
 
     /// <summary>Who reads a question isn't waiting for the backend yet.</summary>
-    private async Task RetryAfterQuestion()
+    private async Task RetryAfterConsent()
     {
-        await Until(static () => !PopUpsManager.IsOpen<ConsentQuestion>());
+        await Until(static () => !PopUpsManager.IsOpen<ConsentPopup>());
         TryInitialize();
     }
 
@@ -292,7 +294,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     /// Nobody has to wait for a backend that says nothing. The device knows the time, the player's progress and the settings of
     /// the last start, and who is signed in later sends what was made meanwhile.
     /// </summary>
-    private async Task GoOnWithoutBackend()
+    private async Task ContinueWithoutBackend()
     {
         await Until(() => HasConsentResult);
         StartTimer();
@@ -301,7 +303,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
             OnCloudSaveInitialized();
         }
 
-        if (!HasBegun)
+        if (!HasStartedRemoteConfig)
         {
             numbersSettings.UserId = PlayerSave.Instance.UserId;
             InitializeRemoteConfig();
@@ -318,19 +320,19 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
 
         TimerService.Instance.OnInitialized += OnTimerServiceInitialized;
         TimerService.Instance.Initialize();
-        Tell("Timer service initialized");
+        LogInfo("Timer service initialized");
     }
 
     private void OnAttPermissionUpdated(TrackingAuthorization authorization)
     {
-        Tell($"OnAttPermissionUpdated() called - authorization: {authorization}");
+        LogInfo($"OnAttPermissionUpdated() called - authorization: {authorization}");
         StartTimer();
         RequestSkyloomAuth();
     }
 
     private void OnTimerServiceInitialized()
     {
-        TellCall();
+        LogCall();
         TimerService.Instance.OnInitialized -= OnTimerServiceInitialized;
         Loaded(LoadedServices.Timer);
         UpdateGameStatistics();
@@ -366,15 +368,15 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     private void UpdateServices()
     {
         SendConsentGivenAnalyticsEvent();
-        TellCall();
+        LogCall();
         InitializeServices();
-        Tell("Services initialized");
+        LogInfo("Services initialized");
         RequestSkyloomAuth();
     }
 
     private void InitializeServices()
     {
-        TellCall();
+        LogCall();
         SendExperimentProperties();
         foreach (var service in (IService[])[FacebookService.Instance, HapticsManager.Instance, GPGSService.Instance])
         {
@@ -385,7 +387,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         }
 
         InitializeNotificationServices();
-        Tell("InitializeServices() completed");
+        LogInfo("InitializeServices() completed");
     }
 
     private void InitializeNotificationServices()
@@ -396,29 +398,29 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
             return;
         }
 
-        TellCall();
+        LogCall();
         notices.OnInitialized += OnOneSignalInitialized;
         notices.Initialize();
-        Tell("Notification services initialization started");
+        LogInfo("Notification services initialization started");
     }
 
     private void OnOneSignalInitialized()
     {
-        TellCall();
+        LogCall();
         OneSignalService.Instance.OnInitialized -= OnOneSignalInitialized;
     }
 
     /// <summary>Signs the player in, once, when the backend is there and the player has answered who may measure.</summary>
     private void RequestSkyloomAuth()
     {
-        Tell($"RequestSkyloomAuth() called - LoadedServices: {LoadedServices}");
+        LogInfo($"RequestSkyloomAuth() called - LoadedServices: {LoadedServices}");
         var isDue =
             LoadedServices.HasFlag(LoadedServices.SkyloomInitialized)
             && HasConsentResult
             && !LoadedServices.HasFlag(LoadedServices.SkyloomAuthenticated);
         if (isDue && started.Add(nameof(RequestSkyloomAuth)))
         {
-            Tell("Skyloom auth started");
+            LogInfo("Skyloom auth started");
             Skyloom.Auth();
         }
     }

@@ -24,7 +24,7 @@ public sealed class ConsentInternetHandler : IConsentServiceInitializationIntern
         }
         finally
         {
-            if (popUp is { IsAwake: true })
+            if (popUp is { IsActiveAndEnabled: true })
             {
                 popUp.Close();
             }

@@ -69,7 +69,7 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
         }
         else if (!isRunning)
         {
-            FindOut().Forget();
+            InitializeConsentAsync().Forget();
         }
     }
 
@@ -115,7 +115,7 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
         ConsentServices?.Dispose();
     }
 
-    private async Task FindOut()
+    private async Task InitializeConsentAsync()
     {
         Log.Info($"{CONSENT_LOG_TAG} ---- PHASE 1 START ---- InitializeConsent()");
         isRunning = true;

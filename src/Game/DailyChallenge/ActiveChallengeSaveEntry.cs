@@ -16,7 +16,7 @@ public sealed class ActiveChallengeSaveEntry
     public DateTime GetDay() => new(year, month, day);
 
     /// <summary>Each begun day takes the next level.</summary>
-    public bool IsBegunAfter(ActiveChallengeSaveEntry? other) =>
+    public bool IsStartedAfter(ActiveChallengeSaveEntry? other) =>
         other == null
         || (
             (year, month, day) != (other.year, other.month, other.day)

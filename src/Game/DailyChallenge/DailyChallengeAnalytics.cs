@@ -27,14 +27,14 @@ public static class DailyChallengeAnalytics
         }
 
         // It is told of the board as it lies now, also when the event has to wait for the services.
-        var over = LevelManager.Instance.DescribeSaved(
+        var over = LevelManager.Instance.CreateEventDataFromSave(
             level,
             GameType.DailyChallenge,
             LevelOverType.DailyChallengeAbandoned,
             Locally.SelectedLanguage
         ) with
         {
-            dcLevelDay = DailyChallengePlay.Format(entry),
+            dcLevelDay = DailyChallengeMode.Format(entry),
         };
         AnalyticsHelpers.Send<LevelOverAnalyticsEvent, LevelOverEventData>(() => over);
     }

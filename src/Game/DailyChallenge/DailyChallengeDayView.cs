@@ -28,7 +28,7 @@ public sealed class DailyChallengeDayView : OrreryButton
         Fill = Palette.DisabledText,
     };
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Ints = [STATE],
         Bools = [IS_TODAY, SELECTED, ENABLED, JUST_COMPLETED],
@@ -41,15 +41,15 @@ public sealed class DailyChallengeDayView : OrreryButton
                 When = { If(JUST_COMPLETED) },
                 Clip = new(1)
                 {
-                    Track.Through(Channel.Scale, (0, 1), (0.55f, 1), (0.7f, 1.2f), (1, 1)),
-                    { 0.6f, nameof(Glaze) },
+                    Track.Keyframes(Channel.Scale, (0, 1), (0.55f, 1), (0.7f, 1.2f), (1, 1)),
+                    { 0.6f, nameof(ShowAsCompleted) },
                 },
                 Next = "Rest",
             },
         ],
     };
 
-    private readonly Animator _animator = new(Plan) { Clock = Time.Unscaled };
+    private readonly Animator _animator = new(StateMachine) { Clock = Time.Unscaled };
     private readonly Shape face = new();
     private readonly Label dayNumberText = new("", Number);
     private readonly SceneObject tick = new("Tick")
@@ -64,13 +64,13 @@ public sealed class DailyChallengeDayView : OrreryButton
     private bool isToday;
 
     /// <summary>Whether the day still looks as before it was won.</summary>
-    private bool isRaw;
+    private bool isCompletionPending;
 
     /// <summary>Raised with the key of a day that the player has chosen.</summary>
     public static event Action<string>? OnDaySelected;
 
     /// <summary>Raised when the player has seen that a day is won.</summary>
-    public static event Action? OnDayGlazed;
+    public static event Action? OnDayCompletionShown;
 
     private DailyChallengeState state => dayData?.state ?? DailyChallengeState.Locked;
 
@@ -97,21 +97,21 @@ public sealed class DailyChallengeDayView : OrreryButton
             return;
         }
 
-        (this.dayData, this.isToday, isRaw) = (dayData, isToday, justCompleted);
+        (this.dayData, this.isToday, isCompletionPending) = (dayData, isToday, justCompleted);
         DailyChallengeManager.ParseDateKey(dayData.dayKey, out _, out _, out var day);
-        dayNumberText.Text = EventParameters.TextOf(day);
+        dayNumberText.Text = EventParameters.ToInvariantString(day);
         SetButtonEnabled(state != DailyChallengeState.Locked, update: false);
         _animator.Set(STATE, (int)state);
         _animator.Set(IS_TODAY, isToday);
         _animator.Set(JUST_COMPLETED, justCompleted);
-        Look();
+        UpdateAppearance();
     }
 
     public void SetSelected(bool value)
     {
         isSelected = value;
         _animator.Set(SELECTED, value);
-        Look();
+        UpdateAppearance();
     }
 
     public override void OnButtonClick()
@@ -122,7 +122,7 @@ public sealed class DailyChallengeDayView : OrreryButton
 
     public override void PlayButtonSound() => AudioService.PlaySFX("daily_challenges_date_selection");
 
-    protected override void Pressed(bool pressed) => Look(pressed);
+    protected override void Pressed(bool pressed) => UpdateAppearance(pressed);
 
     private void OnDayClicked()
     {
@@ -132,29 +132,29 @@ public sealed class DailyChallengeDayView : OrreryButton
         }
     }
 
-    private void Glaze()
+    private void ShowAsCompleted()
     {
-        isRaw = false;
-        Look();
-        OnDayGlazed?.Invoke();
+        isCompletionPending = false;
+        UpdateAppearance();
+        OnDayCompletionShown?.Invoke();
     }
 
-    private void Look(bool pressed)
+    private void UpdateAppearance(bool pressed)
     {
-        var isWon = state == DailyChallengeState.Completed && !isRaw;
-        var coat =
-            isWon ? Coat.Glazed(Glazes.Sky)
-            : isToday ? Coat.Sun
-            : Coat.Porcelain;
-        var body = Bodies.Slab(coat, Corner, Depth);
-        body = isSelected ? body with { Ring = new(6, Palette.Ink, -9) } : body;
+        var isWon = state == DailyChallengeState.Completed && !isCompletionPending;
+        var style =
+            isWon ? SurfaceStyle.Colored(ShadePalette.Sky)
+            : isToday ? SurfaceStyle.Sun
+            : SurfaceStyle.Porcelain;
+        var body = Bodies.Slab(style, Corner, Depth);
+        body = isSelected ? body with { Border = new(6, Palette.Ink, -9) } : body;
         face.Body =
             state == DailyChallengeState.Locked ? new()
             : pressed ? body.Pressed()
             : body;
-        dayNumberText.Style = state == DailyChallengeState.Locked ? Future : Number with { Fill = coat.Text };
+        dayNumberText.Style = state == DailyChallengeState.Locked ? Future : Number with { Fill = style.Text };
         tick.Active = isWon;
     }
 
-    private void Look() => Look(pressed: false);
+    private void UpdateAppearance() => UpdateAppearance(pressed: false);
 }

@@ -11,17 +11,17 @@ public sealed class DailyChallengeFTUEView : Component
     private const string Last = "Start";
 
     /// <summary>Seconds in which the calendar can be seen before anything is said about it.</summary>
-    private const float Look = 1.2f;
+    private const float CalendarViewTime = 1.2f;
 
-    private static readonly TextStyle Text = TextStyles.Word with { Fill = Palette.Ink, IsEven = true };
+    private static readonly TextStyle Text = TextStyles.Word with { Fill = Palette.Ink, IsBalanced = true };
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Triggers = [NEXT],
         Bools = [FORCE_INTERNAL_TUTORIAL],
         States =
         [
-            new("Look") { Clip = new(Look), Next = First },
+            new("Look") { Clip = new(CalendarViewTime), Next = First },
             new(First)
             {
                 Clip = new(0.3f) { { 0, nameof(Show), 0 }, Track.Fade(0, 1) },
@@ -47,10 +47,10 @@ public sealed class DailyChallengeFTUEView : Component
         ],
     };
 
-    private readonly Animator _animator = new(Plan) { Clock = Time.Unscaled };
+    private readonly Animator _animator = new(StateMachine) { Clock = Time.Unscaled };
     private readonly DailyChallengePopUpView calendar;
-    private readonly Follower follower;
-    private readonly SceneObject light = Spotlight.Build(3, ringed: 1);
+    private readonly LayoutUpdater follower;
+    private readonly SceneObject spotlight = Spotlight.Build(3, ringed: 1);
     private readonly SceneObject words = Caption.Build(Box.Stretch(40, 8, 40, 8), "", Text);
     private readonly SceneObject bubble;
 
@@ -64,11 +64,11 @@ public sealed class DailyChallengeFTUEView : Component
     private DailyChallengeFTUEView(DailyChallengePopUpView calendar)
     {
         this.calendar = calendar;
-        follower = new(this, Aim);
-        foot = new("Foot") { Box.Canvas(), FootLine.Build(thing: () => calendar.Card.Box.CanvasRect) };
+        follower = new(this, RefreshHint);
+        foot = new("Foot") { Box.Canvas(), TapToContinueLabel.Build(thing: () => calendar.Card.Box.CanvasRect) };
         page = new("Page") { new Page(PlayNext), foot };
         bubble = Bubble.Build(Box.Sized(940, 150), Palette.Paper, words);
-        page.Find<FootLine>()!.Speaker = () => bubble.Box.CanvasRect;
+        page.Find<TapToContinueLabel>()!.AnchorRect = () => bubble.Box.CanvasRect;
     }
 
     /// <summary>Whether the player is led by the hints just now.</summary>
@@ -77,7 +77,7 @@ public sealed class DailyChallengeFTUEView : Component
     public static SceneObject Build(DailyChallengePopUpView calendar)
     {
         var view = new DailyChallengeFTUEView(calendar);
-        return new("Hints") { new Group(), view, view._animator, view.light, view.bubble, view.page };
+        return new("Hints") { new Group(), view, view._animator, view.spotlight, view.bubble, view.page };
     }
 
     public void PlayNext()
@@ -103,21 +103,21 @@ public sealed class DailyChallengeFTUEView : Component
     }
 
     /// <summary>Puts everything beside what it is about. The days stand elsewhere after midnight.</summary>
-    public void Aim()
+    public void RefreshHint()
     {
         var (lines, thing, also) = calendar.Hints[hint];
         words.Get<Caption>()!.Words = string.Join('\n', lines.Select(static line => Locally.GetLocal(line)));
-        var (place, wayOut) = (thing(), calendar.WayOut);
-        light.Get<Spotlight>()!.AimAt(place, wayOut, also());
-        bubble.Get<Bubble>()!.AimAt(place, calendar.MonthName, wayOut);
-        page.Find<FootLine>()?.Arrange();
+        var (place, wayOut) = (thing(), calendar.CloseButtonRect);
+        spotlight.Get<Spotlight>()!.Highlight(place, wayOut, also());
+        bubble.Get<Bubble>()!.PointAt(place, calendar.MonthName, wayOut);
+        page.Find<TapToContinueLabel>()?.Arrange();
     }
 
     protected override void OnEnabled()
     {
         _animator.Set(FORCE_INTERNAL_TUTORIAL, DailyChallengeManager.Instance.ForceInternalTutorial);
         IsShowing = true;
-        light.Active = bubble.Active = foot.Active = false;
+        spotlight.Active = bubble.Active = foot.Active = false;
         page.Active = true;
         follower.Begin();
     }
@@ -127,14 +127,14 @@ public sealed class DailyChallengeFTUEView : Component
     private void Show(int number)
     {
         hint = number;
-        light.Active = bubble.Active = foot.Active = true;
+        spotlight.Active = bubble.Active = foot.Active = true;
         page.Active = number < calendar.Hints.Count - 1 || !_animator.IsSet(FORCE_INTERNAL_TUTORIAL);
         if (!page.Active)
         {
             calendar.SetClosable(true);
         }
 
-        Aim();
+        RefreshHint();
     }
 
     private sealed class Page(Action turn) : Component, IPointerClick

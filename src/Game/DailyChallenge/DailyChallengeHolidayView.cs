@@ -7,7 +7,7 @@ public sealed class DailyChallengeHolidayView : Component
 {
     private const string Swap = "Swap";
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Triggers = [Swap],
         States =
@@ -16,13 +16,13 @@ public sealed class DailyChallengeHolidayView : Component
             new(Swap)
             {
                 When = { On(Swap) },
-                Clip = new(0.25f) { Track.Fade(0, 1), Track.Shift(new(0, -14), Vector2.Zero) },
+                Clip = new(0.25f) { Track.Fade(0, 1), Track.Move(new(0, -14), Vector2.Zero) },
                 Next = "Rest",
             },
         ],
     };
 
-    private readonly Animator _animator = new(Plan) { Clock = Time.Unscaled };
+    private readonly Animator _animator = new(StateMachine) { Clock = Time.Unscaled };
     private readonly Label holidayText = new("", TextStyles.Help with { Size = 36, Lines = 1 });
 
     public static SceneObject Build(Box box)
@@ -46,7 +46,7 @@ public sealed class DailyChallengeHolidayView : Component
         }
 
         var holiday = DailyChallengeManager.Instance.GetHolidayForDate(new(year, month, day));
-        var text = holiday == null ? "" : $"{EventParameters.TextOf(day)} · {holiday}";
+        var text = holiday == null ? "" : $"{EventParameters.ToInvariantString(day)} · {holiday}";
         if (!instant && holidayText.Text != text)
         {
             _animator.Trigger(Swap);

@@ -12,20 +12,20 @@ public sealed class DailyChallengeLobbyView : Component
 
     private static DailyChallengeManager Manager => DailyChallengeManager.Instance;
 
-    private Door Door => field ??= Get<Door>()!;
+    private LobbyButton LobbyButton => field ??= Get<LobbyButton>()!;
 
     public static SceneObject Build()
     {
         var view = new DailyChallengeLobbyView();
-        var door = Door.Build(
+        var lobbyButton = LobbyButton.Build(
             "calendar",
             LocallyKeys.DAILY_CHALLENGE_LOBBY_TITLE,
             view.LobbyButtonPressed,
             hasBar: true,
             tint: Blue
         );
-        door.Add(view);
-        return door;
+        lobbyButton.Add(view);
+        return lobbyButton;
     }
 
     public void Initialize() => Refresh(instant: true);
@@ -36,7 +36,7 @@ public sealed class DailyChallengeLobbyView : Component
     {
         Refresh(instant: !isInitialized);
         isInitialized = true;
-        Run(FollowDays);
+        Run(RefreshAtMidnight);
     }
 
     protected override void OnDestroyed() => Manager.SplashShownEvent -= OnSplashShown;
@@ -44,18 +44,18 @@ public sealed class DailyChallengeLobbyView : Component
     private void OnSplashShown() => Refresh(instant: false);
 
     /// <summary>Turns to the new day, and to the new month, at midnight.</summary>
-    private async Task FollowDays(CancellationToken token)
+    private async Task RefreshAtMidnight(CancellationToken token)
     {
         while (true)
         {
-            await DailyChallengeManager.NextDay(VexDateTime.LocalNow.Date, token);
+            await DailyChallengeManager.WaitForNextDay(VexDateTime.LocalNow.Date, token);
             Refresh(instant: true);
         }
     }
 
     private void Refresh(bool instant)
     {
-        Door.IsShown = Manager.IsEnabled;
+        LobbyButton.IsShown = Manager.IsEnabled;
         if (!Manager.IsEnabled)
         {
             return;
@@ -64,8 +64,8 @@ public sealed class DailyChallengeLobbyView : Component
         var isOpen = Manager is { IsUnlocked: true, IsSplashShown: true };
         var isNew = isOpen && !_unlocked;
         var highlight = isNew && !Manager.IsFtueCompleted;
-        Door.SetUnlockLevel(Manager.UnlockLevel);
-        Door.Set(Door.FORCE_FTUE, highlight);
+        LobbyButton.SetUnlockLevel(Manager.UnlockLevel);
+        LobbyButton.Set(LobbyButton.FORCE_FTUE, highlight);
         _forcedFTUE = highlight && Manager.ForceFTUE;
         SetUnlocked(isOpen, instant || !highlight);
         if (isNew)
@@ -75,29 +75,32 @@ public sealed class DailyChallengeLobbyView : Component
 
         var now = VexDateTime.LocalNow;
         var month = Manager.GetMonthData(now.Year, now.Month);
-        Door.Bar!.SetProgress(month.CompletedDays, month.days.Count, instant, ease: Ease.Linear);
+        LobbyButton.Bar!.SetProgress(month.CompletedDays, month.days.Count, instant, ease: Ease.Linear);
 
         // Today's board waits there.
-        Door.Set(Door.CLAIM, isOpen && !DailyChallengeManager.IsDateCompleted(now.Year, now.Month, now.Day));
+        LobbyButton.Set(
+            LobbyButton.CLAIM,
+            isOpen && !DailyChallengeManager.IsDateCompleted(now.Year, now.Month, now.Day)
+        );
     }
 
     private void SetUnlocked(bool unlocked, bool instant)
     {
         _unlocked = unlocked;
-        Door.Set(Door.INSTANT, instant);
-        Door.Set(Door.UNLOCKED, unlocked);
+        LobbyButton.Set(LobbyButton.INSTANT, instant);
+        LobbyButton.Set(LobbyButton.UNLOCKED, unlocked);
     }
 
     private void LobbyButtonPressed()
     {
         if (!_unlocked)
         {
-            Door.Refuse();
+            LobbyButton.PlayLockedAnimation();
             return;
         }
 
         var reason = _forcedFTUE ? "tutorial" : "lobby_button";
-        Door.Set(Door.FORCE_FTUE, false);
+        LobbyButton.Set(LobbyButton.FORCE_FTUE, false);
         _forcedFTUE = false;
         Manager.ShowPopUp(reason).Forget();
     }

@@ -63,11 +63,11 @@ public sealed partial class DailyChallengeManager
     }
 
     /// <summary>Begins a day whose advert was watched. The player goes on with it at once, or after the next start.</summary>
-    public void OpenDay(string dayKey)
+    public void ActivateDay(string dayKey)
     {
         if (IsPlayable(dayKey, out var year, out var month, out var day) && !IsDateCompleted(year, month, day))
         {
-            OpenDay(year, month, day);
+            ActivateDay(year, month, day);
         }
     }
 
@@ -91,7 +91,7 @@ public sealed partial class DailyChallengeManager
     /// <summary>Plays a day's new level.</summary>
     public void PlayNewLevel(string dayKey, int year, int month, int day, bool skipInterstitial)
     {
-        OpenDay(year, month, day);
+        ActivateDay(year, month, day);
         if (skipInterstitial)
         {
             EnterGameplay(dayKey);
@@ -171,7 +171,7 @@ public sealed partial class DailyChallengeManager
     }
 
     /// <summary>Days that were won on two devices can complete a month when their records meet. No day is left then that could pay it.</summary>
-    private void PayMonthOfTwoDevices()
+    private void TryCompleteMergedMonth()
     {
         const int ShortestMonth = 28;
         var months = Save?.completedChallenges.CountBy(static day => (day.year, day.month)) ?? [];
@@ -202,29 +202,29 @@ public sealed partial class DailyChallengeManager
     /// <summary>Plays any level as that of any day.</summary>
     public void TestPlayLevel(int levelNumber, int day, int month, int year)
     {
-        Begin(levelNumber, year, month, day);
+        StartChallenge(levelNumber, year, month, day);
         EnterGameplay(GetDateKey(year, month, day));
     }
 
     /// <summary>Takes the next level for a day. Only now is another day given up that was begun before.</summary>
-    private void OpenDay(int year, int month, int day)
+    private void ActivateDay(int year, int month, int day)
     {
         if (IsActiveLevel(year, month, day))
         {
             return;
         }
 
-        if (ActiveLevel is { } former && !IsActiveLevelCompleted)
+        if (ActiveLevel is { } previous && !IsActiveLevelCompleted)
         {
             Log.Info("[DailyChallengeManager] Abandoning current progress on active challenge to start new one");
-            DailyChallengeAnalytics.SendDailyChallengeOverAbandoned(former);
+            DailyChallengeAnalytics.SendDailyChallengeOverAbandoned(previous);
         }
 
-        Begin(CurrentLevelIndex + 1, year, month, day);
+        StartChallenge(CurrentLevelIndex + 1, year, month, day);
         SyncToCloud();
     }
 
-    private void Begin(int level, int year, int month, int day)
+    private void StartChallenge(int level, int year, int month, int day)
     {
         SaveManager.Instance.ClearLevelProgress(GameType.DailyChallenge);
         CurrentLevelIndex = level;

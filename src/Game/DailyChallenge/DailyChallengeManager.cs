@@ -31,10 +31,11 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
     public int JustCompletedMonthInt { get; private set; }
 
     /// <summary>Whether the player is about to see how the vase of a month gets its glaze.</summary>
-    public bool IsVaseComing { get; set; }
+    public bool IsTrophyAnimationPending { get; set; }
 
     /// <summary>Whether the player sees what a month has brought, or is about to.</summary>
-    public bool IsPrizeShown => IsVaseComing || JustCompletedMonth || PopUpsManager.IsOpen<DailyChallengeRewardPopUp>();
+    public bool IsShowingMonthReward =>
+        IsTrophyAnimationPending || JustCompletedMonth || PopUpsManager.IsOpen<DailyChallengeRewardPopUp>();
 
     /// <summary>Whether a day was won since the calendar was last seen.</summary>
     public bool JustCompletedChallenge { get; private set; }
@@ -104,7 +105,7 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
         IsMonthCollected(year, month) ? (month + year * 12) % Trophies : -1;
 
     public static string GetMonthName(int month) =>
-        Locally.GetLocal(MONTH_KEY.Replace("{X}", EventParameters.TextOf(month)));
+        Locally.GetLocal(MONTH_KEY.Replace("{X}", EventParameters.ToInvariantString(month)));
 
     public static string GetDateKey(int year, int month, int day) =>
         string.Format(CultureInfo.InvariantCulture, "{0:D4}-{1:D2}-{2:D2}", year, month, day);
@@ -121,7 +122,7 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
     }
 
     /// <summary>Until the device's calendar shows another day. It is looked at now and then, since anybody can set it.</summary>
-    public static async Task NextDay(DateTime today, CancellationToken token)
+    public static async Task WaitForNextDay(DateTime today, CancellationToken token)
     {
         const double Look = 20;
         while (Today == today)
@@ -188,17 +189,17 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
     }
 
     /// <summary>After a day that was won, its month is seen, and above it the prize if that was the last of its days.</summary>
-    public async Task ShowWins(CancellationToken token)
+    public async Task ShowCompletionPopups(CancellationToken token)
     {
         if (JustCompletedChallenge)
         {
             await ShowPopUp("win_auto");
-            await Frame.Until(() => !IsVaseComing, token);
+            await Frame.Until(() => !IsTrophyAnimationPending, token);
         }
 
         if (!JustCompletedMonth)
         {
-            PayMonthOfTwoDevices();
+            TryCompleteMergedMonth();
         }
 
         if (JustCompletedMonth)
@@ -207,7 +208,7 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
             PopUpsManager.ShowPopUp<DailyChallengeRewardPopUp>();
         }
 
-        await PopUpsManager.AllClosed(token);
+        await PopUpsManager.WhenAllClosed(token);
     }
 
     /// <summary>Introduces the calendar in the lobby, once. Until then its door is locked.</summary>

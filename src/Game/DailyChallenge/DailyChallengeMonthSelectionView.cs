@@ -9,13 +9,13 @@ public sealed class DailyChallengeMonthSelectionView : Component
     private const string PREVIOUS = "Previous";
     private const string Pages = "Pages";
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Triggers = [NEXT, PREVIOUS],
-        States = [new("Rest"), Sliding(NEXT, -1), Sliding(PREVIOUS, 1)],
+        States = [new("Rest"), BuildSlideState(NEXT, -1), BuildSlideState(PREVIOUS, 1)],
     };
 
-    private readonly Animator _animator = new(Plan) { Clock = Time.Unscaled };
+    private readonly Animator _animator = new(StateMachine) { Clock = Time.Unscaled };
     private readonly SceneObject pages;
     private readonly DailyChallengeMonthView currentMonthView;
     private readonly DailyChallengeTrophyView trophyView;
@@ -43,7 +43,7 @@ public sealed class DailyChallengeMonthSelectionView : Component
     private static DailyChallengeManager Manager => DailyChallengeManager.Instance;
 
     /// <summary>The page that comes from a side. Most players never turn one.</summary>
-    private DailyChallengeMonthView OtherMonthView => field ??= Add("Other month");
+    private DailyChallengeMonthView IncomingMonthView => field ??= Add("Other month");
 
     /// <param name="height">So far down the card a page reaches.</param>
     public static SceneObject Build(float height, DailyChallengeTrophyView trophy, DailyChallengeHolidayView holiday)
@@ -77,17 +77,17 @@ public sealed class DailyChallengeMonthSelectionView : Component
 
         var isAtRight = next != Locally.IsRightToLeft;
         (currentMonthData, currentYearMonth) = (monthData, (year, month));
-        Manager.IsVaseComing = instant && monthData.isCompleted && justCompletedDayKey != null;
+        Manager.IsTrophyAnimationPending = instant && monthData.isCompleted && justCompletedDayKey != null;
         if (instant)
         {
             Show(currentMonthView, justCompletedDayKey);
-            trophyView.Initialize(month, monthData.isCompleted && !Manager.IsVaseComing);
+            trophyView.Initialize(month, monthData.isCompleted && !Manager.IsTrophyAnimationPending);
             return;
         }
 
         // Whoever presses again before a month has come sees the next one come from here.
-        OtherMonthView.Box.Position = new((isAtRight ? 1 : -1) * DailyChallengePopUpView.Width, 0);
-        Show(OtherMonthView, null);
+        IncomingMonthView.Box.Position = new((isAtRight ? 1 : -1) * DailyChallengePopUpView.Width, 0);
+        Show(IncomingMonthView, null);
         _animator.Trigger(isAtRight ? NEXT : PREVIOUS);
     }
 
@@ -101,7 +101,7 @@ public sealed class DailyChallengeMonthSelectionView : Component
         }
 
         Show(currentMonthView, null);
-        OtherMonthView.Object.Active = false;
+        IncomingMonthView.Object.Active = false;
         trophyView.Initialize(currentYearMonth.month, currentMonthData.isCompleted);
     }
 
@@ -112,29 +112,29 @@ public sealed class DailyChallengeMonthSelectionView : Component
         holidayView.Initialize(dayKey, instant: false);
     }
 
-    protected override void OnEnabled() => DailyChallengeDayView.OnDayGlazed += CompleteMonth;
+    protected override void OnEnabled() => DailyChallengeDayView.OnDayCompletionShown += PlayTrophyAnimation;
 
     protected override void OnDisabled()
     {
-        DailyChallengeDayView.OnDayGlazed -= CompleteMonth;
-        Manager.IsVaseComing = false;
+        DailyChallengeDayView.OnDayCompletionShown -= PlayTrophyAnimation;
+        Manager.IsTrophyAnimationPending = false;
     }
 
-    private static State Sliding(string name, int way) =>
+    private static State BuildSlideState(string name, int way) =>
         new(name)
         {
             When = { On(name) },
             Clip = new(0.35f)
             {
-                Track.Shift(Vector2.Zero, new(way * DailyChallengePopUpView.Width, 0), Ease.InOut).On(Pages),
+                Track.Move(Vector2.Zero, new(way * DailyChallengePopUpView.Width, 0), Ease.InOut).On(Pages),
                 { 0.35f, nameof(UpdateCurrentAnimationEvent) },
             },
             Next = "Rest",
         };
 
-    private void CompleteMonth()
+    private void PlayTrophyAnimation()
     {
-        if (Manager.IsVaseComing)
+        if (Manager.IsTrophyAnimationPending)
         {
             trophyView.Complete();
         }

@@ -45,7 +45,7 @@ public sealed class DailyChallengeMonthView : Component
         var page = new SceneObject(name)
         {
             view,
-            new KeptPicture(),
+            new BitmapCache(),
             new SceneObject("Won days")
             {
                 Box.At((width - 438) / 2, 268, 438, 56),
@@ -88,7 +88,7 @@ public sealed class DailyChallengeMonthView : Component
         foreach (var (place, view) in dayViews.Index())
         {
             var data = monthData.days.ElementAtOrDefault(place < offset ? -1 : place - offset);
-            view.Object.Box.Position = PlaceOf(place % Week, Top + place / Week * Step.Y);
+            view.Object.Box.Position = GetCellPosition(place % Week, Top + place / Week * Step.Y);
             view.Initialize(
                 data,
                 data?.dayKey == today,
@@ -99,10 +99,10 @@ public sealed class DailyChallengeMonthView : Component
 
         foreach (var (day, label) in weekDays.Index())
         {
-            label.Box.Position = PlaceOf(day, 550);
+            label.Box.Position = GetCellPosition(day, 550);
         }
 
-        monthLabelText.Text = $"{DailyChallengeManager.GetMonthName(month)} {EventParameters.TextOf(year)}";
+        monthLabelText.Text = $"{DailyChallengeManager.GetMonthName(month)} {EventParameters.ToInvariantString(year)}";
         completedCountText.Text = $"{monthData.CompletedDays}/{monthData.days.Count}";
         bar.Value = (float)monthData.CompletedDays / monthData.days.Count;
     }
@@ -128,6 +128,6 @@ public sealed class DailyChallengeMonthView : Component
     }
 
     /// <summary>Where a day of the week stands. Arabic weeks begin at the right.</summary>
-    private static Vector2 PlaceOf(int day, float middle) =>
+    private static Vector2 GetCellPosition(int day, float middle) =>
         new(Left + (Locally.IsRightToLeft ? Week - 1 - day : day) * Step.X, -middle);
 }

@@ -7,20 +7,20 @@ public sealed class DailyChallengePlayButtonView : Component
 {
     private const string STATE = "State";
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Ints = [STATE],
         States =
         [
-            Look(DailyChallengePlayState.Active),
-            Look(DailyChallengePlayState.New_Today),
-            Look(DailyChallengePlayState.New_NotToday),
-            Look(DailyChallengePlayState.Locked),
-            Look(DailyChallengePlayState.Completed),
+            BuildState(DailyChallengePlayState.Active),
+            BuildState(DailyChallengePlayState.New_Today),
+            BuildState(DailyChallengePlayState.New_NotToday),
+            BuildState(DailyChallengePlayState.Locked),
+            BuildState(DailyChallengePlayState.Completed),
         ],
     };
 
-    private readonly Animator _animator = new(Plan);
+    private readonly Animator _animator = new(StateMachine);
     private readonly string? words;
     private DailyChallengePlayState currentState;
 
@@ -57,7 +57,7 @@ public sealed class DailyChallengePlayButtonView : Component
 
     protected override void OnEnabled() => SetState(currentState);
 
-    private static State Look(DailyChallengePlayState state) =>
+    private static State BuildState(DailyChallengePlayState state) =>
         new($"{state}")
         {
             When = { Is(STATE, state) },
@@ -66,13 +66,13 @@ public sealed class DailyChallengePlayButtonView : Component
 
     private void ShowState()
     {
-        var isForAdvert = currentState == DailyChallengePlayState.New_NotToday;
-        (playButton.HasPrice, playButton.Coat) = (isForAdvert, isForAdvert ? Coat.Leaf : Coat.Sun);
+        var isForAd = currentState == DailyChallengePlayState.New_NotToday;
+        (playButton.HasPrice, playButton.Style) = (isForAd, isForAd ? SurfaceStyle.Leaf : SurfaceStyle.Sun);
         playButton.Icon = currentState switch
         {
             DailyChallengePlayState.Completed => "tick",
             DailyChallengePlayState.Locked => "lock",
-            _ => isForAdvert ? "advert" : "play",
+            _ => isForAd ? "advert" : "play",
         };
         playButton.Text = words
             ?? currentState switch

@@ -27,9 +27,9 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
         base.Close();
     }
 
-    public void PreviousMonth() => Turn(-1);
+    public void PreviousMonth() => ChangeMonth(-1);
 
-    public void NextMonth() => Turn(1);
+    public void NextMonth() => ChangeMonth(1);
 
     /// <summary>A past day can be played from now on.</summary>
     public void OnNotify(RewardedAdLoadedEvent loaded) => ShowPlayState();
@@ -46,7 +46,7 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
         base.OnEnabled();
         if (TransitionScreen.Up != null)
         {
-            ComeAtOnce();
+            OpenInstantly();
         }
 
         DailyChallengeDayView.OnDaySelected += HandleDaySelected;
@@ -71,7 +71,7 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
         }
 
         Manager.JustCompletedDayShown();
-        Run(FollowDays);
+        Run(RefreshAtMidnight);
     }
 
     protected override void OnDisabled()
@@ -92,12 +92,12 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
     }
 
     /// <summary>Turns to the new day at midnight, and leaves another one that was chosen. A prize stands over its own month.</summary>
-    private async Task FollowDays(CancellationToken token)
+    private async Task RefreshAtMidnight(CancellationToken token)
     {
         while (true)
         {
-            await DailyChallengeManager.NextDay(today, token);
-            await Frame.Until(static () => !Manager.IsPrizeShown, token);
+            await DailyChallengeManager.WaitForNextDay(today, token);
+            await Frame.Until(static () => !Manager.IsShowingMonthReward, token);
             var isOfToday = selectedDayKey == DailyChallengeManager.GetDateKey(today);
             today = VexDateTime.LocalNow.Date;
             var (year, month, chosen) = isOfToday
@@ -131,7 +131,7 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
         HandleDaySelected(chosenDayKey ?? DefaultDay(year, month));
         if (ftueView.Object.Active)
         {
-            ftueView.Aim();
+            ftueView.RefreshHint();
         }
     }
 
@@ -145,7 +145,7 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
                 : 1
         );
 
-    private void Turn(int months)
+    private void ChangeMonth(int months)
     {
         var month = new DateTime(currentYear, currentMonth, 1).AddMonths(months);
         Initialize(month.Year, month.Month, next: months > 0, instant: false, null);
@@ -169,8 +169,8 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
         playButtonView.Object.Active = !wonText.Active;
 
         // What it costs is said before the press, and also when it can't be paid.
-        advertText.Active = state == DailyChallengePlayState.New_NotToday;
-        advertText.Get<Caption>()!.Words = playButtonView.playButton.Interactable
+        adText.Active = state == DailyChallengePlayState.New_NotToday;
+        adText.Get<Caption>()!.Words = playButtonView.playButton.Interactable
             ? LexoraKeys.PAST_DAY_ADVERT
             : LocallyKeys.CHECK_CONNECTION;
     }
@@ -220,7 +220,7 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
         }
 
         Log.Info("Ad was not watched, cannot start challenge for past day");
-        if (IsAwake)
+        if (IsActiveAndEnabled)
         {
             ShowPlayState();
         }

@@ -22,10 +22,10 @@ public sealed class DailyChallengeRewardPopUp : PopUp
             new Shape(Bodies.Flat(Palette.Butter, 48)),
             reward,
         };
-        tree = With(
+        tree = BuildTree(
             Card.Build(
                 1260,
-                Card.Head(Mode.Daily, HeadHeight, new SceneObject("Vase") { Box.Square(400), collectibleTrophies }),
+                Card.Header(Mode.Daily, HeadHeight, new SceneObject("Vase") { Box.Square(400), collectibleTrophies }),
                 Card.Title(LocallyKeys.CONGRATULATIONS, 661),
                 description,
                 prize,
@@ -55,7 +55,7 @@ public sealed class DailyChallengeRewardPopUp : PopUp
         var (manager, month) = (DailyChallengeManager.Instance, DailyChallengeManager.Instance.JustCompletedMonthInt);
         rewardText.Initialize(new(RewardType.Hints, manager.HintsPrize));
         prize.Active = manager.HintsPrize > 0;
-        collectibleTrophies.Name = DailyChallengeTrophyView.PictureOf(month);
+        collectibleTrophies.Name = DailyChallengeTrophyView.GetPictureName(month);
         descriptionText.SetTextByKey(
             LocallyKeys.DAILY_CHALLENGE_MONTH_COMPLETED,
             ("{X}", DailyChallengeManager.GetMonthName(Math.Max(1, month)))

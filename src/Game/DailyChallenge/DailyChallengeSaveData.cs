@@ -47,16 +47,16 @@ public sealed class DailyChallengeSaveData
         }
 
         var changed =
-            FieldMerge.Unite(completedChallenges, other.completedChallenges)
-            | FieldMerge.Unite(collectedTrophies, other.collectedTrophies);
-        if (other.activeChallenge is { } active && active.IsBegunAfter(activeChallenge))
+            FieldMerge.AddMissing(completedChallenges, other.completedChallenges)
+            | FieldMerge.AddMissing(collectedTrophies, other.collectedTrophies);
+        if (other.activeChallenge is { } active && active.IsStartedAfter(activeChallenge))
         {
             activeChallenge = active;
             changed = true;
         }
 
         // It may have been won on the other device, or here after the other copy was made.
-        if (activeChallenge is { } begun && IsCompleted(begun.year, begun.month, begun.day))
+        if (activeChallenge is { } started && IsCompleted(started.year, started.month, started.day))
         {
             activeChallenge = null;
             changed = true;

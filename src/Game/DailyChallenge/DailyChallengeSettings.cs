@@ -7,7 +7,7 @@ public sealed class DailyChallengeSettings : AbstractConfig
     public int forceFTUE = 1;
 
     /// <summary>Hints for a month of won days.</summary>
-    [Amount]
+    [NonNegative]
     public int hintsPrize = 3;
 
     /// <summary>Past days cost an advert.</summary>

@@ -6,14 +6,14 @@ public sealed class DailyChallengeSplashView : PopUp
     private static readonly TextStyle Title = TextStyles.Result with { Size = 116 };
     private static readonly TextStyle Body = TextStyles.Paragraph with { Size = 50, Fill = Palette.Ink, Lines = 2 };
 
-    protected override SKColor Dimmer => SKColors.Transparent;
+    protected override SKColor DimmerColor => SKColors.Transparent;
 
-    protected override AnimationPlan Clips => StillClips;
+    protected override AnimationStateMachine Clips => FadeOnlyClips;
 
     public static SceneObject Build()
     {
         var view = new DailyChallengeSplashView();
-        return view.With(
+        return view.BuildTree(
             new SceneObject("Scenery") { new Landscape(Mode.Daily, Horizon.Lobby) },
             new SceneObject("Canvas")
             {
@@ -43,14 +43,14 @@ public sealed class DailyChallengeSplashView : PopUp
         var days = new SceneObject("Days") { Box.Stretch(34, 108, 34, 34), new Shape(Bodies.Flat(Palette.Paper, 44)) };
         for (var day = 0; day < 12; day++)
         {
-            var colour =
-                day < Done ? Glazes.Lagoon.Medium
+            var color =
+                day < Done ? ShadePalette.Lagoon.Medium
                 : day == Done ? Palette.Sun
                 : Palette.Panel;
             var disc = new SceneObject("Day")
             {
                 Box.At(19 + 78 * (day % 4), 20 + 78 * (day / 4), 60, 60),
-                new Shape(Bodies.Flat(colour)),
+                new Shape(Bodies.Flat(color)),
             };
             if (day < Done)
             {
@@ -71,7 +71,7 @@ public sealed class DailyChallengeSplashView : PopUp
     private static SceneObject Vase(string picture, float middle, float turn)
     {
         var box = Box.At(middle - 140, 370, 280, 280);
-        box.Turn = turn;
+        box.Rotation = turn;
         return new("Vase") { box, new Picture(picture) };
     }
 }

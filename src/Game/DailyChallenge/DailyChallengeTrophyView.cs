@@ -7,7 +7,7 @@ public sealed class DailyChallengeTrophyView : Component
 {
     private const string Dip = "Dip";
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Triggers = [Dip],
         States =
@@ -18,8 +18,8 @@ public sealed class DailyChallengeTrophyView : Component
                 When = { On(Dip) },
                 Clip = new(0.9f)
                 {
-                    Track.Through(Channel.Scale, (0, 1), (0.3f, 0.8f), (0.6f, 1.15f), (0.9f, 1)),
-                    { 0.3f, nameof(Glaze) },
+                    Track.Keyframes(Channel.Scale, (0, 1), (0.3f, 0.8f), (0.6f, 1.15f), (0.9f, 1)),
+                    { 0.3f, nameof(ShowAsCompleted) },
                     { 0.9f, nameof(Finish) },
                 },
                 Next = "Rest",
@@ -30,7 +30,7 @@ public sealed class DailyChallengeTrophyView : Component
     /// <summary>Each month's vase has the glaze at its number.</summary>
     private static readonly string[] collectibleTrophies = ["vase honey", "vase lagoon", "vase rose", "vase iris"];
 
-    private readonly Animator _animator = new(Plan) { Clock = Time.Unscaled };
+    private readonly Animator _animator = new(StateMachine) { Clock = Time.Unscaled };
     private readonly Picture vase = new("vase");
     private readonly SceneObject lockedTrophySectionGO;
     private int month;
@@ -43,7 +43,7 @@ public sealed class DailyChallengeTrophyView : Component
             new SceneObject("Sign") { Box.Square(0.19f * size), new Picture("lock", Palette.Ink) },
         };
 
-    public static string PictureOf(int month) => collectibleTrophies[month % collectibleTrophies.Length];
+    public static string GetPictureName(int month) => collectibleTrophies[month % collectibleTrophies.Length];
 
     public static SceneObject Build(Box box)
     {
@@ -54,14 +54,14 @@ public sealed class DailyChallengeTrophyView : Component
     public void Initialize(int month, bool isCompleted)
     {
         this.month = month;
-        vase.Name = isCompleted ? PictureOf(month) : "vase";
+        vase.Name = isCompleted ? GetPictureName(month) : "vase";
         lockedTrophySectionGO.Active = !isCompleted;
     }
 
     /// <summary>The last day of the month is won: the player sees how its vase gets its glaze.</summary>
     public void Complete() => _animator.Trigger(Dip);
 
-    private void Glaze() => Initialize(month, isCompleted: true);
+    private void ShowAsCompleted() => Initialize(month, isCompleted: true);
 
-    private void Finish() => DailyChallengeManager.Instance.IsVaseComing = false;
+    private void Finish() => DailyChallengeManager.Instance.IsTrophyAnimationPending = false;
 }

@@ -9,33 +9,33 @@ public sealed class AdDebugOptions : IDebugOptions
     public IEnumerable<DebugOption> Options =>
         [
             new DebugAction(Ads, "Open Max Debugger", 10, static () =>
-                Tell(AdNetwork.Instance.Sdk.ShowMediationDebugger)
+                ShowLogOutput(AdNetwork.Instance.Sdk.ShowMediationDebugger)
             ),
             new DebugAction(Ads, "Open Creative Debugger", 10, static () =>
-                Tell(AdNetwork.Instance.Sdk.ShowCreativeDebugger)
+                ShowLogOutput(AdNetwork.Instance.Sdk.ShowCreativeDebugger)
             ),
             new DebugAction(Ads, "Show Banner", 10, ShowBanner),
             new DebugAction(Ads, "Show Interstitial", 10, static () =>
                 Halcyra.ShowInterstitialAd(AdsManager.PLAY_BUTTON_INT_AD_PLACEMENT)
             )
             {
-                Hides = true,
+                HidesPanel = true,
             },
             new DebugAction(Ads, "Show Rewarded", 10, static () =>
                 Halcyra.ShowRewardedAd(AdsManager.HINT_REWARDED_AD_PLACEMENT)
             )
             {
-                Hides = true,
+                HidesPanel = true,
             },
             new DebugAction(AdGrace, "Print Status", 3, static () =>
-                Tell(AdGracePeriodManager.Instance.RunDebugPrintStatus)
+                ShowLogOutput(AdGracePeriodManager.Instance.RunDebugPrintStatus)
             ),
             new DebugAction(AdGrace, "Reset Save Data", 4, AdGracePeriodManager.Instance.RunDebugResetSaveData),
             new DebugAction(AdGrace, "Simulate Rewarded Ad", 5, static () =>
-                Tell(AdGracePeriodManager.Instance.RunDebugSimulateRewardedAdWatch)
+                ShowLogOutput(AdGracePeriodManager.Instance.RunDebugSimulateRewardedAdWatch)
             ),
             new DebugAction(AdGrace, "Simulate Purchase", 6, static () =>
-                Tell(AdGracePeriodManager.Instance.RunDebugSimulatePurchase)
+                ShowLogOutput(AdGracePeriodManager.Instance.RunDebugSimulatePurchase)
             ),
         ];
 
@@ -46,13 +46,13 @@ public sealed class AdDebugOptions : IDebugOptions
     }
 
     /// <summary>Shows the tester what goes into the log.</summary>
-    private static void Tell(Action write)
+    private static void ShowLogOutput(Action write)
     {
         var lines = new List<string>();
-        Log.Written += Listen;
+        Log.LineWritten += Listen;
         write();
-        Log.Written -= Listen;
-        DebugService.Tell(string.Join('\n', lines.DefaultIfEmpty("Nothing yet")));
+        Log.LineWritten -= Listen;
+        DebugService.ShowMessage(string.Join('\n', lines.DefaultIfEmpty("Nothing yet")));
 
         void Listen(LogLevel level, string line) => lines.Add(line[(line.IndexOfAny([']', '>']) + 1)..].Trim());
     }

@@ -11,11 +11,11 @@ public abstract class ConfigsUpdater : Component, IPointerClick
 
     public void OnPointerClick(PointerEvent press)
     {
-        GoOn();
+        SelectNextValue();
         Refresh();
     }
 
-    protected abstract void GoOn();
+    protected abstract void SelectNextValue();
 
     protected override void OnStarted()
     {

@@ -17,7 +17,7 @@ public sealed class DailyChallengesDebugOptions : IDebugOptions
         [
             new DebugAction(Group, "Complete Test Month Challenges", 3, CompleteMonth),
             Number("Test Level", 4, 500, TestLevel, value => TestLevel = value),
-            new DebugAction(Group, "Play Test Level", 4, PlayTestLevel) { Hides = true },
+            new DebugAction(Group, "Play Test Level", 4, PlayTestLevel) { HidesPanel = true },
             Number("Test Day", 5, 31, TestDay, value => TestDay = value),
             Number("Test Month", 5, 12, TestMonth, value => TestMonth = value),
             Number("Test Year", 5, 2100, TestYear, value => TestYear = value),
@@ -29,7 +29,7 @@ public sealed class DailyChallengesDebugOptions : IDebugOptions
     private void CompleteMonth()
     {
         DailyChallengeManager.Instance.TestCompleteAllMonthChallenges(TestMonth, TestYear);
-        DebugService.Tell($"Only the first and the last day of {TestMonth}/{TestYear} are left");
+        DebugService.ShowMessage($"Only the first and the last day of {TestMonth}/{TestYear} are left");
     }
 
     private void PlayTestLevel() =>

@@ -26,15 +26,15 @@ public sealed class DailyGoalsDebugOptions : IDebugOptions
             ),
             new DebugAction(Actions, "Complete All Tasks Today", 10, static () => Goals.CompleteTasks(percent: 100)),
             new DebugAction(Actions, "Complete Till Threshold", 11, static () =>
-                Goals.CompleteTasks(Goals.PercentOfGoodDay)
+                Goals.CompleteTasks(Goals.SuccessThresholdPercent)
             ),
             new DebugAction(Actions, "Reset Today's Progress", 12, static () => Goals.ResetDaily()),
             new DebugAction(Actions, "Force New Day (Evaluate + Rebuild)", 29, static () => Goals.ForceNewDay())
             {
-                Hides = true,
+                HidesPanel = true,
             },
-            new DebugAction(Actions, "Advance Day +1 (Virtual)", 30, static () => ShiftedCalendar.Days++),
-            new DebugAction(Actions, "Advance Day +2 (Virtual)", 31, static () => ShiftedCalendar.Days += 2),
-            new DebugAction(Actions, "Reset Virtual Time Offset", 32, static () => ShiftedCalendar.Days = 0),
+            new DebugAction(Actions, "Advance Day +1 (Virtual)", 30, static () => CalendarOffset.Days++),
+            new DebugAction(Actions, "Advance Day +2 (Virtual)", 31, static () => CalendarOffset.Days += 2),
+            new DebugAction(Actions, "Reset Virtual Time Offset", 32, static () => CalendarOffset.Days = 0),
         ];
 }

@@ -10,18 +10,18 @@ public sealed record DebugAction(string Category, string Label, int Sort, Action
     : DebugOption(Category, Label, Sort)
 {
     /// <summary>Whether the panel makes way for what happens then.</summary>
-    public bool Hides { get; init; }
+    public bool HidesPanel { get; init; }
 }
 
 /// <summary>A row with something at its end that is read or set. It is built anew whenever the panel opens.</summary>
 public sealed record DebugField(string Category, string Label, int Sort, Func<SceneObject> Build)
     : DebugOption(Category, Label, Sort)
 {
-    private const int LongestShown = 28;
+    private const int MaxTextLength = 28;
 
     public static SceneObject Text(string text)
     {
-        var shown = text.Length > LongestShown ? $"{text[..LongestShown]}…" : text;
+        var shown = text.Length > MaxTextLength ? $"{text[..MaxTextLength]}…" : text;
         var value = Caption.Build(Box.Sized(0, 60), shown, TextStyles.Small with { Lines = 1 });
         value.Add(new VexTextCustomPreferredWidth());
         return value;

@@ -46,7 +46,7 @@ public sealed class DebugPanel : Component
                     new Label("Debug", TextStyles.Title with { Align = SKTextAlign.Left }),
                 },
                 new SceneObject("Screen") { Box.At(290, 50, 500, 92), title },
-                Button.Build(Box.At(948, 40, 92, 92), "", Hide, Coat.Porcelain, "close"),
+                Button.Build(Box.At(948, 40, 92, 92), "", Hide, SurfaceStyle.Porcelain, "close"),
                 ScrollList.Build(Box.At(40, 172, Width, 1720), 0, list),
                 toast,
             },
@@ -72,7 +72,7 @@ public sealed class DebugPanel : Component
                 IgnoresRestriction = true,
             },
             panel,
-            new SceneObject("Door") { Box.Sized(160, 56, Anchor.BottomLeft), new DebugDoor(panel.Show) },
+            new SceneObject("Door") { Box.Sized(160, 56, Anchor.BottomLeft), new HiddenDebugButton(panel.Show) },
             panel.page,
         };
     }
@@ -86,7 +86,7 @@ public sealed class DebugPanel : Component
     public void Hide() => page.Active = false;
 
     /// <summary>Shows what came of an option, and what has changed by it.</summary>
-    public void Tell(string message)
+    public void ShowMessage(string message)
     {
         if (page.Active)
         {
@@ -97,10 +97,10 @@ public sealed class DebugPanel : Component
 
     private void Refresh()
     {
-        foreach (var former in list.Children.ToArray())
+        foreach (var previous in list.Children.ToArray())
         {
-            former.Active = false;
-            former.Destroy();
+            previous.Active = false;
+            previous.Destroy();
         }
 
         foreach (var group in options().GroupBy(static option => option.Category))
@@ -146,7 +146,7 @@ public sealed class DebugPanel : Component
                             Box.Sized((Width - Gap) / 2, RowHeight),
                             action.Label,
                             () => Do(action),
-                            Coat.Porcelain,
+                            SurfaceStyle.Porcelain,
                             isHalf: true
                         )
                     )
@@ -158,7 +158,7 @@ public sealed class DebugPanel : Component
     private void Do(DebugAction action)
     {
         action.Act();
-        if (action.Hides)
+        if (action.HidesPanel)
         {
             Hide();
         }

@@ -23,10 +23,10 @@ public sealed class DebugService : SceneSingleton<DebugService>, IService, IEven
     public IEnumerable<DebugOption> Options => shown.SelectMany(static options => options.Options);
 
     /// <summary>Tells the tester what came of an option, and the log too.</summary>
-    public static void Tell(string message)
+    public static void ShowMessage(string message)
     {
         Log.Info($"[DebugService] {message}");
-        Instance.panel?.Tell(message);
+        Instance.panel?.ShowMessage(message);
     }
 
     public static void HidePanel() => Instance.panel?.Hide();

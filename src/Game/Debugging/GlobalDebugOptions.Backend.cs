@@ -31,12 +31,12 @@ public sealed partial class GlobalDebugOptions
     {
         if (Tools is not { } tools)
         {
-            DebugService.Tell("Skyloom SDK is not available. Unable to update restoration immunity.");
+            DebugService.ShowMessage("Skyloom SDK is not available. Unable to update restoration immunity.");
             return;
         }
 
         var outcome = await tools.Account.UpdateMyUser(isRestorationImmune);
-        DebugService.Tell(
+        DebugService.ShowMessage(
             outcome.IsOk
                 ? $"Updated Skyloom user. Restoration immunity: {outcome.Value.RestorationImmunityEnabled}"
                 : $"UpdateMyUser failed: {outcome.Status.Kind} - {outcome.ErrorReport}"
@@ -47,14 +47,16 @@ public sealed partial class GlobalDebugOptions
     {
         if (Tools is not { } tools)
         {
-            DebugService.Tell("Skyloom SDK is not available. Unable to list feature flag definitions.");
+            DebugService.ShowMessage("Skyloom SDK is not available. Unable to list feature flag definitions.");
             return;
         }
 
         var outcome = await tools.Personalization.ListFeatureFlagDefinitions([]);
         if (!outcome.IsOk)
         {
-            DebugService.Tell($"ListFeatureFlagDefinitions failed: {outcome.Status.Kind} - {outcome.ErrorReport}");
+            DebugService.ShowMessage(
+                $"ListFeatureFlagDefinitions failed: {outcome.Status.Kind} - {outcome.ErrorReport}"
+            );
             return;
         }
 
@@ -66,7 +68,7 @@ public sealed partial class GlobalDebugOptions
             .ToList();
         if (names is not { Count: > 0 })
         {
-            DebugService.Tell("ListFeatureFlagDefinitions failed: Feature flag segment not found");
+            DebugService.ShowMessage("ListFeatureFlagDefinitions failed: Feature flag segment not found");
             return;
         }
 
@@ -79,28 +81,28 @@ public sealed partial class GlobalDebugOptions
         Log.Info(
             $"[DebugService] Actual segments list:\n{string.Concat(names.Index().Select(static name => $"{name.Index + 1}: {name.Item}\n"))}"
         );
-        DebugService.Tell($"{names.Count} segments to choose from");
+        DebugService.ShowMessage($"{names.Count} segments to choose from");
     }
 
     private async Task SubmitSegment()
     {
         if (Tools is not { } tools)
         {
-            DebugService.Tell("Skyloom SDK is not available. Unable to submit segment change.");
+            DebugService.ShowMessage("Skyloom SDK is not available. Unable to submit segment change.");
             return;
         }
 
         var outcome = await tools.Personalization.SubmitMyPendingFeatureFlagVariation(SegmentFlag, chosenSegment);
         if (!outcome.IsOk)
         {
-            DebugService.Tell(
+            DebugService.ShowMessage(
                 $"SubmitMyPendingFeatureFlagVariation failed: {outcome.Status.Kind} - {outcome.ErrorReport}"
             );
             return;
         }
 
         // It counts from the next start on.
-        DebugService.Tell($"Submitted segment change to {chosenSegment}");
+        DebugService.ShowMessage($"Submitted segment change to {chosenSegment}");
         Desktop.Quit();
     }
 }

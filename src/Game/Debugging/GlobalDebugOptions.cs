@@ -6,13 +6,13 @@ public sealed partial class GlobalDebugOptions : IDebugOptions
     private const string RemoteConfig = "Remote Config";
 
     /// <summary>Seconds in which the cloud has taken what it is given, or doesn't.</summary>
-    private const double CloudPatience = 20;
+    private const double CloudTimeout = 20;
 
     /// <summary>Seconds in which the tester sees the panel go.</summary>
-    private const double LastLook = 0.5;
+    private const double RestartDelay = 0.5;
 
     /// <summary>How far the calendar can be moved, back or on.</summary>
-    private const int MostDays = 1000;
+    private const int MaxDayOffset = 1000;
 
     public IEnumerable<DebugOption> Options =>
         [
@@ -26,12 +26,12 @@ public sealed partial class GlobalDebugOptions : IDebugOptions
             ),
             .. SegmentOptions,
             new DebugField("Calendar", "Days Ahead", 10, static () =>
-                Stepper.Build(Box.Sized(320, 72), -MostDays, MostDays, ShiftedCalendar.Days, static days =>
-                    ShiftedCalendar.Days = days
+                Stepper.Build(Box.Sized(320, 72), -MaxDayOffset, MaxDayOffset, CalendarOffset.Days, static days =>
+                    CalendarOffset.Days = days
                 )
             ),
             new DebugField("Network", "Offline", 10, static () =>
-                DebugField.Switch(!NetworkManager.IsNetworkAvailable, PlayOffline)
+                DebugField.Switch(!NetworkManager.IsNetworkAvailable, SetOffline)
             ),
             new DebugAction("Network", "Lose Session", 11, static () =>
                 Stage.Current!.FindAll<BackendHost>().Single().Platform.CollapseSession()
@@ -39,7 +39,7 @@ public sealed partial class GlobalDebugOptions : IDebugOptions
             new DebugAction("Save", "Delete Save and Restart", 10, static () => DeleteSaveAndRestart().Forget()),
         ];
 
-    private static void PlayOffline(bool isOffline)
+    private static void SetOffline(bool isOffline)
     {
         if (isOffline)
         {
@@ -56,10 +56,10 @@ public sealed partial class GlobalDebugOptions : IDebugOptions
         var folder = SkyloomDiskCache.GetCacheDirectory();
         if (Directory.Exists(folder))
         {
-            Files.Later(() => Directory.Delete(folder, recursive: true)).Forget();
+            Files.Enqueue(() => Directory.Delete(folder, recursive: true)).Forget();
         }
 
-        DebugService.Tell("Deleted configs cached data");
+        DebugService.ShowMessage("Deleted configs cached data");
     }
 
     /// <summary>
@@ -70,30 +70,30 @@ public sealed partial class GlobalDebugOptions : IDebugOptions
         var (save, cloud) = (PlayerSave.Instance, PlayerSave.Instance.CloudSaveService);
         if (cloud is not { CanProcessSaves: true })
         {
-            DebugService.Tell("There is no cloud to tell: nothing was deleted");
+            DebugService.ShowMessage("There is no cloud to tell: nothing was deleted");
             return;
         }
 
-        DebugService.Tell("Waiting for the cloud");
+        DebugService.ShowMessage("Waiting for the cloud");
 
         // A board in play would come back.
         SaveManager.Instance.Enabled = false;
         var taken = new TaskCompletionSource();
         cloud.OnSaveSync += Hear;
         SaveManager.Instance.DeleteSave();
-        var isTaken = await Frame.Within(taken.Task, CloudPatience);
+        var isTaken = await Frame.Within(taken.Task, CloudTimeout);
         cloud.OnSaveSync -= Hear;
         if (!isTaken)
         {
             SaveManager.Instance.Enabled = true;
-            DebugService.Tell("The cloud has not confirmed the deletion: try again");
+            DebugService.ShowMessage("The cloud has not confirmed the deletion: try again");
             return;
         }
 
         KeyValueStore.Current.DeleteAll();
         KeyValueStore.Current.Flush();
         DebugService.HidePanel();
-        await Frame.Delay(LastLook, Time.Unscaled);
+        await Frame.Delay(RestartDelay, Time.Unscaled);
         Desktop.Restart();
 
         // Something older may still have been on its way.

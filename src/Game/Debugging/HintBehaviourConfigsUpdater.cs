@@ -5,7 +5,7 @@ public sealed class HintBehaviourConfigsUpdater : ConfigsUpdater
 {
     protected override string Value => $"{Settings.HintBehaviour}";
 
-    protected override void GoOn() =>
+    protected override void SelectNextValue() =>
         Settings.HintBehaviour =
             Settings.HintBehaviour == HintBehaviour.ResetOnNextHint
                 ? HintBehaviour.Persistent

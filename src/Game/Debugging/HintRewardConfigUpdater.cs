@@ -8,7 +8,7 @@ public sealed class HintRewardConfigUpdater : ConfigsUpdater
     protected override string Value => $"{Settings.HintsPerRewardedAd}";
 
     /// <summary>What is none of them is followed by the first, as the last is.</summary>
-    protected override void GoOn() =>
+    protected override void SelectNextValue() =>
         Settings.HintsPerRewardedAd = Amounts[
             (Array.IndexOf(Amounts, Settings.HintsPerRewardedAd) + 1) % Amounts.Length
         ];

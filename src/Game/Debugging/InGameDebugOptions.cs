@@ -9,17 +9,17 @@ public sealed class InGameDebugOptions : IDebugOptions
         [
             new DebugAction(Level, "Complete Level", 2, static () => GameManager.Instance.LevelCompleted())
             {
-                Hides = true,
+                HidesPanel = true,
             },
             new DebugAction(Level, "Auto Solve", 2, static () =>
                 Stage.Current!.FindAll<AutoSolver>().FirstOrDefault()?.StartAutoSolve()
             )
             {
-                Hides = true,
+                HidesPanel = true,
             },
             new DebugAction(Level, "Consume Energy", 2, static () => EnergyManager.Instance.Test_RunOutOfEnergy())
             {
-                Hides = true,
+                HidesPanel = true,
             },
             new DebugAction(Level, "Do Nothing - Just Test button", 4, static () => { }),
         ];

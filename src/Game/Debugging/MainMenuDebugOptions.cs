@@ -11,20 +11,27 @@ public sealed class MainMenuDebugOptions : IDebugOptions
             new DebugField(Level, "Level Number", 10, () =>
                 Stepper.Build(Box.Sized(320, 72), 1, LastLevel, LevelNumber, number => LevelNumber = number)
             ),
-            new DebugField(Level, "Hint Behaviour", 12, static () => Tapped(new HintBehaviourConfigsUpdater())),
+            new DebugField(Level, "Hint Behaviour", 12, static () =>
+                BuildTappableText(new HintBehaviourConfigsUpdater())
+            ),
             .. AdsManager.Instance.IsHintRewardedAdAvailable
-                ? [new DebugField(Level, "Hints per Advert", 12, static () => Tapped(new HintRewardConfigUpdater()))]
+                ?
+                [
+                    new DebugField(Level, "Hints per Advert", 12, static () =>
+                        BuildTappableText(new HintRewardConfigUpdater())
+                    ),
+                ]
                 : (DebugOption[])[],
             new DebugAction(Level, "Open Level Selector", 9, static () =>
                 Stage.Current!.FindAll<MainMenuManager>().FirstOrDefault()?.LoadLevelSelectScreen()
             )
             {
-                Hides = true,
+                HidesPanel = true,
             },
             new DebugAction(Level, "Give Hints", 10, GiveHints),
-            new DebugAction(Level, "Get locally", 10, GetLocally),
-            new DebugAction(Level, "Start Level", 11, StartLevel) { Hides = true },
-            new DebugAction("Rating", "Request Rating", 11, RequestRating) { Hides = true },
+            new DebugAction(Level, "Get locally", 10, TestLocalization),
+            new DebugAction(Level, "Start Level", 11, StartLevel) { HidesPanel = true },
+            new DebugAction("Rating", "Request Rating", 11, RequestRating) { HidesPanel = true },
         ];
 
     public int LevelNumber
@@ -33,7 +40,7 @@ public sealed class MainMenuDebugOptions : IDebugOptions
         set => field = Math.Clamp(value, 1, LastLevel);
     } = 1;
 
-    private static SceneObject Tapped(ConfigsUpdater updater)
+    private static SceneObject BuildTappableText(ConfigsUpdater updater)
     {
         var text = DebugField.Text("(x)");
         text.Add(updater);
@@ -43,11 +50,11 @@ public sealed class MainMenuDebugOptions : IDebugOptions
     private static void GiveHints()
     {
         HintsManager.Instance.GainHints(100, "Debug", sourceId: null);
-        DebugService.Tell($"Hints: {SaveManager.Hints}");
+        DebugService.ShowMessage($"Hints: {SaveManager.Hints}");
     }
 
-    private static void GetLocally() =>
-        DebugService.Tell(
+    private static void TestLocalization() =>
+        DebugService.ShowMessage(
             $"Is key exist: {Locally.IsKeyExist(LocallyKeys.PLAY)}. Value: {Locally.GetLocal(LocallyKeys.PLAY)}"
         );
 

@@ -7,7 +7,7 @@ public sealed class ReminderDebugOptions : IDebugOptions
 
     private static LocalNotificationService Service => LocalNotificationService.Instance;
 
-    private static string Planned =>
+    private static string ScheduledReminder =>
         PlayerSave.Instance.NotificationState is { scheduledFireTime.Length: > 0 } state
             ? $"{state.currentIndex + 1}: {state.scheduledFireTime}"
             : "none";
@@ -17,7 +17,7 @@ public sealed class ReminderDebugOptions : IDebugOptions
             new DebugField(Reminders, "Wanted", 0, static () =>
                 DebugField.Switch(Service.AreNotificationsEnabled(), Service.EnableNotifications)
             ),
-            new DebugField(Reminders, "Planned", 1, static () => DebugField.Text(Planned)),
+            new DebugField(Reminders, "Planned", 1, static () => DebugField.Text(ScheduledReminder)),
             Option("Plan Next", 2, static () => Service.TestScheduleNotifications()),
             Option("Cancel All", 3, static () => Service.TestCancelNotifications()),
             Option("Move to Next", 4, static () => Service.ForceMoveToNext()),
@@ -31,6 +31,6 @@ public sealed class ReminderDebugOptions : IDebugOptions
     private static DebugAction Option(string label, int sort, Action act) => new(Reminders, label, sort, () =>
         {
             act();
-            DebugService.Tell($"Reminder planned: {Planned}");
+            DebugService.ShowMessage($"Reminder planned: {ScheduledReminder}");
         });
 }

@@ -20,6 +20,6 @@ public sealed class SaveDebugOptions : IDebugOptions
     private static void Copy(string json)
     {
         Desktop.CopyText(json);
-        DebugService.Tell($"Copied {json.Length} characters");
+        DebugService.ShowMessage($"Copied {json.Length} characters");
     }
 }

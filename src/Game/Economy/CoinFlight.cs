@@ -25,14 +25,17 @@ public sealed class CoinFlight : Component
     /// <summary>Coins that are paid just now count when the first ones arrive, and at the latest when the flight ends with its popup.</summary>
     public void Load(int amount)
     {
-        isAwaited = IsAwake;
-        UnseenRewards.Instance.Keep([new(RewardType.Coins, amount)], () => isAwaited);
+        isAwaited = IsActiveAndEnabled;
+        UnseenRewards.Instance.HoldBack([new(RewardType.Coins, amount)], () => isAwaited);
     }
 
     /// <param name="amount">More coins fly for a larger one.</param>
     public void Fly(Box from, int amount)
     {
-        if (Object.Stage!.FindAll<CoinWalletUI>().LastOrDefault(static wallet => wallet.IsAwake) is not { } wallet)
+        if (
+            Object.Stage!.FindAll<CoinWalletUI>().LastOrDefault(static wallet => wallet.IsActiveAndEnabled)
+            is not { } wallet
+        )
         {
             Land();
             return;

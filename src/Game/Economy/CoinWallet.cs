@@ -12,7 +12,7 @@ public sealed class CoinWallet
     public int Balance => SaveManager.Coins;
 
     /// <summary>What counters show: all but the coins that the player is still to see.</summary>
-    public int Seen => Math.Max(0, Balance - UnseenRewards.Instance.Of(RewardType.Coins));
+    public int DisplayedBalance => Math.Max(0, Balance - UnseenRewards.Instance.GetAmount(RewardType.Coins));
 
     public bool AddCoins(int amount)
     {
@@ -29,7 +29,7 @@ public sealed class CoinWallet
 
         SaveManager.Coins = int.CreateSaturating((long)Balance + amount);
         Log.Info($"[CoinWallet] Added {amount} coins. New balance: {Balance}");
-        Tell(amount, isAddition: true);
+        NotifyTransaction(amount, isAddition: true);
         return true;
     }
 
@@ -50,7 +50,7 @@ public sealed class CoinWallet
 
         SaveManager.Coins -= amount;
         Log.Info($"[CoinWallet] Spent {amount} coins. New balance: {Balance}");
-        Tell(amount, isAddition: false);
+        NotifyTransaction(amount, isAddition: false);
         AudioService.PlaySFX("coins_spent");
         HapticsManager.Instance.PlayLightImpact();
         return true;
@@ -62,17 +62,17 @@ public sealed class CoinWallet
     public void LoadCoins()
     {
         Log.Info($"[CoinWallet] Loaded coin balance: {Balance}");
-        TellBalance();
+        NotifyBalanceChanged();
     }
 
-    private void Tell(int amount, bool isAddition)
+    private void NotifyTransaction(int amount, bool isAddition)
     {
         OnCoinTransaction?.Invoke(amount, isAddition);
         EventManager.Instance.Notify(new CoinTransactionEvent(amount, isAddition));
-        TellBalance();
+        NotifyBalanceChanged();
     }
 
-    private void TellBalance()
+    private void NotifyBalanceChanged()
     {
         OnBalanceChanged?.Invoke(Balance);
         EventManager.Instance.Notify(new CoinBalanceChangedEvent(Balance));

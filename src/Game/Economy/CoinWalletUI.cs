@@ -10,13 +10,13 @@ public sealed class CoinWalletUI
     : Component,
         IEventObserver<CoinWalletUpdateEvent>,
         IEventObserver<ScreenTransitionEvent>,
-        IHearsAtItsOwnTimes
+        IManualEventObserver
 {
     private const float CoinAddedSfxDebounce = 0.25f;
     private const float CountTime = 0.4f;
     private const string CoinAdded = "CoinAdded";
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Bools = ["Pressed"],
         Triggers = [CoinAdded],
@@ -26,7 +26,7 @@ public sealed class CoinWalletUI
             new("Added")
             {
                 When = { On(CoinAdded) },
-                Clip = new(0.25f) { Track.Through(Channel.Scale, (0, 1), (0.4f, 1.12f), (1, 1)) },
+                Clip = new(0.25f) { Track.Keyframes(Channel.Scale, (0, 1), (0.4f, 1.12f), (1, 1)) },
                 Next = "Rest",
             },
             new("Pressed")
@@ -41,15 +41,15 @@ public sealed class CoinWalletUI
     private static double _lastCoinAddedSfxTime = double.NegativeInfinity;
 
     private readonly Label coinBalanceText = new("", TextStyles.Badge with { Size = 46, Fill = Palette.Ink });
-    private readonly Animator animator = new(Plan) { Clock = Time.Unscaled };
+    private readonly Animator animator = new(StateMachine) { Clock = Time.Unscaled };
     private CoinWallet? _coinWallet;
     private int _lastDisplayedBalance = -1;
 
     /// <summary>The player has no coins yet.</summary>
-    private bool isEarly;
+    private bool isFeatureLocked;
 
     /// <summary>Stands beside prices, where nothing may be missing that the player could pay with.</summary>
-    private bool isPurse;
+    private bool isWallet;
 
     /// <summary>Its place in a window of any shape, on every screen that has it.</summary>
     public static Box Corner => Box.Sized(0, 112, Anchor.Left, 32, Stage.CanvasHeight / 2 - 96);
@@ -62,7 +62,7 @@ public sealed class CoinWalletUI
     /// <param name="isPurse">Whether coins can be spent where it stands.</param>
     public static SceneObject Build(Box box, bool opensShop = false, bool isPurse = false)
     {
-        var wallet = new CoinWalletUI { isPurse = isPurse };
+        var wallet = new CoinWalletUI { isWallet = isPurse };
         var root = new SceneObject("Wallet")
         {
             box,
@@ -113,7 +113,7 @@ public sealed class CoinWalletUI
     {
         if (_coinWallet != null)
         {
-            Show(_coinWallet.Seen, hasFeedback: true);
+            Show(_coinWallet.DisplayedBalance, hasFeedback: true);
         }
     }
 
@@ -121,22 +121,22 @@ public sealed class CoinWalletUI
 
     public void OnNotify(ScreenTransitionEvent transition)
     {
-        if (isEarly && EconomyManager.Instance.IsFeatureUnlocked())
+        if (isFeatureLocked && EconomyManager.Instance.IsFeatureUnlocked())
         {
-            isEarly = false;
+            isFeatureLocked = false;
             Object.Active = true;
         }
     }
 
     protected override void OnCreated()
     {
-        Locally.Follow(Rewrite);
+        Locally.ObserveLanguage(RefreshText);
         EventManager.Instance.Subscribe<ScreenTransitionEvent>(this);
     }
 
     protected override void OnDestroyed()
     {
-        Locally.Unfollow(Rewrite);
+        Locally.Unfollow(RefreshText);
         EventManager.Instance.Unsubscribe<ScreenTransitionEvent>(this);
     }
 
@@ -144,46 +144,46 @@ public sealed class CoinWalletUI
     {
         if (EconomyManager.Instance.IsInitialized)
         {
-            Begin();
+            OnEconomyReady();
         }
         else
         {
-            EconomyManager.Instance.OnInitialize += Begin;
+            EconomyManager.Instance.OnInitialize += OnEconomyReady;
         }
     }
 
     protected override void OnDisabled()
     {
-        EconomyManager.Instance.OnInitialize -= Begin;
+        EconomyManager.Instance.OnInitialize -= OnEconomyReady;
         EventManager.Instance.Unsubscribe<CoinWalletUpdateEvent>(this);
         _coinWallet?.OnBalanceChanged -= OnBalanceChanged;
     }
 
-    private void Begin()
+    private void OnEconomyReady()
     {
         var economy = EconomyManager.Instance;
-        economy.OnInitialize -= Begin;
-        isEarly = !economy.IsFeatureUnlocked();
-        if (isEarly)
+        economy.OnInitialize -= OnEconomyReady;
+        isFeatureLocked = !economy.IsFeatureUnlocked();
+        if (isFeatureLocked)
         {
             Object.Active = false;
             return;
         }
 
-        if (isPurse)
+        if (isWallet)
         {
-            UnseenRewards.Instance.ShowAll();
+            UnseenRewards.Instance.MarkAllSeen();
         }
 
         _coinWallet = economy.CoinWallet;
         _coinWallet.OnBalanceChanged += OnBalanceChanged;
         EventManager.Instance.Subscribe<CoinWalletUpdateEvent>(this);
-        Show(_coinWallet.Seen, hasFeedback: false);
+        Show(_coinWallet.DisplayedBalance, hasFeedback: false);
     }
 
     private void OnBalanceChanged(int newBalance)
     {
-        if (_coinWallet!.Seen < _lastDisplayedBalance)
+        if (_coinWallet!.DisplayedBalance < _lastDisplayedBalance)
         {
             RefreshDisplay();
         }
@@ -217,7 +217,7 @@ public sealed class CoinWalletUI
         }
     }
 
-    private void Rewrite() => Write(Math.Max(0, _lastDisplayedBalance));
+    private void RefreshText() => Write(Math.Max(0, _lastDisplayedBalance));
 
     private void Write(int balance) => coinBalanceText.Text = Locally.Number(balance);
 }

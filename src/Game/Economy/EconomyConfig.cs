@@ -10,7 +10,7 @@ public sealed class EconomyConfig : AbstractConfig
     public int rewardLevelHard = 80;
 
     /// <summary>For each move that was left.</summary>
-    [Amount]
+    [NonNegative]
     public int extraEnergyMultiplier = 2;
 
     public int reviveMode = (int)ReviveMode.CoinsOrAd;
@@ -18,11 +18,11 @@ public sealed class EconomyConfig : AbstractConfig
     /// <summary>Whether each purchase of moves doubles the price of the next in the same attempt.</summary>
     public bool doubleRevivePrice = true;
 
-    [Amount]
+    [NonNegative]
     public int powerUpsPrice = 400;
 
     /// <summary>The hints for that price.</summary>
-    [Amount]
+    [NonNegative]
     public int powerUpsQuant = 2;
 
     /// <summary>Adverts for hints, until they are refilled.</summary>
@@ -31,7 +31,7 @@ public sealed class EconomyConfig : AbstractConfig
     /// <summary>Minutes from the last of them until they are.</summary>
     public int hintMaxResetTime = 1440;
 
-    [Amount]
+    [NonNegative]
     public int freeCoins = 50;
 
     /// <summary>Minutes between free coins.</summary>

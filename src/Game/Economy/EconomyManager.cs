@@ -8,7 +8,7 @@ public sealed class EconomyManager
         ILateUpdated
 {
     /// <summary>What the counters were told last.</summary>
-    private int counted;
+    private int lastNotifiedBalance;
 
     public event Action? OnInitialize;
 
@@ -21,7 +21,7 @@ public sealed class EconomyManager
     private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
 
     /// <summary>A price as a button tells it.</summary>
-    public static string TextOf(int price) => price == 0 ? Locally.GetLocal(LocallyKeys.FREE) : $"{price}";
+    public static string FormatPrice(int price) => price == 0 ? Locally.GetLocal(LocallyKeys.FREE) : $"{price}";
 
     public void Initialize()
     {
@@ -48,7 +48,7 @@ public sealed class EconomyManager
         IsEconomyEnabled() && currentLevel >= Settings.CoinEconomyUnlockLevel;
 
     /// <summary>Whether the player can buy hints for coins.</summary>
-    public bool AreHintsSold => IsFeatureUnlocked() && Config.GetHintQuantity() > 0;
+    public bool AreHintsForSale => IsFeatureUnlocked() && Config.GetHintQuantity() > 0;
 
     /// <summary>
     /// Sells something for coins: takes the price, or nothing for what is free, and hands the goods over. The player has both behind him
@@ -63,7 +63,7 @@ public sealed class EconomyManager
             return false;
         }
 
-        PlayerSave.Instance.InOneWrite(() =>
+        PlayerSave.Instance.SaveAtomically(() =>
         {
             if (price > 0)
             {
@@ -71,7 +71,7 @@ public sealed class EconomyManager
                 CoinAnalyticsHelper.SendCurrencyUsed(price, reason);
             }
 
-            PlayerSave.Instance.HandOver(goods);
+            PlayerSave.Instance.DeliverPurchase(goods);
         });
         return true;
     }
@@ -93,7 +93,7 @@ public sealed class EconomyManager
     }
 
     /// <summary>Coins that were paid for with money.</summary>
-    public void GainBoughtCoins(int amount, string reason)
+    public void GainPurchasedCoins(int amount, string reason)
     {
         if (CoinWallet.AddCoins(amount))
         {
@@ -110,7 +110,7 @@ public sealed class EconomyManager
             LogService.Try(() =>
                 ShopRewardKind
                     .Of(reward.type)
-                    .Pay(reward.value, purchased.purchaseContext == PurchaseContext.HolidayOffer)
+                    .Grant(reward.value, purchased.purchaseContext == PurchaseContext.HolidayOffer)
             );
         }
     }
@@ -135,9 +135,9 @@ public sealed class EconomyManager
     /// <summary>Whoever pays or takes coins need tell no counter.</summary>
     void ILateUpdated.OnLateUpdate()
     {
-        if (CoinWallet.Seen is var seen && seen != counted)
+        if (CoinWallet.DisplayedBalance is var seen && seen != lastNotifiedBalance)
         {
-            counted = seen;
+            lastNotifiedBalance = seen;
             EventManager.Instance.Notify(new CoinWalletUpdateEvent());
         }
     }

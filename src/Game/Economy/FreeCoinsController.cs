@@ -3,11 +3,11 @@ namespace Lexora.CoinEconomy;
 /// <summary>Gives free coins for an advert, once in a while.</summary>
 public sealed class FreeCoinsController : SceneSingleton<FreeCoinsController>
 {
-    private const int UsualSeconds = 18000;
-    private const int UsualAmount = 50;
+    private const int DefaultCooldownSeconds = 18000;
+    private const int DefaultAmount = 50;
 
     /// <summary>Seconds between two looks at the clock, which can be set.</summary>
-    private const double Patience = 60;
+    private const double ClockCheckInterval = 60;
 
     private Routine? availability;
     private bool wasOnCooldown;
@@ -25,9 +25,10 @@ public sealed class FreeCoinsController : SceneSingleton<FreeCoinsController>
         set => SaveManager.CoinEconomy_FreeCoinsLastClaimTime = value;
     }
 
-    public int GetTimerSeconds() => useEconomyConfig ? Economy.Config.GetFreeCoinsTimerSeconds() : UsualSeconds;
+    public int GetTimerSeconds() =>
+        useEconomyConfig ? Economy.Config.GetFreeCoinsTimerSeconds() : DefaultCooldownSeconds;
 
-    public int GetFreeCoinsAmount() => useEconomyConfig ? Economy.Config.freeCoins : UsualAmount;
+    public int GetFreeCoinsAmount() => useEconomyConfig ? Economy.Config.freeCoins : DefaultAmount;
 
     /// <summary>Less than nothing once the time has passed.</summary>
     public TimeSpan GetTimeUntilNextClaim()
@@ -91,14 +92,14 @@ public sealed class FreeCoinsController : SceneSingleton<FreeCoinsController>
     protected override void OnEnabled()
     {
         Object.Stage!.PauseChanged += OnPaused;
-        TimerService.Instance.OnClockSet += ScheduleAvailabilityCheck;
+        TimerService.Instance.OnClockChanged += ScheduleAvailabilityCheck;
         ScheduleAvailabilityCheck();
     }
 
     protected override void OnDisabled()
     {
         Object.Stage!.PauseChanged -= OnPaused;
-        TimerService.Instance?.OnClockSet -= ScheduleAvailabilityCheck;
+        TimerService.Instance?.OnClockChanged -= ScheduleAvailabilityCheck;
     }
 
     private void OnPaused(bool isPaused)
@@ -124,7 +125,7 @@ public sealed class FreeCoinsController : SceneSingleton<FreeCoinsController>
                 }
 
                 wasOnCooldown = true;
-                await Frame.Delay(Math.Min(left.TotalSeconds + 0.001, Patience), Time.Real, token);
+                await Frame.Delay(Math.Min(left.TotalSeconds + 0.001, ClockCheckInterval), Time.Real, token);
             }
 
             if (wasOnCooldown)

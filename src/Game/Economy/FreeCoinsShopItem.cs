@@ -3,19 +3,32 @@ namespace Lexora.Shop;
 /// <summary>Free coins on the shop's first shelf, or the time until there are some again.</summary>
 public sealed class FreeCoinsShopItem : Component, IEventObserver<RewardedAdLoadedEvent>
 {
-    private readonly SceneObject rewardsText = ShelfPanel.Text();
+    private readonly SceneObject rewardsText = ShopOfferPanel.Text();
     private readonly SceneObject claimButton;
     private readonly SceneObject timerContainer;
     private readonly VexTimer timer = new()
     {
-        Elements = [VexTimer.ToTheSecond[0] with { IsOptional = true }, .. VexTimer.ToTheSecond.Skip(1)],
+        Elements =
+        [
+            VexTimer.HoursMinutesSeconds[0] with
+            {
+                IsOptional = true,
+            },
+            .. VexTimer.HoursMinutesSeconds.Skip(1),
+        ],
     };
     private readonly CoinFlight vfxParticles;
     private readonly SceneObject flight = CoinFlight.Build();
 
     private FreeCoinsShopItem()
     {
-        claimButton = Button.Price(Box.Sized(250, 120), LocallyKeys.FREE, OnClaimButtonClicked, Coat.Leaf, "advert");
+        claimButton = Button.Price(
+            Box.Sized(250, 120),
+            LocallyKeys.FREE,
+            OnClaimButtonClicked,
+            SurfaceStyle.Leaf,
+            "advert"
+        );
         timerContainer = new("Wait")
         {
             Box.Sized(250, 100),
@@ -30,11 +43,11 @@ public sealed class FreeCoinsShopItem : Component, IEventObserver<RewardedAdLoad
     public static SceneObject Build()
     {
         var item = new FreeCoinsShopItem();
-        var panel = ShelfPanel.Build(
+        var panel = ShopOfferPanel.Build(
             Palette.Mint,
             "coin",
             SKColors.White,
-            ShelfPanel.Title(LexoraKeys.FREE_COINS),
+            ShopOfferPanel.Title(LexoraKeys.FREE_COINS),
             item.rewardsText,
             item.claimButton,
             item.timerContainer
@@ -83,10 +96,10 @@ public sealed class FreeCoinsShopItem : Component, IEventObserver<RewardedAdLoad
         }
 
         claimButton.Get<Button>()!.Interactable = false;
-        AdsManager.Instance.FreeCoinsButtonClicked(OnAdvertEnded);
+        AdsManager.Instance.FreeCoinsButtonClicked(OnAdEnded);
     }
 
-    private void OnAdvertEnded(AdStatus status)
+    private void OnAdEnded(AdStatus status)
     {
         Log.Info($"[FreeCoinsShopItem] Ad callback: {status}");
         if (status == AdStatus.Success)

@@ -5,7 +5,7 @@ public sealed class HintAds : AdAllowance
 {
     private static EconomyConfig Config => EconomyManager.Instance.Config;
 
-    public override int Most => Config.GetHintMaxRewarded();
+    public override int MaxAds => Config.GetHintMaxRewarded();
 
     public override int Left
     {

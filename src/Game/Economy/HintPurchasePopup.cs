@@ -12,17 +12,24 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
     private readonly SceneObject coinHintAmountText = Amount();
     private readonly SceneObject adHintAmountText = Amount();
     private readonly SceneObject adCountText = Pill.Badge("", Palette.Ink);
-    private readonly AdAllowance adverts = new HintAds();
+    private readonly AdAllowance ads = new HintAds();
     private HintPurchaseController? hintPurchaseController;
 
     private HintPurchasePopup()
     {
-        coinButton = Button.Price(Card.Half(ButtonHeight), " ", OnCoinButtonClicked, Coat.Sun, "coin", isHalf: true);
+        coinButton = Button.Price(
+            Card.HalfWidthBox(ButtonHeight),
+            " ",
+            OnCoinButtonClicked,
+            SurfaceStyle.Sun,
+            "coin",
+            isHalf: true
+        );
         adButton = Button.Price(
-            Card.Half(ButtonHeight),
+            Card.HalfWidthBox(ButtonHeight),
             LexoraKeys.WATCH,
             OnAdButtonClicked,
-            Coat.Leaf,
+            SurfaceStyle.Leaf,
             "advert",
             isHalf: true
         );
@@ -42,7 +49,7 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
     public static SceneObject Build()
     {
         var popUp = new HintPurchasePopup();
-        return popUp.With(
+        return popUp.BuildTree(
             Card.Rows(
                 155,
                 48,
@@ -61,7 +68,7 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
                         }
                     ),
                 },
-                Card.Purse(),
+                Card.Wallet(),
                 Card.Pair(210 + 30 + ButtonHeight, popUp.adOffer, popUp.coinOffer)
             )
         );
@@ -70,7 +77,7 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
     public void Initialize(HintPurchaseController hintPurchaseController)
     {
         this.hintPurchaseController = hintPurchaseController;
-        adverts.Refill();
+        ads.Refill();
         Refresh();
     }
 
@@ -84,7 +91,7 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
 
     private static SceneObject Amount() => Caption.Build(Box.Square(0), "", TextStyles.Result with { Size = 84 });
 
-    private static SceneObject Offer(SKColor colour, SceneObject amount, SceneObject button)
+    private static SceneObject Offer(SKColor color, SceneObject amount, SceneObject button)
     {
         button.Box.Anchor = Anchor.Bottom;
         return new("Offer")
@@ -93,7 +100,7 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
             new SceneObject("Hints")
             {
                 Box.Sized(398, 210, Anchor.Top),
-                new Shape(Bodies.Flat(colour, 44)),
+                new Shape(Bodies.Flat(color, 44)),
                 new Line { Text = amount, Spacing = 24 },
                 new SceneObject("Picture") { Box.Square(112), new Picture("hint medal") },
                 amount,
@@ -104,14 +111,14 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
 
     private void Refresh()
     {
-        coinButton.Get<Button>()!.Text = EconomyManager.TextOf(
+        coinButton.Get<Button>()!.Text = EconomyManager.FormatPrice(
             hintPurchaseController?.GetHintCost() ?? Config.GetHintPrice()
         );
         coinHintAmountText.Get<Caption>()!.Words = $"+{Config.GetHintQuantity()}";
         adHintAmountText.Get<Caption>()!.Words = $"+{HintsPerAd}";
-        adCountText.Get<Label>()!.Text = $"{Math.Max(0, adverts.Left)}/{adverts.Most}";
-        coinOffer.Active = EconomyManager.Instance.AreHintsSold;
-        adOffer.Active = IsRewardedAdAvailable && adverts.Left > 0;
+        adCountText.Get<Label>()!.Text = $"{Math.Max(0, ads.Left)}/{ads.MaxAds}";
+        coinOffer.Active = EconomyManager.Instance.AreHintsForSale;
+        adOffer.Active = IsRewardedAdAvailable && ads.Left > 0;
     }
 
     private void OnCoinButtonClicked()
@@ -150,7 +157,7 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
             return;
         }
 
-        if (!IsRewardedAdAvailable || adverts.Left < 1)
+        if (!IsRewardedAdAvailable || ads.Left < 1)
         {
             Refresh();
             return;

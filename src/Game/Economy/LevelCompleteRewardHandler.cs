@@ -22,7 +22,7 @@ public sealed class LevelCompleteRewardHandler : SceneSingleton<LevelCompleteRew
     {
         _rewardGranted = _doubleRewardGranted = false;
         (CompletionReward, EnergyBonus) = (0, 0);
-        BalanceBeforeReward = Economy.CoinWallet.Seen;
+        BalanceBeforeReward = Economy.CoinWallet.DisplayedBalance;
         if (!Economy.IsFeatureUnlocked(LevelManager.CurrentLevelIndex(GameType.MainGame)))
         {
             return;
@@ -36,7 +36,7 @@ public sealed class LevelCompleteRewardHandler : SceneSingleton<LevelCompleteRew
                 ? int.CreateSaturating(Math.Max(0L, energy.CurrentEnergy) * Economy.Config.extraEnergyMultiplier)
                 : 0;
         Log.Info(
-            $"[LevelCompleteRewardHandler] Level {LevelManager.Instance.LoadedAtIndex} reward calculated — base: {CompletionReward}, energy bonus: {EnergyBonus}"
+            $"[LevelCompleteRewardHandler] Level {LevelManager.Instance.MainLevelIndexAtLoad} reward calculated — base: {CompletionReward}, energy bonus: {EnergyBonus}"
         );
         GrantBaseReward();
     }
@@ -50,7 +50,7 @@ public sealed class LevelCompleteRewardHandler : SceneSingleton<LevelCompleteRew
         }
 
         _doubleRewardGranted = true;
-        Pay(coins, "double_level_win");
+        GrantCoins(coins, "double_level_win");
         Log.Info($"[LevelCompleteRewardHandler] Granted double reward — extra {coins} coins");
         return true;
     }
@@ -63,13 +63,13 @@ public sealed class LevelCompleteRewardHandler : SceneSingleton<LevelCompleteRew
         }
 
         _rewardGranted = true;
-        Pay(TotalBaseReward, "level_win");
+        GrantCoins(TotalBaseReward, "level_win");
         Log.Info(
             $"[LevelCompleteRewardHandler] Granted {TotalBaseReward} coins (base: {CompletionReward} + energy: {EnergyBonus})"
         );
     }
 
-    private static void Pay(int coins, string reason)
+    private static void GrantCoins(int coins, string reason)
     {
         Economy.CoinWallet.AddCoins(coins);
         CoinAnalyticsHelper.SendCurrencyReceived(coins, reason, sourceId: null);

@@ -26,9 +26,9 @@ public sealed class NoAdsFloatingButton
     private const float Width = 220;
 
     /// <summary>With the words that say what is for sale.</summary>
-    private const float WidthOfOffer = 300;
+    private const float OfferWidth = 300;
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         States =
         [
@@ -39,7 +39,7 @@ public sealed class NoAdsFloatingButton
         ],
     };
 
-    private readonly Animator animator = new(Plan) { Clock = Time.Unscaled };
+    private readonly Animator animator = new(StateMachine) { Clock = Time.Unscaled };
     private readonly VexCountdownTimer purchasedNoAdsCountdown = new();
     private readonly VexCountdownTimer offerEndCountdown = new();
     private readonly SceneObject noAdsRewardsText = Caption.Build(
@@ -84,13 +84,13 @@ public sealed class NoAdsFloatingButton
             new Shape(Bodies.Flat(Palette.Sun, 14)),
             new SceneObject("Text") { Box.Stretch(10, 0, 10, 0), priceText },
         };
-        running = TimeLeftOf(purchasedNoAdsCountdown, 112, 38);
-        ending = TimeLeftOf(offerEndCountdown, 112, 28);
+        running = BuildCountdown(purchasedNoAdsCountdown, 112, 38);
+        ending = BuildCountdown(offerEndCountdown, 112, 28);
         face = Button.Build(
             Box.Stretch(),
-            Coat.Porcelain,
+            SurfaceStyle.Porcelain,
             OnClick,
-            new SceneObject("Shield") { Box.Square(60, Anchor.Left, 18), new Picture("shield", Glazes.Sky.Dark) },
+            new SceneObject("Shield") { Box.Square(60, Anchor.Left, 18), new Picture("shield", ShadePalette.Sky.Dark) },
             more,
             new SceneObject("Words")
             {
@@ -119,7 +119,7 @@ public sealed class NoAdsFloatingButton
     private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
 
     /// <summary>What lies in a gift begins to count down for the player when he has opened it.</summary>
-    private static TimeSpan Unseen => TimeSpan.FromSeconds(UnseenRewards.Instance.Of(RewardType.NoAds));
+    private static TimeSpan UnseenNoAdsTime => TimeSpan.FromSeconds(UnseenRewards.Instance.GetAmount(RewardType.NoAds));
 
     public static SceneObject Build(Box box)
     {
@@ -163,7 +163,7 @@ public sealed class NoAdsFloatingButton
         UnseenRewards.Instance?.OnSeen -= Refresh;
     }
 
-    private static SceneObject TimeLeftOf(VexCountdownTimer timer, float width, float size)
+    private static SceneObject BuildCountdown(VexCountdownTimer timer, float width, float size)
     {
         var text = Caption.Build(Box.Sized(width, size + 8), "", TextStyles.Title with { Size = size });
         text.Add(timer);
@@ -185,7 +185,7 @@ public sealed class NoAdsFloatingButton
     private FloatingButtonState GetState() =>
         NoAdsManager.Instance switch
         {
-            { TimeLeft: var left } when left > Unseen => FloatingButtonState.Active,
+            { TimeLeft: var left } when left > UnseenNoAdsTime => FloatingButtonState.Active,
             _ when Offers.IsNoAdsOfferOpen => FloatingButtonState.Bonus,
             _ => FloatingButtonState.Idle,
         };
@@ -199,16 +199,16 @@ public sealed class NoAdsFloatingButton
         ending.Active = bonusDaysText.Active = _currentState == FloatingButtonState.Bonus;
         more.Active = offerText.Active = _currentState == FloatingButtonState.Idle;
         price.Active = more.Active && Purchaser.Instance.AreProductsReady;
-        Box.Size = new(more.Active ? WidthOfOffer : Width, Height);
+        Box.Size = new(more.Active ? OfferWidth : Width, Height);
         noAdsRewardsText.Parent!.Active = _currentState is FloatingButtonState.Idle or FloatingButtonState.Bonus;
-        face.Get<Button>()!.Coat = running.Active ? Pass : Coat.Porcelain;
+        face.Get<Button>()!.Style = running.Active ? Pass : SurfaceStyle.Porcelain;
         if (running.Active)
         {
-            purchasedNoAdsCountdown.Initialize(SaveManager.NoAdsEndTime - Unseen);
+            purchasedNoAdsCountdown.Initialize(SaveManager.NoAdsEndTime - UnseenNoAdsTime);
         }
         else if (face.Active && Find() is { } item)
         {
-            var days = item.AmountOf(ShopRewardType.NoAds);
+            var days = item.GetAmount(ShopRewardType.NoAds);
             noAdsRewardsText.Get<Caption>()!.SetTextByKey(LocallyKeys.NO_ADS_DAYS_REWARD, ("{X}", $"{days}"));
             priceText.Text = price.Active ? Purchaser.Instance.GetLocalizedProductPriceStringByName(item.Name) : "";
             bonusDaysText.Get<Label>()!.Text = $"+{Offers.NoAdsBonusDays}";
@@ -219,5 +219,5 @@ public sealed class NoAdsFloatingButton
         }
     }
 
-    private static readonly Coat Pass = new(new(0xFFE9F4FB, 0xFFDCEBF5), 0xFFA9C3D6, Palette.Ink);
+    private static readonly SurfaceStyle Pass = new(new(0xFFE9F4FB, 0xFFDCEBF5), 0xFFA9C3D6, Palette.Ink);
 }

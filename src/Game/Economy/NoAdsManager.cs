@@ -4,10 +4,10 @@ namespace Lexora.Shop;
 public sealed class NoAdsManager : SceneSingleton<NoAdsManager>
 {
     /// <summary>Seconds between two looks at the clock, which can be set.</summary>
-    private const double Patience = 60;
+    private const double ClockCheckInterval = 60;
 
     /// <summary>Days. Who is sold more has them for good, as far as a date can tell.</summary>
-    private const int Century = 100 * 365;
+    private const int MaxPurchasedDays = 100 * 365;
 
     private Routine? expiry;
     private bool _wasNoAdsActive;
@@ -41,11 +41,11 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>
         }
     }
 
-    public void GainBoughtDays(int days)
+    public void GainPurchasedDays(int days)
     {
         if (days > 0)
         {
-            Add(TimeSpan.FromDays(Math.Min(days, Century)), NoAdsType.Purchased);
+            Add(TimeSpan.FromDays(Math.Min(days, MaxPurchasedDays)), NoAdsType.Purchased);
         }
     }
 
@@ -53,15 +53,15 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>
     {
         AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered += AdsManager.SendNoAdsBalanceUserProperty;
         Object.Stage!.PauseChanged += OnPaused;
-        TimerService.Instance.OnClockSet += AwaitEnd;
-        AwaitEnd();
+        TimerService.Instance.OnClockChanged += ScheduleExpiry;
+        ScheduleExpiry();
     }
 
     protected override void OnDisabled()
     {
         AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered -= AdsManager.SendNoAdsBalanceUserProperty;
         Object.Stage!.PauseChanged -= OnPaused;
-        TimerService.Instance?.OnClockSet -= AwaitEnd;
+        TimerService.Instance?.OnClockChanged -= ScheduleExpiry;
     }
 
     /// <summary>What is bought or won comes on top of what is left.</summary>
@@ -71,7 +71,7 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>
         AdsManager.SendNoAdsBalanceUserProperty();
         AdGraceAnalytics.SyncUserProperties();
         AdsManager.Instance.HideBanner();
-        AwaitEnd();
+        ScheduleExpiry();
         EventManager.Instance.Notify(new GainedNoAdsEvent());
     }
 
@@ -79,19 +79,19 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>
     {
         if (!isPaused)
         {
-            AwaitEnd();
+            ScheduleExpiry();
         }
     }
 
-    private void AwaitEnd()
+    private void ScheduleExpiry()
     {
         expiry?.Stop();
         expiry = Run(async token =>
         {
-            for (PlayerSave.Instance.LookAtNoAds(); IsNoAdsPurchased; PlayerSave.Instance.LookAtNoAds())
+            for (PlayerSave.Instance.RefreshNoAds(); IsNoAdsPurchased; PlayerSave.Instance.RefreshNoAds())
             {
                 _wasNoAdsActive = true;
-                await Frame.Delay(Math.Min(TimeLeft.TotalSeconds + 0.001, Patience), Time.Real, token);
+                await Frame.Delay(Math.Min(TimeLeft.TotalSeconds + 0.001, ClockCheckInterval), Time.Real, token);
             }
 
             if (_wasNoAdsActive)

@@ -16,8 +16,8 @@ public class NoAdsPopup : PopUp
     public void Initialize(ShopItemConfig shopItemConfig)
     {
         item = shopItemConfig;
-        IAPService.Instance.TryAgain();
-        var days = shopItemConfig.AmountOf(ShopRewardType.NoAds);
+        IAPService.Instance.RetryConnection();
+        var days = shopItemConfig.GetAmount(ShopRewardType.NoAds);
         rewardsText.Find<Caption>()!.SetTextByKey(LocallyKeys.REMOVE_ADS_DAYS, ("{X}", $"{days}"));
         purchaseButton
             .Get<PurchaseButton>()!
@@ -27,37 +27,37 @@ public class NoAdsPopup : PopUp
     /// <summary>The player keeps the adverts.</summary>
     public void ContinueWithAdsButtonClicked() => CloseClicked();
 
-    protected static SceneObject Panel(SKColor colour, float height, string words, TextStyle style) =>
+    protected static SceneObject Panel(SKColor color, float height, string words, TextStyle style) =>
         new("Panel")
         {
             Box.Sized(820, height),
-            new Shape(Bodies.Flat(colour, 40)),
+            new Shape(Bodies.Flat(color, 40)),
             Caption.Build(Box.Stretch(20, 0, 20, 0), words, style),
         };
 
     /// <param name="onHead">What stands on the edge of the scenery.</param>
     /// <param name="below">More of what the player gets.</param>
     protected SceneObject Build(SceneObject[] onHead, SceneObject[] below) =>
-        With(
+        BuildTree(
             Card.Rows(
                 HeadHeight + 60,
                 28,
                 [
-                    Card.NoRow(
-                        Card.Head(
+                    Card.ExcludeFromLayout(
+                        Card.Header(
                             Mode.Normal,
                             HeadHeight,
                             new SceneObject("Shield") { Box.Square(250), new Picture("no advert medal") }
                         )
                     ),
-                    Card.CloseButton(ContinueWithAdsButtonClicked, Coat.Porcelain),
-                    .. onHead.Select(Card.NoRow),
+                    Card.CloseButton(ContinueWithAdsButtonClicked, SurfaceStyle.Porcelain),
+                    .. onHead.Select(Card.ExcludeFromLayout),
                     Caption.Build(Box.Sized(820, 100), LocallyKeys.REMOVE_ADS_TITLE, TextStyles.Title),
                     Paragraph.Build(700, LocallyKeys.REMOVE_ADS_DESC),
                     rewardsText,
                     .. below,
                     purchaseButton,
-                    QuietButton.Build(
+                    TextButton.Build(
                         Box.Sized(820, 100),
                         LocallyKeys.CONTINUE_WITH_ADS_BTN,
                         ContinueWithAdsButtonClicked

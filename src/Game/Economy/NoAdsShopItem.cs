@@ -3,8 +3,8 @@ namespace Lexora.Shop;
 /// <summary>The time without adverts, as the shop sells it.</summary>
 public sealed class NoAdsShopItem : Component
 {
-    private readonly SceneObject rewardsText = ShelfPanel.Title(LocallyKeys.SHOP_NO_ADS_TITLE);
-    private readonly SceneObject descriptionText = ShelfPanel.Text();
+    private readonly SceneObject rewardsText = ShopOfferPanel.Title(LocallyKeys.SHOP_NO_ADS_TITLE);
+    private readonly SceneObject descriptionText = ShopOfferPanel.Text();
     private readonly SceneObject purchaseButton = PurchaseButton.Build(Box.Sized(250, 120));
 
     private OffersCollection Offers => ConfigController.ConfigNullChecker(ref field);
@@ -12,10 +12,10 @@ public sealed class NoAdsShopItem : Component
     public static SceneObject Build()
     {
         var item = new NoAdsShopItem();
-        var panel = ShelfPanel.Build(
+        var panel = ShopOfferPanel.Build(
             Palette.Ice,
             "shield",
-            Glazes.Sky.Dark,
+            ShadePalette.Sky.Dark,
             item.rewardsText,
             item.descriptionText,
             item.purchaseButton

@@ -5,9 +5,9 @@ namespace Lexora.Configs;
 /// <summary>The terms of the offer without adverts, and the updates that are announced.</summary>
 public sealed class OffersCollection : AbstractConfig
 {
-    private const float HourOfSeconds = 3600;
-    private const float DayOfSeconds = 86400;
-    private const int UsualBonusDays = 2;
+    private const float SecondsPerHour = 3600;
+    private const float SecondsPerDay = 86400;
+    private const int DefaultBonusDays = 2;
 
     /// <summary>The last remote table.</summary>
     [JsonIgnore]
@@ -33,9 +33,9 @@ public sealed class OffersCollection : AbstractConfig
     public float AutoPopupCloseDelay => noAdsOffer?.AutoPopupCloseDelay ?? 2;
 
     /// <summary>Hours.</summary>
-    public float NoAdsOfferDuration => Math.Max(0, noAdsOffer?.NoAdsOfferDuration ?? DayOfSeconds) / HourOfSeconds;
+    public float NoAdsOfferDuration => Math.Max(0, noAdsOffer?.NoAdsOfferDuration ?? SecondsPerDay) / SecondsPerHour;
 
-    public int NoAdsBonusDays => noAdsOffer?.NoAdsBonusDays ?? UsualBonusDays;
+    public int NoAdsBonusDays => noAdsOffer?.NoAdsBonusDays ?? DefaultBonusDays;
 
     /// <summary>Until when the player gets some more days than usual.</summary>
     public DateTime NoAdsOfferEnd => GetNoAdsOfferEnd(NoAdsOfferDuration);
@@ -48,7 +48,7 @@ public sealed class OffersCollection : AbstractConfig
     /// <param name="hours">From the end of the time without adverts.</param>
     public static DateTime GetNoAdsOfferEnd(float hours) => SaveManager.NoAdsEndTime.AddHours(hours);
 
-    protected override bool CountsWhole => true;
+    protected override bool IsAllOrNothing => true;
 
     public OfferEntry? GetOffer(string id) =>
         offers.Find(offer => string.Equals(offer.id, id, StringComparison.OrdinalIgnoreCase));
@@ -56,12 +56,12 @@ public sealed class OffersCollection : AbstractConfig
     /// <summary>The days without adverts that an item gives: some more while the last bought ones have only just run out.</summary>
     public float NoAdsOfferTotalDays(IPurchasableItem item)
     {
-        var days = item.AmountOf(ShopRewardType.NoAds);
+        var days = item.GetAmount(ShopRewardType.NoAds);
         return days > 0 && IsNoAdsOfferOpen ? (float)days + Math.Max(0, NoAdsBonusDays) : days;
     }
 
     /// <summary>An item as it is sold now. What is ordered comes like that, however late it is paid.</summary>
-    public ShopItemConfig AsSold(ShopItemConfig item) =>
+    public ShopItemConfig WithCurrentOffer(ShopItemConfig item) =>
         new()
         {
             name = item.name,

@@ -17,7 +17,7 @@ public sealed class ReviveController : Component
     private EnergySystemSettings _energySystemSettings => ConfigController.ConfigNullChecker(ref field);
 
     /// <summary>Grows each time that there are more moves in the same attempt.</summary>
-    private static int costMultiplier => CostMultiplierOf(KindOfPlay.Current.Board.addedMoves);
+    private static int costMultiplier => CostMultiplierOf(GameMode.Current.Board.addedMoves);
 
     public int GetCostMultiplier() => costMultiplier;
 

@@ -66,7 +66,7 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
     public bool HasFailed(string eventId) => statesByEventId.GetValueOrDefault(eventId)?.HasFailed == true;
 
     /// <summary>What the landscape of an event looks like, as far as its art is here.</summary>
-    public Mode? ColoursOf(string eventId) => statesByEventId.GetValueOrDefault(eventId)?.Pack?.Mode;
+    public Mode? GetMode(string eventId) => statesByEventId.GetValueOrDefault(eventId)?.Pack?.Mode;
 
     public string? ResolveEventId(DLCEventType eventType)
     {
@@ -136,7 +136,7 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
             return false;
         }
 
-        sprite = state.Pack!.Sprites.Has(spriteName) ? SpriteOf(eventId, spriteName) : null;
+        sprite = state.Pack!.Sprites.Has(spriteName) ? GetPictureName(eventId, spriteName) : null;
         Log.Info(
             $"{Tag} TryGetSprite {(sprite != null ? "success" : "failed | sprite not found in atlas")} | eventId: {eventId} | spriteName: {spriteName}"
         );
@@ -154,14 +154,15 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
         statesByEventId.Clear();
     }
 
-    private static string SpriteOf(string eventId, string spriteName) => $"{eventId}/{spriteName}";
+    private static string GetPictureName(string eventId, string spriteName) => $"{eventId}/{spriteName}";
 
     /// <summary>The folder is named by the art's own last name, whatever the settings write there.</summary>
     private static async Task<ArtPack> Load(string key, CancellationToken token)
     {
         // Whoever asks hears of the end in a later frame, also when the host answers at once.
         await Frame.Next(token);
-        var place = Files.Below(ArtFolder, key) ?? throw new InvalidDataException($"'{key}' is no place for art");
+        var place = Files.ResolveInside(ArtFolder, key)
+            ?? throw new InvalidDataException($"'{key}' is no place for art");
         return await new HostedFolder(URLBuilder.BuildDlcUrl("prod") + key, place).Read(ArtPack.Read, token);
     }
 
@@ -170,19 +171,20 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
         var key = state.Definition.atlasCatalogKey;
         Log.Info($"{Tag} LoadAtlas started | eventId: {eventId} | key: {key}");
         state.LoadState = DLCArtLoadState.Loading;
-        var wish = state.Handle = CancellationTokenSource.CreateLinkedTokenSource(Destruction);
+        var request = state.Handle = CancellationTokenSource.CreateLinkedTokenSource(Destruction);
         ArtPack? pack = null;
         try
         {
-            pack = await Load(key, wish.Token);
+            pack = await Load(key, request.Token);
         }
-        catch (Exception exception) when (exception is not OperationCanceledException || !wish.IsCancellationRequested)
+        catch (Exception exception)
+            when (exception is not OperationCanceledException || !request.IsCancellationRequested)
         {
             Log.Warning($"{Tag} LoadAtlas threw | eventId: {eventId} | key: {key} | {exception.Message}");
         }
         catch (OperationCanceledException) { }
 
-        if (state.Handle != wish)
+        if (state.Handle != request)
         {
             // Nobody wants it any more, so nobody is told.
             pack?.Sprites.Drop();
@@ -195,10 +197,10 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
             state.Pack = pack;
             foreach (var name in pack.Sprites.Names)
             {
-                Pictures.Add(SpriteOf(eventId, name), pack.Sprites, name);
+                Pictures.Add(GetPictureName(eventId, name), pack.Sprites, name);
             }
 
-            pack.Sprites.Rest().Forget();
+            pack.Sprites.DropWhenUnused().Forget();
         }
 
         Change(eventId, state, pack != null ? DLCArtLoadState.Ready : DLCArtLoadState.Failed);
@@ -224,7 +226,7 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
         load?.Cancel();
         foreach (var name in pack?.Sprites.Names ?? [])
         {
-            Pictures.Remove(SpriteOf(state.Definition.eventId, name));
+            Pictures.Remove(GetPictureName(state.Definition.eventId, name));
         }
 
         pack?.Sprites.Drop();

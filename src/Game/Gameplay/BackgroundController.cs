@@ -35,7 +35,13 @@ public sealed class BackgroundController
         Show(LevelManager.Instance.CurrentMode);
         if (splashMark != null)
         {
-            Tween.Fade(menuBackground.Get<Group>()!, 0, OpeningTime, completed: () => ShowLobby(false), target: this);
+            Tween.Fade(
+                menuBackground.Get<Group>()!,
+                0,
+                OpeningTime,
+                completed: () => SetLobbyVisible(false),
+                target: this
+            );
         }
     }
 
@@ -46,11 +52,11 @@ public sealed class BackgroundController
         if (!isBoard || splashMark == null)
         {
             Tween.Kill(this);
-            ShowLobby(!isBoard);
+            SetLobbyVisible(!isBoard);
         }
     }
 
-    private void ShowLobby(bool isShown)
+    private void SetLobbyVisible(bool isShown)
     {
         splashMark?.Destroy();
         splashMark = null;
@@ -66,9 +72,9 @@ public sealed class BackgroundController
         }
 
         shown = mode;
-        foreach (var former in gameplayBackgroundParent.Children)
+        foreach (var previous in gameplayBackgroundParent.Children)
         {
-            former.Destroy();
+            previous.Destroy();
         }
 
         gameplayBackgroundParent.Add(new SceneObject("Landscape") { new Landscape(mode, Horizon.Board) });

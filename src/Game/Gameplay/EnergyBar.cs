@@ -4,7 +4,7 @@ namespace Lexora.UI;
 public sealed partial class EnergyBar : VexSliderProgressBar
 {
     /// <summary>Whether the player sees moves for the first time, and no lesson is about to say the same.</summary>
-    private static bool IsNew =>
+    private static bool ShouldExplainMoves =>
         EnergyManager.Instance.FTUECompleted
         && GameManager.Instance.CurrentGameType == GameType.MainGame
         && LevelManager.CurrentLevelIndex(GameType.MainGame) == EnergyManager.Instance.UnlockLevel;
@@ -17,16 +17,16 @@ public sealed partial class EnergyBar : VexSliderProgressBar
             moves = totalMoves = 100;
         }
 
-        var former = CurrentProgress;
+        var previous = CurrentProgress;
         SetProgress(moves, totalMoves, instant);
-        colours.Set(INSTANT_ANIMATION_BOOL, instant);
-        if (!instant && former != -1)
+        colors.Set(INSTANT_ANIMATION_BOOL, instant);
+        if (!instant && previous != -1)
         {
-            PlayChange(moves - former, mistake);
+            PlayChange(moves - previous, mistake);
         }
 
-        colours.Set(STATE_ANIMATION_INT, GetState(moves));
-        explanation.Set(EXPLAINED_ANIMATION_BOOL, instant && moves == totalMoves && IsNew);
+        colors.Set(STATE_ANIMATION_INT, GetState(moves));
+        explanation.Set(EXPLAINED_ANIMATION_BOOL, instant && moves == totalMoves && ShouldExplainMoves);
     }
 
     private void PlayChange(int change, bool mistake)

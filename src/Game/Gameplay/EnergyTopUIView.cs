@@ -1,10 +1,10 @@
 namespace Lexora.UI;
 
 /// <summary>The moves left, above the board. New ones are shown when they have flown there.</summary>
-public sealed class EnergyTopUIView : Component, IEventObserver<EnergyChangedEvent>, IHearsAtItsOwnTimes
+public sealed class EnergyTopUIView : Component, IEventObserver<EnergyChangedEvent>, IManualEventObserver
 {
     /// <summary>Seconds after which new moves are shown even if none has arrived.</summary>
-    private const double LongestFlight = 5;
+    private const double MaxFlightTime = 5;
 
     private readonly Shape card = new(Bodies.Card(Mode.Normal));
     private int _currentEnergy;
@@ -20,15 +20,15 @@ public sealed class EnergyTopUIView : Component, IEventObserver<EnergyChangedEve
         return new("Energy")
         {
             TopUIView.Middle,
-            new KeptPicture(),
+            new BitmapCache(),
             view,
-            new SceneObject("Card") { new KeptPicture(), view.card },
+            new SceneObject("Card") { new BitmapCache(), view.card },
             EnergyBar.Build(),
         };
     }
 
     /// <summary>Takes the look of a kind of level.</summary>
-    public void Wear(Mode mode)
+    public void ApplyTheme(Mode mode)
     {
         card.Body = Bodies.Card(mode);
         energyBar.Mode = mode;
@@ -43,7 +43,7 @@ public sealed class EnergyTopUIView : Component, IEventObserver<EnergyChangedEve
             flight?.Stop();
             flight = Run(async token =>
             {
-                await Frame.Delay(LongestFlight, token);
+                await Frame.Delay(MaxFlightTime, token);
                 HandleParticleCollision();
             });
             return;

@@ -51,7 +51,7 @@ public sealed class GameplayController
         switch (
             EnergyManager.Instance.Unlocked
                 ? GameplayTitleMode.None
-                : KindOfPlay.Of(currentGameType).TitleAbove(currentLevelIndex)
+                : GameMode.Of(currentGameType).GetTitleMode(currentLevelIndex)
         )
         {
             case GameplayTitleMode.SeasonLevel:
@@ -105,8 +105,8 @@ public sealed class GameplayController
         var kind = LevelManager.Instance.GetCurrentLevelModeUI(levelComplete: false);
         gridController.UpdateBackground((int)kind);
         categoryStatusUI.UpdateBackground((int)kind);
-        titleView.Wear(Mode.Of(kind));
-        energyTopUIView.Wear(Mode.Of(kind));
+        titleView.ApplyTheme(Mode.Of(kind));
+        energyTopUIView.ApplyTheme(Mode.Of(kind));
     }
 
     public void OnNotify(CategoryRevealedEvent revealed) => CountFound(revealed.remainingCategories);

@@ -15,9 +15,9 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
     private const float BottomBarRoom = 216;
 
     /// <summary>At the sides of a board the bars need so much to be read and hit.</summary>
-    private const float LeastColumn = 860;
+    private const float MinColumnWidth = 860;
     private const float ColumnMargin = 48;
-    private const float LargestTopBar = 1.25f;
+    private const float MaxTopBarScale = 1.25f;
 
     public required TopUIView TopBar { get; init; }
 
@@ -44,18 +44,18 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
         var (window, board) = (Box.ActualSize, Board.Box.Size);
         var height = Stage.CanvasHeight - AdsManager.BannerHeight;
         var between = Math.Min((window.X - 2 * SideMargin) / board.X, (height - TopBarRoom - BottomBarRoom) / board.Y);
-        var beside = Math.Min((window.X - 2 * LeastColumn) / board.X, (height - 2 * Margin) / board.Y);
+        var beside = Math.Min((window.X - 2 * MinColumnWidth) / board.X, (height - 2 * Margin) / board.Y);
         if (beside > between)
         {
-            PutBeside(beside, (window.X - beside * board.X) / 2);
+            PlaceBarsNextToBoard(beside, (window.X - beside * board.X) / 2);
         }
         else
         {
-            PutBetween(Math.Max(1, between));
+            PlaceBoardBetweenBars(Math.Max(1, between));
         }
     }
 
-    private void PutBetween(float scale)
+    private void PlaceBoardBetweenBars(float scale)
     {
         TopBar.Arrange(isColumn: false);
         Put(TopBar.Box, 1, new(0, (Stage.CanvasHeight - TopBar.Box.Size.Y) / 2 - 40));
@@ -67,14 +67,14 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
     }
 
     /// <param name="column">The width of the room at each side.</param>
-    private void PutBeside(float scale, float column)
+    private void PlaceBarsNextToBoard(float scale, float column)
     {
         var middle = new Vector2(0, AdsManager.BannerHeight / 2);
         var side = new Vector2((scale * Board.Box.Size.X + column) / 2, scale * Board.Box.Size.Y / 2);
         Put(Board.Box, scale, middle);
 
         TopBar.Arrange(isColumn: true);
-        var size = Math.Min(LargestTopBar, (column - 2 * ColumnMargin) / TopBar.Box.Size.X);
+        var size = Math.Min(MaxTopBarScale, (column - 2 * ColumnMargin) / TopBar.Box.Size.X);
         Put(TopBar.Box, size, middle + new Vector2(-side.X, side.Y - size * TopBar.Box.Size.Y / 2));
 
         size = Math.Min(1, (column - 2 * ColumnMargin) / BottomBar.Box.Size.X);

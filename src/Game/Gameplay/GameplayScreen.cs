@@ -6,7 +6,7 @@ public static class GameplayScreen
     private const string Canvas = "Canvas";
     private const string BottomBar = "Bottom bar";
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         States =
         [
@@ -37,7 +37,7 @@ public static class GameplayScreen
                 Hint = hint.Get<HintButton>()!,
                 Markers = markers.Get<MarkerBar>()!,
             },
-            new Animator(Plan) { Clock = Time.Unscaled },
+            new Animator(StateMachine) { Clock = Time.Unscaled },
             new SceneObject(Canvas) { Box.Canvas(), bar, board, WordIconTooltipUI.Build() },
             new SceneObject(BottomBar)
             {
@@ -47,7 +47,7 @@ public static class GameplayScreen
                 markers,
                 ShopFloatingButton.Build(Box.Square(136, Anchor.Right), screen.OnShopButtonClicked),
             },
-            hint.Get<HintButton>()!.Tip,
+            hint.Get<HintButton>()!.NoHintsTooltip,
         };
     }
 }

@@ -11,7 +11,7 @@ public sealed class GameplayTitleView : Component
 
     private static readonly TextStyle Text = TextStyles.Title with { Size = 54 };
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Triggers = [SHOW_TRIGGER, HIDE_TRIGGER],
         States =
@@ -20,7 +20,7 @@ public sealed class GameplayTitleView : Component
             new("Shown")
             {
                 When = { On(SHOW_TRIGGER) },
-                Clip = new(0.3f) { Track.Fade(0, 1), Track.Shift(new(0, 20), Vector2.Zero, Ease.OutBack) },
+                Clip = new(0.3f) { Track.Fade(0, 1), Track.Move(new(0, 20), Vector2.Zero, Ease.OutBack) },
             },
             new("Leaving")
             {
@@ -32,7 +32,7 @@ public sealed class GameplayTitleView : Component
         ],
     };
 
-    private readonly Animator animator = new(Plan);
+    private readonly Animator animator = new(StateMachine);
     private readonly Shape card = new(Bodies.Card(Mode.Normal));
     private readonly SceneObject titleSection = new("Title")
     {
@@ -75,7 +75,7 @@ public sealed class GameplayTitleView : Component
         {
             TopUIView.Middle,
             new Group { Alpha = 0, BlocksPointer = false },
-            new KeptPicture(),
+            new BitmapCache(),
             view.animator,
             view,
             view.card,
@@ -94,7 +94,7 @@ public sealed class GameplayTitleView : Component
     public void Hide() => Shown = GameplayTitleMode.None;
 
     /// <summary>Takes the look of a kind of level.</summary>
-    public void Wear(Mode mode)
+    public void ApplyTheme(Mode mode)
     {
         card.Body = Bodies.Card(mode);
         foreach (var text in Object.FindAll<Label>(includeInactive: true))

@@ -5,11 +5,12 @@ public sealed class PauseButton : Component, IEventObserver<LevelLoadedEvent>
 {
     public static SceneObject Build(Action clicked)
     {
-        var button = Button.Build(Box.At(0, 0, 112, 112), "", clicked, Coat.Porcelain, "pause");
+        var button = Button.Build(Box.At(0, 0, 112, 112), "", clicked, SurfaceStyle.Porcelain, "pause");
         button.Add(new PauseButton());
         button.Add(new BackButtonTrigger { btn = button.Get<Button>()! });
         return button;
     }
 
-    public void OnNotify(LevelLoadedEvent loaded) => Get<Button>()!.Coat = Coat.Of(LevelManager.Instance.CurrentMode);
+    public void OnNotify(LevelLoadedEvent loaded) =>
+        Get<Button>()!.Style = SurfaceStyle.Of(LevelManager.Instance.CurrentMode);
 }

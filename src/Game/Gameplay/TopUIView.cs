@@ -10,7 +10,7 @@ public sealed class TopUIView : Component
 {
     private const string MISTAKE_ANIMATION_TRIGGER = "Mistake";
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Triggers = [MISTAKE_ANIMATION_TRIGGER],
         States =
@@ -19,7 +19,10 @@ public sealed class TopUIView : Component
             new("Mistake")
             {
                 When = { On(MISTAKE_ANIMATION_TRIGGER) },
-                Clip = new(0.25f) { Track.Through(Channel.Aside, (0, 0), (0.2f, 8), (0.5f, -8), (0.8f, 8), (1, 0)) },
+                Clip = new(0.25f)
+                {
+                    Track.Keyframes(Channel.OffsetX, (0, 0), (0.2f, 8), (0.5f, -8), (0.8f, 8), (1, 0)),
+                },
             },
         ],
     };
@@ -45,9 +48,9 @@ public sealed class TopUIView : Component
         {
             Box.Sized(Width, Height),
             new Group(),
-            new KeptPicture(),
+            new BitmapCache(),
             view,
-            new Animator(Plan),
+            new Animator(StateMachine),
             view.pause,
         };
         Array.ForEach(view.middle, bar.Add);

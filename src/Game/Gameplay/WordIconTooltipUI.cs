@@ -13,7 +13,7 @@ public sealed class WordIconTooltipUI
     private const string HIDE_TRIGGER = "Hide";
 
     /// <summary>Seconds that the name of a picture stays which has just come together.</summary>
-    private const float FirstLook = 1.5f;
+    private const float NewPictureLabelTime = 1.5f;
 
     private const float Height = 102;
     private const float Padding = 24;
@@ -31,7 +31,7 @@ public sealed class WordIconTooltipUI
         Align = SKTextAlign.Center,
     };
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Triggers = [SHOW_TRIGGER, HIDE_TRIGGER],
         States =
@@ -52,7 +52,7 @@ public sealed class WordIconTooltipUI
         ],
     };
 
-    private readonly Animator animator = new(Plan);
+    private readonly Animator animator = new(StateMachine);
     private readonly VexMultipleTextLocally textReference = new();
     private Routine? show;
     private (Box Tile, Edge Rim)? place;
@@ -73,10 +73,10 @@ public sealed class WordIconTooltipUI
     }
 
     /// <summary>The place of a picture tile with its label.</summary>
-    public static SKRect WithLabel(SKRect tile) =>
+    public static SKRect GetBoundsWithLabel(SKRect tile) =>
         tile with
         {
-            Bottom = Math.Max(tile.Bottom, MiddleOn(tile) + (Height / 2)),
+            Bottom = Math.Max(tile.Bottom, GetLabelCenterY(tile) + (Height / 2)),
         };
 
     public void Hide()
@@ -96,15 +96,20 @@ public sealed class WordIconTooltipUI
         Show(
             name,
             clicked.tooltip.Object.Parent!.Box,
-            clicked.tooltip.Get<Shape>()!.Body.Ring,
+            clicked.tooltip.Get<Shape>()!.Body.Border,
             WordIconTooltipManager.TimeToHide
         );
     }
 
     public void OnNotify(PictureCategoryFoundEvent found)
     {
-        var glaze = found.word.GetColorInfo()?.GetColorByType(ColorType.Medium) ?? Palette.ClaySide;
-        Show(found.word.wordData!.GetLocalizedCategory().InCapitals(), found.word.Box, new(5, glaze), FirstLook);
+        var shades = found.word.GetColorInfo()?.GetColorByType(ColorType.Medium) ?? Palette.ClaySide;
+        Show(
+            found.word.wordData!.GetLocalizedCategory().InCapitals(),
+            found.word.Box,
+            new(5, shades),
+            NewPictureLabelTime
+        );
     }
 
     /// <summary>No bubble hangs beside a place that its tile has left.</summary>
@@ -120,10 +125,10 @@ public sealed class WordIconTooltipUI
     protected override void OnEnabled()
     {
         textReference.CanShowBold(Locally.CanLanguageShowBold());
-        Object.Stage!.Resized += Stand;
+        Object.Stage!.Resized += UpdatePosition;
     }
 
-    protected override void OnDisabled() => Object.Stage!.Resized -= Stand;
+    protected override void OnDisabled() => Object.Stage!.Resized -= UpdatePosition;
 
     /// <param name="rim">Sets the bubble off from the tiles below.</param>
     private void Show(string name, Box tile, Edge rim, float seconds)
@@ -139,14 +144,14 @@ public sealed class WordIconTooltipUI
         await Frame.Delay(0.2, token);
         textReference.text = name;
         place = (tile, rim);
-        Stand();
+        UpdatePosition();
         animator.Reset(HIDE_TRIGGER);
         animator.Trigger(SHOW_TRIGGER);
         await Frame.Delay(seconds, token);
-        if (PopUpsManager.FindOpen(static popUp => popUp is DragLesson) is { } lesson)
+        if (PopUpsManager.FindOpen(static popUp => popUp is DragTutorial) is { } tutorial)
         {
             // It speaks of the picture.
-            await lesson.Left;
+            await tutorial.Left;
             token.ThrowIfCancellationRequested();
         }
 
@@ -155,13 +160,13 @@ public sealed class WordIconTooltipUI
     }
 
     /// <summary>On the foot of the tile, right below the picture where that leaves room.</summary>
-    private static float MiddleOn(SKRect tile) =>
+    private static float GetLabelCenterY(SKRect tile) =>
         Math.Min(
             tile.Bottom - Overhang,
             Math.Max(tile.Bottom - Overhang - (Height / 2), tile.MidY + (PictureReach * tile.Height) + (Height / 2))
         );
 
-    private void Stand()
+    private void UpdatePosition()
     {
         if (place is not (var box, var rim))
         {
@@ -173,7 +178,7 @@ public sealed class WordIconTooltipUI
             Math.Min(tile.Width + (2 * Overhang), TextLayout.Measure(textReference.text, Text).Width + (2 * Padding)),
             Height
         );
-        Box.Position = Box.PositionAt(new(tile.MidX, MiddleOn(tile)));
-        Get<Bubble>()!.Rim(rim);
+        Box.Position = Box.PositionAt(new(tile.MidX, GetLabelCenterY(tile)));
+        Get<Bubble>()!.SetBorder(rim);
     }
 }

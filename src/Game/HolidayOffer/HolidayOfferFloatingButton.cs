@@ -8,17 +8,17 @@ public sealed class HolidayOfferFloatingButton : Component
 
     private static HolidayOfferService Offer => HolidayOfferService.Instance;
 
-    private Door Door => field ??= Get<Door>()!;
+    private LobbyButton LobbyButton => field ??= Get<LobbyButton>()!;
 
     public static SceneObject Build()
     {
         var view = new HolidayOfferFloatingButton();
-        var door = Door.Build("", LexoraKeys.OFFER, view.Clicked, view.timer);
+        var lobbyButton = LobbyButton.Build("", LexoraKeys.OFFER, view.Clicked, view.timer);
         var picture = new SceneObject("Art") { Box.Sized(128, 128, Anchor.Top, 0, -12) };
         view.layers.ForEach(layer => picture.Add(new SceneObject("Layer") { layer }));
-        door.Add(picture);
-        door.Add(view);
-        return door;
+        lobbyButton.Add(picture);
+        lobbyButton.Add(view);
+        return lobbyButton;
     }
 
     /// <summary>Whoever wakes a sleeping machine finds the time of the offer over at once.</summary>
@@ -34,7 +34,7 @@ public sealed class HolidayOfferFloatingButton : Component
 
     private void Refresh(bool isActive)
     {
-        Door.IsShown = isActive;
+        LobbyButton.IsShown = isActive;
         if (!isActive)
         {
             timer.Uninitialize();
@@ -46,8 +46,8 @@ public sealed class HolidayOfferFloatingButton : Component
             DLCArtBinder.BindSprite(Offer.EventID, layer, sprite, preserveSize: true);
         }
 
-        Door.Set(Door.INSTANT, true);
-        Door.Set(Door.UNLOCKED, true);
+        LobbyButton.Set(LobbyButton.INSTANT, true);
+        LobbyButton.Set(LobbyButton.UNLOCKED, true);
         timer.Initialize(static () => Offer.TimeLeft);
     }
 

@@ -33,13 +33,16 @@ public sealed class HolidayOfferPopup : PopUp
         badge.Add(new SceneObject("Discount") { discountText });
 
         // It comes unasked: where one presses to go on, one goes on.
-        tree = With(
+        tree = BuildTree(
             Card.Build(
                 Box.Sized(940, 1240, y: 40),
                 new SceneObject("Head")
                 {
                     Box.At(0, 0, 940, HeadHeight),
-                    new Mask { Corner = new(Bodies.Popup.Corner.TopLeft, Bodies.Popup.Corner.TopLeft, 0, 0) },
+                    new Mask
+                    {
+                        CornerRadius = new(Bodies.Popup.CornerRadius.TopLeft, Bodies.Popup.CornerRadius.TopLeft, 0, 0),
+                    },
                     Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE, 470, HeadHeight / 2, 940),
                     Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE_ELM_01, 200, 120, 130),
                     Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE_ELM_02, 740, 270, 120),
@@ -64,8 +67,13 @@ public sealed class HolidayOfferPopup : PopUp
                     new SceneObject("Line") { Box.Sized(170, 5), new Shape(Bodies.Flat(new SKColor(0xFFC9553A))) },
                 },
                 buy,
-                Button.Build(Box.Sized(820, 132, Anchor.Bottom, 0, 62), LexoraKeys.LATER, CloseClicked, Coat.Porcelain),
-                Card.CloseButton(CloseClicked, Coat.Porcelain)
+                Button.Build(
+                    Box.Sized(820, 132, Anchor.Bottom, 0, 62),
+                    LexoraKeys.LATER,
+                    CloseClicked,
+                    SurfaceStyle.Porcelain
+                ),
+                Card.CloseButton(CloseClicked, SurfaceStyle.Porcelain)
             )
         );
     }
@@ -84,7 +92,7 @@ public sealed class HolidayOfferPopup : PopUp
         Offer.OnActiveStateChanged += OnActiveChanged;
         timer.OnTimerEnd = Close;
         Purchaser.Instance.onProductsFetched += Refresh;
-        IAPService.Instance.TryAgain();
+        IAPService.Instance.RetryConnection();
         Refresh();
     }
 
@@ -101,7 +109,7 @@ public sealed class HolidayOfferPopup : PopUp
         var picture = new Picture();
         sprites.Add((picture, name));
         var box = Box.At(x - size / 2, y - size / 2, size, size);
-        box.Turn = turn;
+        box.Rotation = turn;
         return new(name) { box, picture };
     }
 
@@ -113,7 +121,7 @@ public sealed class HolidayOfferPopup : PopUp
         }
 
         var (discount, store) = (Math.Min(Settings.OfferDiscount, 99), Purchaser.Instance);
-        discountText.Text = $"-{EventParameters.TextOf(discount)}%";
+        discountText.Text = $"-{EventParameters.ToInvariantString(discount)}%";
         badge.Active = discount > 0;
         timer.Initialize(() => Offer.TimeLeft);
         if (Settings.HolidayOfferItem is not { } item)
@@ -123,7 +131,7 @@ public sealed class HolidayOfferPopup : PopUp
         }
 
         ShowGoods(item);
-        purchaseButton.Initialize(item, PurchaseContext.HolidayOffer, OnFailed, CloseAfter, CloseAfter);
+        purchaseButton.Initialize(item, PurchaseContext.HolidayOffer, OnFailed, OnPurchased, OnPurchased);
         purchaseButton.Interactable &= Offer.IsActive;
         oldPrice.Text = store.AreProductsReady
             ? FakePriceFormattingService.BuildOldPriceFromLocalizedCurrentPrice(
@@ -137,9 +145,9 @@ public sealed class HolidayOfferPopup : PopUp
 
     private void ShowGoods(IPurchasableItem item)
     {
-        foreach (var former in rewards.Children.ToArray())
+        foreach (var previous in rewards.Children.ToArray())
         {
-            former.DestroyNow();
+            previous.DestroyNow();
         }
 
         foreach (var reward in item.Rewards)
@@ -179,5 +187,5 @@ public sealed class HolidayOfferPopup : PopUp
 
     private void OnFailed(string id) => purchaseButton.Interactable = Offer.IsActive;
 
-    private void CloseAfter(string id) => Close();
+    private void OnPurchased(string id) => Close();
 }

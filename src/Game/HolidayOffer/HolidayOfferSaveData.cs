@@ -7,7 +7,7 @@ public sealed class HolidayOfferSaveData
 
     public HolidayOfferPerOfferState GetOrCreateState(string offerId)
     {
-        offerId = string.IsNullOrWhiteSpace(offerId) ? HolidayOfferSettings.UsualEventID : offerId;
+        offerId = string.IsNullOrWhiteSpace(offerId) ? HolidayOfferSettings.DefaultEventID : offerId;
         var state = offerStates.Find(state => state.offerId == offerId);
         if (state == null)
         {

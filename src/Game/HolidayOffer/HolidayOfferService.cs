@@ -16,10 +16,10 @@ public sealed class HolidayOfferService
     private const string LinkValue = "holiday_offer";
 
     /// <summary>Seconds between two looks at the clock.</summary>
-    private const double Look = 60;
+    private const double ClockCheckInterval = 60;
 
     private string decision = "";
-    private string known = "";
+    private string registeredEventID = "";
     private Routine? monitoring;
     private DateTime end;
 
@@ -42,10 +42,10 @@ public sealed class HolidayOfferService
     private static int Level => LevelManager.CurrentLevelIndex(GameType.MainGame);
 
     /// <summary>Whether a link leads here.</summary>
-    private static bool IsAskedFor => DeepLinkController.Instance.HasArgument(LinkKey, LinkValue);
+    private static bool HasDeepLink => DeepLinkController.Instance.HasArgument(LinkKey, LinkValue);
 
     /// <summary>Why the offer isn't on, whether its art is here or not.</summary>
-    private string? Obstacle =>
+    private string? InactiveReason =>
         !Settings.IsEnabledAndValid ? "config missing or invalid"
         : State.purchased ? "already purchased"
         : Now >= Settings.GetEndUtc() ? "event ended"
@@ -73,10 +73,10 @@ public sealed class HolidayOfferService
     }
 
     /// <summary>Gives the art of an offer that is about to open a moment to come.</summary>
-    public async Task ComeWithArt(CancellationToken token)
+    public async Task WaitForArt(CancellationToken token)
     {
         const double Longest = 3;
-        if (Obstacle == null && !IsActive && (IsAskedFor || OpensByItself(State)))
+        if (InactiveReason == null && !IsActive && (HasDeepLink || ShouldAutoOpen(State)))
         {
             await Frame.Within(DLCArtService.Instance.Preload(EventID), Longest, token);
         }
@@ -97,7 +97,7 @@ public sealed class HolidayOfferService
             Log.Info($"{LOG_TAG} Opening via deep link override (bypassing frequency).");
             popUp = ShowHolidayOfferPopup(isAuto: false);
         }
-        else if (OpensByItself(state))
+        else if (ShouldAutoOpen(state))
         {
             Log.Info(
                 $"{LOG_TAG} Showing popup for today (session {state.sessionsTodayCount}/{Settings.DailyFrequency} for today)."
@@ -186,12 +186,12 @@ public sealed class HolidayOfferService
     protected override void OnEnabled()
     {
         Settings.OnChanged += RefreshSettings;
-        TimerService.Instance.OnClockSet += LookAgain;
+        TimerService.Instance.OnClockChanged += RegisterAndEvaluate;
     }
 
     protected override void OnStarted()
     {
-        LookAgain();
+        RegisterAndEvaluate();
         Initialized = true;
         RegisterSession();
     }
@@ -199,22 +199,22 @@ public sealed class HolidayOfferService
     protected override void OnDisabled()
     {
         Settings.OnChanged -= RefreshSettings;
-        TimerService.Instance?.OnClockSet -= LookAgain;
+        TimerService.Instance?.OnClockChanged -= RegisterAndEvaluate;
     }
 
     /// <summary>They may tell of another offer.</summary>
     private void RefreshSettings(AbstractConfig settings)
     {
-        if (known.Length > 0 && known != EventID)
+        if (registeredEventID.Length > 0 && registeredEventID != EventID)
         {
-            DLCArtService.Instance.Unregister(known);
+            DLCArtService.Instance.Unregister(registeredEventID);
             RegisterSession();
         }
 
-        LookAgain();
+        RegisterAndEvaluate();
     }
 
-    private void LookAgain()
+    private void RegisterAndEvaluate()
     {
         RegisterArt();
         Evaluate();
@@ -222,7 +222,7 @@ public sealed class HolidayOfferService
 
     private void RegisterArt()
     {
-        known = EventID;
+        registeredEventID = EventID;
         if (
             Settings.IsEnabledAndValid
             && !string.IsNullOrWhiteSpace(Settings.CatalogKey)
@@ -250,13 +250,13 @@ public sealed class HolidayOfferService
         monitoring?.Stop();
         var (start, state) = (Settings.GetStartUtc(), State);
         end = Settings.GetEndUtc();
-        var obstacle = Obstacle ?? (DLCArtService.Instance.IsReady(EventID) ? null : "DLC art not ready yet");
-        var (wasActive, told) = (IsActive, obstacle == null ? $"active until {end:s}" : $"disabled: {obstacle}");
+        var obstacle = InactiveReason ?? (DLCArtService.Instance.IsReady(EventID) ? null : "DLC art not ready yet");
+        var (wasActive, received) = (IsActive, obstacle == null ? $"active until {end:s}" : $"disabled: {obstacle}");
         IsActive = obstacle == null;
-        if (told != decision)
+        if (received != decision)
         {
-            decision = told;
-            Log.Info($"{LOG_TAG} Holiday offer {told}");
+            decision = received;
+            Log.Info($"{LOG_TAG} Holiday offer {received}");
         }
 
         if (wasActive != IsActive)
@@ -279,7 +279,11 @@ public sealed class HolidayOfferService
             {
                 while (Now < change)
                 {
-                    await Frame.Delay(Math.Clamp((change - Now).TotalSeconds + 0.01, 0.01, Look), Time.Real, token);
+                    await Frame.Delay(
+                        Math.Clamp((change - Now).TotalSeconds + 0.01, 0.01, ClockCheckInterval),
+                        Time.Real,
+                        token
+                    );
                 }
 
                 Evaluate();
@@ -288,7 +292,7 @@ public sealed class HolidayOfferService
     }
 
     /// <summary>Once when it is new, then as often a day as the settings allow.</summary>
-    private bool OpensByItself(HolidayOfferPerOfferState state) =>
+    private bool ShouldAutoOpen(HolidayOfferPerOfferState state) =>
         !state.firstImpressionShown
         || state.autoPopupsShownTodayCount < Math.Min(state.sessionsTodayCount, Settings.DailyFrequency);
 
@@ -311,7 +315,7 @@ public sealed class HolidayOfferService
             new()
             {
                 level = Level,
-                levelId = EventParameters.TextOf(
+                levelId = EventParameters.ToInvariantString(
                     LevelManager.Instance.GetCurrentLevel(GameType.MainGame)?.levelId ?? Level
                 ),
                 offerType = "holiday",
@@ -322,7 +326,7 @@ public sealed class HolidayOfferService
                 localCurrencyCode = currency,
                 localCurrencyPrice = price,
                 reason = isAuto ? "auto" : "click",
-                currencyHints = item.AmountOf(ShopRewardType.Hints),
+                currencyHints = item.GetAmount(ShopRewardType.Hints),
                 timeToEnd = TimeLeft.TotalSeconds,
             }
         );

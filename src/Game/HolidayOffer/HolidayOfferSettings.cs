@@ -3,12 +3,12 @@ namespace Lexora.Configs;
 /// <summary>The current holiday offer: when it runs, how often it shows and what it takes off.</summary>
 public sealed class HolidayOfferSettings : AbstractConfig
 {
-    public const string UsualEventID = "holiday_offer_default";
+    public const string DefaultEventID = "holiday_offer_default";
 
     private const int MAX_DAILY_FREQUENCY = 20;
     private const DateTimeStyles AsUtc = DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal;
 
-    public string eventID = UsualEventID;
+    public string eventID = DefaultEventID;
     public string addressablesKey = "holiday_offer_atlas";
     public string? startDateUtc;
     public string? endDateUtc;
@@ -44,7 +44,7 @@ public sealed class HolidayOfferSettings : AbstractConfig
         dailyFrequency = Math.Clamp(DailyFrequency, 0, MAX_DAILY_FREQUENCY).ToString(CultureInfo.InvariantCulture);
         if (string.IsNullOrWhiteSpace(eventID))
         {
-            eventID = UsualEventID;
+            eventID = DefaultEventID;
         }
     }
 

@@ -12,7 +12,7 @@ public sealed class EnergyManager
     public const int Unlimited = -1;
 
     /// <summary>Seconds that the player looks at the last move.</summary>
-    private const float LastLook = 0.2f;
+    private const float LastMoveDelay = 0.2f;
 
     /// <summary>The way from the last move to the popup that offers more, until there are more.</summary>
     private Routine? outOfEnergy;
@@ -35,7 +35,7 @@ public sealed class EnergyManager
         ConfigController
             .Instance.GetConfig<GeneralSettings>()
             .GetExtraEnergy(
-                KindOfPlay.Current.Board.addedMoves.adsWatchedInLevelAttempt,
+                GameMode.Current.Board.addedMoves.adsWatchedInLevelAttempt,
                 ConfigController.Instance.GetConfig<EnergySystemSettings>().ExtraEnergyIncrease
             );
 
@@ -55,7 +55,7 @@ public sealed class EnergyManager
     /// <summary>Begins an attempt.</summary>
     public void Initialize(int startingEnergy, int totalEnergy)
     {
-        CancelOutOfEnergy();
+        CancelOutOfEnergyFlow();
         if (!Unlocked)
         {
             CurrentEnergy = TotalEnergy = Unlimited;
@@ -64,11 +64,13 @@ public sealed class EnergyManager
 
         TotalEnergy = totalEnergy;
         CurrentEnergy = startingEnergy;
-        Tell(instant: true);
+        NotifyEnergyChanged(instant: true);
         if (startingEnergy == 0 && !CategoryManager.Instance.AllCategoriesFound)
         {
             // A free and complete row that waits for the play to begin may win the level.
-            GoOutOfEnergy(WordManager.Instance.BoardModel!.HasWaitingRow ? RunOutOfEnergy : OfferMoreEnergy);
+            StartOutOfEnergyFlow(
+                WordManager.Instance.BoardModel!.HasPendingRow ? OfferMoreEnergyWhenBoardSettles : OfferMoreEnergy
+            );
         }
     }
 
@@ -82,7 +84,7 @@ public sealed class EnergyManager
 
         if (outOfEnergy == null)
         {
-            GoOutOfEnergy(RunOutOfEnergy);
+            StartOutOfEnergyFlow(OfferMoreEnergyWhenBoardSettles);
         }
 
         return false;
@@ -100,7 +102,7 @@ public sealed class EnergyManager
         {
             SaveManager.IncrementEnergySpentInLevelAttempt(GameType, amount);
             CurrentEnergy = Math.Max(0, CurrentEnergy - amount);
-            Tell(instant: false);
+            NotifyEnergyChanged(instant: false);
         }
 
         return CurrentEnergy > 0;
@@ -112,10 +114,10 @@ public sealed class EnergyManager
         {
             CurrentEnergy = int.CreateSaturating((long)CurrentEnergy + amount);
             SaveManager.IncrementEnergyAddedInLevelAttempt(GameType, amount);
-            Tell(instant: false);
+            NotifyEnergyChanged(instant: false);
             if (CurrentEnergy > 0)
             {
-                CancelOutOfEnergy();
+                CancelOutOfEnergyFlow();
             }
         }
     }
@@ -158,25 +160,25 @@ public sealed class EnergyManager
         }
     }
 
-    public void OnNotify(HomeButtonClickedEvent left) => CancelOutOfEnergy();
+    public void OnNotify(HomeButtonClickedEvent left) => CancelOutOfEnergyFlow();
 
-    public void OnNotify(LevelRestartedEvent restarted) => CancelOutOfEnergy();
+    public void OnNotify(LevelRestartedEvent restarted) => CancelOutOfEnergyFlow();
 
-    public void OnNotify(LevelCompletedEvent completed) => CancelOutOfEnergy();
+    public void OnNotify(LevelCompletedEvent completed) => CancelOutOfEnergyFlow();
 
-    protected override void OnDisabled() => CancelOutOfEnergy();
+    protected override void OnDisabled() => CancelOutOfEnergyFlow();
 
-    private void Tell(bool instant) =>
+    private void NotifyEnergyChanged(bool instant) =>
         EventManager.Instance.Notify(new EnergyChangedEvent(CurrentEnergy, TotalEnergy, instant));
 
     /// <summary>Nothing moves on the board from now on until there are moves again, the level restarts or the player leaves.</summary>
-    private void GoOutOfEnergy(Func<CancellationToken, Task> way)
+    private void StartOutOfEnergyFlow(Func<CancellationToken, Task> way)
     {
         GameManager.Input.Block(nameof(EnergyManager));
         outOfEnergy = Run(way);
     }
 
-    private void CancelOutOfEnergy()
+    private void CancelOutOfEnergyFlow()
     {
         outOfEnergy?.Stop();
         outOfEnergy = null;
@@ -184,11 +186,11 @@ public sealed class EnergyManager
     }
 
     /// <summary>Lets the board come to rest first: the last move may have won the level.</summary>
-    private async Task RunOutOfEnergy(CancellationToken token)
+    private async Task OfferMoreEnergyWhenBoardSettles(CancellationToken token)
     {
         await Frame.Until(static () => !GameManager.Instance.IsLoadingSave, token);
         var swap = AnimationData.Current.swapAnimationDuration;
-        await Frame.Delay(swap + LastLook, token);
+        await Frame.Delay(swap + LastMoveDelay, token);
         await Frame.Until(
             static () => !WordManager.Instance.IsRevealingCategories && !MarkersManager.Instance.IsCompletingPaint,
             token
@@ -202,10 +204,10 @@ public sealed class EnergyManager
     private async Task OfferMoreEnergy(CancellationToken token)
     {
         // Whoever comes back to a board without moves sees it first.
-        await StageOrder.Instance.Free(StageTurn.Tiles, token);
+        await PresentationQueue.Instance.Free(PresentationPriority.Tiles, token);
 
         // A card that teaches something new is read first, and the last offer may still be fading. A lesson on the board can't end without moves.
-        await PopUpsManager.AllClosed(static popUp => popUp is not BoardLesson, token);
+        await PopUpsManager.WhenAllClosed(static popUp => popUp is not BoardTutorial, token);
         if (PopUpsManager.ShowPopUp(PopUpType.OutOfEnergy) != null)
         {
             HapticsManager.Instance.PlayMediumImpact();

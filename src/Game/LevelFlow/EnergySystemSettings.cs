@@ -14,7 +14,7 @@ public sealed class EnergySystemSettings : AbstractConfig
     /// <summary>Not 0: moves can be bought with coins.</summary>
     public int coinsPayment;
 
-    [Amount]
+    [NonNegative]
     public int coinPrice = 500;
 
     public int lowEnergyThreshold = 5;

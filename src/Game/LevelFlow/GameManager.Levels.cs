@@ -135,7 +135,7 @@ public sealed partial class GameManager
         Numbers.SendUserProperty(UserPropertyKeys.LevelAttemptsTotal, SaveManager.TotalAttempts);
         SaveManager.WinStreak = 0;
         LevelManager.Instance.AdvanceSequence(CurrentGameType);
-        WordManager.Instance.Grid.SinkAway();
-        return StartLevel(KindOfPlay.Current.LevelInPlay, CurrentGameType);
+        WordManager.Instance.Grid.FadeOutTiles();
+        return StartLevel(GameMode.Current.LevelInPlay, CurrentGameType);
     }
 }

@@ -3,7 +3,7 @@ namespace Lexora.Managers;
 /// <content>Long texts on small tiles.</content>
 public sealed partial class GameManager
 {
-    private const int LongestWholeWord = 10;
+    private const int MaxUnbrokenWordLength = 10;
 
     /// <summary>Breaks a text into two lines at most: between two words, or inside a single long one.</summary>
     public static string FormatTwoLineString(string input, int maxLineLength)
@@ -12,7 +12,9 @@ public sealed partial class GameManager
         var words = text.Split(' ');
         if (words.Length == 1)
         {
-            return LevelsRepositoryService.WordsLanguage != Locally.DefaultLanguage && Letters(text) > LongestWholeWord
+            return
+                LevelsRepositoryService.WordsLanguage != Locally.DefaultLanguage
+                && Letters(text) > MaxUnbrokenWordLength
                 ? Hyphenate(text)
                 : text;
         }

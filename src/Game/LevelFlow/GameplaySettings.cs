@@ -61,10 +61,10 @@ public sealed class GameplaySettings : AbstractConfig
     /// <summary>Seconds before the start tries a failed service again.</summary>
     public int totalSecondToWaitBeforeRetry = 15;
 
-    [Amount]
+    [NonNegative]
     public int hintsPerRewardedAd = 1;
 
-    [Amount]
+    [NonNegative]
     public int tutorialCompleteHintsReward = 3;
 
     public int lowMemoryPollSeconds = 3;

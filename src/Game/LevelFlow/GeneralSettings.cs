@@ -3,7 +3,7 @@ namespace Lexora.Configs;
 /// <summary>Lists of amounts: moves per advert, and the steps at which a reward gets a richer picture.</summary>
 public sealed class GeneralSettings : AbstractConfig
 {
-    [Amount]
+    [NonNegative]
     public int[] extraEnergy = [20, 30, 40, 50];
     public List<int> hintsCountIndexes = [20, 50, 150, 200, 275, 700];
     public List<int> coinsCountIndexes = [20, 50, 150, 200, 275, 700];

@@ -4,10 +4,11 @@ namespace Lexora.Managers;
 public sealed partial class LevelManager
 {
     /// <summary>The attempt on the board as it was when a change began that takes its numbers away before it ends.</summary>
-    private LevelOverEventData? leftAttempt;
+    private LevelOverEventData? attemptSnapshot;
 
     /// <summary>The player chooses another language: the attempt ends as soon as its levels are there, with the numbers that it has now.</summary>
-    public void LeaveAttempt() => leftAttempt = Describe<LevelOverEventData>(CurrentLoadedLevel, GameType);
+    public void SnapshotAttempt() =>
+        attemptSnapshot = CreateEventData<LevelOverEventData>(CurrentLoadedLevel, GameType);
 
     /// <summary>A new attempt begins and is counted.</summary>
     public void RaiseLevelStartEvent()
@@ -15,7 +16,7 @@ public sealed partial class LevelManager
         SaveManager.IncrementLevelAttempts(GameType, 1);
         LogChallengeDay("LevelStartEvent");
         AnalyticsHelpers.Send<LevelStartAnalyticsEvent, LevelStartEventData>(() =>
-            Describe<LevelStartEventData>(CurrentLoadedLevel, GameType)
+            CreateEventData<LevelStartEventData>(CurrentLoadedLevel, GameType)
         );
     }
 
@@ -24,7 +25,7 @@ public sealed partial class LevelManager
     {
         LogChallengeDay("LevelContinuedEvent");
         AnalyticsHelpers.Send<LevelContinuedAnalyticsEvent, LevelContinueEventData>(() =>
-            Describe<LevelContinueEventData>(CurrentLoadedLevel, GameType)
+            CreateEventData<LevelContinueEventData>(CurrentLoadedLevel, GameType)
         );
     }
 
@@ -33,10 +34,10 @@ public sealed partial class LevelManager
     public void RaiseLevelOverEvent(LevelOverType levelOverType, string? language)
     {
         LogChallengeDay("LevelOverEvent");
-        var left = levelOverType == LevelOverType.LanguageChanged ? leftAttempt : null;
-        leftAttempt = null;
+        var left = levelOverType == LevelOverType.LanguageChanged ? attemptSnapshot : null;
+        attemptSnapshot = null;
         AnalyticsHelpers.Send<LevelOverAnalyticsEvent, LevelOverEventData>(() =>
-            (left ?? Describe<LevelOverEventData>(CurrentLoadedLevel, GameType)) with
+            (left ?? CreateEventData<LevelOverEventData>(CurrentLoadedLevel, GameType)) with
             {
                 levelOverReason = levelOverType,
                 language = language ?? Locally.SelectedLanguage,
@@ -62,7 +63,7 @@ public sealed partial class LevelManager
 
         language ??= Locally.SelectedLanguage;
         AnalyticsHelpers.Send<LevelOverAnalyticsEvent, LevelOverEventData>(() =>
-            DescribeSaved(level, gameType, levelOverType, language) with
+            CreateEventDataFromSave(level, gameType, levelOverType, language) with
             {
                 dcLevelDay = null,
             }
@@ -73,7 +74,7 @@ public sealed partial class LevelManager
     }
 
     /// <summary>The end of an attempt that is not on the board, as its saved board tells it.</summary>
-    public LevelOverEventData DescribeSaved(
+    public LevelOverEventData CreateEventDataFromSave(
         Level level,
         GameType gameType,
         LevelOverType levelOverType,
@@ -82,7 +83,7 @@ public sealed partial class LevelManager
     {
         var board = SaveManager.Instance.GetBoardState(gameType);
         var found = SaveManager.FoundCategoriesFromBoardState(level, board);
-        return Describe<LevelOverEventData>(level, gameType) with
+        return CreateEventData<LevelOverEventData>(level, gameType) with
         {
             levelOverReason = levelOverType,
             language = language,
@@ -102,7 +103,7 @@ public sealed partial class LevelManager
     }
 
     /// <summary>An attempt at a level as analytics learns of it, with the board as it lies.</summary>
-    public T Describe<T>(Level? level, GameType gameType)
+    public T CreateEventData<T>(Level? level, GameType gameType)
         where T : LevelEventData, new()
     {
         var added = SaveManager.Instance.GetBoardState(gameType).addedMoves;
@@ -142,13 +143,13 @@ public sealed partial class LevelManager
             gridSize = level?.GetSize() ?? "",
             isScrewdriverLevel = IsScrewdriverLevel(level),
             isGluedTilesLevel = IsGluedTilesLevel(level),
-            dcLevelDay = KindOfPlay.Of(gameType).Day,
+            dcLevelDay = GameMode.Of(gameType).Day,
         };
     }
 
     private static void LogChallengeDay(string name)
     {
-        if (KindOfPlay.Current.Day is { } day)
+        if (GameMode.Current.Day is { } day)
         {
             Log.Info($"Raising {name} for Daily Challenge with day: {day}");
         }

@@ -15,17 +15,17 @@ public sealed partial class LevelManager
     public async Task<bool> LoadLevel(int levelOrder, GameType gameType)
     {
         Log.Info($"[LevelManager] Attempting to load level at index: {levelOrder}");
-        var token = BeginAttempt();
+        var token = StartAttempt();
         try
         {
-            var level = await KindOfPlay.Of(gameType).GetLevel(levelOrder);
+            var level = await GameMode.Of(gameType).GetLevel(levelOrder);
             if (token.IsCancellationRequested)
             {
                 return false;
             }
 
             CurrentLoadedLevel = levels[gameType] = level;
-            LoadedAtIndex = gameType == GameType.MainGame ? levelOrder : LoadedAtIndex;
+            MainLevelIndexAtLoad = gameType == GameType.MainGame ? levelOrder : MainLevelIndexAtLoad;
             if (level == null)
             {
                 NotifyLevelError($"Failed to load level at index {levelOrder} from collection", levelOrder);
@@ -46,7 +46,7 @@ public sealed partial class LevelManager
 
             if (
                 CurrentLoadedLevel is { } level
-                && await LevelsRepositoryService.Instance.TakeShippedAsync(level.levelNumber, gameType)
+                && await LevelsRepositoryService.Instance.TryUseShippedLevelsAsync(level.levelNumber, gameType)
             )
             {
                 GameManager.Instance.CurrentGameState = GameState.Normal;
@@ -72,8 +72,8 @@ public sealed partial class LevelManager
         var energy = level.energy == 0 ? DefaultEnergy : level.energy;
         var totalEnergy = energy;
         var board = SaveManager.Instance.GetBoardState(gameType);
-        var isContinued = IsOf(board, level, levelIndex, currentSequenceIndex);
-        if (isContinued && !IsWhole(board, level))
+        var isContinued = IsBoardOfLevel(board, level, levelIndex, currentSequenceIndex);
+        if (isContinued && !IsBoardValid(board, level))
         {
             isContinued = false;
             EventManager.Instance.Notify(new SaveDamagedEvent());
@@ -125,7 +125,7 @@ public sealed partial class LevelManager
     /// <summary>Goes back to the main game's level.</summary>
     public async Task ReassignCurrentLevel()
     {
-        var token = BeginAttempt();
+        var token = StartAttempt();
         GameManager.Instance.CurrentGameType = GameType.MainGame;
         var level = await LevelsRepositoryService.Instance.GetCurrentLevelAsync();
         if (!token.IsCancellationRequested)
@@ -139,7 +139,7 @@ public sealed partial class LevelManager
     {
         foreach (var gameType in Enum.GetValues<GameType>())
         {
-            if (KindOfPlay.Of(gameType) is { IsPlayable: true, CurrentLevel: > 0 } kind)
+            if (GameMode.Of(gameType) is { IsPlayable: true, CurrentLevel: > 0 } kind)
             {
                 var level = await kind.GetLevel(kind.CurrentLevel);
                 // The game may have been closed meanwhile.
@@ -152,7 +152,7 @@ public sealed partial class LevelManager
     }
 
     /// <summary>Whether a saved board is this level's, with the words that the level still has.</summary>
-    private static bool IsOf(BoardState board, Level level, int levelIndex, int sequenceIndex) =>
+    private static bool IsBoardOfLevel(BoardState board, Level level, int levelIndex, int sequenceIndex) =>
         board.level == levelIndex
         && board.sequence == sequenceIndex
         && board.playerSequence is { Count: > 0 }
@@ -165,10 +165,10 @@ public sealed partial class LevelManager
         );
 
     /// <summary>Whether every word lies in one place, but for those that have become a picture, and the moves can be counted.</summary>
-    private static bool IsWhole(BoardState board, Level level)
+    private static bool IsBoardValid(BoardState board, Level level)
     {
         var (order, words) = (board.playerSequence!, level.GetWords());
-        var merged = SaveManager.MergedPictures(level, order).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        var merged = SaveManager.GetMergedPictures(level, order).ToHashSet(StringComparer.OrdinalIgnoreCase);
         return board.energy >= EnergyManager.Unlimited
             && order.Distinct().Count() == order.Count
             && order.TrueForAll(index => index >= 0 && index < words.Count)
@@ -221,7 +221,7 @@ public sealed partial class LevelManager
         );
     }
 
-    private CancellationToken BeginAttempt()
+    private CancellationToken StartAttempt()
     {
         attempt.Cancel();
         attempt = new();

@@ -30,14 +30,14 @@ public sealed partial class LevelManager
     public LevelType GetLevelType(string levelType, GameType gameType) =>
         levelType switch
         {
-            COLOR_TYPE when KindOfPlay.Of(gameType).Knows(LevelType.Color) => LevelType.Color,
-            EMOJI_TYPE when KindOfPlay.Of(gameType).Knows(LevelType.Emoji) => LevelType.Emoji,
+            COLOR_TYPE when GameMode.Of(gameType).SupportsLevelType(LevelType.Color) => LevelType.Color,
+            EMOJI_TYPE when GameMode.Of(gameType).SupportsLevelType(LevelType.Emoji) => LevelType.Emoji,
             _ => LevelType.Normal,
         };
 
     /// <summary>The type under which analytics counts a level: that of its kind of play, or its own in the main game.</summary>
     public LevelType GetAnalyticsLevelType(string levelType, GameType gameType) =>
-        KindOfPlay.Of(gameType).AnalyticsType ?? GetLevelType(levelType, gameType);
+        GameMode.Of(gameType).AnalyticsLevelType ?? GetLevelType(levelType, gameType);
 
     public LevelType GetCurrentLevelType() =>
         HasLevel("get current level type", "Normal")
@@ -70,7 +70,7 @@ public sealed partial class LevelManager
 
     /// <summary>The look of a level. A hard one looks hard even where hard levels count for nothing else.</summary>
     public LevelModeUI GetLevelModeUI(Level? level, GameType gameType, bool levelComplete) =>
-        KindOfPlay.Of(gameType).LookOf(levelComplete)
+        GameMode.Of(gameType).GetSharedLevelMode(levelComplete)
         ?? GetLevelType(level?.type ?? "", gameType) switch
         {
             LevelType.Emoji => LevelModeUI.Emoji,

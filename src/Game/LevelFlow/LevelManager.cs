@@ -18,14 +18,14 @@ public sealed partial class LevelManager
     public Level? CurrentLoadedLevel
     {
         get;
-        private set => (field, LoadedAtIndex) = (value, CurrentLevelIndex(GameType.MainGame));
+        private set => (field, MainLevelIndexAtLoad) = (value, CurrentLevelIndex(GameType.MainGame));
     }
 
     /// <summary>
     /// The number of that level in the main game, or how far the player had come there when another kind of level was loaded.
     /// Once it is won, the next one counts already.
     /// </summary>
-    public int LoadedAtIndex { get; private set; }
+    public int MainLevelIndexAtLoad { get; private set; }
 
     /// <summary>Whether a level began with categories already found.</summary>
     public bool CategoriesFoundDuringInit { get; private set; }
@@ -33,7 +33,7 @@ public sealed partial class LevelManager
     public bool CategoriesCompleteEventLogged { get; private set; }
 
     /// <summary>The number of the level that the player has come to.</summary>
-    public static int CurrentLevelIndex(GameType gameType) => KindOfPlay.Of(gameType).CurrentLevel;
+    public static int CurrentLevelIndex(GameType gameType) => GameMode.Of(gameType).CurrentLevel;
 
     public int AdvanceLevelIndex(GameType gameType)
     {
@@ -42,7 +42,7 @@ public sealed partial class LevelManager
     }
 
     /// <summary>Moves the main game; the other kinds of play count their levels themselves.</summary>
-    public void SetLevelIndex(GameType gameType, int levelIndex) => KindOfPlay.Of(gameType).GoTo(levelIndex);
+    public void SetLevelIndex(GameType gameType, int levelIndex) => GameMode.Of(gameType).SetCurrentLevel(levelIndex);
 
     /// <summary>The next start of the level takes its next arrangement.</summary>
     public void AdvanceSequence(GameType gameType) => sequenceIndices[gameType] = SequenceIndex(gameType) + 1;
@@ -71,7 +71,7 @@ public sealed partial class LevelManager
         RaiseLevelOverEvent(LevelOverType.Over, null);
         ResetSequence(GameType);
         SaveManager.Instance.LevelCompleted(completed);
-        KindOfPlay.Current.CompleteLevel();
+        GameMode.Current.CompleteLevel();
     }
 
     public void OnNotify(CategoriesFoundDuringInitEvent found) => CategoriesFoundDuringInit = found.foundAmount > 0;

@@ -58,7 +58,7 @@ public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
 
     /// <summary>What a link of the makers asks for. The first one counts for the whole run.</summary>
     public IReadOnlyDictionary<string, string> GetDebugModeArguments() =>
-        _argumentsCache ?? (Starts(DebugTools) ? _argumentsCache = ReadArguments() : Nothing);
+        _argumentsCache ?? (HasPrefix(DebugTools) ? _argumentsCache = ReadArguments() : Nothing);
 
     /// <summary>Empty when the link says nothing of it.</summary>
     public string GetDebugModeArgument(string key) => GetDebugModeArguments().GetValueOrDefault(key, "");
@@ -80,7 +80,7 @@ public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
     }
 
     /// <summary>Whether the link leads to an offer.</summary>
-    public bool HasDeepLink() => Starts(Offers);
+    public bool HasDeepLink() => HasPrefix(Offers);
 
     /// <summary>Whether the link to an offer says this.</summary>
     public bool HasArgument(string key, string expectedValue) =>
@@ -92,15 +92,15 @@ public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
     public bool ConsumeArgumentOnce(string key, string expectedValue) =>
         !_consumed && (_consumed = HasArgument(key, expectedValue));
 
-    protected override void OnEnabled() => Object.Stage!.Reopened += Follow;
+    protected override void OnEnabled() => Object.Stage!.Reopened += OnLinkOpened;
 
-    protected override void OnDisabled() => Object.Stage!.Reopened -= Follow;
+    protected override void OnDisabled() => Object.Stage!.Reopened -= OnLinkOpened;
 
-    private static bool IsTaken(string key, string value) =>
+    private static bool IsArgumentAllowed(string key, string value) =>
         !Guarded.TryGetValue(key, out var isKnown) || (LocalBackendSettings.IsDeveloperMachine && isKnown(value));
 
     /// <summary>What the makers switch for a try stays as it was at the start.</summary>
-    private void Follow(string link)
+    private void OnLinkOpened(string link)
     {
         if (link.Length > 0)
         {
@@ -111,7 +111,7 @@ public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
         }
     }
 
-    private bool Starts(string kind) => DeepLink.StartsWith(appIdentifier + kind, StringComparison.Ordinal);
+    private bool HasPrefix(string kind) => DeepLink.StartsWith(appIdentifier + kind, StringComparison.Ordinal);
 
     /// <summary>The arguments as they stand. Of two with the same name the first counts.</summary>
     private Dictionary<string, string> ReadArguments()
@@ -127,7 +127,7 @@ public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
 
         foreach (var (key, value) in arguments)
         {
-            if (!IsTaken(key, value))
+            if (!IsArgumentAllowed(key, value))
             {
                 Log.Warning($"[DeepLink] \"{key}\" of the link doesn't count here.");
                 arguments.Remove(key);

@@ -15,9 +15,9 @@ public static class LinkScheme
     /// systems a file beside the program does that.
     /// </summary>
     [SupportedOSPlatform("windows")]
-    public static void Enter()
+    public static void Register()
     {
-        var command = string.Join(' ', Desktop.Program.Append("%1").Select(static word => $"\"{word}\""));
+        var command = string.Join(' ', Desktop.LaunchCommand.Append("%1").Select(static word => $"\"{word}\""));
         try
         {
             if (Registry.GetValue($@"{Place}\shell\open\command", "", null) as string != command)

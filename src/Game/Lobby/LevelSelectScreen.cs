@@ -1,7 +1,7 @@
 namespace Lexora.UI;
 
 /// <summary>Every level of the game, to be started at will. It is for those who look for faults, and hidden until it is asked for.</summary>
-public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedEvent>, IHearsAtItsOwnTimes
+public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedEvent>, IManualEventObserver
 {
     private readonly SceneObject _levelButtonContainer = new("Levels")
     {
@@ -32,7 +32,7 @@ public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedE
                     Box.At(40, 40, 600, 92),
                     new Label("Levels", TextStyles.Title with { Align = SKTextAlign.Left }),
                 },
-                Button.Build(Box.At(936, 40, 92, 92), "", list.Hide, Coat.Porcelain, "close"),
+                Button.Build(Box.At(936, 40, 92, 92), "", list.Hide, SurfaceStyle.Porcelain, "close"),
                 ScrollList.Build(Box.At(40, 172, 1000, 1700), 0, list._levelButtonContainer),
             },
         };
@@ -93,12 +93,12 @@ public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedE
         {
             if (number % Step == 1)
             {
-                kinds = await MainMenuManager.KindsAround(number + MainMenuManager.BUTTON_COUNT);
+                kinds = await MainMenuManager.LoadLevelKinds(number + MainMenuManager.BUTTON_COUNT);
                 token.ThrowIfCancellationRequested();
             }
 
             var level = LevelButton.BuildTile(
-                MainMenuManager.KindOf(number, kinds.GetValueOrDefault(number, LevelManager.NORMAL_DIFFICULTY))
+                MainMenuManager.GetButtonKind(number, kinds.GetValueOrDefault(number, LevelManager.NORMAL_DIFFICULTY))
             );
             _levelButtonContainer.Add(level);
             level.Get<LevelButton>()!.Initialize(number);

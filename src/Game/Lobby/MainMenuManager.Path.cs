@@ -15,7 +15,7 @@ public sealed partial class MainMenuManager
     private const float StepDelay = 0.3f;
 
     /// <summary>When the levels ahead have to come from afar, they look like ordinary ones until they are there.</summary>
-    private const double PatienceForKinds = 0.2;
+    private const double LevelKindsTimeout = 0.2;
 
     private Routine? building;
 
@@ -35,8 +35,8 @@ public sealed partial class MainMenuManager
     {
         var completedLevel = Math.Max(1, LevelManager.CurrentLevelIndex(GameType.MainGame));
         playButton.Refresh(completedLevel);
-        var kinds = KindsAround(completedLevel);
-        if (!await Frame.Within(kinds, PatienceForKinds, token))
+        var kinds = LoadLevelKinds(completedLevel);
+        if (!await Frame.Within(kinds, LevelKindsTimeout, token))
         {
             ShowPath(completedLevel, []);
 
@@ -52,12 +52,12 @@ public sealed partial class MainMenuManager
     private void ShowPath(int completedLevel, Dictionary<int, string> kinds)
     {
         levelScrollRect.SetLevelInfo(completedLevel, completedLevel + LevelsAhead);
-        foreach (var former in levelButtonContainer.Children.ToArray())
+        foreach (var previous in levelButtonContainer.Children.ToArray())
         {
-            former.DestroyNow();
+            previous.DestroyNow();
         }
 
-        levelButtonContainer.Add(Way(from: Math.Max(1 - completedLevel, -LevelsAhead), to: LevelsAhead));
+        levelButtonContainer.Add(BuildPathLine(from: Math.Max(1 - completedLevel, -LevelsAhead), to: LevelsAhead));
         for (var place = -BUTTON_COUNT; place <= BUTTON_COUNT; place++)
         {
             AddLevel(
@@ -69,7 +69,7 @@ public sealed partial class MainMenuManager
 
         if (playAnimation)
         {
-            StepOn();
+            MovePathForward();
         }
 
         ShowNextGift();
@@ -87,14 +87,14 @@ public sealed partial class MainMenuManager
     }
 
     /// <summary>The line on which the levels lie, between two places of the path.</summary>
-    private static SceneObject Way(float from, float to) =>
+    private static SceneObject BuildPathLine(float from, float to) =>
         new("Way")
         {
             Box.Sized((to - from) * LevelButton.Spacing, 20, x: (from + to) / 2 * Step),
             new Shape(Bodies.Flat(Palette.Paper.Fade(0.9f))),
         };
 
-    internal static async Task<Dictionary<int, string>> KindsAround(int level)
+    internal static async Task<Dictionary<int, string>> LoadLevelKinds(int level)
     {
         try
         {
@@ -110,7 +110,7 @@ public sealed partial class MainMenuManager
     private void AddLevel(int completedLevel, int place, string kind)
     {
         var number = completedLevel + place;
-        var button = LevelButton.Build(KindOf(number, kind), place == 0 ? playButton.OnClick : null);
+        var button = LevelButton.Build(GetButtonKind(number, kind), place == 0 ? playButton.OnClick : null);
         button.Box.Position = new(place * Step, 0);
         levelButtonContainer.Add(button);
         var level = button.Get<LevelButton>()!;
@@ -143,7 +143,7 @@ public sealed partial class MainMenuManager
         }
     }
 
-    internal static LevelButtonKind KindOf(int level, string kind) =>
+    internal static LevelButtonKind GetButtonKind(int level, string kind) =>
         kind switch
         {
             _ when GiftMilestoneManager.Instance.IsMilestoneLevel(level) => LevelButtonKind.GiftMilestone,
@@ -152,7 +152,7 @@ public sealed partial class MainMenuManager
         };
 
     /// <summary>The path moves on by one level.</summary>
-    private void StepOn()
+    private void MovePathForward()
     {
         var box = levelButtonContainer.Box;
         Tween.Kill(box);

@@ -4,7 +4,7 @@ namespace Lexora.UI;
 public sealed partial class MainMenuManager
 {
     /// <summary>Seconds in which the player sees how the path goes on.</summary>
-    private const float FirstLook = 1;
+    private const float PathViewTime = 1;
 
     private Routine? popUpFlow;
 
@@ -26,14 +26,14 @@ public sealed partial class MainMenuManager
     /// </summary>
     private Func<CancellationToken, Task>[] Steps =>
         [
-            PurchaseHandler.Instance.ShowLate,
+            PurchaseHandler.Instance.ShowDelayedSuccessPopups,
             BonusLevelLauncher.Instance.ShowWonLevel,
             ShowSeasonEvent,
-            DailyChallengeManager.Instance.ShowWins,
-            LookAround,
+            DailyChallengeManager.Instance.ShowCompletionPopups,
+            PauseOnPath,
             ShowLevelGift,
             dailyGoals.ShowReward,
-            EventCalendar.Instance.Turn,
+            EventCalendar.Instance.ApplyUpdate,
             ShowOrderedPopUps,
             SeasonEventManager.Instance.RunUnlockCeremonyAsync,
             ShowSplash,
@@ -50,15 +50,16 @@ public sealed partial class MainMenuManager
         else if (lastGameType == GameType.DailyChallenge)
         {
             // The calendar too.
-            await DailyChallengeManager.Instance.ShowWins(token);
+            await DailyChallengeManager.Instance.ShowCompletionPopups(token);
             token.ThrowIfCancellationRequested();
         }
 
         await Frame.Until(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby, token);
-        await StageOrder.Instance.Follow(Steps, token);
+        await PresentationQueue.Instance.RunInOrder(Steps, token);
     }
 
-    private Task ShowSplashAfterPopUps(CancellationToken token) => StageOrder.Instance.Follow([ShowSplash], token);
+    private Task ShowSplashAfterPopUps(CancellationToken token) =>
+        PresentationQueue.Instance.RunInOrder([ShowSplash], token);
 
     private Task ShowSeasonEvent(CancellationToken token)
     {
@@ -69,16 +70,18 @@ public sealed partial class MainMenuManager
             : SeasonEventManager.Instance.AutoResolveExpiredAsync();
     }
 
-    private Task LookAround(CancellationToken token) =>
-        isInitialLoad ? Task.CompletedTask : StageOrder.Instance.InLight(Frame.Delay(FirstLook, token), token);
+    private Task PauseOnPath(CancellationToken token) =>
+        isInitialLoad
+            ? Task.CompletedTask
+            : PresentationQueue.Instance.WaitUndimmed(Frame.Delay(PathViewTime, token), token);
 
     /// <summary>An event or an offer can end, and the next begin, while the lobby is open.</summary>
-    private async Task FollowCalendar(CancellationToken token)
+    private async Task WatchEventCalendar(CancellationToken token)
     {
         while (true)
         {
-            await EventCalendar.Instance.NextTurn(token);
-            EventCalendar.Instance.Ask(ShowNext);
+            await EventCalendar.Instance.WaitForChange(token);
+            EventCalendar.Instance.RequestUpdateIfDue(QueuePendingPopUps);
         }
     }
 
@@ -101,7 +104,7 @@ public sealed partial class MainMenuManager
     {
         if (playAnimation)
         {
-            await StageOrder.Instance.InLight(Frame.Until(() => !playAnimation, token), token);
+            await PresentationQueue.Instance.WaitUndimmed(Frame.Until(() => !playAnimation, token), token);
         }
 
         return await progressBarGift.ShowGifts(token);
@@ -113,7 +116,7 @@ public sealed partial class MainMenuManager
         {
             if (type == PopUpType.HolidayOfferPopup)
             {
-                await StageOrder.Instance.InLight(HolidayOfferService.Instance.ComeWithArt(token), token);
+                await PresentationQueue.Instance.WaitUndimmed(HolidayOfferService.Instance.WaitForArt(token), token);
             }
 
             if (TryShow(type) is { } shown)
@@ -151,7 +154,7 @@ public sealed partial class MainMenuManager
         if (
             !ColorLevelsManager.IsColorLevelsEnabled
             || SaveManager.IsColorLevelSplashShown
-            || ServicesController.Instance.BonusLevelService?.GetState() is { ComesFirst: true }
+            || ServicesController.Instance.BonusLevelService?.GetState() is { IsNextToPlay: true }
         )
         {
             return false;
@@ -159,7 +162,7 @@ public sealed partial class MainMenuManager
 
         // It may have to come from afar, and the player does something else meanwhile.
         var level = await LevelsRepositoryService.Instance.GetCurrentLevelAsync();
-        await StageOrder.Instance.Free(StageTurn.PopUp, token);
+        await PresentationQueue.Instance.Free(PresentationPriority.PopUp, token);
         token.ThrowIfCancellationRequested();
         if (
             !LevelManager.IsColorLevel(level)

@@ -17,18 +17,18 @@ public sealed partial class MainMenuManager
 
     public void Show()
     {
-        ComeAnew(isInitialLoad);
-        if (!IsCovered)
+        Reload(isInitialLoad);
+        if (!IsCoveredByEventWindow)
         {
             AnalyticsHelpers.SendScreenShownAnalyticsEvent(TransitionScreenType.Lobby, "");
         }
 
-        Return();
+        OnReturned();
         StartPopUpFlow();
     }
 
     /// <summary>Whether the window stands there from which the last level was begun, and not the lobby.</summary>
-    private bool IsCovered =>
+    private bool IsCoveredByEventWindow =>
         lastGameType switch
         {
             GameType.SeasonEvent => SeasonEventManager.Instance.HasWindow,
@@ -48,7 +48,7 @@ public sealed partial class MainMenuManager
     }
 
     /// <summary>Something may have come that the lobby tells of.</summary>
-    public void ShowWhatIsDue()
+    public void ShowPendingPopUps()
     {
         if (mainMenu.Active && mainMenu.Get<Group>()!.Interactable && popUpFlow is not { IsRunning: true })
         {
@@ -57,11 +57,11 @@ public sealed partial class MainMenuManager
     }
 
     /// <summary>What has come just now has its turn when all is done that the lobby tells of already.</summary>
-    public void ShowNext() =>
+    public void QueuePendingPopUps() =>
         Run(async _ =>
         {
             await Until(() => popUpFlow is not { IsRunning: true });
-            ShowWhatIsDue();
+            ShowPendingPopUps();
         });
 
     public void LoadLevelSelectScreen() => levelSelectScreen.Show();
@@ -107,33 +107,33 @@ public sealed partial class MainMenuManager
 
     protected override void OnEnabled()
     {
-        LevelsRepositoryService.Instance.OnInitialized += LevelsChanged;
-        PlayerSave.OnNewerSave += ShowNewer;
+        LevelsRepositoryService.Instance.OnInitialized += OnLevelsChanged;
+        PlayerSave.OnNewerSave += ShowNewerSave;
         Object.Stage!.FocusChanged += OnApplicationFocus;
-        Object.Stage.Reopened += FollowLink;
+        Object.Stage.Reopened += OnLinkOpened;
         Object.Stage.Resized += ShowNextGift;
     }
 
-    protected override void OnStarted() => Run(FollowCalendar);
+    protected override void OnStarted() => Run(WatchEventCalendar);
 
     protected override void OnDisabled()
     {
-        LevelsRepositoryService.Instance.OnInitialized -= LevelsChanged;
-        PlayerSave.OnNewerSave -= ShowNewer;
+        LevelsRepositoryService.Instance.OnInitialized -= OnLevelsChanged;
+        PlayerSave.OnNewerSave -= ShowNewerSave;
         Object.Stage!.FocusChanged -= OnApplicationFocus;
-        Object.Stage.Reopened -= FollowLink;
+        Object.Stage.Reopened -= OnLinkOpened;
         Object.Stage.Resized -= ShowNextGift;
     }
 
     /// <summary>The player has come here, or back to the window. Much may have changed meanwhile.</summary>
-    private void Return()
+    private void OnReturned()
     {
         hasReturned = true;
-        EventCalendar.Instance.Ask(ShowNext);
+        EventCalendar.Instance.RequestUpdateIfDue(QueuePendingPopUps);
     }
 
     /// <summary>Another language has other levels, and hard ones in other places.</summary>
-    private void LevelsChanged()
+    private void OnLevelsChanged()
     {
         if (mainMenu.Active)
         {
@@ -142,16 +142,16 @@ public sealed partial class MainMenuManager
     }
 
     /// <summary>The player has come further on another device.</summary>
-    private void ShowNewer()
+    private void ShowNewerSave()
     {
-        LevelsChanged();
+        OnLevelsChanged();
         Run(async token =>
         {
-            await PopUpsManager.AllClosed(token);
+            await PopUpsManager.WhenAllClosed(token);
             if (mainMenu.Active && !PlayButton.LevelStartInProgress)
             {
-                ComeAnew(isFirst: false);
-                ShowNext();
+                Reload(isFirst: false);
+                QueuePendingPopUps();
             }
         });
     }
@@ -160,7 +160,7 @@ public sealed partial class MainMenuManager
     /// The doors look after themselves whenever the lobby comes, and whoever turned back before it had gone finds a play button that
     /// waits for a press again.
     /// </summary>
-    private void ComeAnew(bool isFirst)
+    private void Reload(bool isFirst)
     {
         mainMenu.Active = false;
         mainMenu.Active = true;
@@ -172,10 +172,10 @@ public sealed partial class MainMenuManager
     {
         if (focused)
         {
-            Return();
-            ShowWhatIsDue();
+            OnReturned();
+            ShowPendingPopUps();
         }
     }
 
-    private void FollowLink(string link) => ShowNext();
+    private void OnLinkOpened(string link) => QueuePendingPopUps();
 }

@@ -3,11 +3,16 @@ using static Lexora.Engine.Condition;
 namespace Lexora.UI;
 
 /// <summary>The lobby's way into a level.</summary>
-public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLost, IEventObserver<LanguageChangedEvent>
+public sealed class PlayButton
+    : Component,
+        IPointerDown,
+        IPointerUp,
+        IPointerCancel,
+        IEventObserver<LanguageChangedEvent>
 {
     private const string STATE_PARAMETER = "State";
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Ints = [STATE_PARAMETER],
         States =
@@ -32,7 +37,7 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
     public static bool LevelStartInProgress { get; set; }
 
     /// <summary>The look of the level to which the button leads.</summary>
-    public static LevelModeUI LookAhead { get; private set; }
+    public static LevelModeUI NextLevelModeUI { get; private set; }
 
     /// <summary>The level that the button names.</summary>
     public int Level { get; private set; }
@@ -44,7 +49,7 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
     public static SceneObject Build(Box box)
     {
         var button = PlayButtonView.Build(box);
-        button.Add(new Animator(Plan) { Clock = Time.Unscaled });
+        button.Add(new Animator(StateMachine) { Clock = Time.Unscaled });
         button.Add(new PlayButton());
         PlayButtonNewTagController.AddTo(button);
         return button;
@@ -97,7 +102,7 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
             return;
         }
 
-        if (bonusLevelService?.GetState() is { ComesFirst: true })
+        if (bonusLevelService?.GetState() is { IsNextToPlay: true })
         {
             StartBonusLevel();
             return;
@@ -111,7 +116,7 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
 
     public void OnPointerUp(PointerEvent release) => animator.Set(STATE_PARAMETER, 0);
 
-    public void OnPointerLost() => animator.Set(STATE_PARAMETER, 0);
+    public void OnPointerCancel() => animator.Set(STATE_PARAMETER, 0);
 
     public void OnNotify(LanguageChangedEvent changed) => Initialize(LevelManager.CurrentLevelIndex(GameType.MainGame));
 
@@ -120,13 +125,13 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
     protected override void OnEnabled()
     {
         (LevelToLoad, LevelStartInProgress) = (0, false);
-        Object.Stage!.Pointer.First = Object;
+        Object.Stage!.Pointer.InitialSelection = Object;
         UpdateState();
     }
 
     protected override void OnDisabled()
     {
-        bonusLevelService?.OnStateChanged -= BonusLevelChanged;
+        bonusLevelService?.OnStateChanged -= OnBonusLevelChanged;
         bonusLevelService = null;
     }
 
@@ -142,7 +147,7 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
         EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.Gameplay, playAnimation: true));
     }
 
-    private void BonusLevelChanged(BonusLevelState state) => UpdateState();
+    private void OnBonusLevelChanged(BonusLevelState state) => UpdateState();
 
     private async Task UpdateState(CancellationToken token)
     {
@@ -150,13 +155,13 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
         token.ThrowIfCancellationRequested();
         if (bonusLevelService == null && (bonusLevelService = ServicesController.Instance.BonusLevelService) != null)
         {
-            bonusLevelService.OnStateChanged += BonusLevelChanged;
+            bonusLevelService.OnStateChanged += OnBonusLevelChanged;
         }
 
-        var bonus = bonusLevelService?.GetState() is { ComesFirst: true } playable ? playable : null;
+        var bonus = bonusLevelService?.GetState() is { IsNextToPlay: true } playable ? playable : null;
         ReportBonusLevel(bonus?.BonusLevelId ?? "");
-        LookAhead = LevelManager.Instance.GetLevelModeUI(level, GameType.MainGame, levelComplete: false);
-        view.Apply(new(bonus != null ? PlayButtonState.Bonus : StateOf(LookAhead), bonus?.HasReward == true));
+        NextLevelModeUI = LevelManager.Instance.GetLevelModeUI(level, GameType.MainGame, levelComplete: false);
+        view.Apply(new(bonus != null ? PlayButtonState.Bonus : StateOf(NextLevelModeUI), bonus?.HasReward == true));
     }
 
     private static PlayButtonState StateOf(LevelModeUI look) =>

@@ -5,7 +5,7 @@ public sealed class PlayButtonView : Component
 {
     public const float Height = 196;
 
-    private static readonly TextStyle Words = TextStyles.Button(Coat.Sun, Height);
+    private static readonly TextStyle Words = TextStyles.Button(SurfaceStyle.Sun, Height);
 
     private readonly LocallyAlphaNumericText levelText = new();
     private readonly SceneObject levelNumberRow;
@@ -18,9 +18,9 @@ public sealed class PlayButtonView : Component
         var ring = new SegmentRing
         {
             Width = 11,
-            Colours = [.. Glazes.OfMarkers.Select(static colour => new Glaze(colour).Dark)],
+            Colors = [.. ShadePalette.MarkerColors.Select(static color => new ColorShades(color).Dark)],
         };
-        var (play, colours, emoji) = (
+        var (play, colors, emoji) = (
             Icon("play", 76),
             new SceneObject("Colours") { Box.Square(80), ring },
             Icon("🦊", 92)
@@ -30,13 +30,13 @@ public sealed class PlayButtonView : Component
             new(PlayButtonState.Normal, play),
             new(PlayButtonState.Hard, play, Tag(LocallyKeys.HARD, Mode.Hard)),
             new(PlayButtonState.Emoji, emoji),
-            new(PlayButtonState.Color, colours, Tag(LocallyKeys.COLOR_LEVELS, Mode.Colour)),
+            new(PlayButtonState.Color, colors, Tag(LocallyKeys.COLOR_LEVELS, Mode.Color)),
             new(PlayButtonState.Bonus),
         ];
         levelNumberRow = Row(
             new SceneObject("Text") { Box.Square(0), new Label("", Words), levelText },
             play,
-            colours,
+            colors,
             emoji
         );
         bonusRow = Row(Caption.Build(Box.Square(0), LexoraKeys.BONUS, Words), giftIcon);
@@ -48,8 +48,8 @@ public sealed class PlayButtonView : Component
     public static SceneObject Build(Box box)
     {
         var view = new PlayButtonView();
-        var button = Button.Build(box, Coat.Sun, null, view.levelNumberRow, view.bonusRow);
-        button.Get<Button>()!.Corner = 70;
+        var button = Button.Build(box, SurfaceStyle.Sun, null, view.levelNumberRow, view.bonusRow);
+        button.Get<Button>()!.MaxCornerRadius = 70;
         button.Add(view);
         foreach (var tag in view.artByState.SelectMany(static art => art.Art.Skip(1)))
         {
@@ -104,7 +104,7 @@ public sealed class PlayButtonView : Component
     }
 
     private static SceneObject Icon(string name, float size) =>
-        new("Icon") { Box.Square(size), new Picture(name, Coat.Sun.Text) };
+        new("Icon") { Box.Square(size), new Picture(name, SurfaceStyle.Sun.Text) };
 
     private static SceneObject Tag(string words, Mode mode) =>
         Pill.Tag(Box.Sized(0, 50, Anchor.Top with { Pivot = new(0.5f) }), words, mode.Tag, mode.TagText);

@@ -5,16 +5,16 @@ public sealed class RemoteBonusLevelButton : Component
 {
     public const float Height = 116;
 
-    private static readonly TextStyle Words = TextStyles.Button(Coat.Porcelain, 0.92f * Height);
-    private static readonly TextStyle LockedWords = Words with
+    private static readonly TextStyle Words = TextStyles.Button(SurfaceStyle.Porcelain, 0.92f * Height);
+    private static readonly TextStyle LockedTextStyle = Words with
     {
         Size = 34,
         Lines = 2,
         LineHeight = 1.1f,
-        Fill = Coat.Disabled.Text,
+        Fill = SurfaceStyle.Disabled.Text,
     };
 
-    private readonly Picture icon = new() { Tint = Coat.Disabled.Text };
+    private readonly Picture icon = new() { Tint = SurfaceStyle.Disabled.Text };
     private readonly Label label = new("", Words);
     private readonly LocallyAlphaNumericText text = new();
     private readonly SceneObject button;
@@ -26,7 +26,7 @@ public sealed class RemoteBonusLevelButton : Component
         var writing = new SceneObject("Text") { Box.Square(0), label, text };
         button = Button.Build(
             Box.Stretch(),
-            Coat.Porcelain,
+            SurfaceStyle.Porcelain,
             OnClick,
             new SceneObject("Row")
             {
@@ -74,7 +74,7 @@ public sealed class RemoteBonusLevelButton : Component
         var isPlayable = state is { IsPlayable: true };
         button.Get<Button>()!.Interactable = isPlayable;
         icon.Name = isPlayable ? "gift" : "lock";
-        label.Style = isPlayable ? Words : LockedWords;
+        label.Style = isPlayable ? Words : LockedTextStyle;
         text.SetTextByKeyInt(
             isPlayable ? LexoraKeys.BONUS_LEVEL_PLAY
                 : state is { IsAvailable: true } ? LexoraKeys.BONUS_LEVEL_LOCKED

@@ -11,7 +11,7 @@ public sealed partial class LocalNotificationService
 {
     private const string LOG_TAG = "[LocalNotificationService]";
     private const string TimeFormat = "yyyy-MM-ddTHH:mm";
-    private const LoadedServices Needed = LoadedServices.LocalSave | LoadedServices.RemoteConfigs;
+    private const LoadedServices RequiredServices = LoadedServices.LocalSave | LoadedServices.RemoteConfigs;
 
     private bool isInitialized;
 
@@ -22,7 +22,7 @@ public sealed partial class LocalNotificationService
 
     public event Action? OnFailedToInitialize;
 
-    private static NoticeCenter Notices => NoticeCenter.Instance;
+    private static NotificationCenter Notifications => NotificationCenter.Instance;
 
     private static NotificationState State => PlayerSave.Instance.NotificationState;
 
@@ -47,7 +47,7 @@ public sealed partial class LocalNotificationService
             return;
         }
 
-        Notices.CancelAll();
+        Notifications.CancelAll();
         if (!Configs.notificationsEnabled)
         {
             CancelAllNotifications();
@@ -63,7 +63,7 @@ public sealed partial class LocalNotificationService
     }
 
     /// <summary>Whoever plays needs no reminder, however long the window has been open.</summary>
-    public void OnNotify(LevelStartedEvent started) => PutOff(isThere: true);
+    public void OnNotify(LevelStartedEvent started) => RestartReminderDelay(isThere: true);
 
     public void OnInitializeFailed() => OnFailedToInitialize?.Invoke();
 
@@ -87,7 +87,7 @@ public sealed partial class LocalNotificationService
     public void CancelAllNotifications()
     {
         Log.Info($"{LOG_TAG} Cancelling all notifications...");
-        Notices.CancelAll();
+        Notifications.CancelAll();
         ClearNotificationState();
         Log.Info($"{LOG_TAG} All notifications cancelled");
     }
@@ -95,10 +95,10 @@ public sealed partial class LocalNotificationService
     protected override void OnEnabled()
     {
         Object.Stage!.PauseChanged += OnApplicationPause;
-        Object.Stage.FocusChanged += PutOff;
-        Object.Stage.MachineSlept += OnMachineSlept;
-        Object.Stage.Quitting += OnLeft;
-        Notices.Opened += CheckForNotificationClick;
+        Object.Stage.FocusChanged += RestartReminderDelay;
+        Object.Stage.MachineResumed += OnMachineSlept;
+        Object.Stage.Quitting += OnPlayerLeft;
+        Notifications.Opened += CheckForNotificationClick;
     }
 
     /// <summary>Whether there are reminders may be decided afar, and they speak the player's language.</summary>
@@ -106,7 +106,7 @@ public sealed partial class LocalNotificationService
         Run(async _ =>
         {
             await Until(static () =>
-                ServicesController.Instance.LoadedServices.HasFlag(Needed) && Locally.IsInitialised
+                ServicesController.Instance.LoadedServices.HasFlag(RequiredServices) && Locally.IsInitialised
             );
             Initialize();
         });
@@ -114,10 +114,10 @@ public sealed partial class LocalNotificationService
     protected override void OnDisabled()
     {
         Object.Stage!.PauseChanged -= OnApplicationPause;
-        Object.Stage.FocusChanged -= PutOff;
-        Object.Stage.MachineSlept -= OnMachineSlept;
-        Object.Stage.Quitting -= OnLeft;
-        Notices.Opened -= CheckForNotificationClick;
+        Object.Stage.FocusChanged -= RestartReminderDelay;
+        Object.Stage.MachineResumed -= OnMachineSlept;
+        Object.Stage.Quitting -= OnPlayerLeft;
+        Notifications.Opened -= CheckForNotificationClick;
     }
 
     private static void Change(Action<NotificationState> change)
@@ -131,7 +131,7 @@ public sealed partial class LocalNotificationService
     {
         if (paused)
         {
-            OnLeft();
+            OnPlayerLeft();
         }
         else if (isInitialized)
         {
@@ -141,22 +141,22 @@ public sealed partial class LocalNotificationService
         }
     }
 
-    private void OnMachineSlept(double seconds) => PutOff(Object.Stage!.IsInFront);
+    private void OnMachineSlept(double seconds) => RestartReminderDelay(Object.Stage!.IsInFront);
 
     /// <summary>
     /// A window stays open for days, and the player comes and goes between others. The time until the reminder begins anew each time, but
     /// not for every glance.
     /// </summary>
-    private void PutOff(bool isThere)
+    private void RestartReminderDelay(bool isThere)
     {
-        if (isInitialized && HasCountedDown)
+        if (isInitialized && HasDelayProgressed)
         {
             OnApplicationPause(!isThere);
         }
     }
 
     /// <summary>The time until the reminder counts from here, whether the game is hidden or closed.</summary>
-    private void OnLeft()
+    private void OnPlayerLeft()
     {
         if (isInitialized)
         {
@@ -167,7 +167,7 @@ public sealed partial class LocalNotificationService
     private void HandleAppReturn()
     {
         Log.Info($"{LOG_TAG} NotificationStateInSave : {State}");
-        if (PlannedTime() is { } time && time > Now)
+        if (GetScheduledTime() is { } time && time > Now)
         {
             Log.Info($"{LOG_TAG} User returned before notification time {time}. Rescheduling same notification.");
             CancelCurrentNotification();
@@ -177,7 +177,7 @@ public sealed partial class LocalNotificationService
 
     private void CheckForNotificationClick()
     {
-        if (isInitialized && Notices.OpenedBy is var (id, title) && Text(id) != lastProcessedNotificationId)
+        if (isInitialized && Notifications.LastOpened is var (id, title) && Text(id) != lastProcessedNotificationId)
         {
             Log.Info($"{LOG_TAG} App opened from Android notification: {title}");
             OnNotificationClicked(Text(id));

@@ -24,10 +24,10 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
         set => KeyValueStore.Current.Set(PermissionRequestCountKey, value);
     }
 
-    public static bool HasUserAuthorizedPermission => NoticeCenter.IsAllowed;
+    public static bool HasUserAuthorizedPermission => NotificationCenter.IsAllowed;
 
     /// <summary>Ends when the player has answered, at once where nothing was asked.</summary>
-    public Task Answered { get; private set; } = Task.CompletedTask;
+    public Task WhenPermissionAnswered { get; private set; } = Task.CompletedTask;
 
     public void Initialize()
     {
@@ -68,12 +68,12 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
             return;
         }
 
-        NoticeCenter.Instance.Show(title, text);
+        NotificationCenter.Instance.Show(title, text);
     }
 
     /// <summary>
     /// Asks whether the game may show notices: until there is an answer, and nobody who has never seen a board or whom no reminder would
-    /// reach. <see cref="Answered"/> tells when that is over.
+    /// reach. <see cref="WhenPermissionAnswered"/> tells when that is over.
     /// </summary>
     public void ShowNotificationPermission()
     {
@@ -91,7 +91,7 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
         }
         else if (ServicesController.HasPlayed)
         {
-            Answered = Ask();
+            WhenPermissionAnswered = RequestPermission();
         }
     }
 
@@ -99,9 +99,12 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
 
     protected override void OnDisabled() => Object.Stage!.FocusChanged -= OnApplicationFocus;
 
-    private async Task Ask()
+    private async Task RequestPermission()
     {
-        if (!await NoticeCenter.Instance.CanPlan || PopUpsManager.ShowPopUp<ReminderPopup>() is not { } question)
+        if (
+            !await NotificationCenter.Instance.CanSchedule
+            || PopUpsManager.ShowPopUp<ReminderPopup>() is not { } question
+        )
         {
             return;
         }
@@ -109,10 +112,10 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
         isPermissionRequestShown = true;
         await question.Finished;
         PermissionRequestCount++;
-        NoticeCenter.IsAllowed = question.IsWanted;
-        Log.Info($"OneSignal: Notification permission {(question.IsWanted ? "granted" : "denied")}");
-        SendPermissionEvent(question.IsWanted);
-        (question.IsWanted ? OnInitialized : OnFailedToInitialize)?.Invoke();
+        NotificationCenter.IsAllowed = question.IsAccepted;
+        Log.Info($"OneSignal: Notification permission {(question.IsAccepted ? "granted" : "denied")}");
+        SendPermissionEvent(question.IsAccepted);
+        (question.IsAccepted ? OnInitialized : OnFailedToInitialize)?.Invoke();
     }
 
     /// <summary>Only an answer of this run is told.</summary>
@@ -136,7 +139,7 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
     {
         if (focused && _isInitialized)
         {
-            NoticeCenter.Instance.ClearShown();
+            NotificationCenter.Instance.ClearShown();
         }
     }
 }

@@ -19,24 +19,24 @@ public sealed record Reminder(string Title, string Text, string Icon, string Lin
     private static string Path => System.IO.Path.Combine(Files.DataFolder, "reminder.txt");
 
     /// <summary>What was planned last.</summary>
-    public static Reminder? Planned =>
+    public static Reminder? Saved =>
         Files.Read(Path, static bytes =>
             Encoding.UTF8.GetString(bytes).Split('\n') is [var title, var text, var icon, var link]
                 ? new Reminder(title, text, icon, link)
                 : throw new FormatException("It has too few lines.")
         );
 
-    public static string LinkOf(int id) => $"{URLBuilder.appId}{LinkStart}{id}";
+    public static string BuildLink(int id) => $"{URLBuilder.appId}{LinkStart}{id}";
 
     /// <summary>The id of the reminder that a link comes from; none for any other link.</summary>
-    public static int? IdOf(string link) =>
+    public static int? ParseId(string link) =>
         link.Split(LinkStart) is [_, var text]
         && int.TryParse(text, CultureInfo.InvariantCulture, out var id)
-        && link == LinkOf(id)
+        && link == BuildLink(id)
             ? id
             : null;
 
-    public void Plan() =>
+    public void Save() =>
         Files.Write(
             Path,
             Encoding.UTF8.GetBytes(
@@ -48,12 +48,12 @@ public sealed record Reminder(string Title, string Text, string Icon, string Lin
     /// <returns>The code with which the program ends: 1 when nobody shows notices yet.</returns>
     public static async Task<int> Show()
     {
-        if (Planned is not { } reminder)
+        if (Saved is not { } reminder)
         {
             return 0;
         }
 
-        var (notices, end) = (Desktop.Notices, new TaskCompletionSource<string?>());
+        var (notices, end) = (Desktop.Notifications, new TaskCompletionSource<string?>());
         uint? shown = null;
         notices.Pressed += (notice, right) => End(notice, right);
         notices.Closed += notice => End(notice, null);
@@ -70,8 +70,11 @@ public sealed record Reminder(string Title, string Text, string Icon, string Lin
 
         if (await end.Task is { } given)
         {
-            var game = new ProcessStartInfo(Desktop.Program[0], [.. Desktop.Program.Skip(1), reminder.Link]);
-            game.Environment[OpenCopy.Right] = given;
+            var game = new ProcessStartInfo(
+                Desktop.LaunchCommand[0],
+                [.. Desktop.LaunchCommand.Skip(1), reminder.Link]
+            );
+            game.Environment[SingleInstance.Right] = given;
             Process.Start(game);
         }
 

@@ -4,12 +4,12 @@ namespace Lexora.Popups;
 public sealed class ReminderPopup : PopUp
 {
     /// <summary>What the player has answered; closing it is a no.</summary>
-    public bool IsWanted { get; private set; }
+    public bool IsAccepted { get; private set; }
 
     public static SceneObject Build()
     {
         var popUp = new ReminderPopup();
-        return popUp.With(
+        return popUp.BuildTree(
             Card.Rows(
                 264,
                 36,
@@ -19,7 +19,7 @@ public sealed class ReminderPopup : PopUp
                 Card.Pair(
                     148,
                     Button.Build(Box.Sized(484, 148), LexoraKeys.YES_PLEASE, popUp.Accept),
-                    Button.Build(Box.Sized(312, 148), LexoraKeys.NO, popUp.CloseClicked, Coat.Porcelain)
+                    Button.Build(Box.Sized(312, 148), LexoraKeys.NO, popUp.CloseClicked, SurfaceStyle.Porcelain)
                 )
             )
         );
@@ -28,12 +28,12 @@ public sealed class ReminderPopup : PopUp
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        IsWanted = false;
+        IsAccepted = false;
     }
 
     private void Accept()
     {
-        IsWanted = true;
+        IsAccepted = true;
         CloseClicked();
     }
 }

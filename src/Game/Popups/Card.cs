@@ -8,9 +8,9 @@ public static class Card
     internal const float TitleBelowEmblem = 206;
 
     /// <summary>What is left free below the last row, the card's side included.</summary>
-    private const float Foot = 84;
+    private const float BottomPadding = 84;
 
-    private static readonly float Corner = Bodies.Popup.Corner.TopLeft;
+    private static readonly float Corner = Bodies.Popup.CornerRadius.TopLeft;
 
     /// <summary>A card in the middle of the screen.</summary>
     public static SceneObject Build(float height, params SceneObject[] parts) => Build(Box.Sized(940, height), parts);
@@ -25,8 +25,10 @@ public static class Card
         Rows(780, 156, 24, [emblem, Caption.Build(Box.Sized(700, 100), title, TextStyles.Title), .. rows]);
 
     /// <summary>The player's coins on a card on which they can be spent.</summary>
-    public static SceneObject Purse() =>
-        NoRow(ReadingSide.Of(CoinWalletUI.Build(Box.Sized(0, 88, Anchor.TopLeft, 36, -42), isPurse: true)));
+    public static SceneObject Wallet() =>
+        ExcludeFromLayout(
+            RightToLeftMirror.AddTo(CoinWalletUI.Build(Box.Sized(0, 88, Anchor.TopLeft, 36, -42), isPurse: true))
+        );
 
     private static SceneObject Rows(float width, float top, float spacing, SceneObject[] rows)
     {
@@ -36,7 +38,7 @@ public static class Card
             {
                 Vertical = true,
                 Spacing = spacing,
-                Padding = new(0, top, 0, Foot),
+                Padding = new(0, top, 0, BottomPadding),
                 FitsContent = true,
             }
         );
@@ -49,8 +51,8 @@ public static class Card
         var card = new SceneObject("Card")
         {
             box,
-            new CardGrowth(),
-            new SceneObject("Paper") { new IgnoreLayout(), new KeptPicture(), new Shape(Bodies.Popup) },
+            new CardScaler(),
+            new SceneObject("Paper") { new IgnoreLayout(), new BitmapCache(), new Shape(Bodies.Popup) },
         };
         foreach (var part in parts)
         {
@@ -61,17 +63,17 @@ public static class Card
     }
 
     /// <summary>Scenery in the upper part of a card, with things in front of it. What stands on its lower edge is a part of the card.</summary>
-    public static SceneObject Head(Mode mode, float height, params SceneObject[] things) =>
-        Head(mode, height, 0, things);
+    public static SceneObject Header(Mode mode, float height, params SceneObject[] things) =>
+        Header(mode, height, 0, things);
 
     /// <param name="sun">How far from the middle the sun stands.</param>
-    public static SceneObject Head(Mode mode, float height, float sun, params SceneObject[] things)
+    public static SceneObject Header(Mode mode, float height, float sun, params SceneObject[] things)
     {
         var skyline = (Stage.CanvasHeight / 2) + (0.12f * height);
         var head = new SceneObject("Head")
         {
             new Box { Anchor = new(new(0, 1), Vector2.One, new(0.5f, 1)), Size = new(0, height) },
-            new Mask { Corner = new(Corner, Corner, 0, 0) },
+            new Mask { CornerRadius = new(Corner, Corner, 0, 0) },
             new SceneObject("Scenery")
             {
                 Box.Stretch(Math.Min(0, 2 * sun), 0, Math.Min(0, -2 * sun)),
@@ -91,7 +93,9 @@ public static class Card
         Build(640, emblem, Title(title, TitleBelowEmblem), Text(text, 320), MainButton(button, answer));
 
     public static SceneObject Title(string key, float middle = TitleLine) =>
-        NoRow(Caption.Build(Line(middle, 100, middle < TitleBelowEmblem ? 640 : 820), key, TextStyles.Title));
+        ExcludeFromLayout(
+            Caption.Build(Line(middle, 100, middle < TitleBelowEmblem ? 640 : 820), key, TextStyles.Title)
+        );
 
     /// <summary>A paragraph around a line.</summary>
     public static SceneObject Text(string key, float middle, int lines = 2) =>
@@ -112,18 +116,24 @@ public static class Card
         };
 
     /// <summary>The place of one of two buttons.</summary>
-    public static Box Half(float height) => Box.Sized(398, height);
+    public static Box HalfWidthBox(float height) => Box.Sized(398, height);
 
-    /// <param name="coat">Another one than on plain paper, in front of scenery.</param>
-    public static SceneObject CloseButton(Action clicked, Coat? coat = null) =>
-        NoRow(
-            ReadingSide.Of(
-                Button.Build(Box.Square(88, Anchor.TopRight, -36, -42), "", clicked, coat ?? Coat.Linen, "close")
+    /// <param name="style">Another one than on plain paper, in front of scenery.</param>
+    public static SceneObject CloseButton(Action clicked, SurfaceStyle? style = null) =>
+        ExcludeFromLayout(
+            RightToLeftMirror.AddTo(
+                Button.Build(
+                    Box.Square(88, Anchor.TopRight, -36, -42),
+                    "",
+                    clicked,
+                    style ?? SurfaceStyle.Linen,
+                    "close"
+                )
             )
         );
 
     /// <summary>Something that keeps its place while the rows close up.</summary>
-    public static SceneObject NoRow(SceneObject part)
+    public static SceneObject ExcludeFromLayout(SceneObject part)
     {
         part.Add(new IgnoreLayout());
         return part;

@@ -12,7 +12,7 @@ public sealed class InfoPopUp : PopUp
     public static SceneObject Build()
     {
         var popUp = new InfoPopUp();
-        return popUp.With(
+        return popUp.BuildTree(
             Card.Rows(264, 44, Emblem.Build("fault", Palette.Panel), popUp.title, popUp.info, popUp.button)
         );
     }

@@ -3,7 +3,7 @@ namespace Lexora.Popups;
 /// <summary>Lets the player choose the language of the game. Until that is confirmed, only the popup itself speaks it.</summary>
 public sealed class LanguageSelectPopup : PopUp
 {
-    private const int MostRows = 6;
+    private const int MaxRows = 6;
     private const float RowHeight = 116;
     private const float Spacing = 12;
 
@@ -35,7 +35,7 @@ public sealed class LanguageSelectPopup : PopUp
             languageOptions.Add(new(language, Box.Sized(820, RowHeight), group) { OnSelectionRequested = Preview });
         }
 
-        var rows = Math.Min(languageOptions.Count, MostRows);
+        var rows = Math.Min(languageOptions.Count, MaxRows);
         list = ScrollList.Build(
             Box.Sized(820, (rows * (RowHeight + Spacing)) - Spacing),
             Spacing,
@@ -47,7 +47,7 @@ public sealed class LanguageSelectPopup : PopUp
     }
 
     /// <summary>Whether there is more than one language to play in.</summary>
-    public static bool IsThereAChoice => Languages.Skip(1).Any();
+    public static bool HasMultipleLanguages => Languages.Skip(1).Any();
 
     private static IEnumerable<LanguageData> Languages =>
         from language in ConfigController.Instance.GetConfig<LanguagesReferenceConfig>().languages
@@ -60,7 +60,7 @@ public sealed class LanguageSelectPopup : PopUp
     public static SceneObject Build()
     {
         var popUp = new LanguageSelectPopup();
-        return popUp.With(
+        return popUp.BuildTree(
             new SceneObject("Languages") { popUp.group },
             Card.Rows(170, 40, popUp.title, popUp.closeButton, popUp.list, popUp.warning, popUp.continueButton)
         );
@@ -76,7 +76,7 @@ public sealed class LanguageSelectPopup : PopUp
         closeButton.Active = !IsFirstChoice;
         warning.Active =
             openSource == TransitionScreenType.PauseMenu
-            || (!IsFirstChoice && Enum.GetValues<GameType>().Any(static type => KindOfPlay.Of(type).IsBoardWaiting));
+            || (!IsFirstChoice && Enum.GetValues<GameType>().Any(static type => GameMode.Of(type).CanResumeLevel));
         SetSystemBackInput(!IsFirstChoice);
         AnalyticsHelpers.SendScreenShownAnalyticsEvent(
             TransitionScreenType.LanguageSelection,

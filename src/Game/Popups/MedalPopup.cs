@@ -9,7 +9,7 @@ public abstract class MedalPopup : PopUp
 
     private static readonly TextStyle Title = TextStyles.Result with { Fill = Palette.Paper };
 
-    protected override SKColor Dimmer => Palette.Dim.WithAlpha(235);
+    protected override SKColor DimmerColor => Palette.Dim.WithAlpha(235);
 
     /// <summary>A press anywhere.</summary>
     public override void OnPointerClick(PointerEvent press) => CloseClicked();
@@ -38,9 +38,9 @@ public abstract class MedalPopup : PopUp
             Box.Canvas(),
             Caption.Build(Box.At(60, titleTop, 960, 120), title, Title),
             medal,
-            FootLine.Build(1600),
+            TapToContinueLabel.Build(1600),
         };
         Array.ForEach(parts, canvas.Add);
-        return With(canvas);
+        return BuildTree(canvas);
     }
 }

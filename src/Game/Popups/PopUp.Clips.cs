@@ -20,53 +20,58 @@ public abstract partial class PopUp
     private const float AppearTime = 0.28f;
 
     /// <summary>So faint that nobody sees it, and yet drawn: while something else is shown, the pictures of what comes are made.</summary>
-    private const float Unseen = 0.004f;
+    private const float PrerenderAlpha = 0.004f;
 
     /// <summary>The clips of most popups. One with more to show takes these states and adds its own.</summary>
-    protected static readonly AnimationPlan SharedClips = ComingAndGoing(
+    protected static readonly AnimationStateMachine SharedClips = BuildOpenCloseClips(
         small: 0.92f,
         shift: new(0, -40),
         smaller: 0.96f
     );
 
     /// <summary>The clips of what fills the screen or points at a place on it: nothing of it may move.</summary>
-    protected static readonly AnimationPlan StillClips = ComingAndGoing(small: 1, shift: Vector2.Zero, smaller: 1);
+    protected static readonly AnimationStateMachine FadeOnlyClips = BuildOpenCloseClips(
+        small: 1,
+        shift: Vector2.Zero,
+        smaller: 1
+    );
 
     /// <summary>The clips of what opens a chapter: its scenery is there at once, and what stands in it comes.</summary>
-    protected static readonly AnimationPlan SceneryClips = Scenery(delay: 0);
+    protected static readonly AnimationStateMachine SceneryClips = BuildSceneryClips(delay: 0);
 
     /// <summary>What lies over the game behind the popup; transparent for nothing.</summary>
-    protected virtual SKColor Dimmer => Palette.Dim;
+    protected virtual SKColor DimmerColor => Palette.Dim;
 
     /// <summary>What is seen of the dimmer.</summary>
-    public Shade? Shade { get; private set; }
+    public Dimmer? Dimmer { get; private set; }
 
-    protected virtual AnimationPlan Clips => SharedClips;
+    protected virtual AnimationStateMachine Clips => SharedClips;
 
     /// <param name="delay">Seconds for what goes on in the scenery before the rest comes.</param>
     /// <param name="speed">The pace at which it comes; 1 by default.</param>
-    protected static AnimationPlan Scenery(float delay, Func<float>? speed = null) =>
-        ComingAndGoing(small: 1, shift: Vector2.Zero, smaller: 1, coming: $"{CONTENT}/{CANVAS}", delay, speed);
+    protected static AnimationStateMachine BuildSceneryClips(float delay, Func<float>? speed = null) =>
+        BuildOpenCloseClips(small: 1, shift: Vector2.Zero, smaller: 1, coming: $"{CONTENT}/{CANVAS}", delay, speed);
 
     /// <summary>The clip in which the content comes.</summary>
     /// <param name="delay">Seconds for what is shown before it.</param>
-    protected static Clip Coming(float delay = 0) => Coming(delay, small: 0.92f, shift: new(0, -40), CONTENT);
+    protected static Clip BuildOpeningClip(float delay = 0) =>
+        BuildOpeningClip(delay, small: 0.92f, shift: new(0, -40), CONTENT);
 
-    private static Clip Coming(float delay, float small, Vector2 shift, string coming)
+    private static Clip BuildOpeningClip(float delay, float small, Vector2 shift, string coming)
     {
         var length = delay + AppearTime;
         var start = delay / length;
         return new(length)
         {
-            Track.Fade(delay > 0 ? Unseen : 0, 1, start: start, end: start + 0.4f * (1 - start)).On(coming),
+            Track.Fade(delay > 0 ? PrerenderAlpha : 0, 1, start: start, end: start + 0.4f * (1 - start)).On(coming),
             Track.Scale(small, 1, Ease.OutBack, start).On(CONTENT),
-            Track.Shift(shift, Vector2.Zero, Ease.OutBack, start).On(CONTENT),
+            Track.Move(shift, Vector2.Zero, Ease.OutBack, start).On(CONTENT),
             { 0, nameof(AppearSound) },
             { length, nameof(Opened) },
         };
     }
 
-    private static AnimationPlan ComingAndGoing(
+    private static AnimationStateMachine BuildOpenCloseClips(
         float small,
         Vector2 shift,
         float smaller,
@@ -85,7 +90,7 @@ public abstract partial class PopUp
                 {
                     When = { On(APPEAR) },
                     Speed = speed,
-                    Clip = Coming(delay, small, shift, coming),
+                    Clip = BuildOpeningClip(delay, small, shift, coming),
                     Next = "Shown",
                 },
                 new("Shown"),
@@ -106,9 +111,9 @@ public abstract partial class PopUp
         };
 
     /// <summary>The popup as a tree, with all that it needs besides its content.</summary>
-    protected SceneObject With(params SceneObject[] parts)
+    protected SceneObject BuildTree(params SceneObject[] parts)
     {
-        var content = new SceneObject(CONTENT) { new KeptPicture { IsStretched = true } };
+        var content = new SceneObject(CONTENT) { new BitmapCache { IsStretched = true } };
         foreach (var part in parts)
         {
             content.Add(part);
@@ -122,10 +127,10 @@ public abstract partial class PopUp
             new Animator(Clips) { Clock = Time.Unscaled },
             new SystemBackHandler(),
         };
-        if (Dimmer.Alpha > 0)
+        if (DimmerColor.Alpha > 0)
         {
-            Shade = new() { Colour = Dimmer };
-            tree.Add(new SceneObject("Black_Overlay") { Shade, Shade.Shape, Shade.Animator });
+            Dimmer = new() { Color = DimmerColor };
+            tree.Add(new SceneObject("Black_Overlay") { Dimmer, Dimmer.Shape, Dimmer.Animator });
         }
 
         tree.Add(content);

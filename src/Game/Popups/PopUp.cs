@@ -7,12 +7,12 @@ namespace OrreryGames.PopUps;
 public abstract partial class PopUp : Component, IPointerClick
 {
     /// <summary>Seconds in which a press arrives that was begun before the popup stood there.</summary>
-    private const float Reaction = 0.5f;
+    private const float ReactionTime = 0.5f;
 
     private readonly List<(PopUpPhase Phase, TaskCompletionSource Reached)> waits = [];
 
     /// <summary>Seconds for which it stands before it can be pressed; none when the player has asked for it.</summary>
-    private float? caution;
+    private float? inputDelay;
 
     /// <summary>The type by which it was or could have been asked for.</summary>
     public PopUpType Type { get; internal set; } = PopUpType.None;
@@ -27,13 +27,13 @@ public abstract partial class PopUp : Component, IPointerClick
     public virtual bool FillsScreen => false;
 
     /// <summary>Whether the clip that shows it is still to end.</summary>
-    public bool IsComing => Phase == PopUpPhase.Coming;
+    public bool IsOpening => Phase == PopUpPhase.Opening;
 
     /// <summary>Whether it has had its answer, and the game still waits for its end.</summary>
-    public bool IsLeaving => Phase == PopUpPhase.Leaving;
+    public bool IsClosing => Phase == PopUpPhase.Closing;
 
     /// <summary>It can still be seen, but the game goes on already.</summary>
-    public bool VirtuallyClosed => Phase >= PopUpPhase.Left;
+    public bool VirtuallyClosed => Phase >= PopUpPhase.Dismissed;
 
     /// <summary>Whether it takes presses and the Escape key at present.</summary>
     public bool InputEnabled { get; private set; } = true;
@@ -52,28 +52,29 @@ public abstract partial class PopUp : Component, IPointerClick
     public Action<PopUp>? OnVirtuallyClosed { get; set; }
 
     /// <summary>The end of the present showing. The wait for it is cancelled when the popup is destroyed.</summary>
-    public Task Finished => Reaches(PopUpPhase.Closed);
+    public Task Finished => WhenPhaseReached(PopUpPhase.Closed);
 
     /// <summary>The moment from which the present showing no longer holds the game up, at the latest its end.</summary>
-    public Task Left => Reaches(PopUpPhase.Left);
+    public Task Left => WhenPhaseReached(PopUpPhase.Dismissed);
 
     /// <summary>
     /// Whether it opens without having been asked for. A press that was meant for what lay here a moment ago must not answer what nobody
     /// has seen yet, so it takes none before it stands.
     /// </summary>
-    protected virtual bool ComesByItself => StageOrder.Exists && StageOrder.Instance.IsFollowing;
+    protected virtual bool OpensAutomatically =>
+        PresentationQueue.Exists && PresentationQueue.Instance.IsShowingAutomaticPopUps;
 
     /// <summary>Seconds after which a short notice closes itself; 0 for what waits for an answer.</summary>
-    protected virtual float StayTime => 0;
+    protected virtual float AutoCloseDelay => 0;
 
     protected Animator? PopUpAnimator { get; private set; }
 
-    protected Animator? BackgroundAnimator => Shade?.Animator;
+    protected Animator? BackgroundAnimator => Dimmer?.Animator;
 
     /// <summary>Whether it is dark behind the popup.</summary>
-    internal virtual bool CanDim => Shade != null;
+    internal virtual bool UsesDimmer => Dimmer != null;
 
-    internal Dusk Dusk => Object.Parent!.Get<Dusk>()!;
+    internal DimmerController DimmerController => Object.Parent!.Get<DimmerController>()!;
 
     /// <summary>How far it has come. Whether it holds the game up, takes light from it and can still be closed follows from this.</summary>
     internal PopUpPhase Phase
@@ -123,34 +124,34 @@ public abstract partial class PopUp : Component, IPointerClick
     /// <summary>The end of the clip that shows it.</summary>
     public virtual void Opened()
     {
-        if (IsComing)
+        if (IsOpening)
         {
             Phase = PopUpPhase.Open;
-            if (caution is { } seconds)
+            if (inputDelay is { } seconds)
             {
                 Tween.Delay(seconds, () => InputLocked(Phase != PopUpPhase.Open), this);
             }
         }
 
-        Tell(() => OnOpen?.Invoke());
-        if (StayTime > 0)
+        InvokeSafely(() => OnOpen?.Invoke());
+        if (AutoCloseDelay > 0)
         {
-            Tween.Delay(StayTime, Close, this);
+            Tween.Delay(AutoCloseDelay, Close, this);
         }
     }
 
     /// <summary>The end of the clip that hides it.</summary>
     public virtual void Closed()
     {
-        Tell(() => OnClosed?.Invoke(this));
+        InvokeSafely(() => OnClosed?.Invoke(this));
         Object.Active = false;
     }
 
     /// <summary>The moment from which it no longer holds the game up.</summary>
     public virtual void VirtualClosed()
     {
-        Phase = PopUpPhase.Left;
-        Tell(() => OnVirtuallyClosed?.Invoke(this));
+        Phase = PopUpPhase.Dismissed;
+        InvokeSafely(() => OnVirtuallyClosed?.Invoke(this));
     }
 
     public virtual void InputLocked(bool locked)
@@ -173,7 +174,7 @@ public abstract partial class PopUp : Component, IPointerClick
 
     protected override void OnEnabled()
     {
-        Phase = PopUpPhase.Coming;
+        Phase = PopUpPhase.Opening;
         SystemBackButton = true;
 
         // What the last showing has left undone must not be done in this one.
@@ -186,11 +187,11 @@ public abstract partial class PopUp : Component, IPointerClick
         PopUpAnimator?.Trigger(APPEAR);
 
         // What opens over another popup follows upon a press there.
-        caution =
-            !ComesByItself ? null
-            : PopUpsManager.FindOpen(other => other != this && !other.VirtuallyClosed) == null ? Reaction
+        inputDelay =
+            !OpensAutomatically ? null
+            : PopUpsManager.FindOpen(other => other != this && !other.VirtuallyClosed) == null ? ReactionTime
             : 0;
-        InputLocked(caution != null);
+        InputLocked(inputDelay != null);
     }
 
     protected override void OnDisabled()
@@ -199,7 +200,7 @@ public abstract partial class PopUp : Component, IPointerClick
         if (!Object.Active)
         {
             Phase = PopUpPhase.Closed;
-            Dusk.Follow();
+            DimmerController.Refresh();
         }
     }
 
@@ -210,48 +211,48 @@ public abstract partial class PopUp : Component, IPointerClick
     }
 
     /// <summary>Plays the clip that hides it, and closes it after that should the clip forget to.</summary>
-    protected virtual void Disappear() => Leave(DISAPPEAR);
+    protected virtual void Disappear() => StartClosing(DISAPPEAR);
 
     /// <summary>For what opens behind the cover: when that sinks, it stands there.</summary>
-    protected void ComeAtOnce()
+    protected void OpenInstantly()
     {
         AppearSound();
         PopUpAnimator!.Reset(APPEAR);
         PopUpAnimator.Play(APPEAR, 1);
-        BackgroundAnimator?.Play(Shade.FADE_IN, 1);
+        BackgroundAnimator?.Play(Dimmer.FADE_IN, 1);
     }
 
     /// <summary>Leaves by the clip that a trigger starts.</summary>
-    protected void Leave(string trigger)
+    protected void StartClosing(string trigger)
     {
-        if (Phase >= PopUpPhase.Leaving)
+        if (Phase >= PopUpPhase.Closing)
         {
             return;
         }
 
-        Phase = PopUpPhase.Leaving;
+        Phase = PopUpPhase.Closing;
         InputLocked(true);
         if (TransitionScreen.Up is { IsRising: true } cover)
         {
             // The way leads to another screen, and the one below must not be seen once more.
             VirtualClosed();
-            CloseAfter(() => !cover.IsAwake || !cover.IsRising);
+            CloseWhen(() => !cover.IsActiveAndEnabled || !cover.IsRising);
             return;
         }
 
         PopUpAnimator?.Trigger(HIDE);
         PopUpAnimator?.Trigger(trigger);
         PopUpAnimator?.Set(SHOW, false);
-        Dusk.Follow();
-        CloseAfter(() => PopUpAnimator is not { IsAtRest: false });
+        DimmerController.Refresh();
+        CloseWhen(() => PopUpAnimator is not { IsIdle: false });
     }
 
     /// <summary>A popup goes on whatever its listeners do: one that stayed would hold the game up for good.</summary>
-    private static void Tell(Action tell)
+    private static void InvokeSafely(Action notify)
     {
         try
         {
-            tell();
+            notify();
         }
         catch (Exception exception)
         {
@@ -260,7 +261,7 @@ public abstract partial class PopUp : Component, IPointerClick
     }
 
     /// <summary>Whoever waits, be it with a token or for one of several, goes on in the next frame, and not when another thread is free.</summary>
-    private async Task Reaches(PopUpPhase phase)
+    private async Task WhenPhaseReached(PopUpPhase phase)
     {
         if (Phase < phase)
         {
@@ -270,7 +271,7 @@ public abstract partial class PopUp : Component, IPointerClick
         }
     }
 
-    private void CloseAfter(Func<bool> isOver) =>
+    private void CloseWhen(Func<bool> isOver) =>
         Run(async token =>
         {
             await Frame.Until(isOver, token);

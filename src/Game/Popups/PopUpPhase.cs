@@ -4,13 +4,13 @@ namespace OrreryGames.PopUps;
 internal enum PopUpPhase
 {
     /// <summary>The clip that shows it is still to end.</summary>
-    Coming,
+    Opening,
     Open,
 
     /// <summary>It has had its answer, and the game still waits for it.</summary>
-    Leaving,
+    Closing,
 
     /// <summary>It can still be seen, but the game goes on already.</summary>
-    Left,
+    Dismissed,
     Closed,
 }

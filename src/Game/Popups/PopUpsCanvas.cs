@@ -7,22 +7,22 @@ public sealed class PopUpsCanvas : Component
 
     public static SceneObject Build()
     {
-        var dusk = new Dusk();
+        var dusk = new DimmerController();
         return new("Popups")
         {
             new Group { Order = Layers.Popups, IgnoresBlocker = true },
             new PopUpsCanvas(),
             dusk,
-            dusk.Shade,
-            dusk.Shade.Shape,
-            dusk.Shade.Animator,
+            dusk.BaseDimmer,
+            dusk.BaseDimmer.Shape,
+            dusk.BaseDimmer.Animator,
         };
     }
 
     protected override void OnCreated()
     {
         PopUpsManager.Add(this);
-        Object.Stage!.Pointer.Asked = PopUpsManager.FindAnswer;
+        Object.Stage!.Pointer.DefaultTarget = PopUpsManager.FindDefaultButton;
     }
 
     protected override void OnDestroyed() => PopUpsManager.Remove(this);

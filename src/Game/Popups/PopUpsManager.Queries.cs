@@ -6,32 +6,35 @@ namespace OrreryGames.PopUps;
 public static partial class PopUpsManager
 {
     /// <summary>The popups that can be answered, from the lowest to the highest.</summary>
-    private static IEnumerable<PopUp> Answerable =>
+    private static IEnumerable<PopUp> InteractablePopUps =>
         canvases
             .SelectMany(static canvas => canvas.Object.Children)
             .Select(static child => child.Get<PopUp>())
             .OfType<PopUp>()
-            .Where(static popUp => popUp is { IsAwake: true, InputEnabled: true });
+            .Where(static popUp => popUp is { IsActiveAndEnabled: true, InputEnabled: true });
 
     /// <summary>What the highest popup asks for: a press anywhere where it says so, else its one bright button.</summary>
-    internal static SceneObject? FindAnswer() =>
-        Answerable.LastOrDefault()?.Object is not { } open ? null
-        : open.FindAll<FootLine>().FirstOrDefault() is { } line ? Pointer.HandlerOf<IPointerClick>(line.Object)
+    internal static SceneObject? FindDefaultButton() =>
+        InteractablePopUps.LastOrDefault()?.Object is not { } open ? null
+        : open.FindAll<TapToContinueLabel>().FirstOrDefault() is { } line
+            ? Pointer.HandlerOf<IPointerClick>(line.Object)
         : open.FindAll<Button>()
-            .Where(static button => button is { Interactable: true, HasPrice: false } && button.Coat == Coat.Sun)
+            .Where(static button =>
+                button is { Interactable: true, HasPrice: false } && button.Style == SurfaceStyle.Sun
+            )
             .ToList()
             is [var answer]
             ? answer.Object
         : null;
 
     /// <summary>Whether the game has to wait for a popup.</summary>
-    public static bool PopUpOpen => pool.Exists(IsHoldingUp);
+    public static bool PopUpOpen => pool.Exists(IsBlocking);
 
     /// <summary>Waits until the game needs to wait for no popup any more.</summary>
-    public static Task AllClosed(CancellationToken token) => AllClosed(IsHoldingUp, token);
+    public static Task WhenAllClosed(CancellationToken token) => WhenAllClosed(IsBlocking, token);
 
     /// <summary>Waits until no popup of a kind can be seen any more.</summary>
-    internal static async Task AllClosed(Predicate<PopUp> isMeant, CancellationToken token)
+    internal static async Task WhenAllClosed(Predicate<PopUp> isMeant, CancellationToken token)
     {
         while (FindOpen(isMeant) is { } open)
         {
@@ -41,13 +44,14 @@ public static partial class PopUpsManager
     }
 
     /// <summary>Whether the player sees a popup, be it a message for which the game doesn't wait.</summary>
-    internal static bool IsAnySeen => PopUpOpen || CurrentPopUp is { IsAwake: true };
+    internal static bool IsAnyVisible => PopUpOpen || CurrentPopUp is { IsActiveAndEnabled: true };
 
-    /// <summary>The popup that was opened last, if there was one. It may have closed since: <see cref="IsAnySeen"/> tells what is there now.</summary>
+    /// <summary>The popup that was opened last, if there was one. It may have closed since: <see cref="IsAnyVisible"/> tells what is there now.</summary>
     public static bool IsAnyOpen([NotNullWhen(true)] out PopUp? popUp) => (popUp = CurrentPopUp) != null;
 
     /// <summary>The lowest popup of a kind that can still be seen.</summary>
-    internal static PopUp? FindOpen(Predicate<PopUp> isMeant) => pool.Find(popUp => popUp.IsAwake && isMeant(popUp));
+    internal static PopUp? FindOpen(Predicate<PopUp> isMeant) =>
+        pool.Find(popUp => popUp.IsActiveAndEnabled && isMeant(popUp));
 
     public static bool IsOpen(PopUpType popUpType, [NotNullWhen(true)] out PopUp? popUp) =>
         IsOpen(Is(popUpType), out popUp);
@@ -97,7 +101,7 @@ public static partial class PopUpsManager
     public static IEnumerable<T> GetPopUps<T>()
         where T : PopUp => Idle(Is(typeof(T))).Cast<T>();
 
-    private static bool IsHoldingUp(PopUp popUp) => popUp is { IsAwake: true, VirtuallyClosed: false };
+    private static bool IsBlocking(PopUp popUp) => popUp is { IsActiveAndEnabled: true, VirtuallyClosed: false };
 
     private static Predicate<PopUp> Is(PopUpType type) => popUp => popUp.Type == type;
 

@@ -36,7 +36,7 @@ public static partial class PopUpsManager
         var idle = forceNew ? null : GetPopUp(type);
         return Show(
             idle,
-            Made(template => type != PopUpType.None && template.Type == type),
+            CreatePopUps(template => type != PopUpType.None && template.Type == type),
             $"type: {type}",
             placement,
             orderInLayer
@@ -59,7 +59,7 @@ public static partial class PopUpsManager
         }
 
         var idle = forceNew ? null : GetPopUp(name);
-        return Show(idle, Made(template => template.Name == name), $"name: {name}", placement, orderInLayer);
+        return Show(idle, CreatePopUps(template => template.Name == name), $"name: {name}", placement, orderInLayer);
     }
 
     /// <summary>Opens a popup of a class. Where one is open that allows no other, it is that one.</summary>
@@ -82,7 +82,7 @@ public static partial class PopUpsManager
         var idle = Idle(static popUp => popUp is T)
             .Cast<T>()
             .FirstOrDefault(popUp => poolPredicate?.Invoke(popUp) != false);
-        var made = Made(static template => template.Class.IsAssignableTo(typeof(T)))
+        var made = CreatePopUps(static template => template.Class.IsAssignableTo(typeof(T)))
             .Where(popUp => newPredicate?.Invoke((T)popUp) != false);
         return (T?)Show(idle, made, $"type: {typeof(T).FullName}", placement, orderInLayer);
     }
@@ -137,7 +137,7 @@ public static partial class PopUpsManager
 
     internal static void Remove(PopUp popUp) => pool.Remove(popUp);
 
-    private static IEnumerable<PopUp> Made(Func<PopUpTemplate, bool> isWanted) =>
+    private static IEnumerable<PopUp> CreatePopUps(Func<PopUpTemplate, bool> isWanted) =>
         CachedPopUpPrefabs.Where(isWanted).Select(static template => template.Make());
 
     private static InfoPopUp? ShowInfoPopUp(Action<InfoPopUp> initialize, PopUpPlacement placement)
@@ -151,7 +151,7 @@ public static partial class PopUpsManager
     private static PopUp? Show(
         PopUp? idle,
         IEnumerable<PopUp> made,
-        string wish,
+        string request,
         PopUpPlacement placement,
         int orderInLayer
     )
@@ -166,7 +166,7 @@ public static partial class PopUpsManager
 
         if (made.FirstOrDefault() is not { } popUp)
         {
-            Log.Error($"NoPopUp found, of {wish}");
+            Log.Error($"NoPopUp found, of {request}");
             CurrentPopUp = null;
             return null;
         }
@@ -193,10 +193,10 @@ public static partial class PopUpsManager
     private static void Shown(PopUp popUp, int orderInLayer)
     {
         // What covers the board takes the tile out of the player's hand: letting go below it must not be a move.
-        Stage.Current!.Pointer.Lose();
+        Stage.Current!.Pointer.Cancel();
         popUp.Order = orderInLayer;
         popUp.Object.SiblingIndex = orderInLayer == -1 ? int.MaxValue : orderInLayer;
-        popUp.Dusk.Follow();
+        popUp.DimmerController.Refresh();
         OnPopupShow?.Invoke();
     }
 }

@@ -8,7 +8,7 @@ public sealed class RestartTooltip : Component
     private const string SHOW = "Show";
     private const string HIDE = "Hide";
 
-    private const float LongestLine = 500;
+    private const float MaxLineWidth = 500;
 
     private static readonly Vector2 Margin = new(64, 40);
 
@@ -18,10 +18,10 @@ public sealed class RestartTooltip : Component
         Fill = Palette.Paper,
         Align = SKTextAlign.Center,
         Lines = 2,
-        IsEven = true,
+        IsBalanced = true,
     };
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Triggers = [SHOW, HIDE],
         States =
@@ -40,19 +40,22 @@ public sealed class RestartTooltip : Component
         ],
     };
 
-    private readonly Animator animator = new(Plan) { Clock = Time.Unscaled };
+    private readonly Animator animator = new(StateMachine) { Clock = Time.Unscaled };
     private readonly SceneObject text = Caption.Build(Box.Stretch(), "", Question);
     private readonly IReadOnlyList<Button> buttons;
-    private readonly Follower follower;
+    private readonly LayoutUpdater follower;
     private IReadOnlyList<OrreryButton> others = [];
-    private Button? asking;
+    private Button? pendingButton;
 
     private RestartTooltip(IEnumerable<SceneObject> buttons) =>
-        (this.buttons, follower) = ([.. buttons.Select(static button => button.Get<Button>()!)], new(this, Aim));
+        (this.buttons, follower) = (
+            [.. buttons.Select(static button => button.Get<Button>()!)],
+            new(this, UpdatePosition)
+        );
 
     /// <summary>The question before a level begins anew. It says so where that costs hints.</summary>
     public static string RestartQuestion =>
-        SaveManager.Instance.HintedWordsIndices(KindOfPlay.Current.LevelInPlay, GameManager.Instance.CurrentGameType)
+        SaveManager.Instance.HintedWordsIndices(GameMode.Current.LevelInPlay, GameManager.Instance.CurrentGameType)
             is { Count: > 0 }
             ? LexoraKeys.RESTART_LOSES_HINTS
             : LocallyKeys.RESTART_DESCRIPTION;
@@ -86,20 +89,20 @@ public sealed class RestartTooltip : Component
 
     /// <summary>Whether the button was pressed for the second time. The first time the player is asked.</summary>
     /// <param name="question">The name of the text.</param>
-    public bool IsSure(Button button, string question)
+    public bool TryConfirm(Button button, string question)
     {
-        if (IsVisible && asking == button)
+        if (IsVisible && pendingButton == button)
         {
             return true;
         }
 
         Hide();
-        (asking, button.IsMarked) = (button, true);
+        (pendingButton, button.IsHighlighted) = (button, true);
         text.Get<Caption>()!.Words = question;
-        var words = TextLayout.Measure(text.Get<Label>()!.Text, Question, LongestLine);
+        var words = TextLayout.Measure(text.Get<Label>()!.Text, Question, MaxLineWidth);
         Box.Size = new Vector2(words.Width, words.Height) + Margin;
         Show();
-        Aim();
+        UpdatePosition();
         return false;
     }
 
@@ -114,7 +117,7 @@ public sealed class RestartTooltip : Component
         if (IsVisible)
         {
             IsVisible = false;
-            asking?.IsMarked = false;
+            pendingButton?.IsHighlighted = false;
             animator.Trigger(HIDE);
         }
     }
@@ -133,7 +136,7 @@ public sealed class RestartTooltip : Component
     protected override void OnDisabled()
     {
         follower.End();
-        asking?.IsMarked = false;
+        pendingButton?.IsHighlighted = false;
         foreach (var other in others)
         {
             other.OnClicked -= Hide;
@@ -141,19 +144,19 @@ public sealed class RestartTooltip : Component
     }
 
     /// <summary>Stands beside its button, and moves with that.</summary>
-    private void Aim()
+    private void UpdatePosition()
     {
-        if (IsVisible && asking is { } button)
+        if (IsVisible && pendingButton is { } button)
         {
             Get<Bubble>()!
-                .AimAt(
+                .PointAt(
                     button.Box.CanvasRect,
                     [
                         .. others
                             .Concat(buttons)
                             .Where(other =>
                                 other != button
-                                && other.IsAwake
+                                && other.IsActiveAndEnabled
                                 && (SmallPrint == null || other.Get<Group>() != SmallPrint)
                             )
                             .Select(static other => other.Box.CanvasRect),

@@ -5,12 +5,12 @@ public sealed class WrongLevelPopup : PopUp
 {
     public override bool UseSystemBackButton => false;
 
-    protected override bool ComesByItself => true;
+    protected override bool OpensAutomatically => true;
 
     public static SceneObject Build()
     {
         var popUp = new WrongLevelPopup();
-        return popUp.With(
+        return popUp.BuildTree(
             Card.Message(
                 Emblem.Build("fault", Palette.Panel),
                 LocallyKeys.WRONG_LEVEL_TITLE,

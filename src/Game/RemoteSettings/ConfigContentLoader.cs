@@ -8,8 +8,8 @@ public static class ConfigContentLoader
     /// <summary>Seconds for each request.</summary>
     public const int TIMEOUT = 30;
 
-    private const string Packed = ".gz";
-    private const string Plain = ".json";
+    private const string GzipExtension = ".gz";
+    private const string JsonExtension = ".json";
 
     /// <exception cref="ConfigsLoadException">There is no such document, or no way to it.</exception>
     public static Task<string> LoadContent(string url) => Frame.OnWorker(() => LoadZippedJsonContent(url));
@@ -38,9 +38,9 @@ public static class ConfigContentLoader
 
         try
         {
-            var text = await Get(url.Replace(Packed, Plain), "Json", Encoding.UTF8.GetString);
+            var text = await Get(url.Replace(GzipExtension, JsonExtension), "Json", Encoding.UTF8.GetString);
             Log.Info(
-                $"[Configurations] Loaded {url[url.LastIndexOf('/')..]}{Plain} as gz loading fallback because of error:\n{firstError.Message}"
+                $"[Configurations] Loaded {url[url.LastIndexOf('/')..]}{JsonExtension} as gz loading fallback because of error:\n{firstError.Message}"
             );
             return text;
         }
@@ -63,10 +63,10 @@ public static class ConfigContentLoader
 
     private static async Task<string> Get(string url, string loaderType, Func<byte[], string> decode)
     {
-        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(TIMEOUT));
-        using var response = await Web.Client.GetAsync(url, patience.Token);
+        using var timeout = new CancellationTokenSource(TimeSpan.FromSeconds(TIMEOUT));
+        using var response = await Web.Client.GetAsync(url, timeout.Token);
         response.EnsureSuccessStatusCode();
-        var bytes = await response.Content.ReadAsByteArrayAsync(patience.Token);
+        var bytes = await response.Content.ReadAsByteArrayAsync(timeout.Token);
         return bytes.Length > 0
             ? decode(bytes)
             : throw new ConfigsLoadException(

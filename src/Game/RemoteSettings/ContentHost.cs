@@ -3,7 +3,7 @@ using Lexora.LocalBackend;
 namespace Lexora.Services;
 
 /// <summary>Answers for the content host on this machine.</summary>
-public sealed class ContentHost() : GameHost<LocalContentHost>(ContentHostSettings.Here)
+public sealed class ContentHost() : InProcessHost<LocalContentHost>(ContentHostSettings.Here)
 {
     protected override LocalContentHost Create()
     {
@@ -12,9 +12,9 @@ public sealed class ContentHost() : GameHost<LocalContentHost>(ContentHostSettin
         {
             IsReachable = () => !settings.isOff && NetworkManager.IsNetworkAvailable,
             Calendar = static () => Clock.UtcNow,
-            Tell = static line => Log.Error($"[ContentHost] {line}"),
+            ReportError = static line => Log.Error($"[ContentHost] {line}"),
             Delay = TimeSpan.FromSeconds(settings.delay),
-            IsSpoiled = settings.isSpoiled,
+            TruncatesAnswers = settings.isSpoiled,
         };
     }
 }

@@ -6,7 +6,7 @@ namespace Lexora.Services;
 public sealed class EventCalendar : SceneSingleton<EventCalendar>
 {
     /// <summary>Seconds between two looks at the clock, which anybody can set, and which goes on while the machine sleeps.</summary>
-    private const double Look = 60;
+    private const double ClockCheckInterval = 60;
 
     /// <summary>Seconds after which a host is asked again that had no answer.</summary>
     private const double Pause = 600;
@@ -22,7 +22,7 @@ public sealed class EventCalendar : SceneSingleton<EventCalendar>
     private AbstractConfig[] Records => [Events, Levels, Offer];
 
     /// <summary>The moments at which something begins or ends, as far as the settings tell.</summary>
-    private IEnumerable<DateTime> Turns =>
+    private IEnumerable<DateTime> ChangeTimes =>
         Events
             .thematicEvents.SelectMany(static row => new[] { row?.startDateUtc, row?.endDateUtc })
             .Select(static date => RemoteSeasonEventCatalog.TryParseUtc(date, out var turn) ? turn : default)
@@ -30,75 +30,75 @@ public sealed class EventCalendar : SceneSingleton<EventCalendar>
             .Append(Offer.GetEndUtc());
 
     /// <summary>Whether the calendar has turned since the backend told what is on. Another day can bring what no setting has told yet.</summary>
-    private bool HasTurned
+    private bool HasChanged
     {
         get
         {
-            var (told, now) = (SkyloomService.Instance.LinkedConfigsTime, Clock.UtcNow);
-            return told.Date != now.Date || Turns.Any(turn => told < turn != now < turn);
+            var (received, now) = (SkyloomService.Instance.LinkedConfigsTime, Clock.UtcNow);
+            return received.Date != now.Date || ChangeTimes.Any(turn => received < turn != now < turn);
         }
     }
 
-    private bool IsDue =>
+    private bool IsUpdateDue =>
         Clock.Real >= nextAttempt
         && SkyloomService.Instance.IsAuthenticated
         && NetworkManager.IsNetworkAvailable
-        && (HasTurned || Records.Any(RemoteConfigController.IsOutdated));
+        && (HasChanged || Records.Any(RemoteConfigController.IsOutdated));
 
     /// <summary>Waits until there may be something new.</summary>
-    public async Task NextTurn(CancellationToken token)
+    public async Task WaitForChange(CancellationToken token)
     {
         do
         {
             var now = Clock.UtcNow;
-            var next = Turns.Append(now.Date.AddDays(1)).Where(turn => turn > now).Min();
-            await Frame.Delay(Math.Min((next - now).TotalSeconds + 0.01, Look), Time.Real, token);
-        } while (!IsDue);
+            var next = ChangeTimes.Append(now.Date.AddDays(1)).Where(turn => turn > now).Min();
+            await Frame.Delay(Math.Min((next - now).TotalSeconds + 0.01, ClockCheckInterval), Time.Real, token);
+        } while (!IsUpdateDue);
     }
 
     /// <summary>Asks the host what is on, where that may have changed. Nobody waits for it: whoever asks is told when there is something new.</summary>
-    public void Ask(Action tell)
+    public void RequestUpdateIfDue(Action notify)
     {
-        if (IsDue)
+        if (IsUpdateDue)
         {
             nextAttempt = Clock.Real + Pause;
-            AskHost(tell).Forget();
+            RequestUpdate(notify).Forget();
         }
     }
 
     /// <summary>Begins with what the host has told, when the event before has said its last.</summary>
-    public async Task Turn(CancellationToken token)
+    public async Task ApplyUpdate(CancellationToken token)
     {
-        if (!Records.Any(ConfigController.Instance.IsBehind))
+        if (!Records.Any(ConfigController.Instance.IsOutdated))
         {
             return;
         }
 
-        await SeasonEventManager.Instance.Rest(token);
+        await SeasonEventManager.Instance.WaitUntilIdle(token);
         foreach (var record in Records)
         {
-            ConfigController.Instance.CatchUp(record);
+            ConfigController.Instance.ApplyLoadedVariant(record);
         }
 
         LevelsRepositoryService.Instance.InitializeSeasonEvent().Forget();
-        SeasonEventManager.Instance.TurnToNext();
+        SeasonEventManager.Instance.ReloadEvent();
         await SeasonEventManager.Instance.AutoResolveExpiredAsync();
     }
 
-    private async Task AskHost(Action tell)
+    private async Task RequestUpdate(Action notify)
     {
-        if (HasTurned)
+        if (HasChanged)
         {
             await SkyloomService.Instance.SafeGetUserSegmentInfo();
         }
 
         if (
-            !HasTurned
+            !HasChanged
             && (!Records.Any(RemoteConfigController.IsOutdated) || await RemoteConfigController.Instance.Reload())
         )
         {
             nextAttempt = 0;
-            tell();
+            notify();
         }
     }
 }

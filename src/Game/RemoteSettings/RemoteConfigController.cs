@@ -56,7 +56,7 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
     public string? GetValueString(string key, RemoteConfigPlatform remoteConfigPlatform)
     {
         var value = remoteConfigPlatform == RemoteConfigPlatform.Skyloom ? GetSkyloomConfig(key)?.variantContent : null;
-        Tell($"Remote getting: {key}, got: {value?.Length ?? 0} characters");
+        LogInfo($"Remote getting: {key}, got: {value?.Length ?? 0} characters");
         return string.IsNullOrEmpty(value) ? null : value;
     }
 
@@ -72,7 +72,7 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
     /// <summary>A text that is shipped with the game.</summary>
     public static string? ReadJSONFile(string filePath)
     {
-        if (Files.Below(Files.ContentFolder, filePath) is { } path && File.Exists(path))
+        if (Files.ResolveInside(Files.ContentFolder, filePath) is { } path && File.Exists(path))
         {
             return File.ReadAllText(path);
         }
@@ -111,5 +111,5 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
         });
     }
 
-    private static void Tell(string line) => Log.Info($"<{typeof(RemoteConfigController)}>: {line}");
+    private static void LogInfo(string line) => Log.Info($"<{typeof(RemoteConfigController)}>: {line}");
 }

@@ -42,11 +42,11 @@ public static class SkyloomDiskCache
             }
 
             if (
-                !IsWrittenFor(files, environment)
+                !IsForEnvironment(files, environment)
                 || !HasLinks(files, segmentDto.segmentName, links)
-                || !Links(links).All(link => IsCached(files, link))
-                || HashIn(files) is not { Length: > 0 } hash
-                || hash != HashOf(files, links)
+                || !GetValidLinks(links).All(link => IsCached(files, link))
+                || ReadHash(files) is not { Length: > 0 } hash
+                || hash != ComputeHash(files, links)
             )
             {
                 return (false, 0L);
@@ -110,7 +110,7 @@ public static class SkyloomDiskCache
                     segmentName = segmentName,
                     maxTimeStamp = newMaxTimeStamp,
                     configCount = configs.Count,
-                    hash = HashOf(new(), currentSegment.linkedConfigs ?? []),
+                    hash = ComputeHash(new(), currentSegment.linkedConfigs ?? []),
                 }
             );
             Info($" DiskCache wrote meta.json. path='{GetMetaPath()}'.");
@@ -134,7 +134,7 @@ public static class SkyloomDiskCache
                 )
             );
 
-    private static bool IsWrittenFor(CachedFiles files, string environment)
+    private static bool IsForEnvironment(CachedFiles files, string environment)
     {
         var path = GetMetaPath();
         if (!files.Has(path))
@@ -187,10 +187,10 @@ public static class SkyloomDiskCache
             return false;
         }
 
-        foreach (var link in Links(links))
+        foreach (var link in GetValidLinks(links))
         {
             if (
-                Links(cached)
+                GetValidLinks(cached)
                     .FirstOrDefault(known =>
                         known.configName == link.configName && known.variantName == link.variantName
                     )
@@ -222,7 +222,7 @@ public static class SkyloomDiskCache
             return false;
         }
 
-        if (!Belongs(config, link) || config!.v != link.v)
+        if (!IsSameVariant(config, link) || config!.v != link.v)
         {
             Warn($" DiskCache invalid config file content. file='{file}'. Treating cache as missing.");
             return false;
@@ -231,19 +231,19 @@ public static class SkyloomDiskCache
         return true;
     }
 
-    private static string? HashIn(CachedFiles files) => files.Read<SkyloomCacheMeta>(GetMetaPath(), out _)?.hash;
+    private static string? ReadHash(CachedFiles files) => files.Read<SkyloomCacheMeta>(GetMetaPath(), out _)?.hash;
 
     /// <summary>Damage need not make a file unreadable: one wrong digit in it would count for as long as the backend has nothing newer.</summary>
-    private static string HashOf(CachedFiles files, IEnumerable<LinkedConfigVariant?> links)
+    private static string ComputeHash(CachedFiles files, IEnumerable<LinkedConfigVariant?> links)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         foreach (
-            var path in Links(links)
+            var path in GetValidLinks(links)
                 .Select(static link => GetConfigPath(link.configName, link.variantName))
                 .Order(StringComparer.Ordinal)
         )
         {
-            hash.AppendData(files.BytesOf(path));
+            hash.AppendData(files.GetBytes(path));
         }
 
         return Convert.ToHexStringLower(hash.GetHashAndReset());
@@ -280,7 +280,7 @@ public static class SkyloomDiskCache
         }
 
         // Without a connection even what an earlier version kept is better than nothing.
-        if (HashIn(files) is { Length: > 0 } hash && hash != HashOf(files, links))
+        if (ReadHash(files) is { Length: > 0 } hash && hash != ComputeHash(files, links))
         {
             Warn(" DiskCache load failed: a config file isn't what was written.");
             Invalidate();
@@ -288,7 +288,7 @@ public static class SkyloomDiskCache
         }
 
         var configs = new List<BatchFileEntity>();
-        foreach (var link in Links(links))
+        foreach (var link in GetValidLinks(links))
         {
             if (LoadConfig(files, link) is not { } config)
             {
@@ -322,7 +322,7 @@ public static class SkyloomDiskCache
         {
             Warn($" DiskCache load failed: entity parsed null. file='{file}'.");
         }
-        else if (!Belongs(config, link))
+        else if (!IsSameVariant(config, link))
         {
             Warn(
                 $" DiskCache load failed: entity identity mismatch. file='{file}', expected='{link.configName}_{link.variantName}', "
@@ -334,10 +334,10 @@ public static class SkyloomDiskCache
         return config;
     }
 
-    private static bool Belongs(BatchFileEntity? config, LinkedConfigVariant link) =>
+    private static bool IsSameVariant(BatchFileEntity? config, LinkedConfigVariant link) =>
         config?.config == link.configName && config.variantName == link.variantName;
 
-    private static IEnumerable<LinkedConfigVariant> Links(IEnumerable<LinkedConfigVariant?> links) =>
+    private static IEnumerable<LinkedConfigVariant> GetValidLinks(IEnumerable<LinkedConfigVariant?> links) =>
         links
             .OfType<LinkedConfigVariant>()
             .Where(static link => link is { configName.Length: > 0, variantName.Length: > 0 });
@@ -372,7 +372,7 @@ public static class SkyloomDiskCache
         public bool Has(string path) => Load(path).Error is not (FileNotFoundException or DirectoryNotFoundException);
 
         /// <summary>None where it can't be read.</summary>
-        public byte[] BytesOf(string path) => Load(path).Bytes;
+        public byte[] GetBytes(string path) => Load(path).Bytes;
 
         public T? Read<T>(string path, out Exception? error)
             where T : class

@@ -10,16 +10,16 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     private const string DefaultSegmentName = "default";
 
     /// <summary>Seconds that the player waits for a silent host.</summary>
-    private const double Patience = 5;
+    private const double ResponseTimeout = 5;
 
     private Configs<BatchFileEntity>? loadedConfigs;
     private string? activeBaseUrl;
     private ISegmentInfo? segmentInfo;
     private Task writing = Task.CompletedTask;
-    private Task overdue = Task.CompletedTask;
+    private Task overdueRequest = Task.CompletedTask;
 
     private static string environment =>
-        DeepLinkController.GetEnvironment() is { Length: > 0 } wished ? wished : "prod";
+        DeepLinkController.GetEnvironment() is { Length: > 0 } requested ? requested : "prod";
 
     private string? segmentName => segmentInfo == null ? DefaultSegmentName : segmentInfo.SegmentName;
 
@@ -114,18 +114,22 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     /// Whether the host answers while the player still waits. What it has to say later is for the next start. As long as one
     /// request is overdue, nobody waits for another.
     /// </summary>
-    public async Task<bool> IsAnswered(Task request)
+    public async Task<bool> WaitForResponse(Task request)
     {
-        if (overdue.IsCompleted)
+        if (overdueRequest.IsCompleted)
         {
-            await Frame.Within(Task.WhenAny(request, ServicesController.Instance.Lateness), Patience, Destruction);
+            await Frame.Within(
+                Task.WhenAny(request, ServicesController.Instance.WhenStartupTimedOut),
+                ResponseTimeout,
+                Destruction
+            );
             if (request.IsCompleted)
             {
                 await request;
                 return true;
             }
 
-            overdue = request;
+            overdueRequest = request;
         }
 
         Warn(" The content host is silent.");
@@ -141,7 +145,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
             return false;
         }
 
-        return await LoadSettingsOf(new() { segmentName = segmentName, linkedConfigs = links }, baseUrl);
+        return await LoadSegment(new() { segmentName = segmentName, linkedConfigs = links }, baseUrl);
     }
 
     /// <summary>The versions that the host itself names, for who has no backend to ask.</summary>
@@ -158,7 +162,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
             return false;
         }
 
-        return await LoadSettingsOf(found, baseUrl);
+        return await LoadSegment(found, baseUrl);
     }
 
     /// <summary>The cache as it is, whatever versions there are by now.</summary>
@@ -200,20 +204,20 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     /// <summary>Takes the text of the content host over. False when it has no variants.</summary>
     public bool TryApplyBatchedContent(string batchedContent)
     {
-        var told = ContentSerializer.DeserializeBatchedConfigContent(batchedContent);
-        if (told?.ConfigDescription is not { } configs)
+        var received = ContentSerializer.DeserializeBatchedConfigContent(batchedContent);
+        if (received?.ConfigDescription is not { } configs)
         {
             return false;
         }
 
-        loadedConfigs = told;
+        loadedConfigs = received;
 
         var first = string.Join(
             ", ",
             configs.Take(10).Select(static config => config?.config).Where(static name => !string.IsNullOrEmpty(name))
         );
         Info(
-            $" Batched deserialized. batchedLength='{batchedContent.Length}', configCount='{configs.Length}', maxV='{NewestOf(configs)}', firstConfigs='{first}'."
+            $" Batched deserialized. batchedLength='{batchedContent.Length}', configCount='{configs.Length}', maxV='{GetMaxVersion(configs)}', firstConfigs='{first}'."
         );
         return true;
     }
@@ -233,16 +237,17 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
             _ => error.Message,
         };
 
-    private static long NewestOf(IEnumerable<BatchFileEntity?> configs) => configs.Max(static config => config?.v) ?? 0;
+    private static long GetMaxVersion(IEnumerable<BatchFileEntity?> configs) =>
+        configs.Max(static config => config?.v) ?? 0;
 
-    private async Task<bool> LoadSettingsOf(SegmentDto segment, string baseUrl)
+    private async Task<bool> LoadSegment(SegmentDto segment, string baseUrl)
     {
         var newest = SkyloomDiskCache.ComputeMaxTimeStamp(segment);
         Info(
             $" Segments computed maxTimeStamp. value='{newest}'. linkedConfigsCount='{segment.linkedConfigs?.Length ?? 0}'."
         );
         var place = environment;
-        if (await Frame.OnWorker(() => ReadCacheOf(segment, place, newest)) is { } cached)
+        if (await Frame.OnWorker(() => ReadCachedSegment(segment, place, newest)) is { } cached)
         {
             Take(cached, baseUrl);
             Info($" Loaded configs from disk cache (skip batched download). activeBaseUrl='{baseUrl}'.");
@@ -252,9 +257,9 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         var url = URLBuilder.BuildBatchedConfigsUrl(baseUrl, segment.segmentName);
         Info($" Downloading batched configs. url='{url}'.");
         var request = ConfigContentLoader.LoadContent(url);
-        if (!await IsAnswered(request))
+        if (!await WaitForResponse(request))
         {
-            KeepForNextStart(request, segment).Forget();
+            CacheForNextStart(request, segment).Forget();
             throw new TimeoutException("The content host is silent.");
         }
 
@@ -271,7 +276,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     }
 
     /// <summary>All on one other thread, so that the game waits for it no longer than a frame.</summary>
-    private static async Task<BatchFileEntity[]?> ReadCacheOf(SegmentDto segment, string environment, long newest)
+    private static async Task<BatchFileEntity[]?> ReadCachedSegment(SegmentDto segment, string environment, long newest)
     {
         var files = new SkyloomDiskCache.CachedFiles();
         var (hasCache, cached) = await SkyloomDiskCache.TryGetCachedMaxTimeStampAsync(environment, segment, files);
@@ -296,13 +301,15 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     private void Take(BatchFileEntity[] configs, string? baseUrl)
     {
         (loadedConfigs, activeBaseUrl) = (new() { ConfigDescription = configs }, baseUrl);
-        Info($" Disk cache hit. configCount='{configs.Length}', maxV='{NewestOf(configs)}'.");
+        Info($" Disk cache hit. configCount='{configs.Length}', maxV='{GetMaxVersion(configs)}'.");
     }
 
     /// <summary>Nobody waits for it: settings that can't be kept still count.</summary>
     private void Cache(SegmentDto segment, BatchFileEntity?[] configs)
     {
-        Info($" Writing disk cache if newer. newMaxTimeStamp='{NewestOf(configs)}', configCount='{configs.Length}'.");
+        Info(
+            $" Writing disk cache if newer. newMaxTimeStamp='{GetMaxVersion(configs)}', configCount='{configs.Length}'."
+        );
         var place = environment;
 
         // A link can ask for another segment than the one whose versions the backend has told.
@@ -325,7 +332,13 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         {
             try
             {
-                await SkyloomDiskCache.TryWriteIfNewerAsync(place, kept.segmentName, kept, configs, NewestOf(configs));
+                await SkyloomDiskCache.TryWriteIfNewerAsync(
+                    place,
+                    kept.segmentName,
+                    kept,
+                    configs,
+                    GetMaxVersion(configs)
+                );
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
@@ -334,7 +347,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         });
     }
 
-    private async Task KeepForNextStart(Task<string> request, SegmentDto segment)
+    private async Task CacheForNextStart(Task<string> request, SegmentDto segment)
     {
         try
         {

@@ -22,7 +22,7 @@ public static class URLBuilder
         environment == Production ? ConfigsPath : $"{ConfigsPath}-{Escape(environment)}";
 
     public static string BuildBaseUrl(string environment) =>
-        Tell(
+        LogUrl(
             nameof(BuildBaseUrl),
             $"{BuildDomain(environment)}/{BuildConfigsPath(environment)}/{Escape(appId)}/{Escape(environment)}"
         );
@@ -37,7 +37,7 @@ public static class URLBuilder
     public static string BuildLevelCollectionUrl(string environment, string collection, int startLevel, int endLevel)
     {
         var path = string.Join('/', collection.Split('/').Select(Escape));
-        return Tell(
+        return LogUrl(
             nameof(BuildLevelCollectionUrl),
             $"{BuildBaseUrl(environment)}/{path}.gz?q=%5B{Math.Max(0, startLevel - 1)}%3A{endLevel}%5D"
         );
@@ -47,11 +47,11 @@ public static class URLBuilder
 
     /// <summary>The folder of what can be downloaded besides. It ends with a slash.</summary>
     public static string BuildDlcUrl(string environment) =>
-        Tell(nameof(BuildDlcUrl), $"{BuildDomain(environment)}/{BuildDlcPath(environment)}/{Escape(appId)}/");
+        LogUrl(nameof(BuildDlcUrl), $"{BuildDomain(environment)}/{BuildDlcPath(environment)}/{Escape(appId)}/");
 
     private static string Escape(string? part) => Uri.EscapeDataString(part ?? "");
 
-    private static string Tell(string name, string url)
+    private static string LogUrl(string name, string url)
     {
         Log.Info($"{SkyloomDiskCache.LogPrefix} {name}: {url}");
         return url;

@@ -3,7 +3,7 @@ namespace Lexora.Rewards;
 /// <summary>Shows what the player gets. Whoever opens it grants that.</summary>
 public sealed class GiftPopup : MedalPopup
 {
-    private const int MostRewards = 3;
+    private const int MaxRewards = 3;
 
     private readonly SceneObject gift = OpeningGift.Build(Box.Square(PictureSide));
     private readonly SceneObject rewards = new("Rewards")
@@ -16,7 +16,7 @@ public sealed class GiftPopup : MedalPopup
     private readonly IReadOnlyList<SceneObject> notes =
     [
         .. Enumerable
-            .Range(0, MostRewards)
+            .Range(0, MaxRewards)
             .Select(static _ =>
                 Caption.Build(
                     Box.Sized(248, 36, Anchor.Bottom, 0, 26),
@@ -40,7 +40,7 @@ public sealed class GiftPopup : MedalPopup
                 new("Reward")
                 {
                     Box.Sized(276, 330),
-                    new Shape(Bodies.Slab(Coat.Porcelain, 44, 12)),
+                    new Shape(Bodies.Slab(SurfaceStyle.Porcelain, 44, 12)),
                     GiftRewardView.Build(Box.Stretch(bottom: 12), 148),
                     note,
                 }
@@ -70,14 +70,15 @@ public sealed class GiftPopup : MedalPopup
         {
             rewardViews[place].Initialize(rewards.ElementAtOrDefault(place));
             rewardViews[place].Object.Parent!.Active = place < rewards.Count;
-            notes[place].Get<Caption>()!.Words = place < rewards.Count ? RewardKind.Of(rewards[place].type).Note : "";
+            notes[place].Get<Caption>()!.Words =
+                place < rewards.Count ? RewardKind.Of(rewards[place].type).Subtitle : "";
         }
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        gift.Get<OpeningGift>()!.GiveOut([.. rewards.Children]);
+        gift.Get<OpeningGift>()!.RevealItems([.. rewards.Children]);
     }
 
     public override void AppearSound()
@@ -97,7 +98,7 @@ public sealed class GiftPopup : MedalPopup
 
     public void TapToContinueButtonClicked()
     {
-        HintButton.Expect(hints);
+        HintButton.QueueNewHintsAnimation(hints);
         _onCollected?.Invoke();
         Close();
     }

@@ -67,6 +67,6 @@ public sealed class GiftRewardView : Component
             image.Name = icon;
         }
 
-        amountText.SetTextByValue(Sign + RewardKind.Of(reward.type).TextOf(reward.amount));
+        amountText.SetTextByValue(Sign + RewardKind.Of(reward.type).FormatAmount(reward.amount));
     }
 }

@@ -3,7 +3,7 @@ namespace Lexora.Rewards;
 /// <summary>Pays the player what a gift, a goal, an event or a bonus level gives.</summary>
 public static class RewardGranter
 {
-    /// <inheritdoc cref="RewardPayment"/>
+    /// <inheritdoc cref="RewardGrantAction"/>
     public static void Grant(
         IEnumerable<Reward> rewards,
         string reason,
@@ -13,7 +13,7 @@ public static class RewardGranter
     {
         foreach (var reward in rewards.Where(static reward => reward is IGift { IsEmpty: false }))
         {
-            RewardKind.Of(reward.type).Pay(reward.amount, reason, sourceId, tellsOfCoins);
+            RewardKind.Of(reward.type).Grant(reward.amount, reason, sourceId, tellsOfCoins);
         }
     }
 }

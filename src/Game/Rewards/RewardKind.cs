@@ -4,7 +4,7 @@ namespace Lexora.Rewards;
 /// <param name="reason">Why the player receives it, as analytics names it.</param>
 /// <param name="sourceId">What gave it, where there are several of a kind.</param>
 /// <param name="tellsOfCoins">Whether analytics hears of coins.</param>
-public delegate void RewardPayment(int amount, string reason, string? sourceId, bool tellsOfCoins);
+public delegate void RewardGrantAction(int amount, string reason, string? sourceId, bool tellsOfCoins);
 
 /// <summary>All that the game knows of a kind of reward: who adds one to <see cref="RewardType"/> describes it here.</summary>
 public sealed class RewardKind
@@ -21,16 +21,17 @@ public sealed class RewardKind
     /// <summary>What stands for it, unless the settings have something else.</summary>
     public required string Picture { get; init; }
 
-    public required RewardPayment Pay { get; init; }
+    public required RewardGrantAction Grant { get; init; }
 
     /// <summary>How much of it a 1 in a table is.</summary>
     public int Unit { get; init; } = 1;
 
     /// <summary>How an amount reads.</summary>
-    public Func<int, string> TextOf { get; init; } = static amount => amount.ToString(CultureInfo.InvariantCulture);
+    public Func<int, string> FormatAmount { get; init; } =
+        static amount => amount.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Stands below an amount that doesn't say what is given, not even beside the picture.</summary>
-    public string Note { get; init; } = "";
+    public string Subtitle { get; init; } = "";
 
     public static RewardKind Of(RewardType rewardType) =>
         Enum.IsDefined(rewardType)
@@ -46,7 +47,7 @@ public sealed class RewardKind
                 ItemIds = ["Hint", "Hints"],
                 AnalyticsKey = "hint",
                 Picture = "hint medal",
-                Pay = static (hints, reason, source, _) => HintsManager.Instance.GainHints(hints, reason, source),
+                Grant = static (hints, reason, source, _) => HintsManager.Instance.GainHints(hints, reason, source),
             },
 
             // Minutes in tables, and seconds everywhere else.
@@ -56,10 +57,10 @@ public sealed class RewardKind
                 ItemIds = ["NoAd", "NoAds"],
                 AnalyticsKey = "no_ads",
                 Picture = "no advert medal",
-                Pay = static (seconds, reason, _, _) => NoAdsManager.Instance.GainNoAdsTime(seconds, reason),
+                Grant = static (seconds, reason, _, _) => NoAdsManager.Instance.GainNoAdsTime(seconds, reason),
                 Unit = 60,
-                TextOf = static seconds => TimeSpan.FromSeconds(seconds).FromTimeSpanToString(),
-                Note = LocallyKeys.SHOP_NO_ADS_TITLE,
+                FormatAmount = static seconds => TimeSpan.FromSeconds(seconds).FromTimeSpanToString(),
+                Subtitle = LocallyKeys.SHOP_NO_ADS_TITLE,
             },
             RewardType.Coins => new()
             {
@@ -67,11 +68,11 @@ public sealed class RewardKind
                 ItemIds = ["Coin", "Coins"],
                 AnalyticsKey = "coins",
                 Picture = "coin",
-                Pay = PayCoins,
+                Grant = GrantCoins,
             },
         };
 
-    private static void PayCoins(int coins, string reason, string? sourceId, bool isTold)
+    private static void GrantCoins(int coins, string reason, string? sourceId, bool isTold)
     {
         if (isTold)
         {

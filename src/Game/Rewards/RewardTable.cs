@@ -19,7 +19,7 @@ public static class RewardTable
         [.. rewards.Select(static reward => ToReward(reward.type, reward.amount))];
 
     /// <summary>Each kind once, with all that there is of it.</summary>
-    public static List<Reward> Together(this IEnumerable<Reward> rewards) =>
+    public static List<Reward> MergeByType(this IEnumerable<Reward> rewards) =>
         [
             .. rewards
                 .GroupBy(static reward => reward.type, static reward => reward.amount)

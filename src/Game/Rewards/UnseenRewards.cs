@@ -12,17 +12,19 @@ public sealed class UnseenRewards : SceneSingleton<UnseenRewards>, IEventObserve
     public event Action? OnSeen;
 
     private static bool IsGiftOpen =>
-        PopUpsManager.FindOpen(static popUp => popUp is GiftPopup { IsLeaving: false }) != null;
+        PopUpsManager.FindOpen(static popUp => popUp is GiftPopup { IsClosing: false }) != null;
 
     /// <summary>Keeps back what is paid just now, as long as it is coming, and as long as the player looks into a gift.</summary>
     /// <param name="isComing">Asked in every frame, until it is so no longer; none for what lies in the gift that opens just now.</param>
-    public void Keep(IEnumerable<Reward> rewards, Func<bool>? isComing = null) => gifts.Add(([.. rewards], isComing));
+    public void HoldBack(IEnumerable<Reward> rewards, Func<bool>? isComing = null) =>
+        gifts.Add(([.. rewards], isComing));
 
     /// <summary>How much of a kind is still to be seen. The counters ask in every frame, and there is nothing as a rule.</summary>
-    public int Of(RewardType type) => gifts.Count == 0 ? 0 : gifts.SelectMany(static gift => gift.Rewards).Sum(type);
+    public int GetAmount(RewardType type) =>
+        gifts.Count == 0 ? 0 : gifts.SelectMany(static gift => gift.Rewards).Sum(type);
 
     /// <summary>The player reads what he can pay, and all that he has must stand there.</summary>
-    public void ShowAll()
+    public void MarkAllSeen()
     {
         if (gifts.Count > 0)
         {
@@ -32,7 +34,7 @@ public sealed class UnseenRewards : SceneSingleton<UnseenRewards>, IEventObserve
     }
 
     /// <summary>Nothing is unwrapped on a board.</summary>
-    public void OnNotify(LevelLoadedEvent loaded) => ShowAll();
+    public void OnNotify(LevelLoadedEvent loaded) => MarkAllSeen();
 
     void ILateUpdated.OnLateUpdate()
     {

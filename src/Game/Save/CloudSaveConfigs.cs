@@ -4,9 +4,9 @@ namespace Lexora.Configs;
 public sealed class CloudSaveConfigs : SharedSaveConfig
 {
     /// <summary>Nobody has ever won as many.</summary>
-    private const int MostLevels = 1_000_000;
+    private const int MaxLevel = 1_000_000;
 
-    [Meeting(With = nameof(LocalSaveConfigs.coinEconomyCloud))]
+    [MergeRule(With = nameof(LocalSaveConfigs.coinEconomyCloud))]
     public CoinEconomyCloudData coinEconomy = new();
 
     /// <summary>Nobody writes it.</summary>
@@ -32,12 +32,12 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
         // A copy without a readable number of coins or hints is told apart from one with 0.
         (playerInventoryData.coins, playerInventoryData.hints) = (-1, -1);
         base.ApplyJson(json);
-        foreach (var fault in PossibleValues.SetRight(this))
+        foreach (var fault in SaveSanitizer.SetRight(this))
         {
             Log.Warning($"[CloudSaveConfigs] No game can have written {fault}");
         }
 
-        if (currentLevel > MostLevels)
+        if (currentLevel > MaxLevel)
         {
             Log.Warning($"[CloudSaveConfigs] Nobody has reached level {currentLevel}");
             currentLevel = 1;
@@ -52,7 +52,7 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
                 return MergeFromLocal(local, false);
             case CloudSaveConfigs cloud:
                 FixSaveVersion(cloud);
-                return Meet(cloud);
+                return MergeShared(cloud);
             default:
                 return false;
         }
@@ -60,7 +60,7 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
 
     public bool MergeFromLocal(LocalSaveConfigs localData, bool cloudHasProgress)
     {
-        var raised = Meet(localData);
+        var raised = MergeShared(localData);
         if (raised)
         {
             UpdateSaveTime();

@@ -3,7 +3,7 @@ namespace Lexora.Configs;
 /// <summary>When the game was installed and played, and until when it is free of adverts.</summary>
 public sealed class GameStatistics
 {
-    private const string Former = "before";
+    private const string LegacyOrder = "before";
 
     public string installTime = "";
     public string lastPlayedDate = "";
@@ -54,13 +54,13 @@ public sealed class GameStatistics
             return this;
         }
 
-        NoteFormerNoAds();
-        other.NoteFormerNoAds();
+        MigrateLegacyNoAds();
+        other.MigrateLegacyNoAds();
 
         // Of two that nobody has noted order by order, the one that ends later counts as a whole.
-        var shorter = EndOf(Former) < other.EndOf(Former) ? this : other;
-        shorter.noAdsBegun.Remove(Former);
-        shorter.noAdsBought.Remove(Former);
+        var shorter = GetEndTime(LegacyOrder) < other.GetEndTime(LegacyOrder) ? this : other;
+        shorter.noAdsBegun.Remove(LegacyOrder);
+        shorter.noAdsBought.Remove(LegacyOrder);
         if (other.NoAdsEndTime > NoAdsEndTime)
         {
             (noAdsPurchasedTime, noAdsEndTime, lastNoAdsType) = (
@@ -70,8 +70,8 @@ public sealed class GameStatistics
             );
         }
 
-        Ledger.Unite(noAdsBought, other.noAdsBought);
-        Ledger.Unite(noAdsBegun, other.noAdsBegun);
+        Ledger.MergeCounts(noAdsBought, other.noAdsBought);
+        Ledger.MergeCounts(noAdsBegun, other.noAdsBegun);
         return FieldMerge.Merge(this, other, nameof(noAdsPurchasedTime), nameof(noAdsEndTime), nameof(lastNoAdsType));
     }
 
@@ -79,7 +79,7 @@ public sealed class GameStatistics
     /// Older games have saved no more than when all of it began and ends. What each order has brought may have come to them from a newer one:
     /// the latest orders that fit in are part of it.
     /// </summary>
-    internal void NoteFormerNoAds()
+    internal void MigrateLegacyNoAds()
     {
         var start = NoAdsPurchasedTime < DateTime.UnixEpoch ? DateTime.UnixEpoch : NoAdsPurchasedTime;
         if (noAdsBegun.Count > 0 || NoAdsEndTime <= start)
@@ -102,10 +102,10 @@ public sealed class GameStatistics
 
         if (rest > 0)
         {
-            noAdsBought[Former] = rest + (noAdsBegun.ContainsKey(Former) ? noAdsBought[Former] : 0);
-            noAdsBegun[Former] = moment;
+            noAdsBought[LegacyOrder] = rest + (noAdsBegun.ContainsKey(LegacyOrder) ? noAdsBought[LegacyOrder] : 0);
+            noAdsBegun[LegacyOrder] = moment;
         }
     }
 
-    private long EndOf(string order) => noAdsBegun.GetValueOrDefault(order) + noAdsBought.GetValueOrDefault(order);
+    private long GetEndTime(string order) => noAdsBegun.GetValueOrDefault(order) + noAdsBought.GetValueOrDefault(order);
 }

@@ -20,7 +20,7 @@ public sealed class Ledger
     public static void Add(Dictionary<string, long> notes, string name, long amount) =>
         notes[name] = notes.GetValueOrDefault(name) + amount;
 
-    public static void Unite(Dictionary<string, long> notes, Dictionary<string, long> others)
+    public static void MergeCounts(Dictionary<string, long> notes, Dictionary<string, long> others)
     {
         foreach (var (name, amount) in others)
         {
@@ -30,11 +30,11 @@ public sealed class Ledger
 
     /// <summary>Takes in what another copy has noted, and tells how much there is by both.</summary>
     /// <param name="best">Chooses between what was won or given in the one copy and in the other, of which nothing is noted.</param>
-    public int Meet(Ledger other, int amount, int otherAmount, Func<long, long, long> best)
+    public int MergeBalance(Ledger other, int amount, int otherAmount, Func<long, long, long> best)
     {
         var given = best(amount - Balance, otherAmount - other.Balance);
-        Unite(bought, other.bought);
-        Unite(spent, other.spent);
+        MergeCounts(bought, other.bought);
+        MergeCounts(spent, other.spent);
         return (int)Math.Clamp(given + Balance, 0, int.MaxValue);
     }
 }

@@ -21,16 +21,16 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     /// <summary>Nobody writes it.</summary>
     public int emojiKnownTotalEmojiLevels;
 
-    [Meeting(IsKept = true)]
+    [MergeRule(SkipsLocalMerge = true)]
     public BoardState boardState = new();
 
-    [Meeting(IsKept = true)]
+    [MergeRule(SkipsLocalMerge = true)]
     public BoardState boardSetAside = new();
 
-    [Meeting(IsKept = true)]
+    [MergeRule(SkipsLocalMerge = true)]
     public BoardState seasonEventBoardState = new();
 
-    [Meeting(IsKept = true)]
+    [MergeRule(SkipsLocalMerge = true)]
     public BoardState dailyChallengeBoardState = new();
     public SettingsState settingsState = new();
     public NotificationState notificationState = new();
@@ -40,13 +40,13 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
 
     public LevelStatistics dailyChallengeLevelStats = new();
 
-    [Meeting(With = nameof(CloudSaveConfigs.coinEconomy), IsApart = true)]
+    [MergeRule(With = nameof(CloudSaveConfigs.coinEconomy), HasOwnCopy = true)]
     public CoinEconomyCloudData coinEconomyCloud = new();
     public CoinEconomyLocalData coinEconomyLocal = new();
     public BonusLevelSaveData bonusLevels = new();
-    public OwedPurchases owedPurchases = new();
-    public OwedReward owedReward = new();
-    public NoAdsMemory noAdsMemory = new();
+    public PendingPurchases owedPurchases = new();
+    public PendingReward owedReward = new();
+    public NoAdsClockTracker noAdsMemory = new();
     public string userId = "";
 
     /// <summary>The name by which this device counts its changes, by chance.</summary>
@@ -75,11 +75,11 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
             userId = local.userId;
         }
 
-        return Meet(local);
+        return MergeShared(local);
     }
 
     /// <summary>Backs the cloud record up.</summary>
-    public bool MergeFromCloud(CloudSaveConfigs cloudData, bool cloudHasProgress) => Meet(cloudData);
+    public bool MergeFromCloud(CloudSaveConfigs cloudData, bool cloudHasProgress) => MergeShared(cloudData);
 
     public void ResetToDefault()
     {

@@ -3,7 +3,7 @@ namespace Vex.Save;
 /// <summary>The cloud while there is none: it answers, a frame later, that it holds nothing, and never takes a save.</summary>
 public sealed class NullSaveService : ISaveService
 {
-    public NullSaveService() => Answer().Forget();
+    public NullSaveService() => ReportSync().Forget();
 
     public Action<string, string>? OnSaveSync { get; set; }
 
@@ -15,7 +15,7 @@ public sealed class NullSaveService : ISaveService
 
     public void SetSave(string data) { }
 
-    private async Task Answer()
+    private async Task ReportSync()
     {
         await Frame.Next();
         OnSaveSync?.Invoke("", PlayerSave.CloudSource);

@@ -3,18 +3,18 @@ namespace Lexora.Configs;
 /// <summary>What the player owns. Counts of adverts below 0 have not been filled yet.</summary>
 public sealed class PlayerInventoryData
 {
-    [AnyValue]
+    [SkipValidation]
     public int hints;
 
-    [AnyValue]
+    [SkipValidation]
     public int coins;
     public bool startingCoinsGranted;
 
-    [AnyValue]
+    [SkipValidation]
     public int outOfEnergyAdsAvailable = -1;
     public string outOfEnergyCooldownStartTime = "";
 
-    [AnyValue]
+    [SkipValidation]
     public int hintAdsAvailable = -1;
     public string hintAdsCooldownStartTime = "";
 
@@ -71,8 +71,8 @@ public sealed class PlayerInventoryData
         }
 
         var canTell = changes.Count > 0 && other.changes.Count > 0;
-        var isOld = canTell && Knows(other);
-        var isNew = canTell && !isOld && other.Knows(this);
+        var isOld = canTell && HasAllChangesOf(other);
+        var isNew = canTell && !isOld && other.HasAllChangesOf(this);
         long Best(long mine, long theirs) =>
             isOld ? mine
             : isNew ? theirs
@@ -101,20 +101,20 @@ public sealed class PlayerInventoryData
         var hasLedgers = canTell && total == Total && other.total == other.Total;
         var without = ((int)Best(coins, otherCoins), (int)Best(hints, otherHints));
         (coins, hints) = (
-            coinLedger.Meet(other.coinLedger, coins, otherCoins, Best),
-            hintLedger.Meet(other.hintLedger, hints, otherHints, Best)
+            coinLedger.MergeBalance(other.coinLedger, coins, otherCoins, Best),
+            hintLedger.MergeBalance(other.hintLedger, hints, otherHints, Best)
         );
         if (!hasLedgers)
         {
             (coins, hints) = without;
         }
 
-        Ledger.Unite(changes, other.changes);
+        Ledger.MergeCounts(changes, other.changes);
         total = canTell ? Total : Math.Max(total, other.total);
         return this;
     }
 
     /// <summary>Whether every change that the other knows of is in here.</summary>
-    private bool Knows(PlayerInventoryData other) =>
+    private bool HasAllChangesOf(PlayerInventoryData other) =>
         other.changes.All(change => changes.GetValueOrDefault(change.Key) >= change.Value);
 }

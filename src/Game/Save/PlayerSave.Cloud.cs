@@ -19,12 +19,12 @@ public partial class PlayerSave
     public int Hints
     {
         get => Inventory.hints;
-        set => SaveStock(ref Inventory.hints, Inventory.hintLedger, value);
+        set => SaveBalance(ref Inventory.hints, Inventory.hintLedger, value);
     }
     public int Coins
     {
         get => Inventory.coins;
-        set => SaveStock(ref Inventory.coins, Inventory.coinLedger, value);
+        set => SaveBalance(ref Inventory.coins, Inventory.coinLedger, value);
     }
     public bool StartingCoinsGranted
     {
@@ -352,9 +352,9 @@ public partial class PlayerSave
     }
 
     /// <summary>Strikes off what an advert has earned, to be paid in the same write; false when the player has got it before.</summary>
-    public bool TryTakeReward(string id)
+    public bool TryClaimReward(string id)
     {
-        OwedReward = new();
+        PendingReward = new();
         if (id.Length == 0 || id == Ads.lastRewardId)
         {
             return false;
@@ -365,11 +365,11 @@ public partial class PlayerSave
     }
 
     /// <summary>Whether the player has got what this order brings.</summary>
-    public bool HasGot(string transactionId) => Purchases.HasGot(transactionId);
+    public bool HasTransaction(string transactionId) => Purchases.HasTransaction(transactionId);
 
     public void RememberTransaction(string transactionId)
     {
-        Purchases.Remember(transactionId);
+        Purchases.AddTransaction(transactionId);
         SyncCloud();
     }
 

@@ -3,10 +3,10 @@ namespace Vex.Save;
 /// <content>What has happened in the level in play.</content>
 public partial class PlayerSave
 {
-    public LevelStatistics GetLevelStatistics(GameType gameType) => KindOfPlay.Of(gameType).StatisticsIn(Local);
+    public LevelStatistics GetLevelStatistics(GameType gameType) => GameMode.Of(gameType).GetStatistics(Local);
 
     public void ResetLevelStatistics(GameType gameType) =>
-        SaveLocal(KindOfPlay.Of(gameType).StatisticsIn(Local) = new());
+        SaveLocal(GameMode.Of(gameType).GetStatistics(Local) = new());
 
     public int GetTooltipUsedTotal(GameType gameType) => GetLevelStatistics(gameType).tooltipUsedTotal;
 

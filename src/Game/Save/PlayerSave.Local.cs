@@ -118,9 +118,9 @@ public partial class PlayerSave
         set => SaveLocal(Local.seasonEventBoardState = value ?? new());
     }
 
-    public OwedPurchases? OwedPurchases => LocalSaveConfig?.owedPurchases;
+    public PendingPurchases? PendingPurchases => LocalSaveConfig?.owedPurchases;
 
-    public OwedReward OwedReward
+    public PendingReward PendingReward
     {
         get => Local.owedReward;
         set => SaveLocal(Local.owedReward = value);

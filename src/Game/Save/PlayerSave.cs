@@ -7,14 +7,14 @@ namespace Vex.Save;
 public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveConfigs, LocalSaveConfigs>
 {
     /// <summary>So many names have their place in the save. A device that never reaches the cloud would add one in each run.</summary>
-    private const int MostNames = 100;
+    private const int MaxDeviceNames = 100;
 
     /// <summary>By whom changes are counted: this run alone, or the device.</summary>
     private string counter = "";
     private string run = "";
 
     /// <summary>What is handed over just now was paid for: with this order, or by this device.</summary>
-    private string? payer;
+    private string? purchaseSource;
 
     private bool IsLoaded => CloudSaveConfig != null;
 
@@ -48,16 +48,16 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     /// Hands over what was paid for, with an order of the store or with coins. It is never lost to what another device has saved, and an
     /// order counts once wherever it was handed over.
     /// </summary>
-    public void HandOver(Action goods, string? order = null)
+    public void DeliverPurchase(Action goods, string? order = null)
     {
-        payer = order ?? counter;
+        purchaseSource = order ?? counter;
         try
         {
             goods();
         }
         finally
         {
-            payer = null;
+            purchaseSource = null;
         }
     }
 
@@ -65,16 +65,21 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     public void AddNoAds(TimeSpan time, NoAdsType type)
     {
         var now = VexDateTime.UtcNow;
-        Local.noAdsMemory.Add(Game, payer != null && payer != counter ? payer : $"{counter} {now.Ticks}", time, now);
+        Local.noAdsMemory.Add(
+            Game,
+            purchaseSource != null && purchaseSource != counter ? purchaseSource : $"{counter} {now.Ticks}",
+            time,
+            now
+        );
         LastNoAdsType = type;
     }
 
     /// <summary>Sets the time without adverts right by the clock, which may have been wrong. Until the backend's has come, the machine's may be.</summary>
-    public void LookAtNoAds() => LookAtNoAds(VexDateTime.UtcNow);
+    public void RefreshNoAds() => RefreshNoAds(VexDateTime.UtcNow);
 
     /// <summary>The same when the clock was set while the game was open.</summary>
     /// <param name="utcBefore">What it showed until then.</param>
-    public void LookAtNoAds(DateTime utcBefore)
+    public void RefreshNoAds(DateTime utcBefore)
     {
         if (!IsLoaded || TimerService.Instance is not { Initialized: true })
         {
@@ -82,7 +87,7 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
         }
 
         var end = Game.noAdsEndTime;
-        Local.noAdsMemory.SetClock(Game, utcBefore, VexDateTime.UtcNow);
+        Local.noAdsMemory.HandleClockChange(Game, utcBefore, VexDateTime.UtcNow);
         if (Game.noAdsEndTime != end)
         {
             SyncCloud();
@@ -102,59 +107,59 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
         base.OnCreated();
         OnChange += LogChange;
         OnNewerSave += LogNewerSave;
-        OnCloudDataSync += CountForDevice;
+        OnCloudDataSync += UseDeviceAsCounter;
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Object.Stage!.FocusChanged += CountForRun;
+        Object.Stage!.FocusChanged += UseRunAsCounter;
     }
 
     protected override void OnDisabled()
     {
-        Object.Stage!.FocusChanged -= CountForRun;
+        Object.Stage!.FocusChanged -= UseRunAsCounter;
         base.OnDisabled();
     }
 
     protected override void OnLocalLoaded()
     {
         // Until the backend says who plays, it is who has played before.
-        Log.Concealed = [Local.userId];
+        Log.Secrets = [Local.userId];
         if (Local.device.Length == 0)
         {
-            Local.device = NewName();
+            Local.device = CreateDeviceName();
         }
 
-        run = Local.playerInventoryData.changes.Count < MostNames ? NewName() : Local.device;
-        CountForRun(isPlayerHere: true);
+        run = Local.playerInventoryData.changes.Count < MaxDeviceNames ? CreateDeviceName() : Local.device;
+        UseRunAsCounter(isPlayerHere: true);
     }
 
     /// <summary>
     /// Where the cloud knows more of this device than the device itself, another one counts under the same name. So may one of which it
     /// knows just as much, as long as this device hasn't heard that the cloud took the name from it.
     /// </summary>
-    protected override void TakeIn(CloudSaveConfigs? incoming)
+    protected override void MergeCloudRecord(CloudSaveConfigs? incoming)
     {
         var (known, counted) = (
             incoming?.playerInventoryData.changes.GetValueOrDefault(Local.device),
             Inventory.changes.GetValueOrDefault(Local.device)
         );
-        if (known > counted || (known == counted && Local.isDeviceInDoubt && Inventory.changes.Count < MostNames))
+        if (known > counted || (known == counted && Local.isDeviceInDoubt && Inventory.changes.Count < MaxDeviceNames))
         {
-            var name = NewName();
+            var name = CreateDeviceName();
             run = run == Local.device ? name : run;
             (Local.device, Local.isDeviceInDoubt) = (name, false);
-            CountForRun(isPlayerHere: true);
+            UseRunAsCounter(isPlayerHere: true);
         }
 
         var hints = Hints;
-        Local.noAdsMemory.Hear(SavedDate.Read(incoming?.saveTime ?? ""));
-        base.TakeIn(incoming);
-        LookAtNoAds();
+        Local.noAdsMemory.RecordRemoteTime(SavedDate.Read(incoming?.saveTime ?? ""));
+        base.MergeCloudRecord(incoming);
+        RefreshNoAds();
         if (Hints != hints && HintsManager.Exists)
         {
-            HintsManager.Instance.ShowStock();
+            HintsManager.Instance.RefreshHintButtons();
         }
     }
 
@@ -162,7 +167,7 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     /// The player's folder may be the copy of another device's, or come from a backup. Until the cloud has told how far the device had
     /// counted, the run counts for itself.
     /// </summary>
-    private void CountForRun(bool isPlayerHere)
+    private void UseRunAsCounter(bool isPlayerHere)
     {
         if (isPlayerHere)
         {
@@ -171,7 +176,7 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     }
 
     /// <summary>The cloud has answered. When it has taken a change by the device too, no copy of the folder goes on under that name.</summary>
-    private void CountForDevice()
+    private void UseDeviceAsCounter()
     {
         if (counter == Local.device || CloudSaveService is not { CanProcessSaves: true })
         {
@@ -191,7 +196,7 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
         }
     }
 
-    private static string NewName() => Guid.NewGuid().ToString("N")[..12];
+    private static string CreateDeviceName() => Guid.NewGuid().ToString("N")[..12];
 
     private static void LogChange() => Log.Info("OnChangeCallback - Save data changed");
 
@@ -214,16 +219,16 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     }
 
     /// <summary>Sets how much there is of something that is bought and spent.</summary>
-    private void SaveStock(ref int stock, Ledger ledger, int amount)
+    private void SaveBalance(ref int stock, Ledger ledger, int amount)
     {
         var (gain, noted) = ((long)amount - stock, 0L);
         if (gain < 0)
         {
             Ledger.Add(ledger.spent, counter, noted = -gain);
         }
-        else if (payer != null)
+        else if (purchaseSource != null)
         {
-            Ledger.Add(ledger.bought, payer, noted = gain);
+            Ledger.Add(ledger.bought, purchaseSource, noted = gain);
         }
 
         stock = amount;

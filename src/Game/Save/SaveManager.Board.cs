@@ -3,7 +3,7 @@ namespace Lexora.Gameplay;
 /// <content>The boards in play, one for each kind of play. The rules say how the words lie, never the tiles.</content>
 public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObserver<EnergyChangedEvent>
 {
-    public BoardState GetBoardState(GameType gameType) => KindOfPlay.Of(gameType).Board;
+    public BoardState GetBoardState(GameType gameType) => GameMode.Of(gameType).Board;
 
     /// <summary>The board of this level and arrangement, if it is the one that was left.</summary>
     public BoardState? GetBoardState(int sequenceIndex, int level, GameType gameType) =>
@@ -19,14 +19,14 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
     {
         if (Enabled)
         {
-            KindOfPlay.Of(gameType).Board = boardState;
+            GameMode.Of(gameType).Board = boardState;
         }
     }
 
     /// <summary>Keeps a fresh board as soon as it lies there, so that no move on it can be lost, and nothing of the one before it.</summary>
     public void OnNotify(LevelLoadedEvent loaded)
     {
-        if (loaded.isContinued || CurrentOrder() is not { } order)
+        if (loaded.isContinued || GetWordOrder() is not { } order)
         {
             return;
         }
@@ -60,7 +60,7 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
             return;
         }
 
-        if (CurrentOrder() is { } order)
+        if (GetWordOrder() is { } order)
         {
             var isWon = CategoryManager.Instance.AllCategoriesFound;
             ChangeBoard(gameType, board =>
@@ -111,7 +111,7 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
         ChangeBoard(gameType, board => count(board.addedMoves));
 
     /// <summary>The words as they lie, place by place. None without a board: an empty order must never replace a saved one.</summary>
-    private static List<int>? CurrentOrder()
+    private static List<int>? GetWordOrder()
     {
         if (WordManager.Instance.BoardModel is { Cells.Count: > 0 } board)
         {

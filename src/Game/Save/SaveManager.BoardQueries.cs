@@ -37,12 +37,12 @@ public partial class SaveManager
     /// <summary>The pictures that have merged, and the categories that fill a row.</summary>
     public static List<string> FoundCategoriesFromBoardState(Level? level, BoardState? boardState)
     {
-        var rows = RowsOf(level, boardState);
+        var rows = GetRows(level, boardState);
         return rows.Count == 0
             ? []
             :
             [
-                .. MergedPictures(level!, boardState!.playerSequence!)
+                .. GetMergedPictures(level!, boardState!.playerSequence!)
                     .Concat(rows.Select(static row => row.FoundCategory))
                     .OfType<string>()
                     .Distinct(StringComparer.OrdinalIgnoreCase),
@@ -50,7 +50,7 @@ public partial class SaveManager
     }
 
     /// <summary>The picture categories of which no word is left on the board, not even a hidden one.</summary>
-    public static IEnumerable<string> MergedPictures(Level level, IReadOnlyList<int> playerSequence) =>
+    public static IEnumerable<string> GetMergedPictures(Level level, IReadOnlyList<int> playerSequence) =>
         level
             .GetPictureCategories()
             .Except(
@@ -62,7 +62,7 @@ public partial class SaveManager
     /// <summary>The words that have left the board and those of complete rows.</summary>
     public static int CompletedWordsFromBoardState(Level? level, BoardState? boardState)
     {
-        var rows = RowsOf(level, boardState);
+        var rows = GetRows(level, boardState);
         return rows.Count == 0
             ? 0
             : level!.GetWords().Count
@@ -88,7 +88,7 @@ public partial class SaveManager
             : level?.GetWords().ElementAtOrDefault(boardState.playerSequence?.FirstOrDefault() ?? 0);
 
     /// <summary>The rows of a saved board, each with the category that fills it.</summary>
-    private static List<(List<LevelCell> Cells, string? FoundCategory)> RowsOf(Level? level, BoardState? boardState)
+    private static List<(List<LevelCell> Cells, string? FoundCategory)> GetRows(Level? level, BoardState? boardState)
     {
         if (level == null || level.GetWords().Count == 0 || boardState?.playerSequence is not { Count: > 0 } sequence)
         {

@@ -250,12 +250,12 @@ public partial class SaveManager
     public static bool SoundEnabled
     {
         get => Save.SoundEnabled;
-        set => ChangeAudio(Save.SoundEnabled = value);
+        set => NotifyAudioChanged(Save.SoundEnabled = value);
     }
     public static bool MusicEnabled
     {
         get => Save.MusicEnabled;
-        set => ChangeAudio(Save.MusicEnabled = value);
+        set => NotifyAudioChanged(Save.MusicEnabled = value);
     }
     public static bool HapticEnabled
     {
@@ -354,5 +354,5 @@ public partial class SaveManager
 
     public static void SaveProgressBarGift() => Save.SaveToCloud();
 
-    private static void ChangeAudio(bool assigned) => AudioSettingsChanged?.Invoke();
+    private static void NotifyAudioChanged(bool assigned) => AudioSettingsChanged?.Invoke();
 }

@@ -21,14 +21,14 @@ public partial class SaveManager
 
     /// <summary>Whether the tile's paint came from a hint.</summary>
     public bool IsHintedWord(WordItem wordItem, GameType gameType) =>
-        MarkerOf(GetBoardState(gameType), wordItem.GetMarker())
+        FindMarkerState(GetBoardState(gameType), wordItem.GetMarker())
             ?.selectedWords?.Find(painted => painted.word == wordItem.WordText)
             ?.isHinted == true;
 
     public void SaveCategoryColorState(string category, int index, GameType gameType) => ChangeBoard(gameType, board =>
         {
             board.categoryColorStates ??= [];
-            if (board.categoryColorStates.Find(state => IsOf(state, category)) is { } known)
+            if (board.categoryColorStates.Find(state => IsForCategory(state, category)) is { } known)
             {
                 known.index = index;
             }
@@ -39,7 +39,7 @@ public partial class SaveManager
         });
 
     public void RemoveCategoryColorState(string category, GameType gameType) =>
-        ChangeBoard(gameType, board => board.categoryColorStates?.RemoveAll(state => IsOf(state, category)));
+        ChangeBoard(gameType, board => board.categoryColorStates?.RemoveAll(state => IsForCategory(state, category)));
 
     public void ClearCategoryColorStates(GameType gameType) =>
         ChangeBoard(gameType, static board => board.categoryColorStates = null);
@@ -51,7 +51,7 @@ public partial class SaveManager
     public void SaveMarkerState(Marker marker, WordItem wordItem, GameType gameType, bool isSelected, bool isHinted) =>
         ChangeBoard(gameType, board =>
         {
-            var state = MarkerOf(board, marker);
+            var state = FindMarkerState(board, marker);
             if (!isSelected)
             {
                 state?.RemoveWord(wordItem.WordText);
@@ -70,11 +70,11 @@ public partial class SaveManager
     /// <summary>Takes a marker's words away: with <paramref name="force"/> also those that hints have painted.</summary>
     public void ResetMarkerState(Marker marker, GameType gameType, bool force) =>
         ChangeBoard(gameType, board =>
-            MarkerOf(board, marker)?.selectedWords?.RemoveAll(painted => force || !painted.isHinted)
+            FindMarkerState(board, marker)?.selectedWords?.RemoveAll(painted => force || !painted.isHinted)
         );
 
     public void CompleteMarker(Marker marker, GameType gameType) =>
-        ChangeBoard(gameType, board => MarkerOf(board, marker)?.isCompleted = true);
+        ChangeBoard(gameType, board => FindMarkerState(board, marker)?.isCompleted = true);
 
     public List<MarkerState> GetMarkerStates(int levelIndex, GameType gameType) =>
         (HasBoardState(levelIndex, gameType) ? GetBoardState(gameType).markerStates : null) ?? [];
@@ -82,12 +82,12 @@ public partial class SaveManager
     public void ClearMarkerStates(GameType gameType) =>
         ChangeBoard(gameType, static board => board.markerStates = null);
 
-    private static MarkerState? MarkerOf(BoardState board, Marker? marker)
+    private static MarkerState? FindMarkerState(BoardState board, Marker? marker)
     {
         var index = MarkersManager.Instance.GetMarkerIndex(marker);
         return board.markerStates?.Find(state => state.index == index);
     }
 
-    private static bool IsOf(CategoryColorState state, string category) =>
+    private static bool IsForCategory(CategoryColorState state, string category) =>
         state.category.Equals(category, StringComparison.OrdinalIgnoreCase);
 }

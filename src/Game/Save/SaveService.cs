@@ -41,17 +41,17 @@ public sealed class SaveService : SceneSingleton<SaveService>, IService
 
     public void SetCloudSaveDelay(float delay) => PlayerSave.Instance.SetCloudSaveDelay(delay);
 
-    protected override void OnDestroyed() => Leave();
+    protected override void OnDestroyed() => Unsubscribe();
 
     private void Start(SaveSystemSettings settings)
     {
         settings.OnValidate();
-        Leave();
+        Unsubscribe();
         PlayerSave.OnCloudDataSync += OnCloudFetched;
         PlayerSave.OnNewerSave += LogNewerSave;
 
         skyloomCloudSaveService = new(cloudSaveConfigs, settings);
-        skyloomCloudSaveService.OnGivenUp += () => OnCloudInitialized?.Invoke();
+        skyloomCloudSaveService.OnLoadFailed += () => OnCloudInitialized?.Invoke();
         var localSaveService = new LocalStoreService(localSaveConfigs.ConfigID);
         localSaveService.OnSaveSyncFailed += () => OnLocalSaveFailed?.Invoke();
 
@@ -73,7 +73,7 @@ public sealed class SaveService : SceneSingleton<SaveService>, IService
         Log.Info("[SaveService] Initialization started successfully");
     }
 
-    private void Leave()
+    private void Unsubscribe()
     {
         PlayerSave.OnCloudDataSync -= OnCloudFetched;
         PlayerSave.OnNewerSave -= LogNewerSave;

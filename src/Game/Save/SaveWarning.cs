@@ -6,7 +6,7 @@ public sealed class SaveWarning : Component, IEventObserver<SaveDamagedEvent>
     private const double Pause = 60;
 
     private double nextTime;
-    private bool hasToldOfDamage;
+    private bool hasWarnedOfDamage;
 
     public required ToastMessage unwritten { get; init; }
     public required ToastMessage damaged { get; init; }
@@ -38,9 +38,9 @@ public sealed class SaveWarning : Component, IEventObserver<SaveDamagedEvent>
 
     public void OnNotify(SaveDamagedEvent found)
     {
-        if (!hasToldOfDamage)
+        if (!hasWarnedOfDamage)
         {
-            hasToldOfDamage = true;
+            hasWarnedOfDamage = true;
             damaged.Show();
         }
     }

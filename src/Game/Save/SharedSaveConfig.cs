@@ -9,15 +9,15 @@ public abstract class SharedSaveConfig : SaveConfig
     public int currentLevel = 1;
     public PlayerInventoryData playerInventoryData = new();
 
-    [Meeting(IsKept = true)]
+    [MergeRule(SkipsLocalMerge = true)]
     public PlayerStatistics playerStatistics = new();
     public AdStatistics adStatistics = new();
     public FTUEStatus ftueStatus = new();
 
-    [Meeting(IsKept = true)]
+    [MergeRule(SkipsLocalMerge = true)]
     public GameStatistics gameStatistics = new();
 
-    [Meeting(IsKept = true)]
+    [MergeRule(SkipsLocalMerge = true)]
     public PurchaseStatistics purchaseStatistics = new();
     public DailyGoalsSaveState dailyGoals = new();
     public DailyChallengeSaveData dailyChallenges = new();
@@ -25,27 +25,27 @@ public abstract class SharedSaveConfig : SaveConfig
     public WelcomeBackSaveData welcomeBack = new();
     public AdGraceSaveData adGrace = new();
 
-    [Meeting(IsApart = true)]
+    [MergeRule(HasOwnCopy = true)]
     public HolidayOfferSaveData holidayOffer = new();
 
-    [Meeting(IsApart = true)]
+    [MergeRule(HasOwnCopy = true)]
     public GiftMilestoneSaveData giftMilestone = new();
     public ProgressBarGiftSaveData progressBarGift = new();
 
-    [Meeting(IsApart = true, IsKept = true)]
+    [MergeRule(HasOwnCopy = true, SkipsLocalMerge = true)]
     public PlayerData playerData = new();
 
     /// <summary>
     /// Takes in what the other record has too, and the higher level; true when that was the other's. A part that can't be
     /// merged costs itself alone.
     /// </summary>
-    protected bool Meet(SharedSaveConfig other)
+    protected bool MergeShared(SharedSaveConfig other)
     {
-        foreach (var part in SavedPart.Between(this, other))
+        foreach (var part in MergeableRecord.GetShared(this, other))
         {
             try
             {
-                part.Meet(this, other);
+                part.Merge(this, other);
             }
             catch (Exception exception)
             {

@@ -11,13 +11,13 @@ namespace Lexora.Services;
 public sealed class SkyloomCloudSaveService : ISaveService
 {
     /// <summary>Seconds for all attempts to learn what the backend holds; the player waits for it.</summary>
-    private const double LoadBudget = 8;
+    private const double LoadTimeout = 8;
 
     /// <summary>Seconds after which another device may have saved something, so that the backend is asked before it is written over.</summary>
     private const double Pause = 30;
 
     /// <summary>Seconds that an answer may always take. Who never waited for one would never send anything again.</summary>
-    private const float LeastPatience = 5;
+    private const float MinResponseTimeout = 5;
 
     private readonly CloudSaveConfigs cloudSaveConfigs;
     private readonly SaveSystemSettings settings;
@@ -32,17 +32,17 @@ public sealed class SkyloomCloudSaveService : ISaveService
     private string cachedSaveData = "";
 
     /// <summary>What the backend held when it was last asked or sent something, and when that was.</summary>
-    private string heldData = "";
-    private double heldTime;
+    private string remoteData = "";
+    private double remoteDataTime;
 
     public SkyloomCloudSaveService(CloudSaveConfigs cloudSaveConfigs, SaveSystemSettings settings)
     {
         (this.cloudSaveConfigs, this.settings) = (cloudSaveConfigs, settings);
         Info($"SkyloomCloudSaveService initialized with key: {cloudSaveConfigs.ConfigID}");
         skyloomService.OnAuthenticated += OnAuthenticated;
-        Stage.Current!.Quitting += SendLast;
+        Stage.Current!.Quitting += SendBeforeQuit;
         Stage.Current.FocusChanged += OnFocusChanged;
-        Stage.Current.MachineSlept += OnMachineSlept;
+        Stage.Current.MachineResumed += OnMachineSlept;
         if (skyloomService.IsAuthenticated)
         {
             LoadCloudSave().Forget();
@@ -53,7 +53,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
     /// What the backend holds can't be learned, so nothing is saved there either. It is asked again when the player comes back to the
     /// window.
     /// </summary>
-    public event Action? OnGivenUp;
+    public event Action? OnLoadFailed;
 
     public Action<string, string>? OnSaveSync { get; set; }
 
@@ -61,10 +61,10 @@ public sealed class SkyloomCloudSaveService : ISaveService
 
     public bool CanProcessSaves => !skyloomService.IsReinitializing;
 
-    private float Patience => Math.Max(LeastPatience, settings.cloudSaveTimeout);
+    private float ResponseTimeout => Math.Max(MinResponseTimeout, settings.cloudSaveTimeout);
 
     /// <summary>Whether another device may have saved something since the backend was last asked.</summary>
-    private bool MayHaveChanged => Clock.Real - heldTime > Pause;
+    private bool MayHaveChanged => Clock.Real - remoteDataTime > Pause;
 
     public string GetSave() => cachedSaveData;
 
@@ -85,10 +85,10 @@ public sealed class SkyloomCloudSaveService : ISaveService
     {
         hasUnsent = false;
         skyloomService.OnAuthenticated -= OnAuthenticated;
-        Stage.Current!.Quitting -= SendLast;
+        Stage.Current!.Quitting -= SendBeforeQuit;
         Stage.Current.FocusChanged -= OnFocusChanged;
-        Stage.Current.MachineSlept -= OnMachineSlept;
-        OnGivenUp = null;
+        Stage.Current.MachineResumed -= OnMachineSlept;
+        OnLoadFailed = null;
     }
 
     private static void Info(string message) => Log.Info($"[SkyloomCloudSaveService] {message}");
@@ -119,7 +119,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
         isLoading = true;
         var asked = Clock.Real;
         Info($"Loading the state {cloudSaveConfigs.ConfigID}");
-        var states = await AskForStates();
+        var states = await RequestStates();
 
         // The answer can be there at once, and all who wait for the player's name hear of it first.
         await Frame.End(skyloomService.Destruction);
@@ -127,13 +127,13 @@ public sealed class SkyloomCloudSaveService : ISaveService
         if (states == null)
         {
             OnSaveSyncFailed?.Invoke();
-            OnGivenUp?.Invoke();
-            MeetPlayer();
+            OnLoadFailed?.Invoke();
+            CheckIfPlayerReturned();
             return;
         }
 
         Info($"The backend holds {states.Count} states");
-        TakeIn(FindSave(states), asked);
+        ApplyCloudSave(FindSave(states), asked);
     }
 
     private string FindSave(IReadOnlyList<StateEntry> states) =>
@@ -143,10 +143,10 @@ public sealed class SkyloomCloudSaveService : ISaveService
         ?? "";
 
     /// <summary>What waited to be sent comes again, together with this.</summary>
-    private void TakeIn(string held, double asked)
+    private void ApplyCloudSave(string held, double asked)
     {
         (isCloudDataLoaded, hasUnsent, isPlayerWaiting) = (true, false, false);
-        (cachedSaveData, heldData, heldTime) = (held, held, asked);
+        (cachedSaveData, remoteData, remoteDataTime) = (held, held, asked);
         OnSaveSync?.Invoke(held, PlayerSave.CloudSource);
     }
 
@@ -154,26 +154,26 @@ public sealed class SkyloomCloudSaveService : ISaveService
     private void OnFocusChanged(bool focused)
     {
         isPlayerWaiting |= focused;
-        MeetPlayer();
+        CheckIfPlayerReturned();
     }
 
-    private void MeetPlayer()
+    private void CheckIfPlayerReturned()
     {
         if (isPlayerWaiting && skyloomService.IsAuthenticated && !isLoading && !isSaving)
         {
-            LookAgain().Forget();
+            CheckForChanges().Forget();
         }
     }
 
     /// <summary>The clock stood still meanwhile, and other devices didn't.</summary>
-    private void OnMachineSlept(double seconds) => heldTime = double.NegativeInfinity;
+    private void OnMachineSlept(double seconds) => remoteDataTime = double.NegativeInfinity;
 
     /// <summary>What another device has saved since joins the player's progress before anything is written over it.</summary>
-    private async Task LookAgain()
+    private async Task CheckForChanges()
     {
         (isSaving, isPlayerWaiting) = (true, false);
         var asked = Clock.Real;
-        var held = await AskOnce();
+        var held = await RequestSave();
         isSaving = false;
         if (held == null)
         {
@@ -182,26 +182,26 @@ public sealed class SkyloomCloudSaveService : ISaveService
                 OnSaveSyncFailed?.Invoke();
             }
 
-            MeetPlayer();
+            CheckIfPlayerReturned();
         }
-        else if (!isCloudDataLoaded || held != heldData)
+        else if (!isCloudDataLoaded || held != remoteData)
         {
-            TakeIn(held, asked);
+            ApplyCloudSave(held, asked);
         }
         else
         {
-            heldTime = asked;
-            GoOn();
+            remoteDataTime = asked;
+            SendNextOrFinish();
         }
     }
 
-    private async Task<string?> AskOnce()
+    private async Task<string?> RequestSave()
     {
         try
         {
             var answer = skyloomService.SDK!.Joybay.StateStorage.ListMyStates();
             return
-                await Frame.Within(answer, Patience, skyloomService.Destruction)
+                await Frame.Within(answer, ResponseTimeout, skyloomService.Destruction)
                 && await answer is { IsOk: true } outcome
                 ? FindSave(outcome.Value)
                 : null;
@@ -214,11 +214,11 @@ public sealed class SkyloomCloudSaveService : ISaveService
     }
 
     /// <summary>Asks again and again until there is an answer, to whichever question; none in the end.</summary>
-    private async Task<IReadOnlyList<StateEntry>?> AskForStates()
+    private async Task<IReadOnlyList<StateEntry>?> RequestStates()
     {
         var answer = new TaskCompletionSource<IReadOnlyList<StateEntry>?>();
         var failures = 0;
-        var end = Clock.Real + LoadBudget;
+        var end = Clock.Real + LoadTimeout;
         for (var attempt = 0; attempt < settings.maxRetryAttempts && Clock.Real < end; attempt++)
         {
             Ask().Forget();
@@ -241,7 +241,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
 
         // Who is asked something meanwhile isn't waiting yet.
         await skyloomService.Until(() => answer.Task.IsCompleted || !PopUpsManager.PopUpOpen);
-        return answer.Task.IsCompleted ? await answer.Task : await AskForStates();
+        return answer.Task.IsCompleted ? await answer.Task : await RequestStates();
 
         async Task Ask()
         {
@@ -295,7 +295,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
         }
         else if (MayHaveChanged)
         {
-            LookAgain().Forget();
+            CheckForChanges().Forget();
         }
         else
         {
@@ -305,7 +305,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
     }
 
     /// <summary>When the game closes, no answer comes back to it, and the backend takes saves in their order.</summary>
-    private void SendLast()
+    private void SendBeforeQuit()
     {
         isSaving = false;
         if (!MayHaveChanged)
@@ -315,7 +315,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
         else if (hasUnsent && isCloudDataLoaded && skyloomService.IsAuthenticated)
         {
             // The answer still comes to the backend's own thread.
-            var (storage, held, last) = (skyloomService.SDK!.Joybay.StateStorage, heldData, cachedSaveData);
+            var (storage, held, last) = (skyloomService.SDK!.Joybay.StateStorage, remoteData, cachedSaveData);
             storage
                 .ListMyStates()
                 .ContinueWith(
@@ -333,7 +333,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
     {
         (isSaving, hasUnsent) = (true, false);
         var sent = Clock.Real;
-        var isSaved = await IsTaken(jsonData);
+        var isSaved = await TrySave(jsonData);
         isSaving = false;
         if (!isSaved)
         {
@@ -341,12 +341,12 @@ public sealed class SkyloomCloudSaveService : ISaveService
             return;
         }
 
-        (heldData, heldTime) = (jsonData, sent);
-        GoOn();
+        (remoteData, remoteDataTime) = (jsonData, sent);
+        SendNextOrFinish();
     }
 
     /// <summary>The backend has taken what it was sent. Who hears that may rely on it for everything that was handed over.</summary>
-    private void GoOn()
+    private void SendNextOrFinish()
     {
         if (hasUnsent)
         {
@@ -354,18 +354,18 @@ public sealed class SkyloomCloudSaveService : ISaveService
         }
         else
         {
-            OnSaveSync?.Invoke(heldData, PlayerSave.CloudSaveSuccessSource);
+            OnSaveSync?.Invoke(remoteData, PlayerSave.CloudSaveSuccessSource);
         }
     }
 
-    private async Task<bool> IsTaken(string jsonData)
+    private async Task<bool> TrySave(string jsonData)
     {
         try
         {
             var answer = skyloomService.SDK!.Joybay.StateStorage.SaveMyState(cloudSaveConfigs.ConfigID, jsonData);
-            if (!await Frame.Within(answer, Patience, skyloomService.Destruction))
+            if (!await Frame.Within(answer, ResponseTimeout, skyloomService.Destruction))
             {
-                Error($"❌ [SKYLOOM] Cloud save failed - no answer after {Patience}s");
+                Error($"❌ [SKYLOOM] Cloud save failed - no answer after {ResponseTimeout}s");
                 return false;
             }
 

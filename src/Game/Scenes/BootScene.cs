@@ -24,7 +24,7 @@ public static class BootScene
             new CoroutinePlayer(),
             new LogService(),
             new ConfigController(),
-            new ShiftedCalendar(),
+            new CalendarOffset(),
             new AnalyticsController { Consent = consent },
             new SessionStateTracker(),
             new MemoryTrackerService(),
@@ -35,20 +35,20 @@ public static class BootScene
             new ColorSystemController(),
             new NetworkManager
             {
-                Watch = new()
+                Monitor = new()
                 {
-                    IsNeeded = static () => !ConfigController.Instance.GetConfig<ContentHostSettings>().IsHere,
-                    OffSwitch = static () =>
+                    UsesRemoteHosts = static () => !ConfigController.Instance.GetConfig<ContentHostSettings>().IsHere,
+                    OfflineFile = static () =>
                         LocalBackendSettings.IsDeveloperMachine ? Path.Combine(Files.DataFolder, "offline") : null,
                 },
             },
             new DeepLinkController { DeepLink = link },
             new TimerService(),
             new UCConsentService { Platform = consent },
-            new NoticeCenter(),
+            new NotificationCenter(),
             new OneSignalService(),
             new LocalNotificationService(),
-            new MakersMessages(),
+            new DeveloperMessages(),
             new DebugService(),
             new FacebookService(),
             new GPGSService(),

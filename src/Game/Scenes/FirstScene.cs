@@ -8,14 +8,14 @@ public static class FirstScene
 
     private sealed class Opener(string link) : Component
     {
-        protected override void OnEnabled() => Object.Stage!.Reopened += Follow;
+        protected override void OnEnabled() => Object.Stage!.Reopened += OnLinkOpened;
 
         protected override void OnStarted() => OpenBoot().Forget();
 
-        protected override void OnDisabled() => Object.Stage!.Reopened -= Follow;
+        protected override void OnDisabled() => Object.Stage!.Reopened -= OnLinkOpened;
 
         /// <summary>Another copy of the game can be quicker than the services: then its link is the one that opens the game.</summary>
-        private void Follow(string other) => link = other.Length > 0 ? other : link;
+        private void OnLinkOpened(string other) => link = other.Length > 0 ? other : link;
 
         private async Task OpenBoot()
         {

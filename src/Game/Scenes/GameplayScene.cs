@@ -11,7 +11,7 @@ public static class GameplayScene
         var (lobby, screen, cover) = (new MainMenuManager(), GameplayScreen.Build(), TransitionScreen.Build());
         return new("Gameplay")
         {
-            new StageOrder(),
+            new PresentationQueue(),
             new GluedTilesManager(),
             new ScrewdriverManager(),
             new WordManager { screwdriverUnlockRevealDelay = 0.7f },
@@ -41,7 +41,7 @@ public static class GameplayScene
             new GiftMilestoneManager(),
             new DailyGoalsManager(),
             new ProgressBarGiftManager(),
-            new OwedRewardPayer(),
+            new PendingRewardDelivery(),
             lobby,
             new ScreenTransitionManager
             {

@@ -43,9 +43,9 @@ public static class WorkshopScene
         new("Line") { Box.At(60, top, 960, 90), new Label(text, style) };
 
     /// <summary>A tile that can be picked up and goes home when it is let go.</summary>
-    private sealed class LooseTile(Shape shape) : Component, IPointerDown, IPointerDrag, IPointerUp, IPointerLost
+    private sealed class LooseTile(Shape shape) : Component, IPointerDown, IPointerDrag, IPointerUp, IPointerCancel
     {
-        private static readonly Body Resting = Bodies.Tile(Coat.Porcelain);
+        private static readonly Body Resting = Bodies.Tile(SurfaceStyle.Porcelain);
 
         private Vector2 home;
         private Vector2 grip;
@@ -58,7 +58,7 @@ public static class WorkshopScene
             return new(word)
             {
                 Box.At(left, 18, 236, 200),
-                new KeptPicture(),
+                new BitmapCache(),
                 shape,
                 new LooseTile(shape),
                 new SceneObject("Word") { Box.Stretch(17, 26, 17, 36), new Label(word, TextStyles.Word) },
@@ -71,26 +71,26 @@ public static class WorkshopScene
             grip = Box.Position - Box.PositionAt(press.Position);
             Object.MoveToFront();
             shape.Body = Resting.Lift();
-            Tween.Run(this, 0.12f, t => (Box.Scale, Box.Turn) = (new(1 + 0.08f * t), -3 * t));
+            Tween.Run(this, 0.12f, t => (Box.Scale, Box.Rotation) = (new(1 + 0.08f * t), -3 * t));
         }
 
         public void OnDrag(PointerEvent move) => Box.Position = Box.PositionAt(move.Position) + grip;
 
         public void OnPointerUp(PointerEvent release) => GoHome();
 
-        public void OnPointerLost() => GoHome();
+        public void OnPointerCancel() => GoHome();
 
         protected override void OnCreated() => home = Box.Position;
 
         private void GoHome()
         {
             Tween.Kill(this);
-            var (from, scale, turn) = (Box.Position, Box.Scale, Box.Turn);
+            var (from, scale, turn) = (Box.Position, Box.Scale, Box.Rotation);
             Tween.Run(
                 this,
                 0.25f,
                 t =>
-                    (Box.Position, Box.Scale, Box.Turn) = (
+                    (Box.Position, Box.Scale, Box.Rotation) = (
                         Vector2.Lerp(from, home, t),
                         Vector2.Lerp(scale, Vector2.One, t),
                         turn * (1 - t)

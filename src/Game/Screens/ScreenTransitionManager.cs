@@ -23,10 +23,10 @@ public sealed class ScreenTransitionManager
         var (screen, isCovered) = transition;
         Log.Info($"[LevelOverFlow] OnNotify: {screen} {isCovered}");
         isLevelAwaited = false;
-        transitionScreen.Ahead = screen switch
+        transitionScreen.TargetMode = screen switch
         {
-            ScreenType.Gameplay => Mode.Of(KindOfPlay.Current.LookAhead),
-            ScreenType.MainMenu => KindOfPlay.Current is SeasonEventPlay ? Mode.Season : Mode.Normal,
+            ScreenType.Gameplay => Mode.Of(GameMode.Current.NextLevelMode),
+            ScreenType.MainMenu => GameMode.Current is SeasonEventMode ? Mode.Season : Mode.Normal,
             _ => null,
         };
         if (!isCovered && screen != ScreenType.BonusLevel)

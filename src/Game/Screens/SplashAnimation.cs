@@ -9,9 +9,9 @@ public sealed class SplashAnimation : Component
     private const string Progress = "Progress";
 
     /// <summary>Seconds in which the next card comes, or none.</summary>
-    private const double Patience = 1;
+    private const double NextPopUpTimeout = 1;
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Triggers = [COMPLETE_TRIGGER],
         States =
@@ -48,7 +48,7 @@ public sealed class SplashAnimation : Component
         {
             Box.Canvas(),
             splash,
-            new Animator(Plan) { Clock = Time.Unscaled },
+            new Animator(StateMachine) { Clock = Time.Unscaled },
             splash.wordMark,
             new SceneObject(Progress)
             {
@@ -83,15 +83,15 @@ public sealed class SplashAnimation : Component
         SetProgress(0);
     }
 
-    protected override void OnEnabled() => PopUpsManager.OnPopupShow += GiveWay;
+    protected override void OnEnabled() => PopUpsManager.OnPopupShow += HideWordMarkBehindPopUp;
 
-    protected override void OnDisabled() => PopUpsManager.OnPopupShow -= GiveWay;
+    protected override void OnDisabled() => PopUpsManager.OnPopupShow -= HideWordMarkBehindPopUp;
 
     /// <summary>
     /// A tall card covers the name, which stands there again when it leaves. A low one would cut it in two: then it comes back when no
     /// other card is to follow.
     /// </summary>
-    private void GiveWay()
+    private void HideWordMarkBehindPopUp()
     {
         absence?.Stop();
         absence = Run(async token =>
@@ -100,7 +100,7 @@ public sealed class SplashAnimation : Component
             await Frame.Next(token);
             var name = wordMark.Box.CanvasRect;
             if (
-                PopUpsManager.CurrentPopUp?.Object.Find<CardGrowth>()?.Box.CanvasRect is { } card
+                PopUpsManager.CurrentPopUp?.Object.Find<CardScaler>()?.Box.CanvasRect is { } card
                 && card.Top < name.Top
                 && card.Bottom > name.Bottom
             )
@@ -110,8 +110,8 @@ public sealed class SplashAnimation : Component
             }
 
             Fade(0);
-            await Frame.Until(static () => !PopUpsManager.IsAnySeen, token);
-            await Frame.Within(Frame.Until(() => isComplete, token), Patience, token);
+            await Frame.Until(static () => !PopUpsManager.IsAnyVisible, token);
+            await Frame.Within(Frame.Until(() => isComplete, token), NextPopUpTimeout, token);
             Fade(1);
         });
     }

@@ -3,7 +3,7 @@ namespace Lexora.SplashScreen;
 /// <summary>Shows the splash until the services that the game can't do without are there, then opens the game.</summary>
 public sealed class SplashScreenManager : Component
 {
-    private const float FirstLook = 0.1f;
+    private const float InitialDelay = 0.1f;
 
     /// <summary>Whether the game was opened.</summary>
     public static bool LoadingComplete { get; private set; }
@@ -38,7 +38,7 @@ public sealed class SplashScreenManager : Component
     private async Task OpenGame()
     {
         LoadingComplete = false;
-        await Delay(FirstLook, Time.Real);
+        await Delay(InitialDelay, Time.Real);
 
         // While other threads unpack the levels, this one makes ready what the first screen needs.
         await Until(static () => Loaded.HasFlag(LoadedServices.LocalSave | LoadedServices.RemoteConfigs));
@@ -49,7 +49,7 @@ public sealed class SplashScreenManager : Component
         Log.Info("SplashScreenManager: Now loading the gameplay");
         splashAnimation.SetComplete();
         OneSignalService.Instance.ShowNotificationPermission();
-        await OneSignalService.Instance.Answered;
+        await OneSignalService.Instance.WhenPermissionAnswered;
         await Delay(waitTime, Time.Real);
         Object.Stage!.Open(gameplay);
         LoadingComplete = true;

@@ -14,11 +14,11 @@ public sealed class TransitionScreen : Component
 
     private static readonly Channel Rise = Channel.Of<RisingRidge>(
         nameof(Rise),
-        static ridge => ridge.Rise,
-        static (ridge, value) => ridge.Rise = value
+        static ridge => ridge.Progress,
+        static (ridge, value) => ridge.Progress = value
     );
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Triggers = [HIDE_TRIGGER],
         States =
@@ -38,7 +38,7 @@ public sealed class TransitionScreen : Component
             {
                 When = { On(HIDE_TRIGGER) },
                 From = [Covered],
-                Entered = static animator => animator.Get<TransitionScreen>()!.FollowLand(),
+                Entered = static animator => animator.Get<TransitionScreen>()!.MatchLandscape(),
                 Clip = new(CoverTime) { Track.Of(Rise, 1, 0, Ease.Out), { CoverTime, nameof(OnHidden) } },
             },
         ],
@@ -52,7 +52,7 @@ public sealed class TransitionScreen : Component
     public static TransitionScreen? Up { get; private set; }
 
     /// <summary>The landscape to which the change leads: the cover has its colour from the start.</summary>
-    public Mode? Ahead { get; set; }
+    public Mode? TargetMode { get; set; }
 
     /// <summary>Whether something of the screen can still be seen, and will soon be covered.</summary>
     public bool IsRising => _animator.CurrentState == APPEAR_STATE;
@@ -74,7 +74,7 @@ public sealed class TransitionScreen : Component
             new Group { Order = Layers.Cover },
             cover,
             cover.ridge,
-            new Animator(Plan) { Clock = Time.Unscaled },
+            new Animator(StateMachine) { Clock = Time.Unscaled },
         };
         screen.Active = false;
         return screen;
@@ -107,7 +107,7 @@ public sealed class TransitionScreen : Component
         hiding?.Stop();
         hiding = Run(async token =>
         {
-            await StageOrder.Instance.Filled(token);
+            await PresentationQueue.Instance.WhenScreenFilled(token);
             _animator.Trigger(HIDE_TRIGGER);
         });
     }
@@ -128,14 +128,14 @@ public sealed class TransitionScreen : Component
         }
         else
         {
-            FollowLand();
-            ridge.Ahead = Ahead;
+            MatchLandscape();
+            ridge.Destination = TargetMode;
             Object.Active = true;
         }
     }
 
     /// <summary>The landscape may have changed behind the cover. Cards have small ones, which aren't meant.</summary>
-    private void FollowLand()
+    private void MatchLandscape()
     {
         var window = Object.Stage!.VisibleRect;
         if (
@@ -143,7 +143,7 @@ public sealed class TransitionScreen : Component
             { } land
         )
         {
-            ridge.Follow(land);
+            ridge.SetLandscape(land);
         }
     }
 

@@ -9,14 +9,14 @@ public static class WordMark
     private const float Side = 140;
     private const float Pitch = 152;
 
-    private static readonly (string Letter, Glaze Glaze, float Turn, float Rise)[] Tiles =
+    private static readonly (string Letter, ColorShades Glaze, float Turn, float Rise)[] Tiles =
     [
-        ("L", Glazes.Coral, -4, -8),
-        ("E", Glazes.Honey, 2, 8),
-        ("X", Glazes.Fern, -1, -2),
-        ("O", Glazes.Sky, 2, 6),
-        ("R", Glazes.Iris, -2, -6),
-        ("A", Glazes.Rose, 4, 4),
+        ("L", ShadePalette.Coral, -4, -8),
+        ("E", ShadePalette.Honey, 2, 8),
+        ("X", ShadePalette.Fern, -1, -2),
+        ("O", ShadePalette.Sky, 2, 6),
+        ("R", ShadePalette.Iris, -2, -6),
+        ("A", ShadePalette.Rose, 4, 4),
     ];
 
     /// <summary>For the canvas, or for a window of any shape around it.</summary>
@@ -25,15 +25,15 @@ public static class WordMark
         var mark = new SceneObject("Word mark")
         {
             Box.Sized(Stage.CanvasWidth, 200, y: Stage.CanvasHeight / 2 - height),
-            new KeptPicture(),
+            new BitmapCache(),
         };
-        foreach (var (place, (letter, glaze, turn, rise)) in Tiles.Index())
+        foreach (var (place, (letter, shades, turn, rise)) in Tiles.Index())
         {
             var tile = new SceneObject(letter)
             {
                 Box.Sized(Side, 162, x: (place - (Tiles.Length - 1) / 2f) * Pitch, y: rise),
                 new Shape(
-                    Bodies.Slab(Coat.Glazed(glaze), 36, 16) with
+                    Bodies.Slab(SurfaceStyle.Colored(shades), 36, 16) with
                     {
                         Shadow = new(10, 9, Palette.Shadow.Fade(0.3f)),
                     }
@@ -41,10 +41,10 @@ public static class WordMark
                 new SceneObject("Letter")
                 {
                     Box.Stretch(bottom: 16),
-                    new Label(letter, TextStyles.Result with { Size = 124, Steps = null, Fill = glaze.Text }),
+                    new Label(letter, TextStyles.Result with { Size = 124, Steps = null, Fill = shades.Text }),
                 },
             };
-            tile.Box.Turn = turn;
+            tile.Box.Rotation = turn;
             mark.Add(tile);
         }
 

@@ -24,13 +24,13 @@ public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
 
     /// <summary>As many as are played, which are the English ones where a language has none.</summary>
     public int TotalLevels =>
-        _levelsCollection.GetTotalLevelsForLanguage(LevelsRepositoryService.LanguageIn(_levelsCollection));
+        _levelsCollection.GetTotalLevelsForLanguage(LevelsRepositoryService.ResolveLanguage(_levelsCollection));
 
     public bool TryGetActiveDefinition([NotNullWhen(true)] out SeasonEventDefinition? def) =>
         (def = found ??= Find()) != null;
 
     /// <summary>The settings may tell of another event.</summary>
-    public void Forget() => found = null;
+    public void ClearCache() => found = null;
 
     /// <summary>The one that is on; else the one that ended last, which has yet to say so; else the next one.</summary>
     public static ThematicEventDto? SelectRow(IReadOnlyList<ThematicEventDto?> rows)

@@ -13,7 +13,7 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
         {
             if (SaveManager.SeasonEvent is { } data && launch is var (eventId, start) && !data.IsLaunch(eventId, start))
             {
-                data.TurnTo(eventId, start);
+                data.SwitchToLaunch(eventId, start);
             }
 
             return SaveManager.SeasonEvent;
@@ -52,13 +52,13 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
             return;
         }
 
-        data.TurnTo(eventId, startDateUtc);
+        data.SwitchToLaunch(eventId, startDateUtc);
         Save();
         SaveManager.Instance.SaveBoardState(null, GameType.SeasonEvent);
     }
 
     /// <summary>Remembers what the launch gives.</summary>
-    public void KeepGifts(string gifts)
+    public void SaveGifts(string gifts)
     {
         if (Data is { } data && data.gifts != gifts)
         {
@@ -71,7 +71,7 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
     /// Hands out what was reached and never taken before this launch: in the one that was on here, and in those that another device has
     /// left behind.
     /// </summary>
-    public IEnumerable<(string EventId, IReadOnlyList<SeasonReward> Gifts)> TakeRest(
+    public IEnumerable<(string EventId, IReadOnlyList<SeasonReward> Gifts)> ClaimLeftoverGifts(
         string eventId,
         string startDateUtc
     ) =>
@@ -81,27 +81,27 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
                 .Append(data)
                 .ToArray()
             where !launch.IsLaunch(eventId, startDateUtc)
-            let gifts = TakeRest(launch)
+            let gifts = ClaimLeftoverGifts(launch)
             where gifts.Count > 0
             select (launch.boundEventId, gifts)
             : [];
 
-    private static IReadOnlyList<SeasonReward> TakeRest(SeasonEventSaveData launch)
+    private static IReadOnlyList<SeasonReward> ClaimLeftoverGifts(SeasonEventSaveData launch)
     {
         if (launch.finalClaimed || launch.gifts.Length == 0)
         {
             return [];
         }
 
-        var former = new SeasonEventDefinition();
-        RemoteSeasonEventCatalog.ParseRewards(launch.gifts, former);
-        var rest = (former.Milestones ?? [])
+        var previous = new SeasonEventDefinition();
+        RemoteSeasonEventCatalog.ParseRewards(launch.gifts, previous);
+        var rest = (previous.Milestones ?? [])
             .Where(gift =>
                 gift.Levels <= launch.completedLevels && !launch.claimedMilestoneLevels.Contains(gift.Levels)
             )
             .ToList();
         launch.claimedMilestoneLevels.AddRange(rest.Select(static gift => gift.Levels));
-        launch.finalClaimed = rest.Count > 0 && rest[^1] == former.Milestones![^1];
+        launch.finalClaimed = rest.Count > 0 && rest[^1] == previous.Milestones![^1];
         return
         [
             .. from gift in rest

@@ -199,7 +199,9 @@ public sealed class SeasonEventAnalytics : ISeasonEventAnalytics
         var level = LevelManager.CurrentLevelIndex(GameType.MainGame);
         return (
             level,
-            EventParameters.TextOf(LevelManager.Instance.GetCurrentLevel(GameType.MainGame)?.levelId ?? level)
+            EventParameters.ToInvariantString(
+                LevelManager.Instance.GetCurrentLevel(GameType.MainGame)?.levelId ?? level
+            )
         );
     }
 }

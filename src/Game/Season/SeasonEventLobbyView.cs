@@ -16,53 +16,53 @@ public sealed class SeasonEventLobbyView : Component
 
     public bool IsShown
     {
-        get => Door.IsShown;
-        set => Door.IsShown = value;
+        get => LobbyButton.IsShown;
+        set => LobbyButton.IsShown = value;
     }
 
     public bool IsUnlocked { get; private set; }
 
-    private Door Door => field ??= Get<Door>()!;
+    private LobbyButton LobbyButton => field ??= Get<LobbyButton>()!;
 
     public static SceneObject Build()
     {
         var view = new SeasonEventLobbyView();
-        var door = Door.Build("", "", view.Tapped, view._timerText, hasBar: true);
-        door.Get<Door>()!.IsShown = false;
-        door.Add(view);
-        return door;
+        var lobbyButton = LobbyButton.Build("", "", view.Tapped, view._timerText, hasBar: true);
+        lobbyButton.Get<LobbyButton>()!.IsShown = false;
+        lobbyButton.Add(view);
+        return lobbyButton;
     }
 
     /// <summary>Names the event, with its own sign.</summary>
-    public void SetEvent(string name, string sign) => (Door.Title, Door.Picture) = (name, sign);
+    public void SetEvent(string name, string sign) => (LobbyButton.Title, LobbyButton.Picture) = (name, sign);
 
-    public void SetUnlockLevel(int level) => Door.SetUnlockLevel(level);
+    public void SetUnlockLevel(int level) => LobbyButton.SetUnlockLevel(level);
 
     public void SetProgress(int completed, int total, bool instant) =>
-        Door.Bar!.SetProgress(completed, total, instant, ease: Ease.Linear);
+        LobbyButton.Bar!.SetProgress(completed, total, instant, ease: Ease.Linear);
 
-    public void SetOpened(bool opened) => Door.Set(Door.OPENED, opened);
+    public void SetOpened(bool opened) => LobbyButton.Set(LobbyButton.OPENED, opened);
 
     public void SetForceFtue(bool on)
     {
         _forcedFtue = on;
-        Door.Set(Door.FORCE_FTUE, on);
+        LobbyButton.Set(LobbyButton.FORCE_FTUE, on);
     }
 
     public void SetUnlocked(bool unlocked, bool instant)
     {
         IsUnlocked = unlocked;
-        Door.Set(Door.INSTANT, instant);
-        Door.Set(Door.UNLOCKED, unlocked);
+        LobbyButton.Set(LobbyButton.INSTANT, instant);
+        LobbyButton.Set(LobbyButton.UNLOCKED, unlocked);
     }
 
     public void SetCountdownTarget(DateTime endUtc, bool finished)
     {
         _endUtc = endUtc;
-        Door.Set(Door.FINISHED, finished);
+        LobbyButton.Set(LobbyButton.FINISHED, finished);
         if (finished)
         {
-            Door.Note = LexoraKeys.SEASON_EVENT_FINISHED;
+            LobbyButton.StatusText = LexoraKeys.SEASON_EVENT_FINISHED;
         }
         else
         {
@@ -84,7 +84,7 @@ public sealed class SeasonEventLobbyView : Component
     {
         if (!IsUnlocked)
         {
-            Door.Refuse();
+            LobbyButton.PlayLockedAnimation();
             AudioService.PlaySFX("season_event_widget_locked");
             return;
         }

@@ -6,7 +6,7 @@ namespace Lexora.SeasonEvent;
 /// </content>
 public sealed partial class SeasonEventManager
 {
-    private const double FirstLook = 1;
+    private const double TutorialDelay = 1;
 
     private Task running = Task.CompletedTask;
 
@@ -23,13 +23,13 @@ public sealed partial class SeasonEventManager
             if (_def != null)
             {
                 // Another device may have told of one meanwhile.
-                PayRest(_def);
+                GrantLeftoverGifts(_def);
             }
 
-            if (_lateGifts.Count > 0 && await IsStillThere(token))
+            if (_unshownGifts.Count > 0 && await WaitUntilCanShow(token))
             {
-                var gifts = _lateGifts;
-                _lateGifts = [];
+                var gifts = _unshownGifts;
+                _unshownGifts = [];
                 await _presenter.ShowRewardAsync(gifts, RewardSlot.Final, token);
             }
 
@@ -44,7 +44,7 @@ public sealed partial class SeasonEventManager
             return;
         }
 
-        await StageOrder.Instance.InLight(Frame.Delay(_delayBeforeShowingUnlockPopup, ct), ct);
+        await PresentationQueue.Instance.WaitUndimmed(Frame.Delay(_delayBeforeShowingUnlockPopup, ct), ct);
         try
         {
             LogOnce(_store.StartedLogged, _analytics.Started, _store.SetStartedLogged);
@@ -65,7 +65,7 @@ public sealed partial class SeasonEventManager
     }
 
     /// <summary>Waits until nothing of the event is shown.</summary>
-    public Task Rest(CancellationToken token) => running.WaitAsync(token);
+    public Task WaitUntilIdle(CancellationToken token) => running.WaitAsync(token);
 
     private Task RunFlow(Func<CancellationToken, Task> flow) =>
         running.IsCompleted ? running = RunFlowAsync(flow) : Task.CompletedTask;
@@ -84,17 +84,17 @@ public sealed partial class SeasonEventManager
     }
 
     /// <summary>Whether the event's window is still open; else its turn in the lobby comes, unless the player has left for a board.</summary>
-    private async Task<bool> IsStillThere(CancellationToken ct)
+    private async Task<bool> WaitUntilCanShow(CancellationToken ct)
     {
         if (_presenter.IsMainWindowOpen)
         {
             // The player may be reading how the event is played.
-            await PopUpsManager.AllClosed(static popUp => popUp is not SeasonEventScreen, ct);
+            await PopUpsManager.WhenAllClosed(static popUp => popUp is not SeasonEventScreen, ct);
         }
 
         if (!_presenter.IsMainWindowOpen)
         {
-            await StageOrder.Instance.Free(StageTurn.PopUp, ct);
+            await PresentationQueue.Instance.Free(PresentationPriority.PopUp, ct);
         }
 
         return ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby;
@@ -155,7 +155,7 @@ public sealed partial class SeasonEventManager
     private async Task RunHowToPlayTutorialAsync(CancellationToken ct)
     {
         // The new place is seen before anything is said about it.
-        await Frame.Delay(FirstLook, Time.Unscaled, ct);
+        await Frame.Delay(TutorialDelay, Time.Unscaled, ct);
         if (_presenter.IsMainWindowOpen)
         {
             FTUEManager.Instance.ResetTutorialStepTimer();
@@ -172,7 +172,7 @@ public sealed partial class SeasonEventManager
     {
         foreach (var milestone in _service.GetClaimableIntermediateMilestones())
         {
-            if (!await IsStillThere(ct))
+            if (!await WaitUntilCanShow(ct))
             {
                 return;
             }
@@ -183,7 +183,7 @@ public sealed partial class SeasonEventManager
             _presenter.RefreshMainWindowProgress(_service.GetProgress());
         }
 
-        if (Status == SeasonEventStatus.Completed && await IsStillThere(ct))
+        if (Status == SeasonEventStatus.Completed && await WaitUntilCanShow(ct))
         {
             var rewards = _service.FinalRewards();
             await _presenter.ShowFinishedAsync(completed: true, rewards, ct);
@@ -228,7 +228,7 @@ public sealed partial class SeasonEventManager
             || Status != SeasonEventStatus.Failed
             || _store.FailedAcknowledged
             || launch is not { FailedShown: false }
-            || !await IsStillThere(ct)
+            || !await WaitUntilCanShow(ct)
         )
         {
             return;
@@ -266,11 +266,11 @@ public sealed partial class SeasonEventManager
     }
 
     /// <summary>Tells analytics something of the event once.</summary>
-    private void LogOnce(bool isLogged, Action<SeasonEventDefinition> tell, Action remember)
+    private void LogOnce(bool isLogged, Action<SeasonEventDefinition> notify, Action remember)
     {
         if (!isLogged)
         {
-            tell(_def!);
+            notify(_def!);
             remember();
             _store.Save();
         }

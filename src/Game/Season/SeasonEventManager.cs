@@ -24,7 +24,7 @@ public sealed partial class SeasonEventManager
     private SeasonEventLobbyView? _lobbyView;
 
     /// <summary>Gifts of the event before this one, which are paid and were not shown yet.</summary>
-    private IReadOnlyList<SeasonReward> _lateGifts = [];
+    private IReadOnlyList<SeasonReward> _unshownGifts = [];
 
     public SeasonEventManager() => (_levelChain, _service) = (new(_store, _catalog), new(_catalog, _store, _clock));
 
@@ -46,7 +46,7 @@ public sealed partial class SeasonEventManager
     public string? EventId => _def?.EventId;
 
     /// <summary>The event's name for the player.</summary>
-    public string Title => _def == null ? "" : SeasonEventScreen.NameOf(_def);
+    public string Title => _def == null ? "" : SeasonEventScreen.GetLocalizedTitle(_def);
 
     public bool IsThemeArtReady => _def != null && DLCArtService.Instance.IsReady(_def.EventId);
 
@@ -57,7 +57,7 @@ public sealed partial class SeasonEventManager
     public bool HasWindow =>
         IsAvailable && _def != null && Status is not (SeasonEventStatus.NotAvailable or SeasonEventStatus.Failed);
 
-    private static string StartOf(SeasonEventDefinition def) =>
+    private static string FormatStartDate(SeasonEventDefinition def) =>
         def.StartUtc.ToString("o", CultureInfo.InvariantCulture);
 
     private static int Journey => LevelManager.CurrentLevelIndex(GameType.MainGame);
@@ -82,7 +82,7 @@ public sealed partial class SeasonEventManager
             return;
         }
 
-        LeaveLobby();
+        UnbindLobby();
         _lobbyView = view;
         view.OnOpenRequested += OpenEventWindow;
         view.OnShown += RefreshLobby;
@@ -102,7 +102,7 @@ public sealed partial class SeasonEventManager
         view.IsShown = ShouldShowLobbyWidget;
         if (view.IsShown)
         {
-            ShowDoor(view, _def!);
+            UpdateLobbyButton(view, _def!);
         }
         else
         {
@@ -121,10 +121,10 @@ public sealed partial class SeasonEventManager
     }
 
     /// <summary>The settings may tell of another event, which begins then and there. What was left of the one before is paid first.</summary>
-    public void TurnToNext()
+    public void ReloadEvent()
     {
-        _catalog.Forget();
-        Begin();
+        _catalog.ClearCache();
+        LoadEvent();
         RefreshLobby();
     }
 
@@ -137,11 +137,11 @@ public sealed partial class SeasonEventManager
             return;
         }
 
-        Mode.Season = DLCArtService.Instance.ColoursOf(_def.EventId) ?? Mode.UsualSeason;
+        Mode.Season = DLCArtService.Instance.GetMode(_def.EventId) ?? Mode.DefaultSeason;
         if (changed.isReady)
         {
             RefreshLobby();
-            Lobby.ShowNext();
+            Lobby.QueuePendingPopUps();
         }
     }
 
@@ -154,21 +154,21 @@ public sealed partial class SeasonEventManager
 
     protected override void OnEnabled() => Numbers.DesignEventEnricher += EnrichSeasonDesignEvent;
 
-    protected override void OnStarted() => Begin();
+    protected override void OnStarted() => LoadEvent();
 
     protected override void OnDisabled() => Numbers.DesignEventEnricher -= EnrichSeasonDesignEvent;
 
     protected override void OnDestroyed()
     {
-        LeaveLobby();
+        UnbindLobby();
         _presenter.OnPlayRequested -= OnPlayRequested;
         _presenter.OnInfoRequested -= OnInfoRequested;
         _presenter.Dispose();
         _themeArt.Release();
-        Mode.Season = Mode.UsualSeason;
+        Mode.Season = Mode.DefaultSeason;
     }
 
-    private void Begin()
+    private void LoadEvent()
     {
         var def = IsEnabled && _catalog.TryGetActiveDefinition(out var found) ? found : null;
         if ((def?.EventId, def?.StartUtc) != (_def?.EventId, _def?.StartUtc))
@@ -192,23 +192,23 @@ public sealed partial class SeasonEventManager
 
     private void BindLaunch(SeasonEventDefinition def)
     {
-        PayRest(def);
-        _store.BindLaunch(def.EventId, StartOf(def));
-        _store.KeepGifts(def.Gifts);
+        GrantLeftoverGifts(def);
+        _store.BindLaunch(def.EventId, FormatStartDate(def));
+        _store.SaveGifts(def.Gifts);
     }
 
     /// <summary>Before an event begins, the player gets what was reached in former ones and not taken. The lobby shows it later.</summary>
-    private void PayRest(SeasonEventDefinition def)
+    private void GrantLeftoverGifts(SeasonEventDefinition def)
     {
-        foreach (var (former, gifts) in _store.TakeRest(def.EventId, StartOf(def)))
+        foreach (var (previous, gifts) in _store.ClaimLeftoverGifts(def.EventId, FormatStartDate(def)))
         {
-            _lateGifts = [.. _lateGifts, .. gifts];
-            UnseenRewards.Instance.Keep(SeasonEventPresenter.ToRewardList(gifts), () => _lateGifts.Count > 0);
-            _granter.Grant(gifts, ReceiveReason, former);
+            _unshownGifts = [.. _unshownGifts, .. gifts];
+            UnseenRewards.Instance.HoldBack(SeasonEventPresenter.ToRewardList(gifts), () => _unshownGifts.Count > 0);
+            _granter.Grant(gifts, ReceiveReason, previous);
         }
     }
 
-    private void LeaveLobby()
+    private void UnbindLobby()
     {
         _lobbyView?.OnOpenRequested -= OpenEventWindow;
         _lobbyView?.OnShown -= RefreshLobby;
@@ -216,7 +216,7 @@ public sealed partial class SeasonEventManager
     }
 
     /// <remarks>It stays locked until the ceremony, however far the player has come.</remarks>
-    private void ShowDoor(SeasonEventLobbyView view, SeasonEventDefinition def)
+    private void UpdateLobbyButton(SeasonEventLobbyView view, SeasonEventDefinition def)
     {
         var (status, progress, opened) = (Status, _service.GetProgress(), _store.WidgetOpened);
         var unlocked = Journey >= def.UnlockLevel && !IsCeremonyDue;
@@ -229,7 +229,7 @@ public sealed partial class SeasonEventManager
             _analytics.SetAvailability(status == SeasonEventStatus.Active);
         }
 
-        view.SetEvent(SeasonEventScreen.TitleOf(def), _themeArt.TryGetSprite("SE_Badge", out var sign) ? sign : "");
+        view.SetEvent(SeasonEventScreen.GetTitleKey(def), _themeArt.TryGetSprite("SE_Badge", out var sign) ? sign : "");
         view.SetUnlockLevel(def.UnlockLevel);
         view.SetProgress(progress.CompletedLevels, progress.TotalLevels, instant: true);
         view.SetOpened(opened);
@@ -267,7 +267,7 @@ public sealed partial class SeasonEventManager
     private void OnLobbyCountdownFinished()
     {
         RefreshLobby();
-        Lobby.ShowNext();
+        Lobby.QueuePendingPopUps();
     }
 
     /// <summary>Time may have run out while the window was open.</summary>

@@ -16,7 +16,8 @@ public sealed class SeasonEventPresenter : ISeasonEventPresenter, IDisposable
     public event Action? OnInfoRequested;
 
     /// <summary>Whether the player is in the event's window, and not on the way out.</summary>
-    public bool IsMainWindowOpen => _activeScreen is { IsAwake: true, IsLeaving: false, VirtuallyClosed: false };
+    public bool IsMainWindowOpen =>
+        _activeScreen is { IsActiveAndEnabled: true, IsClosing: false, VirtuallyClosed: false };
 
     public void Configure(SeasonEventDefinition def) => _def = def;
 

@@ -5,12 +5,12 @@ public sealed class SeasonEventSaveData
 {
     public string boundEventId = "";
 
-    [AnyValue]
+    [SkipValidation]
     public string boundStartDateUtc = "";
     public int completedLevels;
     public int currentLevelIndex;
 
-    [AnyValue]
+    [SkipValidation]
     public List<int> claimedMilestoneLevels = [];
 
     /// <summary>The gifts of this launch as the settings wrote them, which later know only the next one's.</summary>
@@ -39,13 +39,13 @@ public sealed class SeasonEventSaveData
         var isLater = string.CompareOrdinal(other.boundStartDateUtc, boundStartDateUtc) > 0;
         if (isLater)
         {
-            TurnTo(other.boundEventId, other.boundStartDateUtc);
+            SwitchToLaunch(other.boundEventId, other.boundStartDateUtc);
         }
 
         var hasChanged = isLater;
         foreach (var launch in other.others.Append(other))
         {
-            hasChanged |= TakeIn(launch);
+            hasChanged |= MergeLaunch(launch);
         }
 
         return hasChanged;
@@ -55,10 +55,10 @@ public sealed class SeasonEventSaveData
         (boundEventId, boundStartDateUtc) == (eventId, startDateUtc);
 
     /// <summary>Sets the launch aside that was on, and goes on with another one where it was left.</summary>
-    public void TurnTo(string eventId, string startDateUtc)
+    public void SwitchToLaunch(string eventId, string startDateUtc)
     {
-        var former = new SeasonEventSaveData();
-        former.Join(this);
+        var previous = new SeasonEventSaveData();
+        previous.Join(this);
 
         // Of a launch whose day couldn't be read, the name says enough.
         var next = others.Find(launch => launch.IsLaunch(eventId, startDateUtc))
@@ -67,11 +67,11 @@ public sealed class SeasonEventSaveData
         next.boundStartDateUtc = startDateUtc;
         others.Remove(next);
         FieldMerge.Take(this, next, nameof(others));
-        TakeIn(former);
+        MergeLaunch(previous);
     }
 
     /// <summary>Takes in what another copy knows of a launch, and tells whether that is the one that is on and has changed.</summary>
-    private bool TakeIn(SeasonEventSaveData launch)
+    private bool MergeLaunch(SeasonEventSaveData launch)
     {
         const int Most = 4;
         if (IsLaunch(launch.boundEventId, launch.boundStartDateUtc))
@@ -100,6 +100,6 @@ public sealed class SeasonEventSaveData
     }
 
     private bool Join(SeasonEventSaveData other) =>
-        FieldMerge.Unite(claimedMilestoneLevels, other.claimedMilestoneLevels)
+        FieldMerge.AddMissing(claimedMilestoneLevels, other.claimedMilestoneLevels)
         | FieldMerge.Join(this, other, nameof(claimedMilestoneLevels), nameof(others));
 }

@@ -35,17 +35,21 @@ public sealed partial class SeasonEventScreen : PopUp
 
     /// <summary>The first level with a gift before the end, or -1.</summary>
     internal static int IntermediateLevel(SeasonEventDefinition? def, int total) =>
-        GiftsOf(def).Where(gift => gift.Levels < total).MinBy(static gift => gift.Levels)?.Levels ?? -1;
+        GetMilestones(def).Where(gift => gift.Levels < total).MinBy(static gift => gift.Levels)?.Levels ?? -1;
 
     internal static IReadOnlyList<SeasonReward>? MilestoneRewards(SeasonEventDefinition? def, int level) =>
         def?.Milestones?.FirstOrDefault(gift => gift.Levels == level)?.Rewards;
 
     internal static IReadOnlyList<SeasonReward>? FinalRewards(SeasonEventDefinition? def, int total) =>
-        GiftsOf(def).FirstOrDefault(gift => gift.Levels >= total)?.Rewards;
+        GetMilestones(def).FirstOrDefault(gift => gift.Levels >= total)?.Rewards;
 
     /// <summary>The levels that follow upon a gift, and show it.</summary>
     internal static HashSet<int> IntermediateGiftLevels(SeasonEventDefinition? def, int total) =>
-        [.. GiftsOf(def).Where(gift => gift.Levels > 0 && gift.Levels < total).Select(static gift => gift.Levels + 1)];
+        [
+            .. GetMilestones(def)
+                .Where(gift => gift.Levels > 0 && gift.Levels < total)
+                .Select(static gift => gift.Levels + 1),
+        ];
 
     public void SetFtue(bool isFtue) => PopUpAnimator!.Set(FTUE, isFtue);
 
@@ -57,7 +61,7 @@ public sealed partial class SeasonEventScreen : PopUp
         (var completed, total, _counterTarget) = progress;
         shown = completed - (animateCompletion ? 1 : 0);
         var isDone = total > 0 && completed >= total;
-        Wear(def);
+        ApplyTheme(def);
         _activeWhenOngoing.ForEach(part => part.Active = !isDone);
         _activeWhenCompleted.ForEach(part => part.Active = isDone);
         _timerFinished = isDone;
@@ -86,8 +90,16 @@ public sealed partial class SeasonEventScreen : PopUp
         {
             _revealTcs = new(TaskCreationOptions.RunContinuationsAsynchronously);
             _revealCts = CancellationTokenSource.CreateLinkedTokenSource(Destruction);
-            var next = completed < total ? TileOf(completed + 1) : null;
-            Reveal(_revealGeneration, completed, intermediate, TileOf(completed), next, _revealTcs, _revealCts.Token)
+            var next = completed < total ? GetOrCreateTile(completed + 1) : null;
+            Reveal(
+                    _revealGeneration,
+                    completed,
+                    intermediate,
+                    GetOrCreateTile(completed),
+                    next,
+                    _revealTcs,
+                    _revealCts.Token
+                )
                 .Forget();
         }
     }
@@ -126,12 +138,12 @@ public sealed partial class SeasonEventScreen : PopUp
 
     protected override void OnDisabled()
     {
-        Object.Stage!.Resized -= CentreOnSelected;
+        Object.Stage!.Resized -= CenterOnSelected;
         CancelReveal();
         base.OnDisabled();
     }
 
-    private static IEnumerable<SeasonMilestone> GiftsOf(SeasonEventDefinition? def) =>
+    private static IEnumerable<SeasonMilestone> GetMilestones(SeasonEventDefinition? def) =>
         (def?.Milestones ?? []).Where(static milestone => milestone.HasRewards);
 
     private void OnPlayClicked()
@@ -149,41 +161,41 @@ public sealed partial class SeasonEventScreen : PopUp
         _tilesContent.Box.Size = new(Math.Max(total, 1) * SeasonLevelTileView.Spacing + 2 * WayEnd, 0);
         foreach (var (level, tile) in _spawnedTiles)
         {
-            Dress(level, tile);
+            SetUpTile(level, tile);
         }
 
-        CentreOnSelected();
+        CenterOnSelected();
     }
 
-    private void ShowLevelsInSight()
+    private void CreateVisibleTiles()
     {
-        var middle = _scrollRect.Way + _scrollRect.Box.Width / 2;
+        var middle = _scrollRect.Offset + _scrollRect.Box.Width / 2;
         for (var level = 1; level <= total; level++)
         {
-            if (Math.Abs(PlaceOf(level) - middle) < (_scrollRect.Box.Width + SeasonLevelTileView.Spacing) / 2)
+            if (Math.Abs(GetTilePosition(level) - middle) < (_scrollRect.Box.Width + SeasonLevelTileView.Spacing) / 2)
             {
-                TileOf(level);
+                GetOrCreateTile(level);
             }
         }
     }
 
-    private SeasonLevelTileView TileOf(int level)
+    private SeasonLevelTileView GetOrCreateTile(int level)
     {
         if (!_spawnedTiles.TryGetValue(level, out var tile))
         {
             var tree = SeasonLevelTileView.Build();
             _tilesContent.Add(tree);
             _spawnedTiles[level] = tile = tree.Get<SeasonLevelTileView>()!;
-            Dress(level, tile);
+            SetUpTile(level, tile);
         }
 
         return tile;
     }
 
-    private void Dress(int level, SeasonLevelTileView tile)
+    private void SetUpTile(int level, SeasonLevelTileView tile)
     {
         tile.Object.Active = level <= total;
-        tile.Box.Position = new(PlaceOf(level), 0);
+        tile.Box.Position = new(GetTilePosition(level), 0);
         tile.SetContent(level, giftLevels.Contains(level) && shown < level - 1);
         tile.SetStateInstant(
             level <= shown ? TileState.Completed

@@ -18,7 +18,7 @@ public sealed class SeasonGiftboxView : Component
     private const string GIFT_HIDDEN = "Gift_Hidden";
     private const double _reachedCueFallback = 1.2;
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Bools = [GIFT_ACTIVE],
         Triggers = [SMALL_GIFT_REACHED, LARGE_GIFT_REACHED],
@@ -31,7 +31,7 @@ public sealed class SeasonGiftboxView : Component
                 When = { On(SMALL_GIFT_REACHED) },
                 Clip = new(0.9f)
                 {
-                    Track.Through(Channel.Scale, (0, 1), (0.35f, 1.35f), (0.55f, 1.2f), (1, 1.5f)),
+                    Track.Keyframes(Channel.Scale, (0, 1), (0.35f, 1.35f), (0.55f, 1.2f), (1, 1.5f)),
                     Track.Fade(1, 0, start: 0.7f),
                     { 0.9f, nameof(AnimEvent_ReachedDone) },
                 },
@@ -42,8 +42,8 @@ public sealed class SeasonGiftboxView : Component
                 When = { On(LARGE_GIFT_REACHED) },
                 Clip = new(1)
                 {
-                    Track.Through(Channel.Scale, (0, 1), (0.3f, 1.2f), (0.5f, 1.1f), (0.75f, 1.25f), (1, 1)),
-                    Track.Through(Channel.Turn, (0, 0), (0.25f, -7), (0.5f, 7), (0.75f, -4), (1, 0)),
+                    Track.Keyframes(Channel.Scale, (0, 1), (0.3f, 1.2f), (0.5f, 1.1f), (0.75f, 1.25f), (1, 1)),
+                    Track.Keyframes(Channel.Rotation, (0, 0), (0.25f, -7), (0.5f, 7), (0.75f, -4), (1, 0)),
                     { 1, nameof(AnimEvent_ReachedDone) },
                 },
                 Next = GIFT_IDLE,
@@ -51,7 +51,7 @@ public sealed class SeasonGiftboxView : Component
         ],
     };
 
-    private readonly Animator _animator = new(Plan) { Clock = Time.Unscaled };
+    private readonly Animator _animator = new(StateMachine) { Clock = Time.Unscaled };
     private readonly OrreryButton _button = new();
     private readonly SeasonRewardTooltip _rewardTooltip;
     private readonly Cue _reachedCue = new();

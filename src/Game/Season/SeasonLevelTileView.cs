@@ -20,7 +20,7 @@ public sealed class SeasonLevelTileView : Component
 
     private static readonly string[] States = Enum.GetNames<TileState>();
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Bools = States,
         States =
@@ -30,8 +30,8 @@ public sealed class SeasonLevelTileView : Component
             {
                 Clip = new(0.4f)
                 {
-                    Track.Through(Channel.Scale, (0, 0.7f), (0.6f, 1.08f), (1, 1)),
-                    { 0, nameof(Wear), (int)TileState.Selected },
+                    Track.Keyframes(Channel.Scale, (0, 0.7f), (0.6f, 1.08f), (1, 1)),
+                    { 0, nameof(ApplyState), (int)TileState.Selected },
                 },
                 Next = $"{TileState.Selected}",
             },
@@ -39,8 +39,8 @@ public sealed class SeasonLevelTileView : Component
             {
                 Clip = new(0.5f)
                 {
-                    Track.Through(Channel.Scale, (0, 1), (0.4f, 0.85f), (0.7f, 1.12f), (1, 1)),
-                    { 0.2f, nameof(Wear), (int)TileState.Completed },
+                    Track.Keyframes(Channel.Scale, (0, 1), (0.4f, 0.85f), (0.7f, 1.12f), (1, 1)),
+                    { 0.2f, nameof(ApplyState), (int)TileState.Completed },
                     { 0.35f, nameof(AnimEvent_ProgressAdd) },
                 },
                 Next = $"{TileState.Completed}",
@@ -48,10 +48,10 @@ public sealed class SeasonLevelTileView : Component
         ],
     };
 
-    private readonly Animator _animator = new(Plan) { Clock = Time.Unscaled };
+    private readonly Animator _animator = new(StateMachine) { Clock = Time.Unscaled };
     private readonly Label _lockedNumber = new("", TextStyles.Title with { Size = 56 });
     private readonly Label _selectedNumber = new("", TextStyles.Title with { Size = 84, Fill = Palette.SunText });
-    private readonly SceneObject[] looks;
+    private readonly SceneObject[] stateViews;
     private readonly SceneObject tick = new("Tick")
     {
         Pill.Corner(48, -8, -8),
@@ -60,12 +60,12 @@ public sealed class SeasonLevelTileView : Component
     };
 
     /// <summary>The gift is won with the level before, and lies on that one's corner.</summary>
-    private readonly SceneObject _giftRoot = ReadingSide.Of(
+    private readonly SceneObject _giftRoot = RightToLeftMirror.AddTo(
         SeasonDlcSprite.Build(Box.Square(72, Anchor.TopLeft with { Pivot = new(0.5f) }, -54, 2), "SE_Gift_Marker")
     );
 
     private SeasonLevelTileView() =>
-        looks = [
+        stateViews = [
             SeasonDlcSprite.Build(Box.Square(Side), "SE_Tile_Locked"),
             SeasonDlcSprite.Build(Box.Square(206), "SE_Tile_Next"),
             SeasonDlcSprite.Build(Box.Square(Side), "SE_Tile_Done"),
@@ -80,11 +80,11 @@ public sealed class SeasonLevelTileView : Component
         var tile = new SceneObject("Level")
         {
             Box.Square(Side, Anchor.Left with { Pivot = new(0.5f) }),
-            new KeptPicture { IsStretched = true },
+            new BitmapCache { IsStretched = true },
             view,
             view._animator,
         };
-        Array.ForEach(view.looks, tile.Add);
+        Array.ForEach(view.stateViews, tile.Add);
         tile.Add(new SceneObject("Number") { Box.Stretch(bottom: Depth), view._lockedNumber });
         tile.Add(new SceneObject("Next number") { Box.Stretch(bottom: Depth), view._selectedNumber });
         tile.Add(view.tick);
@@ -94,32 +94,32 @@ public sealed class SeasonLevelTileView : Component
 
     public void SetContent(int displayNumber, bool showGift)
     {
-        _lockedNumber.Text = _selectedNumber.Text = EventParameters.TextOf(displayNumber);
+        _lockedNumber.Text = _selectedNumber.Text = EventParameters.ToInvariantString(displayNumber);
         _giftRoot.Active = showGift;
     }
 
     public void SetStateInstant(TileState state)
     {
-        Tell(state);
-        Wear((int)state);
+        SetAnimatorState(state);
+        ApplyState((int)state);
         _animator.Play($"{state}", 1);
     }
 
     public void PlaySelect()
     {
-        Tell(TileState.Selected);
+        SetAnimatorState(TileState.Selected);
         _animator.Play(Select);
     }
 
     public void PlayComplete()
     {
-        Tell(TileState.Completed);
+        SetAnimatorState(TileState.Completed);
         _animator.Play(Complete);
     }
 
     public void AnimEvent_ProgressAdd() => ProgressCue.Raise();
 
-    private void Tell(TileState state)
+    private void SetAnimatorState(TileState state)
     {
         foreach (var known in States)
         {
@@ -127,10 +127,10 @@ public sealed class SeasonLevelTileView : Component
         }
     }
 
-    private void Wear(int state)
+    private void ApplyState(int state)
     {
         var worn = (TileState)state;
-        foreach (var (place, look) in looks.Index())
+        foreach (var (place, look) in stateViews.Index())
         {
             look.Active = place == state;
         }

@@ -6,7 +6,7 @@ public sealed class SeasonFailedPopUp : PopUp
     public static SceneObject Build()
     {
         var popUp = new SeasonFailedPopUp();
-        return popUp.With(
+        return popUp.BuildTree(
             Card.Message(
                 SeasonDlcSprite.Build(Emblem.OnEdge(132, -6), "SE_Failed_Image"),
                 LexoraKeys.SEASON_EVENT_FAILED_TITLE,
@@ -37,13 +37,16 @@ public sealed class SeasonHowToPlayPopUp : PopUp
     public static SceneObject Build()
     {
         var popUp = new SeasonHowToPlayPopUp();
-        return popUp.With(
+        return popUp.BuildTree(
             Card.Build(
                 990,
                 new SceneObject("Head")
                 {
                     Box.At(0, 0, 940, HeadHeight),
-                    new Mask { Corner = new(Bodies.Popup.Corner.TopLeft, Bodies.Popup.Corner.TopLeft, 0, 0) },
+                    new Mask
+                    {
+                        CornerRadius = new(Bodies.Popup.CornerRadius.TopLeft, Bodies.Popup.CornerRadius.TopLeft, 0, 0),
+                    },
                     SeasonDlcSprite.Build(Box.Stretch(), "SE_Header"),
                 },
                 Card.Title(LexoraKeys.SEASON_EVENT_HOW_TO_PLAY_TITLE, 520),
@@ -59,7 +62,7 @@ public sealed class SeasonHowToPlayPopUp : PopUp
 /// <summary>The event opens to the player: its medal shines in the dark.</summary>
 public sealed class SeasonUnlockOverlay : MedalPopup
 {
-    protected override bool ComesByItself => true;
+    protected override bool OpensAutomatically => true;
 
     public static SceneObject Build()
     {
@@ -96,7 +99,7 @@ public sealed class SeasonCompletionPopUp : PopUp
     public static SceneObject Build()
     {
         var popUp = new SeasonCompletionPopUp();
-        return popUp.With(
+        return popUp.BuildTree(
             Card.Build(
                 730,
                 SeasonDlcSprite.Build(Emblem.OnEdge(136, -6), "SE_Medal"),
@@ -112,9 +115,9 @@ public sealed class SeasonCompletionPopUp : PopUp
     /// <summary>Shows the first reward of each kind.</summary>
     public void Bind(IReadOnlyList<SeasonReward> finalRewards)
     {
-        foreach (var former in gifts.Children.ToArray())
+        foreach (var previous in gifts.Children.ToArray())
         {
-            former.DestroyNow();
+            previous.DestroyNow();
         }
 
         foreach (

@@ -10,7 +10,7 @@ public sealed class SeasonProgressbar : Component
     private const double _giftCueFallback = 1.2;
     private const float _fillDuration = 0.5f;
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Triggers = [ADD],
         States =
@@ -21,7 +21,7 @@ public sealed class SeasonProgressbar : Component
                 When = { On(ADD) },
                 Clip = new(0.75f)
                 {
-                    Track.Through(Channel.Scale, (0, 1), (0.3f, 1.03f), (1, 1)),
+                    Track.Keyframes(Channel.Scale, (0, 1), (0.3f, 1.03f), (1, 1)),
                     { 0.1f, nameof(AnimEvent_StartFill) },
                     { 0.65f, nameof(AnimEvent_GiftReached) },
                 },
@@ -30,7 +30,7 @@ public sealed class SeasonProgressbar : Component
         ],
     };
 
-    private readonly Animator _animator = new(Plan) { Clock = Time.Unscaled };
+    private readonly Animator _animator = new(StateMachine) { Clock = Time.Unscaled };
     private readonly Slider _slider = new() { From = Slider.End.Reading };
     private readonly VexMultipleText _counterText;
     private readonly Cue _fillCue = new();
@@ -48,7 +48,7 @@ public sealed class SeasonProgressbar : Component
     public static float Fill(int completed, int total) => total < 1 ? 0 : Math.Clamp((float)completed / total, 0, 1);
 
     /// <summary>The bar takes the colours of the place, and fills from where lines begin.</summary>
-    public void Wear(Mode mode) => _slider.Track = mode.BarTrack;
+    public void ApplyTheme(Mode mode) => _slider.Track = mode.BarTrack;
 
     public void SetInstant(int completed, int total, int counterTarget)
     {

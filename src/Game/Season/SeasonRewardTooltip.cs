@@ -8,7 +8,7 @@ public sealed class SeasonRewardTooltip : Component
     private const string SHOW = "Show";
     private const float AutoHideSeconds = 3;
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Bools = [SHOW],
         States =
@@ -27,7 +27,7 @@ public sealed class SeasonRewardTooltip : Component
         ],
     };
 
-    private readonly Animator _animator = new(Plan) { Clock = Time.Unscaled };
+    private readonly Animator _animator = new(StateMachine) { Clock = Time.Unscaled };
     private readonly OrreryButton _rootButton = new();
     private readonly Picture _rewardIcons = new();
     private readonly Label _amountText = new("", TextStyles.Title with { Size = 46 });
@@ -62,14 +62,14 @@ public sealed class SeasonRewardTooltip : Component
         if (rewards is [var first, ..])
         {
             PrimaryRewardType = first.Kind;
-            _amountText.Text = $"x{EventParameters.TextOf(first.Amount)}";
+            _amountText.Text = $"x{EventParameters.ToInvariantString(first.Amount)}";
             _rewardIcons.Name = RewardIconFactory.GetIconForReward(first.Kind);
         }
     }
 
     public void Show(Box gift)
     {
-        Get<Bubble>()!.AimAt(gift.CanvasRect);
+        Get<Bubble>()!.PointAt(gift.CanvasRect);
         Tween.Kill(this);
         _animator.Set(SHOW, true);
         Tween.Delay(AutoHideSeconds, Hide, this);

@@ -11,8 +11,8 @@ public sealed class GPGSService : SceneSingleton<GPGSService>, IService
     public event Action<bool>? OnSignInCompleted;
 
     /// <summary>A desktop has no such service, which is as if the player had refused.</summary>
-    public Func<Task<SignIn>> Authenticate { get; init; } =
-        static () => Task.FromResult(new SignIn(SignInStatus.Canceled));
+    public Func<Task<SignInResult>> Authenticate { get; init; } =
+        static () => Task.FromResult(new SignInResult(SignInStatus.Canceled));
 
     public bool IsSignedIn { get; private set; }
 
@@ -37,7 +37,7 @@ public sealed class GPGSService : SceneSingleton<GPGSService>, IService
         }
     }
 
-    private async Task Finish(Task<SignIn> answer)
+    private async Task Finish(Task<SignInResult> answer)
     {
         var (status, userId, displayName) = await answer;
         IsSignedIn = status == SignInStatus.Success;

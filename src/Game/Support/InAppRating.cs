@@ -12,10 +12,10 @@ public static class InAppRating
     {
         (OnSuccess, OnFail) = (onSuccess, onFail);
         Log.Info("[InAppRating]: Flow Started!");
-        Ask().Forget();
+        ShowRatingPopup().Forget();
     }
 
-    private static async Task Ask()
+    private static async Task ShowRatingPopup()
     {
         if (PopUpsManager.ShowPopUp<RatingPopup>() is not { } popup)
         {

@@ -17,10 +17,10 @@ public sealed class RatingPopup : PopUp
     /// <summary>Whether the player has answered.</summary>
     public bool IsRated { get; private set; }
 
-    protected override bool ComesByItself => true;
+    protected override bool OpensAutomatically => true;
 
     /// <summary>It takes the place of a won level's card, whose dimmer stays until the board is covered.</summary>
-    protected override SKColor Dimmer => SKColors.Transparent;
+    protected override SKColor DimmerColor => SKColors.Transparent;
 
     public static SceneObject Build()
     {
@@ -42,18 +42,18 @@ public sealed class RatingPopup : PopUp
             );
         }
 
-        return popUp.With(
+        return popUp.BuildTree(
             Card.Rows(
                 264,
                 36,
-                Emblem.Build("heart", Glazes.Rose.Light, Palette.Berry),
+                Emblem.Build("heart", ShadePalette.Rose.Light, Palette.Berry),
                 Card.Title(LexoraKeys.RATE_TITLE, Card.TitleBelowEmblem),
                 Paragraph.Build(780, LexoraKeys.RATE_DESC),
                 row,
                 Card.Pair(
                     148,
                     popUp.sendButton,
-                    Button.Build(Box.Sized(312, 148), LexoraKeys.LATER, popUp.CloseClicked, Coat.Porcelain)
+                    Button.Build(Box.Sized(312, 148), LexoraKeys.LATER, popUp.CloseClicked, SurfaceStyle.Porcelain)
                 )
             )
         );

@@ -11,7 +11,7 @@ public sealed partial class SupportLogService
     /// Opens a mail with the trace of the level in play attached. Where it can't be attached, the mail opens without it, and beside
     /// it the folder where it lies.
     /// </summary>
-    public async Task<SupportMail> SendContactSupportEmail(string toEmail, string subject, string body)
+    public async Task<SupportMailResult> SendContactSupportEmail(string toEmail, string subject, string body)
     {
         // Receiver and subject tell who the player is, so they stay out of the log.
         var log = GetActiveLogFilePath();
@@ -19,27 +19,29 @@ public sealed partial class SupportLogService
         if (log != null && await SupportMailBridge.TrySendWithAttachments(toEmail, subject, body, log))
         {
             Log.Info("[SupportLogService] Native attach flow opened with 1 attachment(s).");
-            return SupportMail.Opened;
+            return SupportMailResult.Opened;
         }
 
         Log.Info("[SupportLogService] Native bridge unavailable / no attachments — falling back to mailto.");
         if (SupportMailBridge.GetLink(toEmail, subject, body) is not { } link || !await Desktop.OpenMail(link))
         {
-            return SupportMail.NotOpened;
+            return SupportMailResult.NotOpened;
         }
 
-        return log != null && Desktop.OpenFolder(SupportFolder) ? SupportMail.OpenedBesideLog : SupportMail.Opened;
+        return log != null && Desktop.OpenFolder(SupportFolder)
+            ? SupportMailResult.OpenedWithLogFolder
+            : SupportMailResult.Opened;
     }
 
     /// <summary>Saves what is on the screen after this frame; none when that failed.</summary>
     public async Task<string?> TakeScreenshot()
     {
         await Frame.End(Destruction);
-        using var picture = Object.Stage!.TakePicture();
+        using var picture = Object.Stage!.TakeScreenshot();
         using var jpeg = picture.Encode(SKEncodedImageFormat.Jpeg, PictureQuality);
         try
         {
-            await Files.Later(() => Files.Write(ScreenshotPath, jpeg.AsSpan()));
+            await Files.Enqueue(() => Files.Write(ScreenshotPath, jpeg.AsSpan()));
             return ScreenshotPath;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

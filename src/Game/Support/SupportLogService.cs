@@ -19,7 +19,7 @@ public sealed partial class SupportLogService
     public static string SupportFolder => Path.Combine(Files.DataFolder, "support");
 
     public static string GetLogFilePath(GameType gameType) =>
-        Path.Combine(SupportFolder, KindOfPlay.Of(gameType).LogName);
+        Path.Combine(SupportFolder, GameMode.Of(gameType).LogFileName);
 
     /// <summary>The trace of the kind of play that the player is in; none when there is nothing to tell.</summary>
     public static string? GetActiveLogFilePath() =>
@@ -61,7 +61,7 @@ public sealed partial class SupportLogService
         Log.Info(
             $"[SupportLogService] LevelCompletedEvent: gameType={completed.gameType}. Deleted log file at {path} (existed={File.Exists(path)})."
         );
-        Files.Later(() => File.Delete(path)).Forget();
+        Files.Enqueue(() => File.Delete(path)).Forget();
     }
 
     public void OnNotify(TilesSwappedEvent swapped) => LogSwap(swapped.word1.WordText, swapped.word2.WordText);
@@ -91,15 +91,15 @@ public sealed partial class SupportLogService
             $"{source}: gameType={CurrentGameType}, line='{line}'."
         );
 
-    private static void Write(Action<string, string, Encoding> write, string path, string line, string told) =>
+    private static void Write(Action<string, string, Encoding> write, string path, string line, string received) =>
         Files
-            .Later(() =>
+            .Enqueue(() =>
             {
                 try
                 {
                     Directory.CreateDirectory(SupportFolder);
                     write(path, line + Environment.NewLine, new UTF8Encoding());
-                    Log.Info($"[SupportLogService] {told}");
+                    Log.Info($"[SupportLogService] {received}");
                 }
                 catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
                 {

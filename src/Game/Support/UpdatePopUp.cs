@@ -33,7 +33,7 @@ public sealed class UpdatePopUp : PopUp
     private static SceneObject Build(bool isHard)
     {
         var popUp = new UpdatePopUp { IsHard = isHard };
-        return popUp.With(
+        return popUp.BuildTree(
             Card.Rows(
                 264,
                 44,

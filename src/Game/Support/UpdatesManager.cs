@@ -35,9 +35,9 @@ public sealed class UpdatesManager : SceneSingleton<UpdatesManager>
             SetResult(UpdateType.None, "");
         }
 
-        if (CurrentUpdateType != UpdateType.None && popup is not { IsAwake: true })
+        if (CurrentUpdateType != UpdateType.None && popup is not { IsActiveAndEnabled: true })
         {
-            popup = PopUpsManager.ShowPopUp(TypeOf(CurrentUpdateType));
+            popup = PopUpsManager.ShowPopUp(GetPopUpType(CurrentUpdateType));
         }
     }
 
@@ -60,7 +60,7 @@ public sealed class UpdatesManager : SceneSingleton<UpdatesManager>
         }
     }
 
-    private static PopUpType TypeOf(UpdateType type) =>
+    private static PopUpType GetPopUpType(UpdateType type) =>
         type switch
         {
             UpdateType.Soft => PopUpType.Update_Soft,

@@ -7,7 +7,7 @@ public sealed partial class TimerService
         IEventObserver<LevelCompletedEvent>,
         IEventObserver<ScreenTransitionEvent>
 {
-    private const int LongestStretch = 24 * 60 * 60;
+    private const int MaxIntervalSeconds = 24 * 60 * 60;
 
     private double _sessionPlaytime;
     private DateTime _lastResumeTime;
@@ -17,7 +17,7 @@ public sealed partial class TimerService
     private bool _isLevelStarted;
 
     /// <summary>The game goes on behind other windows, but the player doesn't play.</summary>
-    private bool isAway;
+    private bool isUnfocused;
     private string _lastSentLocalDate = "";
 
     void IEventObserver<LevelStartedEvent>.OnNotify(LevelStartedEvent started)
@@ -58,7 +58,7 @@ public sealed partial class TimerService
         {
             _lastResumeTime = CurrentTime;
         }
-        else if (TakeStretch(ref _lastResumeTime, "session") is { } seconds)
+        else if (TakeElapsedSeconds(ref _lastResumeTime, "session") is { } seconds)
         {
             _sessionPlaytime += seconds;
             SaveTime();
@@ -68,7 +68,7 @@ public sealed partial class TimerService
 
     public void RecordLevelSessionTime()
     {
-        if (_isLevelStarted && TakeStretch(ref _levelLastResumeTime, "level session") is { } seconds)
+        if (_isLevelStarted && TakeElapsedSeconds(ref _levelLastResumeTime, "level session") is { } seconds)
         {
             _levelSessionTime += seconds;
             SaveManager.SetCurrentLevelPlayTime(levelGameType, (float)_levelSessionTime);
@@ -79,16 +79,16 @@ public sealed partial class TimerService
         }
     }
 
-    private static DateTime Later(DateTime time, double seconds) =>
+    private static DateTime AddSecondsIfSet(DateTime time, double seconds) =>
         time == DateTime.MinValue ? time : time.AddSeconds(seconds);
 
     /// <summary>The seconds up to now, from where the next stretch begins; none when they can't be right.</summary>
-    private static double? TakeStretch(ref DateTime since, string what)
+    private static double? TakeElapsedSeconds(ref DateTime since, string what)
     {
         var now = CurrentTime;
         var seconds = (now - since).TotalSeconds;
         since = now;
-        if (seconds is >= 0 and <= LongestStretch)
+        if (seconds is >= 0 and <= MaxIntervalSeconds)
         {
             return seconds;
         }
@@ -97,7 +97,7 @@ public sealed partial class TimerService
         return null;
     }
 
-    private void BeginSession() =>
+    private void StartSession() =>
         (_sessionPlaytime, _lastResumeTime, _levelLastResumeTime) = (
             0,
             CurrentTime,
@@ -121,7 +121,7 @@ public sealed partial class TimerService
 
     private void RecordTimes()
     {
-        if (!isAway)
+        if (!isUnfocused)
         {
             RecordSessionTime();
             RecordLevelSessionTime();
@@ -136,13 +136,13 @@ public sealed partial class TimerService
         {
             RecordTimes();
         }
-        else if (isAway)
+        else if (isUnfocused)
         {
             Resume();
-            FollowZone().Forget();
+            RefreshTimeZone().Forget();
         }
 
-        isAway = !focused;
+        isUnfocused = !focused;
     }
 
     /// <summary>The save counts whole seconds; the rest waits for the next time.</summary>

@@ -4,7 +4,7 @@ namespace Lexora.Services;
 public sealed partial class TimerService : SceneSingleton<TimerService>, IService
 {
     private const string LOG_TAG = "[TimerService]";
-    private const int LastYearBeforeTheGame = 2019;
+    private const int LastInvalidYear = 2019;
 
     private DateTime _startTime;
     private double _startRealTime;
@@ -14,7 +14,7 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
     public event Action? OnInitialized;
 
     /// <summary>The clock shows another time than before: the backend's has come, the player has travelled, or a developer turns the days.</summary>
-    public event Action? OnClockSet;
+    public event Action? OnClockChanged;
 
     /// <summary>Never raised: without the backend, the machine's own time comes.</summary>
     public event Action? OnFailedToInitialize
@@ -31,7 +31,7 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
     {
         get
         {
-            if (_startTime.Year is <= LastYearBeforeTheGame or > PossibleValues.LastYear)
+            if (_startTime.Year is <= LastInvalidYear or > SaveSanitizer.MaxYear)
             {
                 Log.Info($"{LOG_TAG} StartTime is invalid, setting to DateTime.UtcNow");
                 Anchor(Clock.UtcNow);
@@ -65,7 +65,7 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
         stage.PauseChanged += OnApplicationPause;
         stage.FocusChanged += OnApplicationFocus;
         stage.Quitting += RecordTimes;
-        stage.MachineSlept += OnMachineSlept;
+        stage.MachineResumed += OnMachineSlept;
     }
 
     protected override void OnDisabled()
@@ -75,7 +75,7 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
         stage.PauseChanged -= OnApplicationPause;
         stage.FocusChanged -= OnApplicationFocus;
         stage.Quitting -= RecordTimes;
-        stage.MachineSlept -= OnMachineSlept;
+        stage.MachineResumed -= OnMachineSlept;
     }
 
     /// <summary>The backend's clock was moved, which is no time played.</summary>
@@ -84,7 +84,7 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
         RecordTimes();
         Anchor(CurrentTime + by);
         Resume();
-        OnClockSet?.Invoke();
+        OnClockChanged?.Invoke();
     }
 
     private void Anchor(DateTime time) => (_startTime, _startRealTime) = (time, Clock.Real);
@@ -94,26 +94,26 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
         SkyloomService.Instance.OnTimeReceived -= OnTimeReceived;
         Log.Info($"{LOG_TAG} OnTimeReceived: {time}");
         Anchor(time);
-        BeginSession();
+        StartSession();
         _isInitialized = true;
         OnInitialized?.Invoke();
-        OnClockSet?.Invoke();
+        OnClockChanged?.Invoke();
     }
 
     /// <summary>Nobody played meanwhile. The clock went on, but may have lost its way; if the backend can't be asked, it holds.</summary>
     private void OnMachineSlept(double seconds)
     {
-        _lastResumeTime = Later(_lastResumeTime, seconds);
-        _levelLastResumeTime = Later(_levelLastResumeTime, seconds);
-        FollowZone().Forget();
+        _lastResumeTime = AddSecondsIfSet(_lastResumeTime, seconds);
+        _levelLastResumeTime = AddSecondsIfSet(_levelLastResumeTime, seconds);
+        RefreshTimeZone().Forget();
         if (_isInitialized)
         {
-            AskAgain().Forget();
+            ResyncTime().Forget();
         }
     }
 
     /// <summary>The machine may be in another time zone by now, and the runtime asks for that once. It is looked up in files.</summary>
-    private async Task FollowZone()
+    private async Task RefreshTimeZone()
     {
         var before = FindOffset();
         if (
@@ -125,13 +125,13 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
             })
         )
         {
-            OnClockSet?.Invoke();
+            OnClockChanged?.Invoke();
         }
 
         static TimeSpan FindOffset() => TimeZoneInfo.Local.GetUtcOffset(Clock.UtcNow);
     }
 
-    private async Task AskAgain()
+    private async Task ResyncTime()
     {
         if (await SkyloomService.Instance.GetServerTime() is { } time)
         {
@@ -142,10 +142,10 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
             Resume();
             if (PlayerSave.Initialized)
             {
-                PlayerSave.Instance.LookAtNoAds(before);
+                PlayerSave.Instance.RefreshNoAds(before);
             }
 
-            OnClockSet?.Invoke();
+            OnClockChanged?.Invoke();
         }
     }
 }

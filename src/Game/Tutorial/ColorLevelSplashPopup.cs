@@ -1,14 +1,14 @@
 namespace Lexora.Popups;
 
 /// <summary>Introduces the colour levels in the lobby, once.</summary>
-public sealed class ColorLevelSplashPopup : NewsPopup
+public sealed class ColorLevelSplashPopup : NewFeaturePopup
 {
     /// <summary>It leads straight to the board.</summary>
     protected override string NextStep => LocallyKeys.PLAY;
 
     public static SceneObject Build() =>
-        new ColorLevelSplashPopup().WithNews(
-            Mode.Colour,
+        new ColorLevelSplashPopup().WithFeature(
+            Mode.Color,
             LocallyKeys.COLOR_LEVELS_HEADER,
             LocallyKeys.COLOR_LEVELS_BODY,
             PaintedTiles()

@@ -1,7 +1,7 @@
 namespace Lexora.FTUE;
 
 /// <summary>Opens a level of pictures, which can be played for an advert or left out. Nothing in the game opens it today.</summary>
-public sealed class EmojiModeSplashPopup : BeginningPopup
+public sealed class EmojiModeSplashPopup : SceneryPopup
 {
     private static readonly (string Emoji, float Turn)[] Pictures =
     [
@@ -14,7 +14,7 @@ public sealed class EmojiModeSplashPopup : BeginningPopup
     ];
 
     private readonly LocallyAlphaNumericText levelText = new();
-    private readonly Picture sign = new("play", Coat.Sun.Text);
+    private readonly Picture sign = new("play", SurfaceStyle.Sun.Text);
     private readonly SceneObject play;
 
     private EmojiModeSplashPopup()
@@ -22,12 +22,12 @@ public sealed class EmojiModeSplashPopup : BeginningPopup
         var words = new SceneObject("Text")
         {
             Box.Square(0),
-            new Label("", TextStyles.Button(Coat.Sun, PlayButtonView.Height)),
+            new Label("", TextStyles.Button(SurfaceStyle.Sun, PlayButtonView.Height)),
             levelText,
         };
         play = Button.Build(
             Box.At(220, 1392, 640, PlayButtonView.Height),
-            Coat.Sun,
+            SurfaceStyle.Sun,
             PlayButtonClicked,
             new SceneObject("Row")
             {
@@ -62,7 +62,7 @@ public sealed class EmojiModeSplashPopup : BeginningPopup
             [
                 .. Pictures.Select(Tile),
                 popUp.play,
-                Button.Build(Box.At(936, 40, 112, 112), "", popUp.CloseButtonClicked, Coat.Porcelain, "close"),
+                Button.Build(Box.At(936, 40, 112, 112), "", popUp.CloseButtonClicked, SurfaceStyle.Porcelain, "close"),
             ]
         );
     }
@@ -87,11 +87,11 @@ public sealed class EmojiModeSplashPopup : BeginningPopup
 
         if (ShouldShowAd)
         {
-            AdsManager.Instance.EmojiLevelButtonClicked(Answer);
+            AdsManager.Instance.EmojiLevelButtonClicked(OnAdEnded);
         }
         else
         {
-            Answer(AdStatus.Success);
+            OnAdEnded(AdStatus.Success);
         }
     }
 
@@ -113,14 +113,14 @@ public sealed class EmojiModeSplashPopup : BeginningPopup
         var tile = new SceneObject("Tile")
         {
             Box.At(160 + 258 * (place % 3), 296 + 222 * (place / 3), 240, 200),
-            new Shape(Bodies.Tile(Coat.Porcelain)),
+            new Shape(Bodies.Tile(SurfaceStyle.Porcelain)),
             new SceneObject("Emoji") { Box.Square(120, y: 5), new Picture(picture.Emoji) },
         };
-        tile.Box.Turn = picture.Turn;
+        tile.Box.Rotation = picture.Turn;
         return tile;
     }
 
-    private void Answer(AdStatus status)
+    private void OnAdEnded(AdStatus status)
     {
         if (status is AdStatus.Failed or AdStatus.Skipped)
         {

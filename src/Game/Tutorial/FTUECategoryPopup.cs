@@ -1,7 +1,7 @@
 namespace Lexora.FTUE;
 
 /// <summary>Leads to the first category: one drag completes its row.</summary>
-public sealed class FTUECategoryPopup : DragLesson
+public sealed class FTUECategoryPopup : DragTutorial
 {
     public const int From = 7;
     public const int To = 11;
@@ -9,7 +9,7 @@ public sealed class FTUECategoryPopup : DragLesson
     private FTUECategoryPopup()
         : base(From, To, LocallyKeys.FTUE_MOVE_TILE_DESC, LocallyKeys.FTUE_CATEGORY_COMPLETE_DESC) { }
 
-    public static SceneObject BuildLesson() => new FTUECategoryPopup().Build();
+    public static SceneObject BuildTutorial() => new FTUECategoryPopup().Build();
 
     protected override void OnEnabled()
     {
@@ -32,10 +32,10 @@ public sealed class FTUECategoryPopup : DragLesson
     }
 
     /// <summary>The row that was found.</summary>
-    protected override SKRect ResultPlace()
+    protected override SKRect GetResultRect()
     {
         var board = WordManager.Instance;
-        return RowAt(
+        return GetRowRect(
             Enumerable
                 .Range(0, board.Grid.VisibleRows)
                 .FirstOrDefault(board.IsRowRevealed, To / board.Grid.VisibleColumns)

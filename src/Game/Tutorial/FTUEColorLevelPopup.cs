@@ -7,7 +7,7 @@ namespace Lexora.Popups;
 /// is open, and of the board only what it points out can be pressed. Pause and hints stay for whoever is at a loss.
 /// </summary>
 public sealed class FTUEColorLevelPopup
-    : BoardLesson,
+    : BoardTutorial,
         IEventObserver<CategoryFoundEvent>,
         IEventObserver<LevelLoadedEvent>
 {
@@ -18,9 +18,9 @@ public sealed class FTUEColorLevelPopup
     private const float GrowTime = 0.35f;
 
     /// <summary>Larger than any window.</summary>
-    private const float Everywhere = 8000;
+    private const float DimmerSize = 8000;
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Bools = [SHOW],
         Triggers = [APPEAR, HIDE, PART1, PART2, DISAPPEAR],
@@ -89,8 +89,8 @@ public sealed class FTUEColorLevelPopup
 
     /// <summary>The first two holes are what the lesson is about.</summary>
     private readonly SceneObject[] rings = [Ring(), Ring()];
-    private readonly SceneObject picking = Say(600, 170, LocallyKeys.COLOR_LEVELS_FTUE_1);
-    private readonly SceneObject painting = Say(800, 170, LocallyKeys.COLOR_LEVELS_FTUE_2);
+    private readonly SceneObject picking = BuildSpeechBubble(600, 170, LocallyKeys.COLOR_LEVELS_FTUE_1);
+    private readonly SceneObject painting = BuildSpeechBubble(800, 170, LocallyKeys.COLOR_LEVELS_FTUE_2);
     private readonly SceneObject hand = new(Hand) { Box.Square(0), new Hand() };
     private bool isMarkerSelected;
 
@@ -101,7 +101,7 @@ public sealed class FTUEColorLevelPopup
     {
         foreach (
             var (hole, inner) in holes.Zip(
-                holes.Skip(1).Append(new("Dim") { Box.Square(Everywhere), new Shape(Bodies.Flat(Palette.Dim, 0)) })
+                holes.Skip(1).Append(new("Dim") { Box.Square(DimmerSize), new Shape(Bodies.Flat(Palette.Dim, 0)) })
             )
         )
         {
@@ -113,26 +113,26 @@ public sealed class FTUEColorLevelPopup
         (picking.Name, painting.Name) = (Picking, PART2);
     }
 
-    protected override AnimationPlan Clips => Plan;
+    protected override AnimationStateMachine Clips => StateMachine;
 
     private static MarkersManager Markers => MarkersManager.Instance;
 
     private static IEnumerable<SceneObject> Pots => Markers.markers.Select(static marker => marker.Object);
 
-    protected override IEnumerable<SceneObject> Taught =>
+    protected override IEnumerable<SceneObject> AllowedTargets =>
         [.. Pots, .. isMarkerSelected ? WordManager.Instance.visibleWords.Select(static word => word.Object) : []];
 
     public static SceneObject Build()
     {
         var popUp = new FTUEColorLevelPopup();
-        var tree = popUp.With(popUp.badge, popUp.picking, popUp.painting, popUp.hand);
+        var tree = popUp.BuildTree(popUp.badge, popUp.picking, popUp.painting, popUp.hand);
         tree.Add(new SoundHelper());
         return tree;
     }
 
     public void OnNotify(CategoryFoundEvent found)
     {
-        IsLearnt = true;
+        IsCompleted = true;
         Disappear();
     }
 
@@ -140,7 +140,7 @@ public sealed class FTUEColorLevelPopup
     {
         if (LevelManager.IsCurrentColorLevel())
         {
-            Begin();
+            Restart();
         }
         else
         {
@@ -152,7 +152,7 @@ public sealed class FTUEColorLevelPopup
     {
         base.OnEnabled();
         MarkersManager.OnMarkerSelected += Paint;
-        Begin();
+        Restart();
     }
 
     protected override void OnDisabled()
@@ -161,11 +161,11 @@ public sealed class FTUEColorLevelPopup
         MarkersManager.OnMarkerSelected -= Paint;
     }
 
-    private void Begin()
+    private void Restart()
     {
-        isMarkerSelected = IsLearnt = false;
+        isMarkerSelected = IsCompleted = false;
         Tween.Kill(this);
-        Follower.Follow();
+        LayoutUpdater.UpdateUntilSettled();
         Restrict();
         Grow(0);
         var delay = ConfigController
@@ -178,14 +178,14 @@ public sealed class FTUEColorLevelPopup
         new("Hole")
         {
             Box.Square(0),
-            new Mask { Corner = corner, CutsOut = true },
+            new Mask { CornerRadius = corner, CutsOut = true },
         };
 
     private static SceneObject Ring() =>
         new("Ring")
         {
             Box.Square(0),
-            new Shape(Bodies.Flat(SKColors.Transparent, 58) with { Ring = new(Rim, Palette.Sun, -Rim) }),
+            new Shape(Bodies.Flat(SKColors.Transparent, 58) with { Border = new(Rim, Palette.Sun, -Rim) }),
         };
 
     /// <summary>The place of the markers on the canvas.</summary>
@@ -208,11 +208,11 @@ public sealed class FTUEColorLevelPopup
     private void Grow(float growth)
     {
         this.growth = growth;
-        Aim();
+        UpdateLayout();
     }
 
     /// <summary>Leaves holes in the dark around what can be pressed, and puts the rest beside them. All of it moves with the window.</summary>
-    protected override void Aim()
+    protected override void UpdateLayout()
     {
         var (bar, board) = (Bar(), WordManager.Instance.Grid.Box.CanvasRect);
 
@@ -224,11 +224,11 @@ public sealed class FTUEColorLevelPopup
         var middle = SKRect.Create(board.MidX, board.MidY, 0, 0);
 
         // From the outside in: each hole moves with the one around it.
-        Fit(badge, WaysOut[1].Get<HintButton>()!.Badge?.Box.CanvasRect ?? SKRect.Empty, 0);
-        Cut(0, isBeside ? bar : Between(bar, SKRect.Union(bar, board)), Gap);
-        Cut(1, isBeside ? Between(middle, board) : middle, growth > 0 ? Gap : 0);
-        Cut(2, WaysOut[0].Box.CanvasRect, 0);
-        Cut(3, WaysOut[1].Box.CanvasRect, 0);
+        Fit(badge, AlwaysAllowedButtons[1].Get<HintButton>()!.Badge?.Box.CanvasRect ?? SKRect.Empty, 0);
+        CutHole(0, isBeside ? bar : Between(bar, SKRect.Union(bar, board)), Gap);
+        CutHole(1, isBeside ? Between(middle, board) : middle, growth > 0 ? Gap : 0);
+        CutHole(2, AlwaysAllowedButtons[0].Box.CanvasRect, 0);
+        CutHole(3, AlwaysAllowedButtons[1].Box.CanvasRect, 0);
         rings[1].Active = isBeside && growth > 0;
 
         // Where the markers lie at the foot of the window, the hand would be cut.
@@ -236,23 +236,23 @@ public sealed class FTUEColorLevelPopup
         hand.Get<Hand>()!.From = isFromAbove ? HandSide.Above : HandSide.Below;
         picking
             .Get<Bubble>()!
-            .AimAt(isFromAbove ? new(bar.Left, bar.Top - Kit.Hand.Length, bar.Right, bar.Bottom) : bar);
+            .PointAt(isFromAbove ? new(bar.Left, bar.Top - Kit.Hand.Length, bar.Right, bar.Bottom) : bar);
         painting.Find("Pointer")!.Active = isBeside;
         if (isBeside)
         {
             painting.Box.Size = new(800, 170);
-            painting.Get<Bubble>()!.AimAt(bar);
+            painting.Get<Bubble>()!.PointAt(bar);
         }
         else
         {
             // Below the markers; above the board only where there is no room, and then beside the number of the moves.
             var ceiling = bar.Bottom + (2 * Gap);
-            var room = Math.Min(FootLine.Floor(Object.Stage!) - ceiling, 150);
+            var room = Math.Min(TapToContinueLabel.GetLowestPosition(Object.Stage!) - ceiling, 150);
             (painting.Box.Size, var place) =
                 room < 90
                     ? (
                         new(700, 136),
-                        new(WaysOut[0].Box.CanvasMiddle.X < board.MidX ? 698 : Stage.CanvasWidth - 698, 84)
+                        new(AlwaysAllowedButtons[0].Box.CanvasCenter.X < board.MidX ? 698 : Stage.CanvasWidth - 698, 84)
                     )
                     : (new Vector2(940, room), new Vector2(board.MidX, ceiling + (room / 2)));
             painting.Box.Position = painting.Box.PositionAt(place);
@@ -266,7 +266,7 @@ public sealed class FTUEColorLevelPopup
         }
     }
 
-    private void Cut(int place, SKRect hole, float gap)
+    private void CutHole(int place, SKRect hole, float gap)
     {
         foreach (var frame in place < rings.Length ? [holes[place], rings[place]] : (SceneObject[])[holes[place]])
         {

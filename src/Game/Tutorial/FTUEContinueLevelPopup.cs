@@ -4,7 +4,7 @@ namespace Lexora.FTUE;
 
 /// <summary>Shows where the picture belongs, but only to a player who has not moved anything for a while. Until then nobody sees or feels it.</summary>
 public sealed class FTUEContinueLevelPopup
-    : BoardLesson,
+    : BoardTutorial,
         IEventObserver<WordDragStartedEvent>,
         IEventObserver<WordDragEndedEvent>,
         IEventObserver<LevelRestartEvent>,
@@ -18,7 +18,7 @@ public sealed class FTUEContinueLevelPopup
 
     private const string Guide = $"{CONTENT}/Guide";
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Bools = [SHOW],
         Triggers = [APPEAR, HIDE, PART1, PART2, DISAPPEAR],
@@ -63,16 +63,16 @@ public sealed class FTUEContinueLevelPopup
     private FTUEContinueLevelPopup() =>
         guide = GuidingHand.Build(new("Picture") { Box.Square(124, x: -Grip.X, y: Grip.Y), picture });
 
-    protected override AnimationPlan Clips => Plan;
+    protected override AnimationStateMachine Clips => StateMachine;
 
-    protected override IEnumerable<SceneObject> Taught => [];
+    protected override IEnumerable<SceneObject> AllowedTargets => [];
 
     private static WordManager Board => WordManager.Instance;
 
     public static SceneObject Build()
     {
         var popUp = new FTUEContinueLevelPopup();
-        var tree = popUp.With(popUp.mark, popUp.guide);
+        var tree = popUp.BuildTree(popUp.mark, popUp.guide);
         tree.Add(new SoundHelper());
         return tree;
     }
@@ -85,8 +85,8 @@ public sealed class FTUEContinueLevelPopup
             PopUpAnimator!.Trigger(PART2);
             Run(async token =>
             {
-                await Frame.Until(static () => !IsTileHeld(), token);
-                Aim();
+                await Frame.Until(static () => !IsTileDragged(), token);
+                UpdateLayout();
                 PopUpAnimator!.Trigger(PART1);
             });
         }
@@ -112,23 +112,23 @@ public sealed class FTUEContinueLevelPopup
 
         // Nothing has to wait for it.
         VirtualClosed();
-        PopUpsManager.OnPopupShow += GiveWay;
+        PopUpsManager.OnPopupShow += CloseForOtherPopup;
         Run(TryAppear);
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        PopUpsManager.OnPopupShow -= GiveWay;
+        PopUpsManager.OnPopupShow -= CloseForOtherPopup;
     }
 
-    protected override void Aim()
+    protected override void UpdateLayout()
     {
         if (isAppeared && Board.GetWordAtGridIndex(From) is { } tile)
         {
-            var (from, to) = (PlaceAt(From), PlaceAt(To));
+            var (from, to) = (GetCellRect(From), GetCellRect(To));
             picture.Name = Board.GetEmojiSprite(tile.WordText) ?? "";
-            mark.Get<Spotlight>()!.AimAt(to);
+            mark.Get<Spotlight>()!.Highlight(to);
 
             // It comes to rest below the word.
             guide
@@ -147,18 +147,18 @@ public sealed class FTUEContinueLevelPopup
 
         // Who has a tile in the hand knows what to do.
         await Frame.Until(static () => FTUEManager.IsBoardAtRest, token);
-        if (!DragLesson.Completes(From, To))
+        if (!DragTutorial.Completes(From, To))
         {
             Closed();
             return;
         }
 
-        isAppeared = IsLearnt = true;
-        Aim();
+        isAppeared = IsCompleted = true;
+        UpdateLayout();
         PopUpAnimator!.Trigger(PART1);
     }
 
-    private void GiveWay()
+    private void CloseForOtherPopup()
     {
         if (PopUpsManager.CurrentPopUp != this)
         {

@@ -11,7 +11,7 @@ public sealed class FTUEExtraCategoryGuide
     private const string SHOW = "Show";
     private const string HIDE = "Hide";
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Triggers = [HIDE],
         States =
@@ -27,13 +27,13 @@ public sealed class FTUEExtraCategoryGuide
         ],
     };
 
-    private readonly SceneObject light = Spotlight.Build(1, ringed: 1, corner: 34);
+    private readonly SceneObject spotlight = Spotlight.Build(1, ringed: 1, corner: 34);
     private readonly SceneObject hand = GuidingHand.Build();
     private readonly SceneObject dragTileParent = new("Tile")
     {
         Box.Square(0),
         new Group { Alpha = 0.8f },
-        new Shape(Bodies.Tile(Coat.Target).Lift()),
+        new Shape(Bodies.Tile(SurfaceStyle.Target).Lift()),
     };
     private readonly Label tileText = new("", TextStyles.Word);
     private readonly Picture tileImage = new();
@@ -66,8 +66,8 @@ public sealed class FTUEExtraCategoryGuide
         {
             guide,
             new Group(),
-            new Animator(Plan) { Clock = Time.Unscaled },
-            guide.light,
+            new Animator(StateMachine) { Clock = Time.Unscaled },
+            guide.spotlight,
             guide.hand,
             guide.dragTileParent,
         };
@@ -86,10 +86,10 @@ public sealed class FTUEExtraCategoryGuide
         rowIndex = row;
         Object.Active = true;
         Get<Animator>()!.CrossFade(SHOW, 0.1f);
-        Aim();
+        UpdateLayout();
     }
 
-    public void Aim()
+    public void UpdateLayout()
     {
         var words = Board.GetWordsAtRow(rowIndex, Board.Grid.VisibleColumns);
         var (word, target) = (words[0], words[^1]);
@@ -100,7 +100,7 @@ public sealed class FTUEExtraCategoryGuide
         dragTileParent.Box.Position = dragTileParent.Box.PositionAt(
             Vector2.Lerp(new(from.MidX, from.MidY), new(to.MidX, to.MidY), 0.5f) - new Vector2(0, 40)
         );
-        light.Get<Spotlight>()!.AimAt(Place);
+        spotlight.Get<Spotlight>()!.Highlight(Place);
         hand.Get<GuidingHand>()!.Show(new(from.MidX, from.MidY + 40), new(to.MidX, to.MidY + 40));
     }
 

@@ -1,10 +1,10 @@
 namespace Lexora.FTUE;
 
 /// <summary>Introduces the category that hides behind the others, and shows how its words are put in order. No level has one today.</summary>
-public sealed class FTUEExtraCategoryPopup : BoardLesson, IEventObserver<CategoryFoundEvent>
+public sealed class FTUEExtraCategoryPopup : BoardTutorial, IEventObserver<CategoryFoundEvent>
 {
-    private readonly SceneObject news = Say(940, 170, LocallyKeys.FTUE_EXTRA_CATEGORY);
-    private readonly SceneObject task = Say(940, 170, LocallyKeys.FTUE_EXTRA_CATEGORY_2);
+    private readonly SceneObject news = BuildSpeechBubble(940, 170, LocallyKeys.FTUE_EXTRA_CATEGORY);
+    private readonly SceneObject task = BuildSpeechBubble(940, 170, LocallyKeys.FTUE_EXTRA_CATEGORY_2);
     private readonly SceneObject guide = FTUEExtraCategoryGuide.Build();
     private State state;
 
@@ -15,14 +15,14 @@ public sealed class FTUEExtraCategoryPopup : BoardLesson, IEventObserver<Categor
         Guide,
     }
 
-    protected override IEnumerable<SceneObject> Taught => [];
+    protected override IEnumerable<SceneObject> AllowedTargets => [];
 
     private FTUEExtraCategoryGuide Guide => guide.Get<FTUEExtraCategoryGuide>()!;
 
     public static SceneObject Build()
     {
         var popUp = new FTUEExtraCategoryPopup();
-        return popUp.With(popUp.guide, popUp.news, popUp.task);
+        return popUp.BuildTree(popUp.guide, popUp.news, popUp.task);
     }
 
     public override void AppearSound() => AudioService.PlaySFX("tutorial_tooltip_appear");
@@ -51,7 +51,7 @@ public sealed class FTUEExtraCategoryPopup : BoardLesson, IEventObserver<Categor
         Get<Group>()!.BlocksPointer = true;
         Guide.OnGuideCompleted += RowGuideCompleted;
         (news.Active, task.Active, guide.Active) = (true, false, false);
-        Aim();
+        UpdateLayout();
     }
 
     protected override void OnDisabled()
@@ -60,13 +60,13 @@ public sealed class FTUEExtraCategoryPopup : BoardLesson, IEventObserver<Categor
         Guide.OnGuideCompleted -= RowGuideCompleted;
     }
 
-    protected override void Aim()
+    protected override void UpdateLayout()
     {
-        news.Get<Bubble>()!.AimAt(WordManager.Instance.Grid.GetPlaceholderCellAtIndex(0)!.Box.CanvasRect);
+        news.Get<Bubble>()!.PointAt(WordManager.Instance.Grid.GetPlaceholderCellAtIndex(0)!.Box.CanvasRect);
         if (state != State.Part1)
         {
-            Guide.Aim();
-            task.Get<Bubble>()!.AimAt(Guide.Place);
+            Guide.UpdateLayout();
+            task.Get<Bubble>()!.PointAt(Guide.Place);
         }
     }
 
@@ -94,12 +94,12 @@ public sealed class FTUEExtraCategoryPopup : BoardLesson, IEventObserver<Categor
     {
         if (row < 0)
         {
-            IsLearnt = true;
+            IsCompleted = true;
             Close();
             return;
         }
 
         Guide.Setup(row);
-        Aim();
+        UpdateLayout();
     }
 }

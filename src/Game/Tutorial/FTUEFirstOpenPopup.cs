@@ -1,16 +1,16 @@
 namespace Lexora.FTUE;
 
 /// <summary>Welcomes a new player. The name of the game goes on from where it stands on the splash.</summary>
-public sealed class FTUEFirstOpenPopup : BeginningPopup
+public sealed class FTUEFirstOpenPopup : SceneryPopup
 {
     private const float NameHeight = 423;
     private const float RiseTime = 0.3f;
 
-    private static readonly AnimationPlan Plan = Scenery(RiseTime);
+    private static readonly AnimationStateMachine StateMachine = BuildSceneryClips(RiseTime);
 
     private readonly SceneObject wordMark = WordMark.Build(NameHeight);
 
-    protected override AnimationPlan Clips => Plan;
+    protected override AnimationStateMachine Clips => StateMachine;
 
     public static SceneObject Build()
     {
@@ -21,7 +21,7 @@ public sealed class FTUEFirstOpenPopup : BeginningPopup
             LocallyKeys.FTUE_FIRST_OPEN_TITLE,
             LocallyKeys.FTUE_FIRST_OPEN_DESC,
             700,
-            new SceneObject("Found") { Box.At(50, 1070, FoundRow.Width, FoundRow.Height), new FoundCategory() },
+            new SceneObject("Found") { Box.At(50, 1070, FoundRow.Width, FoundRow.Height), new ExampleFoundRow() },
             Button.Build(
                 Box.At(220, 1392, 640, PlayButtonView.Height),
                 LocallyKeys.PLAY,

@@ -1,7 +1,7 @@
 namespace Lexora.FTUE;
 
 /// <summary>Introduces glued tiles, by those of the board.</summary>
-public sealed class FTUEGluedTiles : PointingLesson
+public sealed class FTUEGluedTiles : SpotlightTutorial
 {
     private FTUEGluedTiles()
         : base(LexoraKeys.GLUED_TILES_DESC) { }
@@ -17,5 +17,5 @@ public sealed class FTUEGluedTiles : PointingLesson
                 .Select(static group => group.Select(static word => word.Box.CanvasRect).Aggregate(SKRect.Union)),
         ];
 
-    public static SceneObject Build() => new FTUEGluedTiles().BuildLesson();
+    public static SceneObject Build() => new FTUEGluedTiles().BuildTutorial();
 }

@@ -3,11 +3,14 @@ namespace Lexora.FTUE;
 /// <summary>Opens the first hard level, and waits for the player.</summary>
 public sealed class FTUEHardModePopup : HardLevelPopup
 {
-    private static readonly AnimationPlan Plan = Scenery(delay: 0, StateSpeeds.FTUEHardModeAppear);
+    private static readonly AnimationStateMachine StateMachine = BuildSceneryClips(
+        delay: 0,
+        AnimationSpeeds.FTUEHardModeAppear
+    );
 
-    protected override AnimationPlan Clips => Plan;
+    protected override AnimationStateMachine Clips => StateMachine;
 
-    public static SceneObject Build() => new FTUEHardModePopup().BuildHard(FootLine.Build());
+    public static SceneObject Build() => new FTUEHardModePopup().BuildHard(TapToContinueLabel.Build());
 
     public override void AppearSound() => AudioService.PlaySFX("welcome_appear");
 }

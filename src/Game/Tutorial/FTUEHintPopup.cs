@@ -1,7 +1,7 @@
 namespace Lexora.FTUE;
 
 /// <summary>Introduces hints. Pressing the button tries one at once.</summary>
-public sealed class FTUEHintPopup : PointingLesson, IEventObserver<HintUsedEvent>
+public sealed class FTUEHintPopup : SpotlightTutorial, IEventObserver<HintUsedEvent>
 {
     private FTUEHintPopup()
         : base(LocallyKeys.FTUE_HINT) { }
@@ -10,7 +10,7 @@ public sealed class FTUEHintPopup : PointingLesson, IEventObserver<HintUsedEvent
 
     private HintButton Button => Object.Stage!.FindAll<HintButton>().First();
 
-    public static SceneObject Build() => new FTUEHintPopup().BuildLesson();
+    public static SceneObject Build() => new FTUEHintPopup().BuildTutorial();
 
     public void OnNotify(HintUsedEvent used) => Close();
 

@@ -4,7 +4,7 @@ namespace Lexora.FTUE;
 public sealed partial class FTUEManager
 {
     /// <summary>Seconds from a lesson to the one that only helps those who wait.</summary>
-    private const float Breath = 1;
+    private const float ContinueHintDelay = 1;
 
     /// <summary>Whether no tile moves, nor is in the player's hand.</summary>
     internal static bool IsBoardAtRest =>
@@ -14,10 +14,10 @@ public sealed partial class FTUEManager
     private async Task<bool> TryShowIntroPopupAsync(int level) =>
         !SaveManager.IsIntroCompleted
         && level <= 1
-        && await Teach<FTUEFirstOpenPopup>(
+        && await ShowTutorialAsync<FTUEFirstOpenPopup>(
             FTUEStep.Intro,
             static () => SaveManager.IsIntroCompleted = true,
-            turn: StageTurn.Beginning
+            turn: PresentationPriority.FullScreen
         );
 
     /// <returns>Whether the player knows it now.</returns>
@@ -32,7 +32,7 @@ public sealed partial class FTUEManager
             )
         )
         {
-            await Teach<FTUECategoryPopup>(FTUEStep.CategoryComplete, static () =>
+            await ShowTutorialAsync<FTUECategoryPopup>(FTUEStep.CategoryComplete, static () =>
                 SaveManager.IsCategoryCompleted = true
             );
         }
@@ -45,7 +45,7 @@ public sealed partial class FTUEManager
     {
         if (!SaveManager.IsMergeCompleted && await CanDrag(FTUEMergePopup.From, FTUEMergePopup.To))
         {
-            await Teach<FTUEMergePopup>(FTUEStep.Merge, static () => SaveManager.IsMergeCompleted = true);
+            await ShowTutorialAsync<FTUEMergePopup>(FTUEStep.Merge, static () => SaveManager.IsMergeCompleted = true);
         }
 
         return SaveManager.IsMergeCompleted;
@@ -53,16 +53,16 @@ public sealed partial class FTUEManager
 
     private async Task TryShowContinueLevelPopupAsync()
     {
-        if (!SaveManager.IsContinueLevelCompleted && !LevelEnd.IsCancellationRequested)
+        if (!SaveManager.IsContinueLevelCompleted && !LevelEndToken.IsCancellationRequested)
         {
-            await Frame.Delay(Breath, LevelEnd);
+            await Frame.Delay(ContinueHintDelay, LevelEndToken);
             if (!IsBoardAtRest)
             {
                 // Whatever opens takes the tile out of the player's hand, and this can't even be seen yet.
-                await Frame.Until(static () => IsBoardAtRest, LevelEnd);
+                await Frame.Until(static () => IsBoardAtRest, LevelEndToken);
             }
 
-            await Teach<FTUEContinueLevelPopup>(
+            await ShowTutorialAsync<FTUEContinueLevelPopup>(
                 FTUEStep.ContinueLevel,
                 static () => SaveManager.IsContinueLevelCompleted = true,
                 order: 0
@@ -73,21 +73,21 @@ public sealed partial class FTUEManager
     private async Task<bool> TryShowHintPopupAsync() =>
         !SaveManager.IsHintCompleted
         && SaveManager.HasReached(ConfigController.Instance.GetConfig<GameplaySettings>().HintUnlockLevel)
-        && await Teach<FTUEHintPopup>(FTUEStep.Hint, static () => SaveManager.IsHintCompleted = true);
+        && await ShowTutorialAsync<FTUEHintPopup>(FTUEStep.Hint, static () => SaveManager.IsHintCompleted = true);
 
     private async Task<bool> TryShowExtraCategoryPopupAsync() =>
         !SaveManager.IsExtraCategoryCompleted
-        && await Teach<FTUEExtraCategoryPopup>(FTUEStep.ExtraCategory, static () =>
+        && await ShowTutorialAsync<FTUEExtraCategoryPopup>(FTUEStep.ExtraCategory, static () =>
             SaveManager.IsExtraCategoryCompleted = true
         );
 
     private async Task<bool> TryShowHardModePopupAsync() =>
         !SaveManager.IsHardModeCompleted
         && LevelManager.Instance.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard
-        && await Teach<FTUEHardModePopup>(
+        && await ShowTutorialAsync<FTUEHardModePopup>(
             FTUEStep.HardMode,
             static () => SaveManager.IsHardModeCompleted = true,
-            turn: StageTurn.Beginning
+            turn: PresentationPriority.FullScreen
         );
 
     /// <summary>At the first attempt of each later hard level.</summary>
@@ -101,7 +101,7 @@ public sealed partial class FTUEManager
     {
         if (!SaveManager.IsColorLevelCompleted && LevelManager.IsCurrentColorLevel())
         {
-            await Teach<FTUEColorLevelPopup>(FTUEStep.ColorLevel, static () =>
+            await ShowTutorialAsync<FTUEColorLevelPopup>(FTUEStep.ColorLevel, static () =>
                 SaveManager.IsColorLevelCompleted = true
             );
         }
@@ -110,25 +110,29 @@ public sealed partial class FTUEManager
     private async Task TryShowEnergyFTUEPopUpAsync()
     {
         if (
-            !StageOrder.Instance.IsPopUpDue
+            !PresentationQueue.Instance.IsPopUpOpenOrPending
             && EnergyManager.Instance is { FTUECompleted: false, Unlocked: true, TotalEnergy: >= 0 }
         )
         {
-            await Teach<FTUEEnergyPopup>(FTUEStep.EnergySystem, static () => SaveManager.IsEnergyFTUECompleted = true);
+            await ShowTutorialAsync<FTUEEnergyPopup>(FTUEStep.EnergySystem, static () =>
+                SaveManager.IsEnergyFTUECompleted = true
+            );
         }
     }
 
     private async Task<bool> TryShowGluedTilesPopupAsync() =>
-        !StageOrder.Instance.IsPopUpDue
+        !PresentationQueue.Instance.IsPopUpOpenOrPending
         && !GluedTilesManager.Instance.FTUECompleted
         && LevelManager.Instance.IsGluedTilesLevel(LevelManager.Instance.CurrentLoadedLevel)
-        && await Teach<FTUEGluedTiles>(FTUEStep.GluedTiles, static () => SaveManager.IsGluedTilesFTUECompleted = true);
+        && await ShowTutorialAsync<FTUEGluedTiles>(FTUEStep.GluedTiles, static () =>
+            SaveManager.IsGluedTilesFTUECompleted = true
+        );
 
     private async Task<bool> TryShowScrewdriverPopupAsync() =>
-        !StageOrder.Instance.IsPopUpDue
+        !PresentationQueue.Instance.IsPopUpOpenOrPending
         && !ScrewdriverManager.Instance.FTUECompleted
         && LevelManager.Instance.IsScrewdriverLevel(LevelManager.Instance.CurrentLoadedLevel)
-        && await Teach<FTUEScrewdriver>(FTUEStep.Screwdriver, static () =>
+        && await ShowTutorialAsync<FTUEScrewdriver>(FTUEStep.Screwdriver, static () =>
             SaveManager.IsScrewdriverFTUECompleted = true
         );
 
@@ -140,37 +144,42 @@ public sealed partial class FTUEManager
     {
         if (!IsBoardAtRest)
         {
-            await Frame.Until(static () => IsBoardAtRest, LevelEnd);
+            await Frame.Until(static () => IsBoardAtRest, LevelEndToken);
         }
 
-        return !GameManager.Instance.IsCompleted && (DragLesson.Completes(from, to) || orElse?.Invoke() == true);
+        return !GameManager.Instance.IsCompleted && (DragTutorial.Completes(from, to) || orElse?.Invoke() == true);
     }
 
-    private static CancellationToken LevelEnd => WordManager.Instance.LevelEnd;
+    private static CancellationToken LevelEndToken => WordManager.Instance.LevelEndToken;
 
     /// <summary>Shows a lesson and notes it once the player has learnt it; false when it can't be shown now.</summary>
-    private async Task<bool> Teach<T>(FTUEStep step, Action note, int order = -1, StageTurn turn = StageTurn.PopUp)
+    private async Task<bool> ShowTutorialAsync<T>(
+        FTUEStep step,
+        Action note,
+        int order = -1,
+        PresentationPriority turn = PresentationPriority.PopUp
+    )
         where T : PopUp
     {
         var own = attempt;
         if (!PopUpsManager.IsOpen<T>())
         {
-            await StageOrder.Instance.Free(turn, LevelEnd);
+            await PresentationQueue.Instance.Free(turn, LevelEndToken);
         }
 
         ResetTutorialStepTimer();
         if (
             own != attempt
             || !GameManager.Instance.IsGameActive
-            || PopUpsManager.ShowPopUp<T>(orderInLayer: order) is not { } lesson
+            || PopUpsManager.ShowPopUp<T>(orderInLayer: order) is not { } tutorial
         )
         {
             return false;
         }
 
         // The next hand comes while this one goes.
-        await (lesson is DragLesson ? lesson.Left : lesson.Finished);
-        if (lesson is not ILesson { IsLearnt: false })
+        await (tutorial is DragTutorial ? tutorial.Left : tutorial.Finished);
+        if (tutorial is not ITutorial { IsCompleted: false })
         {
             note();
             SendTutorialStepAnalyticsEvent(step);

@@ -1,7 +1,7 @@
 namespace Lexora.FTUE;
 
 /// <summary>Leads to the first category that turns into a picture.</summary>
-public sealed class FTUEMergePopup : DragLesson
+public sealed class FTUEMergePopup : DragTutorial
 {
     public const int From = 3;
     public const int To = 7;
@@ -9,8 +9,8 @@ public sealed class FTUEMergePopup : DragLesson
     private FTUEMergePopup()
         : base(From, To, "", LocallyKeys.FTUE_MERGE_TILE_DESC) { }
 
-    public static SceneObject BuildLesson() => new FTUEMergePopup().Build();
+    public static SceneObject BuildTutorial() => new FTUEMergePopup().Build();
 
     /// <summary>The picture lies where the last of its words was dropped, and has its name with it.</summary>
-    protected override SKRect ResultPlace() => WordIconTooltipUI.WithLabel(PlaceAt(To));
+    protected override SKRect GetResultRect() => WordIconTooltipUI.GetBoundsWithLabel(GetCellRect(To));
 }

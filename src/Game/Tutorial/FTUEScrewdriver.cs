@@ -1,7 +1,7 @@
 namespace Lexora.FTUE;
 
 /// <summary>Introduces planks and the screwdrivers that take them off, by those of the board.</summary>
-public sealed class FTUEScrewdriver : PointingLesson
+public sealed class FTUEScrewdriver : SpotlightTutorial
 {
     private FTUEScrewdriver()
         : base(LexoraKeys.SCREWDRIVERS_DESC, things: 2) { }
@@ -13,5 +13,5 @@ public sealed class FTUEScrewdriver : PointingLesson
             ? [carrier.Box.CanvasRect, boarded.Box.CanvasRect]
             : [];
 
-    public static SceneObject Build() => new FTUEScrewdriver().BuildLesson();
+    public static SceneObject Build() => new FTUEScrewdriver().BuildTutorial();
 }

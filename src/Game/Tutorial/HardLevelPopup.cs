@@ -1,7 +1,7 @@
 namespace Lexora.FTUE;
 
 /// <summary>Opens a hard level: the moon stands over it.</summary>
-public abstract class HardLevelPopup : BeginningPopup
+public abstract class HardLevelPopup : SceneryPopup
 {
     private static readonly SKColor Moonstone = 0xFFF8E7C6;
 
@@ -25,7 +25,7 @@ public abstract class HardLevelPopup : BeginningPopup
     {
         var moon = new SceneObject("Moon") { Box.At(350, 429, 380, 380) };
         foreach (
-            var (side, x, y, colour) in ((float, float, float, SKColor)[])
+            var (side, x, y, color) in ((float, float, float, SKColor)[])
                 [
                     (660, 0, 0, Moonstone.Fade(0.08f)),
                     (500, 0, 0, Moonstone.Fade(0.12f)),
@@ -36,7 +36,7 @@ public abstract class HardLevelPopup : BeginningPopup
                 ]
         )
         {
-            moon.Add(new SceneObject("Disc") { Box.Square(side, x: x, y: y), new Shape(Bodies.Flat(colour)) });
+            moon.Add(new SceneObject("Disc") { Box.Square(side, x: x, y: y), new Shape(Bodies.Flat(color)) });
         }
 
         return moon;

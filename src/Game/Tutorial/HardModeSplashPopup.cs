@@ -3,11 +3,14 @@ namespace Lexora.FTUE;
 /// <summary>Opens every later hard level, and closes by itself.</summary>
 public sealed class HardModeSplashPopup : HardLevelPopup
 {
-    private static readonly AnimationPlan Plan = Scenery(delay: 0, StateSpeeds.HardModeAppear);
+    private static readonly AnimationStateMachine StateMachine = BuildSceneryClips(
+        delay: 0,
+        AnimationSpeeds.HardModeAppear
+    );
 
-    protected override AnimationPlan Clips => Plan;
+    protected override AnimationStateMachine Clips => StateMachine;
 
-    protected override float StayTime =>
+    protected override float AutoCloseDelay =>
         ConfigController.Instance.GetConfig<AnimationConfig>().animationData.hardModeSplashAnimationDisappearDelay;
 
     public static SceneObject Build() => new HardModeSplashPopup().BuildHard();

@@ -34,9 +34,9 @@ public sealed class ArtPack
     }
 
     /// <summary>Draws sprites of these sizes, each by its name, into a pack.</summary>
-    public static void Write(string folder, IReadOnlyList<Drawing> drawings, ArtColours? colours)
+    public static void Write(string folder, IReadOnlyList<Drawing> drawings, ArtColors? colors)
     {
-        var (places, height) = Shelve(drawings);
+        var (places, height) = PackRows(drawings);
         using var atlas = new SKBitmap(new SKImageInfo(AtlasWidth, height));
         using (var canvas = new SKCanvas(atlas))
         {
@@ -57,7 +57,7 @@ public sealed class ArtPack
         File.WriteAllBytes(Path.Combine(folder, AtlasName), picture.ToArray());
         File.WriteAllText(
             Path.Combine(folder, ManifestName),
-            JsonRecord.Write(new Manifest { sprites = places, colours = colours })
+            JsonRecord.Write(new Manifest { sprites = places, colours = colors })
         );
     }
 
@@ -68,7 +68,7 @@ public sealed class ArtPack
     private const int Gap = 4;
 
     /// <summary>Puts the sprites into rows, the highest first.</summary>
-    private static (Dictionary<string, int[]> Places, int Height) Shelve(IEnumerable<Drawing> drawings)
+    private static (Dictionary<string, int[]> Places, int Height) PackRows(IEnumerable<Drawing> drawings)
     {
         var places = new Dictionary<string, int[]>();
         var (x, y, row) = (0, 0, 0);
@@ -94,12 +94,12 @@ public sealed class ArtPack
         /// <summary>Left, top, width and height of each.</summary>
         public Dictionary<string, int[]> sprites = [];
 
-        public ArtColours? colours;
+        public ArtColors? colours;
     }
 }
 
 /// <summary>The colours of an event's place, as its art brings them.</summary>
-public sealed class ArtColours
+public sealed class ArtColors
 {
     public int seed = 6;
     public SKColor[] sky = [];
@@ -134,7 +134,7 @@ public sealed class ArtColours
         {
             Swell = Math.Clamp(swell, 0, 2),
             HasGroves = false,
-            Dusk = Math.Clamp(dusk, 0, 1),
+            SunsetShade = Math.Clamp(dusk, 0, 1),
             Card = card,
             Button = new(button[0], button[1]),
             ButtonSide = buttonSide,

@@ -82,7 +82,7 @@ internal sealed class AudioClips(string kind, Func<List<AudioData>> entries)
         try
         {
             // The settings may come from outside, so they reach no file but the game's own.
-            return Files.Below(Files.ContentFolder, path) is { } safe ? new SoundClip(safe) : null;
+            return Files.ResolveInside(Files.ContentFolder, path) is { } safe ? new SoundClip(safe) : null;
         }
         catch (Exception exception)
             when (exception is IOException or InvalidDataException or UnauthorizedAccessException)

@@ -6,7 +6,7 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
     private const int maxSFXSources = 5;
 
     /// <summary>Seconds in which several of the same effect are heard as one, only louder.</summary>
-    private const double Together = 0.05;
+    private const double MergeInterval = 0.05;
 
     private readonly AudioClips musicClips;
     private readonly AudioClips sfxClips;
@@ -28,9 +28,9 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
 
     public bool IsMusicPlaying => musicSource.IsPlaying;
 
-    private static bool isMusicEnabled => Wearer.MusicEnabled();
+    private static bool isMusicEnabled => KitHost.MusicEnabled();
 
-    private static bool isSFXEnabled => Wearer.SoundEnabled();
+    private static bool isSFXEnabled => KitHost.SoundEnabled();
 
     private AudioConfigs audioConfigs => ConfigController.ConfigNullChecker(ref field);
 
@@ -54,15 +54,15 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
             return;
         }
 
-        var (track, told) = musicClips.Pick(musicName);
-        if (musicSource.IsPlaying && !musicSource.IsEnding && musicSource.Clip == track.clip)
+        var (track, received) = musicClips.Pick(musicName);
+        if (musicSource.IsPlaying && !musicSource.IsFadingOut && musicSource.Clip == track.clip)
         {
             Log.Info($"[AudioManager] Music: already playing: {musicName}");
             return;
         }
 
         musicSource.Play(track.clip, track.data.Volume, fadeInDuration);
-        Log.Info($"[AudioManager] Music: {told}");
+        Log.Info($"[AudioManager] Music: {received}");
     }
 
     public void StopMusic(float fadeOutDuration = 0)
@@ -82,7 +82,7 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
     }
 
     /// <summary>What was switched off falls silent at once.</summary>
-    public void FollowSettings()
+    public void ApplySettings()
     {
         if (!isMusicEnabled)
         {
@@ -168,12 +168,12 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
         await Frame.End(token);
         if (SoundDevice.Open())
         {
-            await Frame.OnWorker(ReadAhead, token);
+            await Frame.OnWorker(PreloadFiles, token);
         }
     }
 
     /// <summary>Reads the files once, so that no sound waits for a slow disk when it is first played.</summary>
-    private static void ReadAhead()
+    private static void PreloadFiles()
     {
         foreach (var path in Directory.GetFiles(Path.Combine(Files.ContentFolder, "sounds")))
         {
@@ -202,19 +202,19 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
             return;
         }
 
-        if (started.TryGetValue(sfxName, out var last) && Clock.Real - last < Together)
+        if (started.TryGetValue(sfxName, out var last) && Clock.Real - last < MergeInterval)
         {
             return;
         }
 
         started[sfxName] = Clock.Real;
-        var (take, told) = sfxClips.Pick(sfxName);
-        TakeSource().Play(take.clip, take.data.Volume);
-        Log.Info($"[AudioManager] Playing SFX: {told}");
+        var (take, received) = sfxClips.Pick(sfxName);
+        FindFreeSource().Play(take.clip, take.data.Volume);
+        Log.Info($"[AudioManager] Playing SFX: {received}");
     }
 
     /// <summary>A source that is free, else the one in whose turn it is: its sound is cut off.</summary>
-    private SoundSource TakeSource()
+    private SoundSource FindFreeSource()
     {
         if (!sfxSource.IsPlaying)
         {

@@ -4,7 +4,7 @@ namespace Lexora.Services;
 public sealed class HapticsManager : SceneSingleton<HapticsManager>, IService
 {
     /// <summary>Vibrates. A desktop has nothing that could, so there it is absent.</summary>
-    public static Action<HapticPreset>? Motor { get; set; }
+    public static Action<HapticPreset>? Vibrate { get; set; }
 
     public event Action? OnInitialized;
 
@@ -12,9 +12,9 @@ public sealed class HapticsManager : SceneSingleton<HapticsManager>, IService
 
     public void PlayHaptic(HapticPreset presetType)
     {
-        if (Wearer.HapticEnabled())
+        if (KitHost.HapticEnabled())
         {
-            Motor?.Invoke(presetType);
+            Vibrate?.Invoke(presetType);
         }
         else
         {

@@ -59,11 +59,11 @@ public sealed class Slider : Graphic
         using var round = new SKRoundRect(box, Math.Min(box.Width, box.Height) / 2);
         canvas.Save();
         canvas.ClipRoundRect(round, antialias: true);
-        Bodies.Flat(fill).Draw(canvas, Filling(box, Math.Min(part, 1)));
+        Bodies.Flat(fill).Draw(canvas, GetFillRect(box, Math.Min(part, 1)));
         canvas.Restore();
     }
 
-    private SKRect Filling(SKRect box, float filled)
+    private SKRect GetFillRect(SKRect box, float filled)
     {
         var (across, down) = (Along(filled * box.Width, box.Height), Along(filled * box.Height, box.Width));
         return From switch

@@ -33,7 +33,7 @@ public sealed class Button : OrreryButton
         set => icon.Name = value;
     }
 
-    public Coat Coat
+    public SurfaceStyle Style
     {
         get;
         set
@@ -41,10 +41,10 @@ public sealed class Button : OrreryButton
             field = value;
             Show(sunk);
         }
-    } = Coat.Sun;
+    } = SurfaceStyle.Sun;
 
     /// <summary>The largest radius that its corners may have.</summary>
-    public float Corner
+    public float MaxCornerRadius
     {
         get;
         set
@@ -55,7 +55,7 @@ public sealed class Button : OrreryButton
     } = 56;
 
     /// <summary>Shows that it is the next thing to press, or that one more press will do it.</summary>
-    public bool IsMarked
+    public bool IsHighlighted
     {
         get;
         set
@@ -71,14 +71,14 @@ public sealed class Button : OrreryButton
         Box box,
         string text,
         Action? clicked,
-        Coat? coat = null,
+        SurfaceStyle? style = null,
         string icon = "",
         bool isHalf = false
     )
     {
-        var button = new Button { Coat = coat ?? Coat.Sun, OnClicked = clicked };
+        var button = new Button { Style = style ?? SurfaceStyle.Sun, OnClicked = clicked };
         var height = box.Size.Y;
-        (button.icon.Name, button.label.Style) = (icon, TextStyles.Button(button.Coat, height, isHalf));
+        (button.icon.Name, button.label.Style) = (icon, TextStyles.Button(button.Style, height, isHalf));
         var words = new SceneObject("Text") { Box.Square(0), button.label, button.caption };
         button.face.Add(
             new Line
@@ -97,25 +97,25 @@ public sealed class Button : OrreryButton
     }
 
     /// <summary>A button that costs money, coins or an advert.</summary>
-    /// <inheritdoc cref="Build(Box, string, Action?, Coat?, string, bool)"/>
+    /// <inheritdoc cref="Build(Box, string, Action?, SurfaceStyle?, string, bool)"/>
     public static SceneObject Price(
         Box box,
         string text,
         Action clicked,
-        Coat? coat = null,
+        SurfaceStyle? style = null,
         string icon = "",
         bool isHalf = false
     )
     {
-        var price = Build(box, text, clicked, coat, icon, isHalf);
+        var price = Build(box, text, clicked, style, icon, isHalf);
         price.Get<Button>()!.HasPrice = true;
         return price;
     }
 
     /// <summary>A button with anything on its face.</summary>
-    public static SceneObject Build(Box box, Coat coat, Action? clicked, params SceneObject[] content)
+    public static SceneObject Build(Box box, SurfaceStyle style, Action? clicked, params SceneObject[] content)
     {
-        var button = new Button { Coat = coat, OnClicked = clicked };
+        var button = new Button { Style = style, OnClicked = clicked };
         foreach (var part in content)
         {
             button.face.Add(part);
@@ -141,7 +141,7 @@ public sealed class Button : OrreryButton
         Tween.Run(shape, time, t => Show(from + (to - from) * t), ease, clock: Time.Unscaled);
     }
 
-    private SceneObject Build(string name, Box box) => new(name) { box, new KeptPicture(), shape, this, face };
+    private SceneObject Build(string name, Box box) => new(name) { box, new BitmapCache(), shape, this, face };
 
     private void Show(float pressed)
     {
@@ -152,13 +152,13 @@ public sealed class Button : OrreryButton
         }
 
         var worn =
-            !looksEnabled ? Coat.Disabled
-            : IsMarked ? Coat.Target
-            : Coat;
+            !looksEnabled ? SurfaceStyle.Disabled
+            : IsHighlighted ? SurfaceStyle.Target
+            : Style;
         (icon.Tint, label.Style) = (worn.Text, label.Style with { Fill = worn.Text });
-        var body = Bodies.Button(worn, Box.Height, Corner);
-        shape.Body = (IsMarked ? body.Ringed(Palette.Sun) : body).Pressed(pressed);
+        var body = Bodies.Button(worn, Box.Height, MaxCornerRadius);
+        shape.Body = (IsHighlighted ? body.Highlighted(Palette.Sun) : body).Pressed(pressed);
         face.Box.Size = new(0, -body.Depth);
-        face.Box.Position = new(0, body.Depth / 2 - shape.Body.Sunk);
+        face.Box.Position = new(0, body.Depth / 2 - shape.Body.PressOffset);
     }
 }

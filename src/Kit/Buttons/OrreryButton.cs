@@ -4,7 +4,7 @@ namespace OrreryGames.UI;
 /// Anything that can be clicked or held: it tells presses from drags, gives sound and haptics, and leads the animator beside
 /// it by "Pressed", "Enabled", "Disabled", "Show" and "Instant", as far as that knows them.
 /// </summary>
-public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerClick, IPointerLost, IUpdated
+public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerClick, IPointerCancel, IUpdated
 {
     /// <summary>How far the pointer may wander during a click, in pixels of the screen.</summary>
     public const float CLICK_DISTANCE_THRESHOLD = 10;
@@ -123,7 +123,7 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
         {
             start = press.Position;
             Down = IsHeld = true;
-            holding = LongClickThreshold > 0 ? Run(Hold) : null;
+            holding = LongClickThreshold > 0 ? Run(WaitForLongClick) : null;
             Pressed(true);
         }
 
@@ -137,7 +137,7 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
         PassOn<IPointerUp>(release, below => below.OnPointerUp(release));
     }
 
-    public void OnPointerLost() => Release();
+    public void OnPointerCancel() => Release();
 
     bool IPointerClick.TakesKeys => interactable;
 
@@ -169,7 +169,7 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
     /// <summary>Sets a parameter of the animator beside the button; false when there is none that knows it.</summary>
     protected bool Animate(string parameter, bool value)
     {
-        if (Get<Animator>() is not { } animator || !animator.Knows(parameter))
+        if (Get<Animator>() is not { } animator || !animator.HasParameter(parameter))
         {
             return false;
         }
@@ -185,10 +185,10 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
     {
         holding?.Stop();
         IsHeld = false;
-        ComeUp();
+        EndPress();
     }
 
-    private void ComeUp()
+    private void EndPress()
     {
         if (Down)
         {
@@ -197,12 +197,12 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
         }
     }
 
-    private async Task Hold(CancellationToken token)
+    private async Task WaitForLongClick(CancellationToken token)
     {
         await Frame.Delay(LongClickThreshold, Time.Real, token);
         if (Down && interactable)
         {
-            ComeUp();
+            EndPress();
             OnLongButtonClick();
         }
     }

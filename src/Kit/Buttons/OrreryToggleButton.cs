@@ -41,7 +41,7 @@ public class OrreryToggleButton : OrreryButton
     protected virtual void StateChanged(bool newState, bool notify)
     {
         // A sleeping toggle tells its group when it wakes.
-        if (newState && IsAwake)
+        if (newState && IsActiveAndEnabled)
         {
             ToggleGroup?.NotifyToggleOn(this, notify);
         }

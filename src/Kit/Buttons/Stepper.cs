@@ -44,8 +44,8 @@ public static class Stepper
                 Lines = 1,
             }
         );
-        var left = Button.Build(Box.Square(height, Anchor.Left), "", null, Coat.Porcelain, back);
-        var right = Button.Build(Box.Square(height, Anchor.Right), "", null, Coat.Porcelain, on);
+        var left = Button.Build(Box.Square(height, Anchor.Left), "", null, SurfaceStyle.Porcelain, back);
+        var right = Button.Build(Box.Square(height, Anchor.Right), "", null, SurfaceStyle.Porcelain, on);
         var (less, more) = (left.Get<OrreryButton>()!, right.Get<OrreryButton>()!);
         less.LongClickThreshold = more.LongClickThreshold = 0.4f;
         var selector = make(new() { Texts = [text.Get<Caption>()!] }, less, more);

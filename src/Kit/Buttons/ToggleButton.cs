@@ -6,12 +6,12 @@ public sealed class ToggleButton : OrreryButton
     private const string ON = "On";
     private const string OFF = "Off";
     private const string ON_IN_ARABIC = "On, read from the right";
-    private const float Way = 56;
+    private const float SlideDistance = 56;
     private const float SlideTime = 0.15f;
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
-        States = [new(OFF) { Clip = new(SlideTime) }, On(ON, Way), On(ON_IN_ARABIC, -Way)],
+        States = [new(OFF) { Clip = new(SlideTime) }, On(ON, SlideDistance), On(ON_IN_ARABIC, -SlideDistance)],
     };
 
     private bool isOn;
@@ -34,7 +34,7 @@ public sealed class ToggleButton : OrreryButton
         {
             box,
             new ToggleButton { isOn = isOn, OnToggle = toggled },
-            new Animator(Plan) { Clock = Time.Unscaled },
+            new Animator(StateMachine) { Clock = Time.Unscaled },
             new SceneObject("Track")
             {
                 Box.Sized(124, 68, y: -drop),
@@ -45,7 +45,7 @@ public sealed class ToggleButton : OrreryButton
                     new Group { Alpha = 0 },
                     new Shape(Bodies.Flat(Palette.Leaf)),
                 },
-                ReadingSide.Of(
+                RightToLeftMirror.AddTo(
                     new("Knob")
                     {
                         Box.Square(54, Anchor.Left, 7),
@@ -60,7 +60,7 @@ public sealed class ToggleButton : OrreryButton
     public void SetIsOn(bool value, bool instant)
     {
         isOn = value;
-        if (IsAwake)
+        if (IsActiveAndEnabled)
         {
             animator.CrossFade(
                 !isOn ? OFF
@@ -86,13 +86,13 @@ public sealed class ToggleButton : OrreryButton
     protected override void OnCreated()
     {
         base.OnCreated();
-        Locally.Follow(Turn);
+        Locally.ObserveLanguage(OnLanguageChanged);
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        Locally.Unfollow(Turn);
+        Locally.Unfollow(OnLanguageChanged);
     }
 
     protected override void OnEnabled()
@@ -107,12 +107,12 @@ public sealed class ToggleButton : OrreryButton
             Clip = new(SlideTime)
             {
                 Track.Fade(1, 1).On("Track/Green"),
-                Track.Shift(new(way, 0), new(way, 0)).On("Track/Knob"),
+                Track.Move(new(way, 0), new(way, 0)).On("Track/Knob"),
             },
         };
 
     /// <summary>The player may have switched to a language that is read from the other side.</summary>
-    private void Turn() => SetIsOn(isOn, instant: true);
+    private void OnLanguageChanged() => SetIsOn(isOn, instant: true);
 
     /// <summary>One that somebody else has set has a lock, and is paler than those that can be pressed.</summary>
     protected override void ShowEnabled(bool enabled)

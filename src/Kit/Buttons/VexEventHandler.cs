@@ -6,7 +6,7 @@ public abstract class VexEventHandler : Component
     public bool Passthrough { get; init; }
 
     /// <summary>Tells the first below that answers such events, past those that only pass them on.</summary>
-    protected void PassOn<T>(PointerEvent pointer, Action<T> tell)
+    protected void PassOn<T>(PointerEvent pointer, Action<T> notify)
         where T : class
     {
         // The event itself may have taken the object away.
@@ -19,6 +19,6 @@ public abstract class VexEventHandler : Component
         var answering = below.FirstOrDefault(handler =>
             handler != null && handler != Object && handler.Get<VexEventHandler>() is not { Passthrough: true }
         );
-        Pointer.Tell(answering, tell);
+        Pointer.Notify(answering, notify);
     }
 }

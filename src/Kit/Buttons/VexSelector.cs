@@ -73,26 +73,26 @@ public class VexSelector : Component
         UpdateButtons();
         ValueChanged(CurrentIndex);
         LeftButton.OnClicked += StepBack;
-        RightButton.OnClicked += StepOn;
+        RightButton.OnClicked += StepForward;
         LeftButton.OnLongClicked += RunBack;
-        RightButton.OnLongClicked += RunOn;
+        RightButton.OnLongClicked += RunForward;
     }
 
     protected override void OnDestroyed()
     {
         LeftButton.OnClicked -= StepBack;
-        RightButton.OnClicked -= StepOn;
+        RightButton.OnClicked -= StepForward;
         LeftButton.OnLongClicked -= RunBack;
-        RightButton.OnLongClicked -= RunOn;
+        RightButton.OnLongClicked -= RunForward;
     }
 
     private void StepBack() => Scroll(-Increments);
 
-    private void StepOn() => Scroll(Increments);
+    private void StepForward() => Scroll(Increments);
 
     private void RunBack() => Run(token => Count(LeftButton, -Increments, token));
 
-    private void RunOn() => Run(token => Count(RightButton, Increments, token));
+    private void RunForward() => Run(token => Count(RightButton, Increments, token));
 
     /// <summary>Goes on for as long as the button is held, ever faster.</summary>
     private async Task Count(OrreryButton button, int step, CancellationToken token)

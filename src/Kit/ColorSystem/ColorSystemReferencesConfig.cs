@@ -5,14 +5,14 @@ public sealed class ColorSystemReferencesConfig : AbstractConfig
 {
     public List<ElementColorData> Colors =
     [
-        Glazed(ElementColor.Red, Glazes.Coral),
-        Glazed(ElementColor.Green, Glazes.Fern),
-        Glazed(ElementColor.Blue, Glazes.Sky),
-        Glazed(ElementColor.Yellow, Glazes.Honey),
-        Glazed(ElementColor.Purple, Glazes.Orchid),
-        Glazed(ElementColor.Orange, Glazes.Apricot),
-        Glazed(ElementColor.Pink, Glazes.Rose),
-        Glazed(ElementColor.Brown, Glazes.Clay),
+        FromShades(ElementColor.Red, ShadePalette.Coral),
+        FromShades(ElementColor.Green, ShadePalette.Fern),
+        FromShades(ElementColor.Blue, ShadePalette.Sky),
+        FromShades(ElementColor.Yellow, ShadePalette.Honey),
+        FromShades(ElementColor.Purple, ShadePalette.Orchid),
+        FromShades(ElementColor.Orange, ShadePalette.Apricot),
+        FromShades(ElementColor.Pink, ShadePalette.Rose),
+        FromShades(ElementColor.Brown, ShadePalette.Clay),
     ];
 
     public ElementColorData? GetColorData(ElementColor color)
@@ -26,6 +26,6 @@ public sealed class ColorSystemReferencesConfig : AbstractConfig
         return found;
     }
 
-    private static ElementColorData Glazed(ElementColor color, Glaze glaze) =>
-        new() { Color = color, Colors = ColorInfo.Glazed(glaze).Colors };
+    private static ElementColorData FromShades(ElementColor color, ColorShades shades) =>
+        new() { Color = color, Colors = ColorInfo.FromShades(shades).Colors };
 }

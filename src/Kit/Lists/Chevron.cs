@@ -6,6 +6,6 @@ public sealed class Chevron : Graphic
     protected override void Draw(SKCanvas canvas, SKRect box)
     {
         var square = SKRect.Create(box.MidX - box.Height / 2, box.Top, box.Height, box.Height);
-        Pictures.Draw(canvas, Locally.IsRightToLeft ? "previous" : "next", square, Palette.Hinting);
+        Pictures.Draw(canvas, Locally.IsRightToLeft ? "previous" : "next", square, Palette.Muted);
     }
 }

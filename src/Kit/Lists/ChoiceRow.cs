@@ -40,12 +40,12 @@ public sealed class ChoiceRow : OrreryToggleButton
     protected override void StateChanged(bool newState, bool notify)
     {
         var row = Bodies.Flat(newState ? Palette.Mint : Palette.Panel, 40);
-        shape.Body = newState ? row with { Lining = new(6, Palette.Leaf) } : row;
+        shape.Body = newState ? row with { InnerBorder = new(6, Palette.Leaf) } : row;
         disc.Body = newState
             ? Bodies.Flat(Palette.Leaf)
             : Bodies.Flat(Palette.Panel) with
             {
-                Lining = new(5, Palette.ClaySide.Mix(SKColors.Black, 0.05f), 2),
+                InnerBorder = new(5, Palette.ClaySide.Mix(SKColors.Black, 0.05f), 2),
             };
         tick.Enabled = newState;
         base.StateChanged(newState, notify);

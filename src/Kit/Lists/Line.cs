@@ -13,7 +13,7 @@ public sealed partial class Line : LayoutGroup
     public SceneObject? Text { get; init; }
 
     /// <summary>Whether the text has numbers that run: its width is that of the widest digits, so that nothing jumps.</summary>
-    public bool HasRunningDigits { get; init; }
+    public bool HasFixedDigitWidth { get; init; }
 
     /// <summary>Gives the text all room that the others leave, so that they stand at the ends of the line.</summary>
     public bool IsSpread { get; init; }
@@ -28,7 +28,7 @@ public sealed partial class Line : LayoutGroup
             var need =
                 MathF.Ceiling(
                     TextLayout
-                        .Measure(HasRunningDigits ? Digit().Replace(label.Text, "0") : label.Text, label.Style)
+                        .Measure(HasFixedDigitWidth ? Digit().Replace(label.Text, "0") : label.Text, label.Style)
                         .Width
                 ) + 1;
             Text.Box.Size = new(IsSpread ? rest : Math.Min(rest, need), Box.Height - Padding.Size.Y);
@@ -39,13 +39,13 @@ public sealed partial class Line : LayoutGroup
         foreach (var child in children)
         {
             var width = child.Box.Width;
-            var centre = place + width / 2;
-            Place(child, new(0, 0.5f), new(Locally.IsRightToLeft ? Box.Width - centre : centre, middle));
+            var center = place + width / 2;
+            Place(child, new(0, 0.5f), new(Locally.IsRightToLeft ? Box.Width - center : center, middle));
             place += width + Spacing;
         }
     }
 
-    protected override void OnCreated() => Locally.Follow(Arrange);
+    protected override void OnCreated() => Locally.ObserveLanguage(Arrange);
 
     protected override void OnDestroyed() => Locally.Unfollow(Arrange);
 

@@ -3,19 +3,19 @@ namespace Lexora.Kit;
 /// <summary>Shows which part of a list can be seen, as long as that isn't all.</summary>
 public sealed class ScrollBar(ScrollView view) : Graphic
 {
-    protected override void OnEnabled() => view.Moved += Changed;
+    protected override void OnEnabled() => view.Moved += OnChanged;
 
-    protected override void OnDisabled() => view.Moved -= Changed;
+    protected override void OnDisabled() => view.Moved -= OnChanged;
 
     protected override void Draw(SKCanvas canvas, SKRect box)
     {
-        if (view.Reach <= 0)
+        if (view.MaxOffset <= 0)
         {
             return;
         }
 
-        var length = box.Height * view.Box.Height / (view.Box.Height + view.Reach);
-        var top = box.Top + Math.Clamp(view.Way / view.Reach, 0, 1) * (box.Height - length);
+        var length = box.Height * view.Box.Height / (view.Box.Height + view.MaxOffset);
+        var top = box.Top + Math.Clamp(view.Offset / view.MaxOffset, 0, 1) * (box.Height - length);
         Bodies.Flat(Palette.ClaySide).Draw(canvas, SKRect.Create(box.Left, top, box.Width, length));
     }
 }

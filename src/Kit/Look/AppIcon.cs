@@ -19,12 +19,12 @@ public static class AppIcon
 
     public static void Draw(SKCanvas canvas)
     {
-        var tile = Bodies.Slab(Coat.Glazed(Glazes.Coral), 0.24f * Side, 10) with { Shadow = default };
+        var tile = Bodies.Slab(SurfaceStyle.Colored(ShadePalette.Coral), 0.24f * Side, 10) with { Shadow = default };
         var box = SKRect.Create(Margin, Margin, Side - 2 * Margin, Side - 2 * Margin);
         var face = tile.Face(box);
         tile.Draw(canvas, box);
         TextLayout
-            .Of("L", TextStyles.Title with { Size = 104, Steps = null }, face.Size)
+            .GetOrCreate("L", TextStyles.Title with { Size = 104, Steps = null }, face.Size)
             .Draw(canvas, face.Left, face.Top);
     }
 }

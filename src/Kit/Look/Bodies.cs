@@ -7,24 +7,24 @@ public static class Bodies
     private static readonly Shadow Low = new(5, 5, Palette.Shadow.Fade(0.3f));
     private static readonly Shadow Lifted = new(28, 19, Palette.Shadow.Fade(0.34f));
 
-    public static Body Slab(Coat coat, float corner, float depth) =>
+    public static Body Slab(SurfaceStyle style, float corner, float depth) =>
         new()
         {
-            Corner = corner,
-            Fill = coat.Face,
+            CornerRadius = corner,
+            Fill = style.Face,
             Depth = depth,
-            Side = coat.Side,
-            Rim = coat.Rim,
+            Side = style.Side,
+            Rim = style.Rim,
             Shadow = Low,
         };
 
     /// <summary>A tile; <paramref name="side"/> is the shorter side of its box.</summary>
-    public static Body Tile(Coat coat, float side = 200) => Slab(coat, 0.17f * side, 10);
+    public static Body Tile(SurfaceStyle style, float side = 200) => Slab(style, 0.17f * side, 10);
 
-    public static Body Button(Coat coat, float height, float corner = 56)
+    public static Body Button(SurfaceStyle style, float height, float corner = 56)
     {
-        var button = Slab(coat, Math.Min(0.36f * height, corner), MathF.Round(Math.Clamp(0.08f * height, 7, 13)));
-        return coat == Coat.Disabled ? button with { Shadow = default } : button;
+        var button = Slab(style, Math.Min(0.36f * height, corner), MathF.Round(Math.Clamp(0.08f * height, 7, 13)));
+        return style == SurfaceStyle.Disabled ? button with { Shadow = default } : button;
     }
 
     /// <summary>A button on its way from rest (0) to the bottom of its press (1).</summary>
@@ -33,7 +33,7 @@ public static class Bodies
         var way = Math.Max(0, part) * (button.Depth - 3);
         return button with
         {
-            Sunk = way,
+            PressOffset = way,
             Depth = button.Depth - way,
             Fill = part > 0.5f ? button.Fill.To : button.Fill,
         };
@@ -48,76 +48,77 @@ public static class Bodies
         return new(
             Between(Low.Offset, Lifted.Offset),
             Between(Low.Sigma, Lifted.Sigma),
-            Low.Colour.Mix(Lifted.Colour, lift)
+            Low.Color.Mix(Lifted.Color, lift)
         );
     }
 
     /// <summary>A ring around a tile that the player should look at, with its glow.</summary>
-    public static Body Ringed(this Body tile, SKColor colour) =>
+    public static Body Highlighted(this Body tile, SKColor color) =>
         tile with
         {
-            Ring = new(7, colour, -5),
-            Glow = new(0, 11, colour.Fade(0.85f), Grow: 5),
+            Border = new(7, color, -5),
+            Glow = new(0, 11, color.Fade(0.85f), Grow: 5),
         };
 
     /// <summary>A tile on which the carried one may not be dropped.</summary>
-    public static readonly Body Refused = Tile(Coat.Refused) with { Ring = new(8, Palette.Refusal, -0.5f) };
+    public static readonly Body Refused = Tile(SurfaceStyle.Refused) with { Border = new(8, Palette.Refusal, -0.5f) };
 
     /// <summary>The gold rim of a tile that is joined to another.</summary>
-    public static Body Glued(this Body tile) => tile with { Ring = new(6, Palette.Gold) };
+    public static Body Glued(this Body tile) => tile with { Border = new(6, Palette.Gold) };
 
     public static Body Card(Mode mode, float corner = 36) =>
         new()
         {
-            Corner = corner,
+            CornerRadius = corner,
             Fill = mode.Card.Fade(0.94f),
             Shadow = new(4, 7, Palette.Shadow.Fade(0.2f)),
         };
 
     public static readonly Body Popup = new()
     {
-        Corner = 64,
+        CornerRadius = 64,
         Fill = new(Palette.Paper, Palette.Cream),
         Depth = 14,
         Side = Palette.ClaySide,
-        Lining = new(3, SKColors.White.Fade(0.9f), 0.5f),
+        InnerBorder = new(3, SKColors.White.Fade(0.9f), 0.5f),
         Shadow = new(22, 30, new SKColor(0xFF03090C).Fade(0.5f)),
     };
 
     public static Body Tray(Mode mode) =>
         new()
         {
-            Corner = 52,
+            CornerRadius = 52,
             Fill = mode.Tray.Fade(0.93f),
-            Ring = new(3, SKColors.White.Fade(0.13f)),
+            Border = new(3, SKColors.White.Fade(0.13f)),
             Shadow = new(10, 14, Palette.Shadow.Fade(0.25f)),
         };
 
     /// <summary>A plain shape, such as a panel, a chip, an empty place or a disc.</summary>
-    public static Body Flat(Fill fill, float corner = Round) => new() { Corner = corner, Fill = fill };
+    public static Body Flat(Fill fill, float corner = Round) => new() { CornerRadius = corner, Fill = fill };
 
-    public static Body Badge(SKColor colour) => Flat(colour) with { Ring = new(6, SKColors.White, -5) };
+    public static Body Badge(SKColor color) => Flat(color) with { Border = new(6, SKColors.White, -5) };
 
     /// <summary>The knob of a switch.</summary>
     public static readonly Body Knob = Flat(SKColors.White) with { Shadow = new(3, 3, Palette.Shadow.Fade(0.25f)) };
 
     /// <summary>The paper that a picture stands on, inside the glazed frame of its tile.</summary>
-    public static Body Window(Glaze glaze) => Flat(new Fill(Palette.Paper, Palette.Paper.Mix(glaze.Light, 0.55f)), 20);
+    public static Body Window(ColorShades shades) =>
+        Flat(new Fill(Palette.Paper, Palette.Paper.Mix(shades.Light, 0.55f)), 20);
 
     /// <summary>A pot of paint: a small round slab.</summary>
-    public static Body Pot(Glaze glaze) =>
+    public static Body Pot(ColorShades shades) =>
         new()
         {
-            Corner = Round,
-            Fill = glaze.Medium,
+            CornerRadius = Round,
+            Fill = shades.Medium,
             Depth = 4,
-            Side = glaze.Dark,
+            Side = shades.Dark,
             Shadow = new(3, 3, Palette.Shadow.Fade(0.3f)),
         };
 
     public static readonly Body Plank = new()
     {
-        Corner = 13,
+        CornerRadius = 13,
         Fill = new(0xFFEFCB98, 0xFFDDAE74),
         Depth = 7,
         Side = 0xFFA9743F,

@@ -35,11 +35,11 @@ public static class Icons
     [
         Solid(Bar(68, 48, 0, 22, 10)) with
         {
-            Fill = Glazes.Coral.Dark,
+            Fill = ShadePalette.Coral.Dark,
         },
         Solid(Bar(68, 46, 0, 17, 10)) with
         {
-            Fill = new Fill(Glazes.Coral.Medium, 0xFFE07A62),
+            Fill = new Fill(ShadePalette.Coral.Medium, 0xFFE07A62),
         },
         Solid(Bar(17, 46, 0, 17, 1)) with
         {
@@ -51,15 +51,15 @@ public static class Icons
     [
         Solid(Bar(82, 21, 0, -8, 8)) with
         {
-            Fill = Glazes.Coral.Dark,
+            Fill = ShadePalette.Coral.Dark,
         },
         Solid(Bar(82, 19, 0, -11, 8)) with
         {
-            Fill = new Fill(Glazes.Coral.Sheen, Glazes.Coral.Medium),
+            Fill = new Fill(ShadePalette.Coral.Sheen, ShadePalette.Coral.Medium),
         },
         Solid(Bar(19, 19, 0, -11, 1)) with
         {
-            Fill = Colour(0xFFFBF3E2),
+            Fill = WithColor(0xFFFBF3E2),
         },
         Solid("M-3-22C-16-20-38-25-37-35C-36-48-10-42-3-22ZM3-22C10-42 36-48 37-35C38-25 16-20 3-22Z", rounded: 3) with
         {
@@ -67,7 +67,7 @@ public static class Icons
         },
         Solid("M-10-25C-14-33-27-38-28-33C-28-28-18-25-10-25ZM10-25C14-33 27-38 28-33C28-28 18-25 10-25Z") with
         {
-            Fill = Colour(0xFFC9B48E),
+            Fill = WithColor(0xFFC9B48E),
         },
         Solid(Bar(15, 13, 0, -23, 6)) with
         {
@@ -88,7 +88,7 @@ public static class Icons
         },
     ];
 
-    private static readonly Dictionary<string, PicturePart[]> Recipes = new()
+    private static readonly Dictionary<string, PicturePart[]> PartsByName = new()
     {
         ["advert"] =
         [
@@ -133,19 +133,19 @@ public static class Icons
         [
             Solid(Disc(50, 0, 5)) with
             {
-                Fill = Colour(0xFFB8741A),
+                Fill = WithColor(0xFFB8741A),
             },
             Solid(Disc(50)) with
             {
-                Fill = Colour(0xFFFFC84F),
+                Fill = WithColor(0xFFFFC84F),
             },
             Line(5, Disc(36.5f)) with
             {
-                Fill = Colour(0xFFE39A2E),
+                Fill = WithColor(0xFFE39A2E),
             },
             Line(10, "M-14-20L-14 19.5L14 19.5") with
             {
-                Fill = Colour(0xFFA9650F),
+                Fill = WithColor(0xFFA9650F),
             },
         ],
         ["connection"] = Connection,
@@ -154,7 +154,7 @@ public static class Icons
             .. Connection,
             Solid(Disc(24, 32, 26)) with
             {
-                Fill = Colour(0xFFC9553A),
+                Fill = WithColor(0xFFC9553A),
             },
             Line(7, "M24 18L40 34M40 18L24 34") with
             {
@@ -201,20 +201,20 @@ public static class Icons
         ],
         ["gear"] = [Solid(Gear())],
         ["gift"] = [.. GiftBox, Solid(Bar(68, 9, 0, 1, 1)) with { Fill = Shade(0.14f) }, .. GiftLid],
-        ["gift box"] = [.. GiftBox, Solid(Bar(64, 10, 0, -3, 5)) with { Fill = Glazes.Coral.Text }],
+        ["gift box"] = [.. GiftBox, Solid(Bar(64, 10, 0, -3, 5)) with { Fill = ShadePalette.Coral.Text }],
         ["gift lid"] = GiftLid,
         ["gift light"] =
         [
             Line(5, "M0-14L0-26M-13-13L-17-24M13-13L17-24M-25-11L-33-20M25-11L33-20") with
             {
-                Fill = Colour(0xFFF0A63A),
+                Fill = WithColor(0xFFF0A63A),
             },
         ],
         ["grain"] =
         [
             Line(6, "M-171-27C-80-40 45-14 171-20M-158-1C-68 16 34-20 162 5M-170 27C-68 10 56 34 150 27") with
             {
-                Fill = Colour(0xFFCD9C64),
+                Fill = WithColor(0xFFCD9C64),
             },
         ],
         ["haptics"] =
@@ -223,7 +223,7 @@ public static class Icons
             Line(7.5f, "M-28.5-13L-28.5 13M28.5-13L28.5 13M-40-6L-40 6M40-6L40 6"),
         ],
         ["heart"] = [Solid("M0 36C-52 2-42-36-18-34C-8-33-2-26 0-20C2-26 8-33 18-34C42-36 52 2 0 36Z")],
-        ["hint medal"] = Medal(Glazes.Orchid, 0.62f, Bulb),
+        ["hint medal"] = Medal(ShadePalette.Orchid, 0.62f, Bulb),
         ["home"] =
         [
             Line(11, "M-40 0L0-36L40 0"),
@@ -234,20 +234,20 @@ public static class Icons
             Solid("M41-43C-20-46-44-6-37 32C24 44 43 6 41-43Z"),
             Line(7, "M-41 43C-26 17-10-4 21-21") with
             {
-                Fill = Colour(0xFFFAD7B5),
+                Fill = WithColor(0xFFFAD7B5),
             },
         ],
         ["lock"] = [Solid(Bar(58, 46, 0, 15, 12)), Line(10, "M-17-8L-17-20C-17-32-9-38 0-38C9-38 17-32 17-20L17-8")],
         ["mail"] = [Line(10, Bar(83, 58, radius: 13)), Line(10, "M-35-22L0 8L35-22")],
         ["minus"] = [Line(12, "M-24 0L24 0")],
-        ["moves medal"] = Medal(Glazes.Honey, 0.6f, Solid("M8-44L-26 8L-3 8L-9 44L27-11L3-11Z", rounded: 8)),
+        ["moves medal"] = Medal(ShadePalette.Honey, 0.6f, Solid("M8-44L-26 8L-3 8L-9 44L27-11L3-11Z", rounded: 8)),
         ["music"] =
         [
             Line(8.5f, "M-9.5 24L-9.5-23L27.5-31L27.5 16"),
             Solid(Disc(11.5f, -18.5f, 25) + Disc(11.5f, 18.5f, 17)),
         ],
         ["next"] = [Line(12, "M-11-24L13 0L-11 24")],
-        ["no advert medal"] = Medal(Glazes.Sky, 0.66f, Shield),
+        ["no advert medal"] = Medal(ShadePalette.Sky, 0.66f, Shield),
         ["pause"] = [Solid(Bar(19, 64, -17.5f, 0, 8) + Bar(19, 64, 17.5f, 0, 8))],
         ["play"] = [Solid("M-20-30L32 0L-20 30Z", rounded: 12)],
         ["plus"] = [Line(12, "M-24 0L24 0M0-24L0 24")],
@@ -257,7 +257,7 @@ public static class Icons
         [
             Solid(Disc(48)) with
             {
-                Fill = Colour(0xFFC9553A),
+                Fill = WithColor(0xFFC9553A),
             },
             Line(14, "M-17-17L17 17M17-17L-17 17") with
             {
@@ -275,11 +275,11 @@ public static class Icons
             },
             Solid("M3-3L38-3L43-5L50-2L50 0L3 0Z") with
             {
-                Fill = Colour(0xFFD8DFE6),
+                Fill = WithColor(0xFFD8DFE6),
             },
             Solid("M3 0L50 0L50 2L43 5L38 3L3 3Z") with
             {
-                Fill = Colour(0xFF8D9AA5),
+                Fill = WithColor(0xFF8D9AA5),
             },
             Solid(Bar(9, 14, 0, 0, 2)),
             Solid(Bar(9, 14, 0, 0, 2)) with
@@ -328,22 +328,22 @@ public static class Icons
         ["stamp 7"] = [Solid("M-32 4A32 32 0 0 1 32 4Z", rounded: 8)],
         ["star"] = [Solid("M0-42L12.3-17L39.9-13L20 6.5L24.7 34L0 21L-24.7 34L-20 6.5L-39.9-13L-12.3-17Z", rounded: 9)],
         ["vase"] = [Clay, .. VaseLight],
-        ["vase honey"] = Dipped(Glazes.Honey),
-        ["vase iris"] = Dipped(Glazes.Iris),
-        ["vase lagoon"] = Dipped(Glazes.Lagoon),
-        ["vase rose"] = Dipped(Glazes.Rose),
+        ["vase honey"] = Dipped(ShadePalette.Honey),
+        ["vase iris"] = Dipped(ShadePalette.Iris),
+        ["vase lagoon"] = Dipped(ShadePalette.Lagoon),
+        ["vase rose"] = Dipped(ShadePalette.Rose),
         ["up"] = [Line(14, "M0 40L0-34M-32-4L0-36L32-4")],
         ["tick"] = [Line(13, "M-28 2L-8 22L29-20")],
     };
 
-    public static IEnumerable<string> Names => Recipes.Keys;
+    public static IEnumerable<string> Names => PartsByName.Keys;
 
     /// <summary>Lets the engine draw the icons by their names, from the program's first moment on.</summary>
     [ModuleInitializer]
     [SuppressMessage("Usage", "CA2255", Justification = "No game wears the look without its icons.")]
     internal static void Install()
     {
-        foreach (var (name, parts) in Recipes)
+        foreach (var (name, parts) in PartsByName)
         {
             Pictures.Add(name, parts);
         }
@@ -356,45 +356,45 @@ public static class Icons
         [badge with { Fill = (Fill)Palette.RevealedInk }, Bulb with { Fill = (Fill)Palette.Paper, Scale = 0.66f }];
 
     /// <summary>A vase in its glaze, which has run down as far as it would.</summary>
-    private static PicturePart[] Dipped(Glaze glaze) =>
+    private static PicturePart[] Dipped(ColorShades shades) =>
         [
             Clay,
             Solid(
                 "M-11-43L11-43L11-31C11-18 29-10 29 13C25 22 19 10 13 17C9 23 4 31-3 23C-8 15-12 13-16 22C-20 29-27 25-29 13C-29-10-11-18-11-31Z"
             ) with
             {
-                Fill = new Fill(glaze.Sheen, glaze.Medium),
+                Fill = new Fill(shades.Sheen, shades.Medium),
             },
             Solid(Bar(34, 9, 0, -45.5f)) with
             {
-                Fill = (Fill)glaze.Dark,
+                Fill = (Fill)shades.Dark,
             },
             .. VaseLight,
         ];
 
     /// <summary>What the player gets, on a disc of its own glaze.</summary>
-    private static PicturePart[] Medal(Glaze glaze, float scale, params PicturePart[] sign) =>
+    private static PicturePart[] Medal(ColorShades shades, float scale, params PicturePart[] sign) =>
         [
             Solid(Disc(50, 0, 5)) with
             {
-                Fill = glaze.Dark,
+                Fill = shades.Dark,
             },
             Solid(Disc(50)) with
             {
-                Fill = new Fill(glaze.Sheen, glaze.Medium),
+                Fill = new Fill(shades.Sheen, shades.Medium),
             },
             Line(3.5f, Disc(42)) with
             {
                 Fill = SKColors.White.Fade(0.35f),
             },
-            .. sign.Select(part => part with { Fill = glaze.Text, Scale = scale }),
+            .. sign.Select(part => part with { Fill = shades.Text, Scale = scale }),
         ];
 
-    private static PicturePart Solid(string path, float rounded = 0) => new(path) { Rounded = rounded };
+    private static PicturePart Solid(string path, float rounded = 0) => new(path) { RoundingWidth = rounded };
 
     private static PicturePart Line(float width, string path) => new(path) { Line = width };
 
-    private static Fill Colour(uint colour) => (SKColor)colour;
+    private static Fill WithColor(uint color) => (SKColor)color;
 
     /// <summary>Darkens what lies below, so that a picture of one tint has its shades.</summary>
     private static Fill Shade(float opacity) => SKColors.Black.Fade(opacity);

@@ -24,8 +24,8 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
             if (mode != value)
             {
                 mode = value;
-                Forget();
-                Changed();
+                ReleasePicture();
+                OnChanged();
             }
         }
     }
@@ -34,10 +34,10 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
     private float stretch = 1;
 
     /// <summary>The lowest that the crest of the nearest ridge can lie.</summary>
-    internal float NearestValley => Height(Nearest) + Swing(Nearest);
+    internal float NearestValley => Height(Nearest) + Amplitude(Nearest);
 
     /// <summary>Above all that stands on the nearest ridge.</summary>
-    internal float NearestPeak => Height(Nearest) - Swing(Nearest) - TallestTree;
+    internal float NearestPeak => Height(Nearest) - Amplitude(Nearest) - TallestTree;
 
     private int Nearest => mode.Ridges.Length - 1;
 
@@ -84,11 +84,11 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
 
         for (var flake = 0; mode.IsDark && flake < Flakes; flake++)
         {
-            paint.Color = Palette.Moonlight.Fade(0.2f + 0.6f * Chance(flake, 5));
+            paint.Color = Palette.Moonlight.Fade(0.2f + 0.6f * StableRandom(flake, 5));
             canvas.DrawCircle(
-                window.Left + window.Width * Chance(flake, 6),
-                top + Stage.CanvasHeight * Chance(flake, 7),
-                2 + 10 * Chance(flake, 8) * Chance(flake, 9),
+                window.Left + window.Width * StableRandom(flake, 6),
+                top + Stage.CanvasHeight * StableRandom(flake, 7),
+                2 + 10 * StableRandom(flake, 8) * StableRandom(flake, 9),
                 paint
             );
         }
@@ -120,7 +120,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        Forget();
+        ReleasePicture();
     }
 
     /// <summary>The crest of a drift, and what lies behind it.</summary>
@@ -128,7 +128,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
 
     private static SKColor Shaded(Mode place) => place.Cover.Mix(place.Tray, 0.5f);
 
-    private void Forget()
+    private void ReleasePicture()
     {
         picture?.Dispose();
         picture = null;
@@ -157,10 +157,10 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         }
         for (var star = 0; mode.IsDark && star < Stars; star++)
         {
-            paint.Color = Palette.Moonlight.Fade(0.25f + 0.7f * Chance(star, 1));
-            var x = window.Left + window.Width * Chance(star, 2);
-            var y = window.Top + (horizon.Height - window.Top) * Chance(star, 3);
-            canvas.DrawCircle(x, y, 1 + 2 * Chance(star, 4), paint);
+            paint.Color = Palette.Moonlight.Fade(0.25f + 0.7f * StableRandom(star, 1));
+            var x = window.Left + window.Width * StableRandom(star, 2);
+            var y = window.Top + (horizon.Height - window.Top) * StableRandom(star, 3);
+            canvas.DrawCircle(x, y, 1 + 2 * StableRandom(star, 4), paint);
         }
         for (var ridge = 0; ridge < mode.Ridges.Length; ridge++)
         {
@@ -182,7 +182,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         SKRect window,
         SKPaint paint,
         int ridge,
-        SKColor colour,
+        SKColor color,
         SKColor? depth = null
     )
     {
@@ -190,7 +190,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         const float Seam = 8;
         if (ridge >= 2 && mode.HasGroves)
         {
-            paint.Color = colour;
+            paint.Color = color;
             PaintGroves(canvas, window, paint, ridge);
         }
 
@@ -208,10 +208,12 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
 
         var haze = depth
             ?? (
-                ridge == Nearest ? colour.Mix(Night, mode.Dusk) : colour.Mix(mode.Sky[^1], mode.IsDark ? 0.08f : 0.24f)
+                ridge == Nearest
+                    ? color.Mix(Night, mode.SunsetShade)
+                    : color.Mix(mode.Sky[^1], mode.IsDark ? 0.08f : 0.24f)
             );
-        var top = Height(ridge) - Swing(ridge);
-        new Fill(colour, haze).Apply(paint, new(window.Left, top, window.Right, foot));
+        var top = Height(ridge) - Amplitude(ridge);
+        new Fill(color, haze).Apply(paint, new(window.Left, top, window.Right, foot));
         canvas.DrawPath(land, paint);
         canvas.Save();
         canvas.ClipPath(land, antialias: true);
@@ -219,7 +221,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         (paint.Style, paint.StrokeWidth, paint.Color) = (
             SKPaintStyle.Stroke,
             14,
-            colour.Mix(SKColors.White, mode.IsDark ? 0.12f : 0.28f)
+            color.Mix(SKColors.White, mode.IsDark ? 0.12f : 0.28f)
         );
         canvas.DrawPath(land, paint);
         paint.Style = SKPaintStyle.Fill;
@@ -236,11 +238,11 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         for (var place = (int)MathF.Floor(window.Left / Stretch) - 2; place * Stretch < window.Right; place++)
         {
             var key = place * 5 + ridge;
-            var trees = 2 + (int)(3 * Chance(key, 5));
+            var trees = 2 + (int)(3 * StableRandom(key, 5));
             for (var tree = 0; tree < trees; tree++)
             {
-                var x = (place + 0.35f * ridge + 0.3f * Chance(key, 6)) * Stretch + 1.08f * width * tree;
-                var height = width * (1.1f + 1.9f * Chance(key, 7 + tree));
+                var x = (place + 0.35f * ridge + 0.3f * StableRandom(key, 6)) * Stretch + 1.08f * width * tree;
+                var height = width * (1.1f + 1.9f * StableRandom(key, 7 + tree));
                 var foot = Crest(ridge, x) + 6;
                 var crown = new SKRect(x - width / 2, foot - height, x + width / 2, foot);
                 var flat = paint.Color;
@@ -253,14 +255,14 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
 
     private float Height(int ridge) => horizon.Height + stretch * horizon.Depth * Depths[ridge];
 
-    private float Swing(int ridge) => mode.Swell * (34 + 13 * ridge);
+    private float Amplitude(int ridge) => mode.Swell * (34 + 13 * ridge);
 
     private float Crest(int ridge, float x)
     {
         var along = MathF.Tau * x / Stage.CanvasWidth;
         var shift = 1.7f * mode.Seed + 2.3f * ridge;
         return Height(ridge)
-            + Swing(ridge)
+            + Amplitude(ridge)
                 * (
                     0.55f * MathF.Sin(0.8f * along + shift)
                     + 0.30f * MathF.Sin(1.7f * along + 1.9f * shift)
@@ -269,7 +271,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
     }
 
     /// <summary>A number from 0 to 1 that is always the same for the same question.</summary>
-    private float Chance(int thing, int question)
+    private float StableRandom(int thing, int question)
     {
         var number = (uint)(thing * 73856093 ^ question * 19349663 ^ mode.Seed * 83492791);
         number = (number ^ (number >> 15)) * 0x2C1B3C6D;

@@ -3,13 +3,13 @@ namespace Lexora.Kit;
 /// <summary>What is drawn above what, wherever it stands in its scene.</summary>
 public static class Layers
 {
-    public const int Carried = 1,
+    public const int Dragged = 1,
         Popups = 10,
-        Taught = 11,
+        Tutorial = 11,
         Cover = 20,
         Banner = 700,
         Page = 750,
-        Adverts = 800,
+        Ads = 800,
         Debug = 900,
         Warnings = 1000,
         Selection = 2000;

@@ -6,7 +6,7 @@ namespace Lexora.Kit;
 public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tray, SKColor Place)
 {
     /// <summary>From this brightness on, in percent, land dazzles when it fills the window.</summary>
-    private const float Dazzling = 80;
+    private const float MaxBrightness = 80;
 
     public static readonly Mode Normal = new(
         1,
@@ -38,7 +38,7 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
         0xFF7A454D,
         0xFF633640
     );
-    public static readonly Mode Colour = new(
+    public static readonly Mode Color = new(
         4,
         [0xFFBFC4EE, 0xFFDFD2EE, 0xFFFBE3DE],
         [0xFFBFB3E0, 0xFF9B93CF, 0xFF7775B5, 0xFF555A94, 0xFF3C4374],
@@ -54,7 +54,7 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
     );
 
     /// <summary>A season event. While the art of one is here, the place has its colours.</summary>
-    public static readonly Mode UsualSeason = new(
+    public static readonly Mode DefaultSeason = new(
         6,
         [0xFF6E5A8C, 0xFFC97F86, 0xFFF8C48E],
         [0xFFC9776F, 0xFFA25566, 0xFF7A3F5C, 0xFF552D4C, 0xFF391F3B],
@@ -71,10 +71,10 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
         Help = Palette.Moonlight,
     };
 
-    public static Mode Season { get; set; } = UsualSeason;
+    public static Mode Season { get; set; } = DefaultSeason;
 
     /// <summary>One for each <see cref="LevelModeUI"/>.</summary>
-    public static IReadOnlyList<Mode> OfLevels => [Normal, Hard, Emoji, Colour, Daily, Season];
+    public static IReadOnlyList<Mode> OfLevels => [Normal, Hard, Emoji, Color, Daily, Season];
 
     public static Mode Of(LevelModeUI kind) => OfLevels[(int)kind];
 
@@ -98,7 +98,7 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
         get
         {
             Ridges[^1].ToHsv(out _, out _, out var brightness);
-            return brightness > Dazzling ? Ridges[^1].Mix(Tray, 0.75f) : Ridges[^1];
+            return brightness > MaxBrightness ? Ridges[^1].Mix(Tray, 0.75f) : Ridges[^1];
         }
     }
 
@@ -108,7 +108,7 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
     public bool HasGroves { get; init; } = true;
 
     /// <summary>How much the nearest land darkens towards the player.</summary>
-    public float Dusk { get; init; } = 0.25f;
+    public float SunsetShade { get; init; } = 0.25f;
 
     /// <summary>A name on the sky, and a line of text in front of the land.</summary>
     public SKColor Title { get; init; } = Palette.Ink;

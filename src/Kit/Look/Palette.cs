@@ -30,7 +30,7 @@ public static class Palette
     public static readonly SKColor SwitchedOff = 0xFFC9C3B5;
 
     /// <summary>Signs that only accompany a row.</summary>
-    public static readonly SKColor Hinting = 0xFF94897B;
+    public static readonly SKColor Muted = 0xFF94897B;
 
     public static readonly SKColor Tile = 0xFFFAF3E6;
     public static readonly SKColor Refusal = 0xFF8C3A3F;

@@ -7,38 +7,38 @@ namespace Lexora.Kit;
 public sealed class RisingRidge : Graphic
 {
     /// <summary>The part of its way, next to its place, on which it comes into sight: what lies there may be dimmed, or another land.</summary>
-    private const float Dawn = 0.12f;
+    private const float FadeInRange = 0.12f;
 
     private Landscape land = new(Mode.Normal, Horizon.Board);
     private Landscape? ahead;
-    private float rise;
+    private float progress;
 
     /// <summary>From its place in the landscape (0) to the whole window (1).</summary>
-    public float Rise
+    public float Progress
     {
-        get => rise;
-        set => Set(ref rise, value);
+        get => progress;
+        set => Set(ref progress, value);
     }
 
     /// <summary>The place to which it leads, and whose colour it has; that of its landscape unless another is named.</summary>
-    public Mode? Ahead
+    public Mode? Destination
     {
         get => ahead?.Mode;
         set
         {
-            if (value != Ahead)
+            if (value != Destination)
             {
                 ahead = value == null ? null : new(value, Horizon.Board);
-                Changed();
+                OnChanged();
             }
         }
     }
 
     /// <summary>Becomes a ridge of this landscape.</summary>
-    public void Follow(Landscape newLand)
+    public void SetLandscape(Landscape newLand)
     {
         land = newLand;
-        Changed();
+        OnChanged();
     }
 
     protected override void Draw(SKCanvas canvas, SKRect box)
@@ -47,11 +47,11 @@ public sealed class RisingRidge : Graphic
         canvas.Translate(box.MidX - Stage.CanvasWidth / 2, box.MidY - Stage.CanvasHeight / 2);
         var window = canvas.LocalClipBounds;
         land.FitTo(window);
-        var way = (land.NearestValley - window.Top) * rise;
-        var isDawning = rise < Dawn;
+        var way = (land.NearestValley - window.Top) * progress;
+        var isDawning = progress < FadeInRange;
         if (isDawning)
         {
-            using var paint = new SKPaint { Color = SKColors.White.Fade(rise / Dawn) };
+            using var paint = new SKPaint { Color = SKColors.White.Fade(progress / FadeInRange) };
             canvas.SaveLayer(window with { Top = land.NearestPeak - way }, paint);
         }
 

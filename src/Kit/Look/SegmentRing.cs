@@ -5,12 +5,12 @@ namespace Lexora.Kit;
 /// </summary>
 public sealed class SegmentRing : Graphic
 {
-    private IReadOnlyList<SKColor> colours = [];
+    private IReadOnlyList<SKColor> colors = [];
 
-    public IReadOnlyList<SKColor> Colours
+    public IReadOnlyList<SKColor> Colors
     {
-        get => colours;
-        set => Set(ref colours, value);
+        get => colors;
+        set => Set(ref colors, value);
     }
 
     /// <summary>The width of the strokes.</summary>
@@ -19,7 +19,7 @@ public sealed class SegmentRing : Graphic
     protected override void Draw(SKCanvas canvas, SKRect box)
     {
         var radius = (box.Width - Width) / 2;
-        var sweep = 360f / colours.Count;
+        var sweep = 360f / colors.Count;
         var gap = 1.5f * Width / radius * 180 / MathF.PI;
         using var paint = new SKPaint
         {
@@ -28,9 +28,9 @@ public sealed class SegmentRing : Graphic
             StrokeWidth = Width,
             StrokeCap = SKStrokeCap.Round,
         };
-        for (var i = 0; i < colours.Count; i++)
+        for (var i = 0; i < colors.Count; i++)
         {
-            paint.Color = colours[i];
+            paint.Color = colors[i];
             canvas.DrawArc(
                 SKRect.Inflate(box, -Width / 2, -Width / 2),
                 i * sweep - 90 + gap / 2,

@@ -3,9 +3,9 @@ namespace Lexora.Kit;
 /// <summary>The sizes and weights in which the game writes.</summary>
 public static class TextStyles
 {
-    private static readonly TextSteps Steps = new(0.9f, 96, 88, 80, 72, 68, 62, 58, 54, 50, 46, 42, 38, 35, 32, 29);
+    private static readonly FontSizeSteps Steps = new(0.9f, 96, 88, 80, 72, 68, 62, 58, 54, 50, 46, 42, 38, 35, 32, 29);
 
-    private static readonly TextSteps WordSteps = new(0.8f, 50, 46, 42, 38, 35, 32, 29);
+    private static readonly FontSizeSteps WordSteps = new(0.8f, 50, 46, 42, 38, 35, 32, 29);
 
     public static readonly TextStyle Result = Heading(96);
     public static readonly TextStyle Title = Heading(72);
@@ -39,14 +39,14 @@ public static class TextStyles
         Weight = SKFontStyleWeight.SemiBold,
         Fill = Palette.InkSoft,
     };
-    public static readonly TextStyle Paragraph = Help with { Steps = Steps, IsEven = true };
+    public static readonly TextStyle Paragraph = Help with { Steps = Steps, IsBalanced = true };
     public static readonly TextStyle Small = Help with { Size = 34 };
 
     /// <summary>The label of a button of this height, or of one of two that lie side by side.</summary>
-    public static TextStyle Button(Coat coat, float height, bool isHalf = false) =>
+    public static TextStyle Button(SurfaceStyle style, float height, bool isHalf = false) =>
         Heading(MathF.Round((isHalf ? 0.36f : 0.45f) * height)) with
         {
-            Fill = coat.Text,
+            Fill = style.Text,
         };
 
     private static TextStyle Heading(float size) =>

@@ -4,12 +4,12 @@ namespace Lexora.Kit;
 public static class TimeLeft
 {
     /// <param name="timer">A <see cref="VexTimer"/> or <see cref="VexCountdownTimer"/>, which is told what to show.</param>
-    public static SceneObject Build(Box box, Component timer, float size, SKColor colour)
+    public static SceneObject Build(Box box, Component timer, float size, SKColor color)
     {
-        var style = TextStyles.Button(Coat.Porcelain, 100) with
+        var style = TextStyles.Button(SurfaceStyle.Porcelain, 100) with
         {
             Size = size,
-            Fill = colour,
+            Fill = color,
             Align = SKTextAlign.Left,
         };
         var text = Caption.Build(Box.Square(0), "", style);
@@ -20,11 +20,11 @@ public static class TimeLeft
             {
                 Text = text,
                 Spacing = 0.25f * size,
-                HasRunningDigits = true,
+                HasFixedDigitWidth = true,
             },
             new VexMultipleTextLocally { Texts = [text.Get<Caption>()!] },
             timer,
-            new SceneObject("Clock") { Box.Square(1.1f * size), new Picture("clock", colour) },
+            new SceneObject("Clock") { Box.Square(1.1f * size), new Picture("clock", color) },
             text,
         };
     }

@@ -25,8 +25,8 @@ public sealed class VexCountdownTimer : Component
     /// <summary>Less than nothing once the moment has passed.</summary>
     public TimeSpan Remaining =>
         _endTime == default ? TimeSpan.Zero
-        : _endTime.Kind == DateTimeKind.Utc ? _endTime - Wearer.Now().ToUniversalTime()
-        : _endTime - Wearer.Now();
+        : _endTime.Kind == DateTimeKind.Utc ? _endTime - KitHost.Now().ToUniversalTime()
+        : _endTime - KitHost.Now();
 
     public void Initialize(DateTime endTime, bool startImmediately = true)
     {
@@ -41,7 +41,7 @@ public sealed class VexCountdownTimer : Component
 
     public void StartTimer()
     {
-        if (!IsRunning && _endTime != default && IsAwake)
+        if (!IsRunning && _endTime != default && IsActiveAndEnabled)
         {
             IsRunning = true;
             _routine = Run(Tick);

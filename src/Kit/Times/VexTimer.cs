@@ -4,7 +4,7 @@ namespace OrreryGames.UI;
 public sealed class VexTimer : Component
 {
     private Func<TimeSpan>? GetTimeFunc;
-    private Routine? following;
+    private Routine? countdown;
 
     public enum TimerElementType
     {
@@ -16,7 +16,7 @@ public sealed class VexTimer : Component
     }
 
     /// <summary>As in "14:22:08", for times that are counted by the second.</summary>
-    public static IReadOnlyList<TimerElement> ToTheSecond { get; } =
+    public static IReadOnlyList<TimerElement> HoursMinutesSeconds { get; } =
     [
         new(TimerElementType.Hours, "{0:00}:"),
         new(TimerElementType.Minutes, "{0:00}:"),
@@ -31,7 +31,7 @@ public sealed class VexTimer : Component
     public int ComponentCount { get; init; } = 2;
 
     /// <summary>The first one counts all of the time, each later one what those before leave.</summary>
-    public IReadOnlyList<TimerElement> Elements { get; init; } = ToTheSecond;
+    public IReadOnlyList<TimerElement> Elements { get; init; } = HoursMinutesSeconds;
 
     public Action? OnTimerEnd { get; set; }
 
@@ -64,11 +64,11 @@ public sealed class VexTimer : Component
 
     private void Restart()
     {
-        following?.Stop();
-        following = GetTimeFunc != null && IsAwake ? Run(Follow) : null;
+        countdown?.Stop();
+        countdown = GetTimeFunc != null && IsActiveAndEnabled ? Run(RunCountdown) : null;
     }
 
-    private async Task Follow(CancellationToken token)
+    private async Task RunCountdown(CancellationToken token)
     {
         while (GetTimeFunc != null)
         {

@@ -18,19 +18,19 @@ public sealed class Bubble : Component
     private readonly Shape shape;
     private readonly Picture pointer;
 
-    private Bubble(SKColor colour) => (shape, pointer) = (new(Floating with { Fill = colour }), new("pointer", colour));
+    private Bubble(SKColor color) => (shape, pointer) = (new(Floating with { Fill = color }), new("pointer", color));
 
     private SKRect Screen => Object.Stage!.VisibleRect;
 
-    /// <param name="colour">Ink for a tip, paper for a lesson or for what a picture shows.</param>
-    public static SceneObject Build(Box box, SKColor colour, params SceneObject[] content)
+    /// <param name="color">Ink for a tip, paper for a lesson or for what a picture shows.</param>
+    public static SceneObject Build(Box box, SKColor color, params SceneObject[] content)
     {
-        var bubble = new Bubble(colour);
+        var bubble = new Bubble(color);
         var tree = new SceneObject("Bubble")
         {
             box,
             new Group { BlocksPointer = false },
-            new KeptPicture { IsStretched = true },
+            new BitmapCache { IsStretched = true },
             bubble,
             bubble.shape,
             new SceneObject("Pointer") { Box.Square(100), bubble.pointer },
@@ -44,16 +44,16 @@ public sealed class Bubble : Component
     }
 
     /// <summary>Sets it off from others of its colour that lie below.</summary>
-    public void Rim(Edge rim)
+    public void SetBorder(Edge rim)
     {
-        shape.Body = shape.Body with { Ring = rim };
-        pointer.Tint = rim.Colour;
+        shape.Body = shape.Body with { Border = rim };
+        pointer.Tint = rim.Color;
     }
 
     /// <summary>Stands above a thing, or where there is no room below or beside it.</summary>
     /// <param name="keepOff">What must not be covered, or where there is no other way, as little as can be.</param>
     /// <returns>Whether there was a place for it.</returns>
-    public bool AimAt(SKRect thing, params SKRect[] keepOff)
+    public bool PointAt(SKRect thing, params SKRect[] keepOff)
     {
         var half = Box.ActualSize / 2;
         var screen = SKRect.Inflate(Screen, -Margin, -Margin);
@@ -102,8 +102,8 @@ public sealed class Bubble : Component
         float Covered(Vector2 place) =>
             keepOff.Sum(other => SKRect.Intersect(At(place), other) is var part ? part.Width * part.Height : 0);
 
-        static float Within(float middle, float least, float most, float half) =>
-            Math.Max(least + half, Math.Min(most - half, middle));
+        static float Within(float middle, float min, float max, float half) =>
+            Math.Max(min + half, Math.Min(max - half, middle));
     }
 
     /// <param name="middle">Where the bubble lies.</param>
@@ -113,11 +113,11 @@ public sealed class Bubble : Component
         Box.Position = Box.PositionAt(middle);
         var (way, half) = (aim - middle, Box.ActualSize / 2);
         var reach = half + new Vector2(PointerLength / 2 - 1);
-        var corner = half - new Vector2(shape.Body.Corner.TopLeft + PointerLength);
+        var corner = half - new Vector2(shape.Body.CornerRadius.TopLeft + PointerLength);
         var isBeside = turn is 0 or 180;
         pointer.Box.Position = isBeside
             ? new(MathF.CopySign(reach.X, way.X), -Math.Clamp(way.Y, -corner.Y, corner.Y))
             : new(Math.Clamp(way.X, -corner.X, corner.X), -MathF.CopySign(reach.Y, way.Y));
-        pointer.Box.Turn = turn;
+        pointer.Box.Rotation = turn;
     }
 }

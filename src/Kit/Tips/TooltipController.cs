@@ -9,7 +9,7 @@ public sealed class TooltipController : Component
     private const string Hidden = "Hidden";
     private const string Shown = "Shown";
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Bools = [SHOW],
         States =
@@ -28,7 +28,7 @@ public sealed class TooltipController : Component
         ],
     };
 
-    private readonly Animator animator = new(Plan) { Clock = Time.Unscaled };
+    private readonly Animator animator = new(StateMachine) { Clock = Time.Unscaled };
 
     /// <summary>Each closes the bubble when it is pressed.</summary>
     public List<OrreryButton> closeButtons { get; init; } = [];
@@ -57,7 +57,7 @@ public sealed class TooltipController : Component
         IsVisible = visible;
         if (visible)
         {
-            Get<Bubble>()!.AimAt(Target.CanvasRect);
+            Get<Bubble>()!.PointAt(Target.CanvasRect);
         }
 
         animator.Set(SHOW, visible);

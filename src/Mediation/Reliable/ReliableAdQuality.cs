@@ -8,5 +8,5 @@ public sealed class ReliableAdQuality(IAdQualitySdk sdk) : IAdQualitySdk
         string userId,
         AdQualityLogLevel logLevel,
         IAdQualityInitCallback? callback = null
-    ) => Guard.Try(() => sdk.Initialize(appKey, userId, logLevel, callback), "The ad quality");
+    ) => SafeCall.Try(() => sdk.Initialize(appKey, userId, logLevel, callback), "The ad quality");
 }

@@ -4,7 +4,7 @@ namespace Lexora.Mediation;
 internal sealed class ReliableBannerAds : IBannerAds
 {
     private readonly IBannerAds ads;
-    private readonly OpenRequests loads = new();
+    private readonly PendingRequests loads = new();
 
     /// <summary>Those that have loaded once tell of every next advert too.</summary>
     private readonly HashSet<string> loaded = [];
@@ -12,10 +12,10 @@ internal sealed class ReliableBannerAds : IBannerAds
     public ReliableBannerAds(IBannerAds ads)
     {
         this.ads = ads;
-        ads.LoadFailed += (id, error) => loads.Answer(id, () => LoadFailed?.Invoke(id, error));
+        ads.LoadFailed += (id, error) => loads.Complete(id, () => LoadFailed?.Invoke(id, error));
         ads.Loaded += (id, info) =>
         {
-            loads.Answer(id, () => loaded.Add(id));
+            loads.Complete(id, () => loaded.Add(id));
             if (loaded.Contains(id))
             {
                 Loaded?.Invoke(id, info);
@@ -36,14 +36,14 @@ internal sealed class ReliableBannerAds : IBannerAds
     public void Create(string adUnitId, BannerPosition position, bool isAdaptive = true)
     {
         loaded.Remove(adUnitId);
-        loads.Begin(
+        loads.Start(
             adUnitId,
             () => ads.Create(adUnitId, position, isAdaptive),
             error => LoadFailed?.Invoke(adUnitId, error)
         );
     }
 
-    public void SetBackgroundColor(string adUnitId, uint colour) => Try(() => ads.SetBackgroundColor(adUnitId, colour));
+    public void SetBackgroundColor(string adUnitId, uint color) => Try(() => ads.SetBackgroundColor(adUnitId, color));
 
     public void SetPlacement(string adUnitId, string? placement) => Try(() => ads.SetPlacement(adUnitId, placement));
 
@@ -63,5 +63,5 @@ internal sealed class ReliableBannerAds : IBannerAds
     public void SetLocalExtraParameter(string adUnitId, string key, object? value) =>
         Try(() => ads.SetLocalExtraParameter(adUnitId, key, value));
 
-    private static void Try(Action call) => Guard.Try(call, "The banner");
+    private static void Try(Action call) => SafeCall.Try(call, "The banner");
 }

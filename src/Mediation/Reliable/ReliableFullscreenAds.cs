@@ -9,26 +9,26 @@ namespace Lexora.Mediation;
 internal sealed class ReliableFullscreenAds : IFullscreenAds
 {
     /// <summary>Seconds in which an advert must be on the screen.</summary>
-    private const double LongestStart = 3;
+    private const double DisplayTimeout = 3;
 
     /// <summary>Seconds in which the network must tell that the advert has gone.</summary>
-    private const double LongestEnd = 1;
+    private const double HiddenTimeout = 1;
 
     private readonly IFullscreenAds ads;
     private readonly ReliableScreen screen;
-    private readonly OpenRequests loads = new();
+    private readonly PendingRequests loads = new();
     private Showing? current;
 
     public ReliableFullscreenAds(IFullscreenAds ads, ReliableScreen screen)
     {
         (this.ads, this.screen) = (ads, screen);
-        ads.Loaded += (id, info) => loads.Answer(id, () => Loaded?.Invoke(id, info));
-        ads.LoadFailed += (id, error) => loads.Answer(id, () => LoadFailed?.Invoke(id, error));
-        ads.Displayed += (id, info) => IfOpen(id, () => Displayed?.Invoke(id, info));
-        ads.Clicked += (id, info) => IfOpen(id, () => Clicked?.Invoke(id, info));
+        ads.Loaded += (id, info) => loads.Complete(id, () => Loaded?.Invoke(id, info));
+        ads.LoadFailed += (id, error) => loads.Complete(id, () => LoadFailed?.Invoke(id, error));
+        ads.Displayed += (id, info) => InvokeIfOpen(id, () => Displayed?.Invoke(id, info));
+        ads.Clicked += (id, info) => InvokeIfOpen(id, () => Clicked?.Invoke(id, info));
         ads.ReviewCreativeIdGenerated += (id, creative, info) =>
-            IfOpen(id, () => ReviewCreativeIdGenerated?.Invoke(id, creative, info));
-        ads.RewardReceived += (id, reward, info) => IfOpen(id, () => Pay(reward, info));
+            InvokeIfOpen(id, () => ReviewCreativeIdGenerated?.Invoke(id, creative, info));
+        ads.RewardReceived += (id, reward, info) => InvokeIfOpen(id, () => ReportReward(reward, info));
         ads.DisplayFailed += (id, error, info) =>
         {
             if (current?.Id == id && !current.Opening.Opened.Task.IsCompleted)
@@ -38,7 +38,7 @@ internal sealed class ReliableFullscreenAds : IFullscreenAds
         };
         ads.Hidden += (id, info) =>
         {
-            if (current?.Id == id && current.Opening.Gone.Task.IsCompleted)
+            if (current?.Id == id && current.Opening.Dismissed.Task.IsCompleted)
             {
                 End(current, info);
             }
@@ -69,9 +69,9 @@ internal sealed class ReliableFullscreenAds : IFullscreenAds
     }
 
     public void Load(string adUnitId) =>
-        loads.Begin(adUnitId, () => ads.Load(adUnitId), error => LoadFailed?.Invoke(adUnitId, error));
+        loads.Start(adUnitId, () => ads.Load(adUnitId), error => LoadFailed?.Invoke(adUnitId, error));
 
-    public bool IsReady(string adUnitId) => Guard.Ask(() => ads.IsReady(adUnitId), false, nameof(IsReady));
+    public bool IsReady(string adUnitId) => SafeCall.GetOrDefault(() => ads.IsReady(adUnitId), false, nameof(IsReady));
 
     public void Show(string adUnitId, string? placement = null)
     {
@@ -84,46 +84,50 @@ internal sealed class ReliableFullscreenAds : IFullscreenAds
             return;
         }
 
-        current = new Showing(adUnitId, placement ?? "", screen.Expect());
-        Follow(current, isAsked: Guard.Try(() => ads.Show(adUnitId, placement), nameof(Show))).Forget();
+        current = new Showing(adUnitId, placement ?? "", screen.AllowOpening());
+        MonitorShow(current, isAsked: SafeCall.Try(() => ads.Show(adUnitId, placement), nameof(Show))).Forget();
     }
 
     public void SetExtraParameter(string adUnitId, string key, string? value) =>
-        Guard.Try(() => ads.SetExtraParameter(adUnitId, key, value), nameof(SetExtraParameter));
+        SafeCall.Try(() => ads.SetExtraParameter(adUnitId, key, value), nameof(SetExtraParameter));
 
     public void SetLocalExtraParameter(string adUnitId, string key, object? value) =>
-        Guard.Try(() => ads.SetLocalExtraParameter(adUnitId, key, value), nameof(SetLocalExtraParameter));
+        SafeCall.Try(() => ads.SetLocalExtraParameter(adUnitId, key, value), nameof(SetLocalExtraParameter));
 
-    private async Task Follow(Showing show, bool isAsked)
+    private async Task MonitorShow(Showing show, bool isAsked)
     {
         var opening = show.Opening;
-        if (!isAsked || !await Frame.Within(Task.WhenAny(opening.Opened.Task, show.Ended.Task), LongestStart))
+        if (!isAsked || !await Frame.Within(Task.WhenAny(opening.Opened.Task, show.Ended.Task), DisplayTimeout))
         {
             await Frame.Next();
-            Fail(show, isAsked ? OpenRequests.NoAnswer : new() { Message = "The network can't be asked" }, show.Info);
+            Fail(
+                show,
+                isAsked ? PendingRequests.TimeoutError : new() { Message = "The network can't be asked" },
+                show.Info
+            );
             return;
         }
 
-        await Task.WhenAny(opening.Gone.Task, show.Ended.Task);
-        if (!await Frame.Within(show.Ended.Task, LongestEnd))
+        await Task.WhenAny(opening.Dismissed.Task, show.Ended.Task);
+        if (!await Frame.Within(show.Ended.Task, HiddenTimeout))
         {
             End(show, show.Info);
         }
     }
 
-    private void IfOpen(string adUnitId, Action tell)
+    private void InvokeIfOpen(string adUnitId, Action notify)
     {
         if (current?.Id == adUnitId && current.Opening.Opened.Task.IsCompleted)
         {
-            tell();
+            notify();
         }
     }
 
-    private void Pay(MediationReward reward, MediationAdInfo info)
+    private void ReportReward(MediationReward reward, MediationAdInfo info)
     {
-        if (!current!.IsPaid)
+        if (!current!.IsRewardReported)
         {
-            current.IsPaid = true;
+            current.IsRewardReported = true;
             RewardReceived?.Invoke(current.Id, reward, info);
         }
     }
@@ -133,7 +137,7 @@ internal sealed class ReliableFullscreenAds : IFullscreenAds
         if (show.Ended.TrySetResult())
         {
             current = null;
-            screen.GiveUp(show.Opening);
+            screen.CancelOpening(show.Opening);
             DisplayFailed?.Invoke(show.Id, error, info);
         }
     }
@@ -145,7 +149,7 @@ internal sealed class ReliableFullscreenAds : IFullscreenAds
             // The player was told that the reward is earned.
             if (show.Opening.IsRewardEarned)
             {
-                Pay(new("reward", 1), info);
+                ReportReward(new("reward", 1), info);
             }
 
             current = null;
@@ -158,7 +162,7 @@ internal sealed class ReliableFullscreenAds : IFullscreenAds
         public readonly string Id = id;
         public readonly ReliableScreen.Opening Opening = opening;
         public readonly TaskCompletionSource Ended = new();
-        public bool IsPaid;
+        public bool IsRewardReported;
 
         /// <summary>All that is known of an advert of which the network says nothing.</summary>
         public MediationAdInfo Info { get; } = new() { AdUnitIdentifier = id, Placement = placement };

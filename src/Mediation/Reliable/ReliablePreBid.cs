@@ -3,10 +3,10 @@ namespace Lexora.Mediation;
 /// <summary>A partner that answers every request, be it late or not at all.</summary>
 public sealed class ReliablePreBid(IPreBidSdk partner) : IPreBidSdk
 {
-    private readonly OpenRequests requests = new();
+    private readonly PendingRequests requests = new();
     private int sent;
 
-    public bool IsInitialized => Guard.Ask(() => partner.IsInitialized, false, nameof(IsInitialized));
+    public bool IsInitialized => SafeCall.GetOrDefault(() => partner.IsInitialized, false, nameof(IsInitialized));
 
     public bool IsLoggingEnabled
     {
@@ -28,17 +28,17 @@ public sealed class ReliablePreBid(IPreBidSdk partner) : IPreBidSdk
     public void Request(PreBidRequest request, Action<PreBidResponse> onSuccess, Action<PreBidError> onFailure)
     {
         var id = $"{++sent}";
-        requests.Begin(
+        requests.Start(
             id,
             () =>
                 partner.Request(
                     request,
-                    response => requests.Answer(id, () => onSuccess(response)),
-                    error => requests.Answer(id, () => onFailure(error))
+                    response => requests.Complete(id, () => onSuccess(response)),
+                    error => requests.Complete(id, () => onFailure(error))
                 ),
             error => onFailure(new(request.SlotId, (int)error.Code, error.Message))
         );
     }
 
-    private static void Try(Action call) => Guard.Try(call, "The pre-bid");
+    private static void Try(Action call) => SafeCall.Try(call, "The pre-bid");
 }

@@ -5,7 +5,7 @@ public sealed class ReliableScreen(IAdScreen screen) : IAdScreen
 {
     private Opening? expected;
 
-    public bool Open(HouseAd advert, bool isRewarded, IAdShow show)
+    public bool Open(HouseAd ad, bool isRewarded, IAdShowListener show)
     {
         if (expected is not { } opening)
         {
@@ -14,7 +14,7 @@ public sealed class ReliableScreen(IAdScreen screen) : IAdScreen
 
         expected = null;
         opening.Network = show;
-        if (!Guard.Ask(() => screen.Open(advert, isRewarded, opening), false, "The screen"))
+        if (!SafeCall.GetOrDefault(() => screen.Open(ad, isRewarded, opening), false, "The screen"))
         {
             return false;
         }
@@ -23,42 +23,43 @@ public sealed class ReliableScreen(IAdScreen screen) : IAdScreen
         return true;
     }
 
-    public void ShowBanner(HouseAd advert, BannerPosition position) => screen.ShowBanner(advert, position);
+    public void ShowBanner(HouseAd ad, BannerPosition position) => screen.ShowBanner(ad, position);
 
     public void HideBanner() => screen.HideBanner();
 
     /// <summary>From now on the screen may open once.</summary>
-    internal Opening Expect() => expected = new();
+    internal Opening AllowOpening() => expected = new();
 
-    internal void GiveUp(Opening opening) => expected = expected == opening ? null : expected;
+    internal void CancelOpening(Opening opening) => expected = expected == opening ? null : expected;
 
     /// <summary>What the screen tells of one advert.</summary>
-    internal sealed class Opening : IAdShow
+    internal sealed class Opening : IAdShowListener
     {
         public TaskCompletionSource Opened { get; } = new();
 
-        public TaskCompletionSource Gone { get; } = new();
+        public TaskCompletionSource Dismissed { get; } = new();
 
         public bool IsRewardEarned { get; private set; }
 
-        public IAdShow? Network { get; set; }
+        public IAdShowListener? Network { get; set; }
 
-        public void Displayed() => Tell(static network => network.Displayed());
+        public void Displayed() => Notify(static network => network.Displayed());
 
-        public void Clicked() => Tell(static network => network.Clicked());
+        public void Clicked() => Notify(static network => network.Clicked());
 
         public void RewardEarned()
         {
             IsRewardEarned = true;
-            Tell(static network => network.RewardEarned());
+            Notify(static network => network.RewardEarned());
         }
 
         public void Closed()
         {
-            Gone.TrySetResult();
-            Tell(static network => network.Closed());
+            Dismissed.TrySetResult();
+            Notify(static network => network.Closed());
         }
 
-        private void Tell(Action<IAdShow> tell) => Guard.Try(() => tell(Network!), "A word from the screen");
+        private void Notify(Action<IAdShowListener> notify) =>
+            SafeCall.Try(() => notify(Network!), "A word from the screen");
     }
 }

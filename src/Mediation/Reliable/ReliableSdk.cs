@@ -10,7 +10,7 @@ public sealed class ReliableSdk(IMediationSdk sdk, ReliableScreen screen) : IMed
         remove => sdk.Initialized -= value;
     }
 
-    public bool IsInitialized => Ask(() => sdk.IsInitialized);
+    public bool IsInitialized => GetOrFalse(() => sdk.IsInitialized);
 
     public string SdkKey
     {
@@ -27,7 +27,7 @@ public sealed class ReliableSdk(IMediationSdk sdk, ReliableScreen screen) : IMed
         set => Try(() => sdk.HasUserConsent = value);
     }
 
-    public bool IsUserConsentSet => Ask(() => sdk.IsUserConsentSet);
+    public bool IsUserConsentSet => GetOrFalse(() => sdk.IsUserConsentSet);
 
     public bool DoNotSell
     {
@@ -49,7 +49,7 @@ public sealed class ReliableSdk(IMediationSdk sdk, ReliableScreen screen) : IMed
         set => Try(() => sdk.IsCreativeDebuggerEnabled = value);
     }
 
-    public bool IsTablet => Ask(() => sdk.IsTablet);
+    public bool IsTablet => GetOrFalse(() => sdk.IsTablet);
 
     public IFullscreenAds Interstitials { get; } = new ReliableFullscreenAds(sdk.Interstitials, screen);
 
@@ -62,7 +62,7 @@ public sealed class ReliableSdk(IMediationSdk sdk, ReliableScreen screen) : IMed
     public void SetExtraParameter(string key, string? value) => Try(() => sdk.SetExtraParameter(key, value));
 
     public float GetAdaptiveBannerHeight(float width) =>
-        Guard.Ask(() => sdk.GetAdaptiveBannerHeight(width), 0, "The network");
+        SafeCall.GetOrDefault(() => sdk.GetAdaptiveBannerHeight(width), 0, "The network");
 
     public void TrackEvent(string name, IReadOnlyDictionary<string, string>? parameters = null) =>
         Try(() => sdk.TrackEvent(name, parameters));
@@ -71,7 +71,7 @@ public sealed class ReliableSdk(IMediationSdk sdk, ReliableScreen screen) : IMed
 
     public void ShowCreativeDebugger() => Try(sdk.ShowCreativeDebugger);
 
-    private static void Try(Action call) => Guard.Try(call, "The network");
+    private static void Try(Action call) => SafeCall.Try(call, "The network");
 
-    private static bool Ask(Func<bool> question) => Guard.Ask(question, false, "The network");
+    private static bool GetOrFalse(Func<bool> question) => SafeCall.GetOrDefault(question, false, "The network");
 }

@@ -28,7 +28,7 @@ public sealed record MediationScenario
     public IReadOnlyList<HouseAd> Banners = [];
 
     /// <summary>Which of them may be shown to the player at the moment.</summary>
-    public Predicate<HouseAd> Suits = static _ => true;
+    public Predicate<HouseAd> IsEligible = static _ => true;
 
     /// <summary>
     /// What goes wrong, by operation: "initialize", "preBid", "adQuality", or one of a format ("interstitial", "rewarded",
@@ -55,8 +55,8 @@ public sealed record MediationScenario
         public double? Delay;
     }
 
-    public readonly record struct Range(double Least, double Most)
+    public readonly record struct Range(double Min, double Max)
     {
-        internal double At(double part) => Least + (Most - Least) * part;
+        internal double At(double part) => Min + (Max - Min) * part;
     }
 }

@@ -1,7 +1,7 @@
 namespace Lexora.Mediation;
 
 /// <summary>Adverts of the house need no watching: this only answers.</summary>
-internal sealed class SimulatedAdQuality(Simulation network) : IAdQualitySdk
+internal sealed class SimulatedAdQuality(SimulationContext network) : IAdQualitySdk
 {
     public void Initialize(
         string appKey,
@@ -10,7 +10,7 @@ internal sealed class SimulatedAdQuality(Simulation network) : IAdQualitySdk
         IAdQualityInitCallback? callback = null
     )
     {
-        var fault = network.Enter("adQuality");
+        var fault = network.BeginOperation("adQuality");
         network.Answer("adQuality", network.NextLatency(), () =>
         {
             if (fault.Fails || fault.Refuses || appKey.Length == 0)

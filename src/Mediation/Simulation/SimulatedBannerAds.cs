@@ -3,7 +3,7 @@ using Lexora.Engine;
 namespace Lexora.Mediation;
 
 /// <summary>Lays house adverts at the edge of the screen, and others in their place from time to time.</summary>
-internal sealed class SimulatedBannerAds(Simulation network) : IBannerAds
+internal sealed class SimulatedBannerAds(SimulationContext network) : IBannerAds
 {
     private readonly Dictionary<string, Banner> banners = [];
 
@@ -15,7 +15,7 @@ internal sealed class SimulatedBannerAds(Simulation network) : IBannerAds
 
     public void Create(string adUnitId, BannerPosition position, bool isAdaptive = true)
     {
-        var fault = network.Enter("banner.create");
+        var fault = network.BeginOperation("banner.create");
         Remove(adUnitId);
         var banner = banners[adUnitId] = new(adUnitId, position);
         if (fault.Silent)
@@ -33,7 +33,7 @@ internal sealed class SimulatedBannerAds(Simulation network) : IBannerAds
 
             if (Fill(banner, fault, latency) is { } error)
             {
-                LoadFailed?.Invoke(adUnitId, Simulation.Error(error, latency));
+                LoadFailed?.Invoke(adUnitId, SimulationContext.Error(error, latency));
             }
             else
             {
@@ -42,22 +42,22 @@ internal sealed class SimulatedBannerAds(Simulation network) : IBannerAds
         });
     }
 
-    public void SetBackgroundColor(string adUnitId, uint colour) =>
-        SetLocalExtraParameter(adUnitId, "background", colour);
+    public void SetBackgroundColor(string adUnitId, uint color) =>
+        SetLocalExtraParameter(adUnitId, "background", color);
 
     public void SetPlacement(string adUnitId, string? placement)
     {
-        network.Enter("banner.placement");
+        network.BeginOperation("banner.placement");
         Find(adUnitId)?.Placement = placement ?? "";
     }
 
     public void Show(string adUnitId)
     {
-        var fault = network.Enter("banner.show");
+        var fault = network.BeginOperation("banner.show");
         if (fault is { Silent: false, Fails: false, Refuses: false } && Find(adUnitId) is { IsShown: false } banner)
         {
             banner.IsShown = true;
-            network.Answer("banner.show", 0, () => Lay(banner));
+            network.Answer("banner.show", 0, () => Display(banner));
         }
     }
 
@@ -70,12 +70,12 @@ internal sealed class SimulatedBannerAds(Simulation network) : IBannerAds
             network.Screen.HideBanner();
         }
 
-        network.Enter("banner.hide");
+        network.BeginOperation("banner.hide");
     }
 
     public void Destroy(string adUnitId)
     {
-        network.Enter("banner.destroy");
+        network.BeginOperation("banner.destroy");
         Remove(adUnitId);
     }
 
@@ -88,13 +88,13 @@ internal sealed class SimulatedBannerAds(Simulation network) : IBannerAds
 
     public void SetLocalExtraParameter(string adUnitId, string key, object? value)
     {
-        network.Enter("banner.parameter");
+        network.BeginOperation("banner.parameter");
         network.Parameters[(adUnitId, key)] = value;
     }
 
     internal IEnumerable<string> States() =>
         banners.Values.Select(static banner =>
-            $"banner {banner.AdUnitId}: \"{banner.Advert?.Id}\"{(banner.IsShown ? ", on the screen" : "")}"
+            $"banner {banner.AdUnitId}: \"{banner.Ad?.Id}\"{(banner.IsShown ? ", on the screen" : "")}"
         );
 
     private Banner? Find(string adUnitId) => banners.GetValueOrDefault(adUnitId);
@@ -110,46 +110,46 @@ internal sealed class SimulatedBannerAds(Simulation network) : IBannerAds
 
     private MediationErrorCode? Fill(Banner banner, MediationScenario.Fault fault, double latency)
     {
-        var (advert, revenue, error) = network.Look(fault, banner.AdUnitId, network.Scenario.Banners);
-        if (advert == null)
+        var (ad, revenue, error) = network.SelectAd(fault, banner.AdUnitId, network.Scenario.Banners);
+        if (ad == null)
         {
-            network.Note($"banner {banner.AdUnitId}: {error}");
+            network.LogVerbose($"banner {banner.AdUnitId}: {error}");
             return error;
         }
 
-        (banner.Advert, banner.Info) = (
-            advert,
-            Simulation.Describe(banner.AdUnitId, "BANNER", advert, revenue, latency)
+        (banner.Ad, banner.Info) = (
+            ad,
+            SimulationContext.CreateAdInfo(banner.AdUnitId, "BANNER", ad, revenue, latency)
         );
-        network.Note($"banner {banner.AdUnitId}: \"{advert.Id}\" is loaded");
+        network.LogVerbose($"banner {banner.AdUnitId}: \"{ad.Id}\" is loaded");
         return null;
     }
 
     private void Refresh(string adUnitId, bool refreshes)
     {
-        network.Enter("banner.refresh");
+        network.BeginOperation("banner.refresh");
         if (Find(adUnitId) is { } banner)
         {
-            banner.Refreshes = refreshes;
+            banner.IsAutoRefreshEnabled = refreshes;
         }
     }
 
     /// <summary>Lays a banner on the screen, and the next one after a while. One that finds no successor stays.</summary>
-    private void Lay(Banner banner)
+    private void Display(Banner banner)
     {
-        if (!banner.IsShown || banner.Advert == null)
+        if (!banner.IsShown || banner.Ad == null)
         {
             return;
         }
 
-        network.Screen.ShowBanner(banner.Advert, banner.Position);
+        network.Screen.ShowBanner(banner.Ad, banner.Position);
         var info = banner.Info! with { Placement = banner.Placement };
-        network.Remember(info);
-        network.Tell("banner.revenue", () => RevenuePaid?.Invoke(banner.AdUnitId, info));
-        Follow(banner, ++banner.Round).Forget();
+        network.RecordShownAd(info);
+        network.Notify("banner.revenue", () => RevenuePaid?.Invoke(banner.AdUnitId, info));
+        RefreshPeriodically(banner, ++banner.Round).Forget();
     }
 
-    private async Task Follow(Banner banner, int round)
+    private async Task RefreshPeriodically(Banner banner, int round)
     {
         do
         {
@@ -158,20 +158,20 @@ internal sealed class SimulatedBannerAds(Simulation network) : IBannerAds
             {
                 return;
             }
-        } while (!banner.Refreshes || Fill(banner, new(), 0) != null);
+        } while (!banner.IsAutoRefreshEnabled || Fill(banner, new(), 0) != null);
 
         Loaded?.Invoke(banner.AdUnitId, banner.Info!);
-        Lay(banner);
+        Display(banner);
     }
 
     private sealed class Banner(string adUnitId, BannerPosition position)
     {
         public readonly string AdUnitId = adUnitId;
         public readonly BannerPosition Position = position;
-        public HouseAd? Advert;
+        public HouseAd? Ad;
         public MediationAdInfo? Info;
         public string Placement = "";
-        public bool Refreshes = true;
+        public bool IsAutoRefreshEnabled = true;
         public bool IsShown;
 
         /// <summary>Counts how often something was laid or taken away, so that an old round ends.</summary>

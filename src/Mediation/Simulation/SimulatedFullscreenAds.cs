@@ -4,7 +4,7 @@ namespace Lexora.Mediation;
 
 /// <summary>Loads house adverts that fill the screen, lets them grow old and shows them.</summary>
 /// <param name="name">The format as a scenario names it.</param>
-internal sealed class SimulatedFullscreenAds(Simulation network, string name, string format, bool isRewarded)
+internal sealed class SimulatedFullscreenAds(SimulationContext network, string name, string format, bool isRewarded)
     : IFullscreenAds
 {
     private readonly Dictionary<string, LoadedAd> loaded = [];
@@ -31,7 +31,7 @@ internal sealed class SimulatedFullscreenAds(Simulation network, string name, st
 
     public void Load(string adUnitId)
     {
-        var fault = network.Enter($"{name}.load");
+        var fault = network.BeginOperation($"{name}.load");
         if (fault.Silent || !loading.Add(adUnitId))
         {
             return;
@@ -41,54 +41,58 @@ internal sealed class SimulatedFullscreenAds(Simulation network, string name, st
         network.Answer($"{name}.load", latency, () =>
         {
             loading.Remove(adUnitId);
-            if (!IsFresh(adUnitId))
+            if (!HasUnexpiredAd(adUnitId))
             {
-                var (advert, revenue, error) = network.Look(fault, adUnitId, network.Scenario.FullscreenAds);
-                if (advert == null)
+                var (ad, revenue, error) = network.SelectAd(fault, adUnitId, network.Scenario.FullscreenAds);
+                if (ad == null)
                 {
-                    network.Note($"{name} {adUnitId}: {error}");
-                    LoadFailed?.Invoke(adUnitId, Simulation.Error(error, latency));
+                    network.LogVerbose($"{name} {adUnitId}: {error}");
+                    LoadFailed?.Invoke(adUnitId, SimulationContext.Error(error, latency));
                     return;
                 }
 
                 loaded[adUnitId] = new(
-                    advert,
-                    Simulation.Describe(adUnitId, format, advert, revenue, latency),
+                    ad,
+                    SimulationContext.CreateAdInfo(adUnitId, format, ad, revenue, latency),
                     Clock.Real
                 );
             }
 
-            network.Note($"{name} {adUnitId}: \"{loaded[adUnitId].Advert.Id}\" is loaded");
+            network.LogVerbose($"{name} {adUnitId}: \"{loaded[adUnitId].Ad.Id}\" is loaded");
             Loaded?.Invoke(adUnitId, loaded[adUnitId].Info);
         });
     }
 
     public bool IsReady(string adUnitId) =>
-        network.Enter($"{name}.isReady") is { Fails: false, Refuses: false, Silent: false } && IsFresh(adUnitId);
+        network.BeginOperation($"{name}.isReady") is { Fails: false, Refuses: false, Silent: false }
+        && HasUnexpiredAd(adUnitId);
 
     void IFullscreenAds.Show(string adUnitId, string? placement)
     {
-        var fault = network.Enter($"{name}.show");
-        var isFresh = IsFresh(adUnitId);
+        var fault = network.BeginOperation($"{name}.show");
+        var isFresh = HasUnexpiredAd(adUnitId);
         if (fault.Silent)
         {
             return;
         }
 
         loaded.Remove(adUnitId, out var ad);
-        var info = (ad?.Info ?? Simulation.Describe(adUnitId, format, null, 0, 0)) with { Placement = placement ?? "" };
+        var info = (ad?.Info ?? SimulationContext.CreateAdInfo(adUnitId, format, null, 0, 0)) with
+        {
+            Placement = placement ?? "",
+        };
         network.Answer($"{name}.show", 0, () =>
         {
             var error =
                 current != null ? MediationErrorCode.AdAlreadyShowing
                 : fault.Refuses || ad == null ? MediationErrorCode.AdNotReady
                 : !isFresh ? MediationErrorCode.AdExpired
-                : fault.Fails || !Open(ad.Advert, info) ? (MediationErrorCode?)MediationErrorCode.DisplayFailed
+                : fault.Fails || !Open(ad.Ad, info) ? (MediationErrorCode?)MediationErrorCode.DisplayFailed
                 : null;
             if (error != null)
             {
-                network.Note($"{name} {adUnitId}: {error}");
-                DisplayFailed?.Invoke(adUnitId, Simulation.Error(error.Value), info);
+                network.LogVerbose($"{name} {adUnitId}: {error}");
+                DisplayFailed?.Invoke(adUnitId, SimulationContext.Error(error.Value), info);
             }
         });
     }
@@ -98,23 +102,23 @@ internal sealed class SimulatedFullscreenAds(Simulation network, string name, st
 
     public void SetLocalExtraParameter(string adUnitId, string key, object? value)
     {
-        network.Enter($"{name}.parameter");
+        network.BeginOperation($"{name}.parameter");
         network.Parameters[(adUnitId, key)] = value;
     }
 
     /// <summary>What is there of each ad unit, for who looks for a fault.</summary>
     internal IEnumerable<string> States() =>
         loaded.Select(unit =>
-            $"{name} {unit.Key}: \"{unit.Value.Advert.Id}\", {(IsFresh(unit.Key) ? "ready" : "too old")}"
+            $"{name} {unit.Key}: \"{unit.Value.Ad.Id}\", {(HasUnexpiredAd(unit.Key) ? "ready" : "too old")}"
         );
 
-    private bool IsFresh(string adUnitId) =>
+    private bool HasUnexpiredAd(string adUnitId) =>
         loaded.TryGetValue(adUnitId, out var ad) && Clock.Real - ad.Since < network.Scenario.Expiry;
 
-    private bool Open(HouseAd advert, MediationAdInfo info)
+    private bool Open(HouseAd ad, MediationAdInfo info)
     {
         current = new Show(this, info);
-        if (network.Screen.Open(advert, isRewarded, current))
+        if (network.Screen.Open(ad, isRewarded, current))
         {
             return true;
         }
@@ -124,39 +128,39 @@ internal sealed class SimulatedFullscreenAds(Simulation network, string name, st
     }
 
     /// <summary>Passes on what happens to the advert on the screen.</summary>
-    private void Tell(string adUnitId, string happening, Action tell)
+    private void Notify(string adUnitId, string happening, Action notify)
     {
-        network.Note($"{name} {adUnitId}: {happening}");
-        network.Tell($"{name}.{happening}", tell);
+        network.LogVerbose($"{name} {adUnitId}: {happening}");
+        network.Notify($"{name}.{happening}", notify);
     }
 
-    private void Remember(MediationAdInfo info) => network.Remember(info);
+    private void RecordShownAd(MediationAdInfo info) => network.RecordShownAd(info);
 
-    private sealed record LoadedAd(HouseAd Advert, MediationAdInfo Info, double Since);
+    private sealed record LoadedAd(HouseAd Ad, MediationAdInfo Info, double Since);
 
-    private sealed class Show(SimulatedFullscreenAds ads, MediationAdInfo info) : IAdShow
+    private sealed class Show(SimulatedFullscreenAds ads, MediationAdInfo info) : IAdShowListener
     {
         private readonly string id = info.AdUnitIdentifier;
 
         public void Displayed()
         {
-            ads.Remember(info);
-            ads.Tell(id, "displayed", () => ads.Displayed?.Invoke(id, info));
-            ads.Tell(id, "revenue", () => ads.RevenuePaid?.Invoke(id, info));
-            ads.Tell(id, "reviewId", () =>
+            ads.RecordShownAd(info);
+            ads.Notify(id, "displayed", () => ads.Displayed?.Invoke(id, info));
+            ads.Notify(id, "revenue", () => ads.RevenuePaid?.Invoke(id, info));
+            ads.Notify(id, "reviewId", () =>
                 ads.ReviewCreativeIdGenerated?.Invoke(id, $"{info.CreativeIdentifier}-review", info)
             );
         }
 
-        public void Clicked() => ads.Tell(id, "clicked", () => ads.Clicked?.Invoke(id, info));
+        public void Clicked() => ads.Notify(id, "clicked", () => ads.Clicked?.Invoke(id, info));
 
         public void RewardEarned() =>
-            ads.Tell(id, "reward", () => ads.RewardReceived?.Invoke(id, new("reward", 1), info));
+            ads.Notify(id, "reward", () => ads.RewardReceived?.Invoke(id, new("reward", 1), info));
 
         public void Closed()
         {
             ads.current = null;
-            ads.Tell(id, "hidden", () => ads.Hidden?.Invoke(id, info));
+            ads.Notify(id, "hidden", () => ads.Hidden?.Invoke(id, info));
         }
     }
 }

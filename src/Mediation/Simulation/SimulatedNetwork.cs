@@ -5,7 +5,7 @@ namespace Lexora.Mediation;
 /// <summary>An advertising network on this machine. It shows adverts of the house, and does wrong what its scenario says.</summary>
 public sealed class SimulatedNetwork : IMediationSdk
 {
-    private readonly Simulation network;
+    private readonly SimulationContext network;
     private readonly SimulatedFullscreenAds interstitials;
     private readonly SimulatedFullscreenAds rewardedAds;
     private readonly SimulatedBannerAds banners;
@@ -85,7 +85,7 @@ public sealed class SimulatedNetwork : IMediationSdk
 
     public void Initialize(IReadOnlyCollection<string>? adUnitIds = null)
     {
-        if (IsInitialized || network.Enter("initialize") is { Fails: true } or { Refuses: true })
+        if (IsInitialized || network.BeginOperation("initialize") is { Fails: true } or { Refuses: true })
         {
             return;
         }
@@ -93,7 +93,7 @@ public sealed class SimulatedNetwork : IMediationSdk
         network.Answer("initialize", network.NextLatency(), () =>
         {
             network.IsInitialized = true;
-            network.Note($"The network has started for {adUnitIds?.Count ?? 0} ad units");
+            network.LogVerbose($"The network has started for {adUnitIds?.Count ?? 0} ad units");
             Initialized?.Invoke(new("", IsTestMode: true));
         });
     }
@@ -104,8 +104,8 @@ public sealed class SimulatedNetwork : IMediationSdk
 
     public void TrackEvent(string name, IReadOnlyDictionary<string, string>? parameters = null)
     {
-        network.Enter("trackEvent");
-        network.Note($"The game tells of \"{name}\"");
+        network.BeginOperation("trackEvent");
+        network.LogVerbose($"The game tells of \"{name}\"");
     }
 
     /// <summary>Writes the state of every ad unit into the log.</summary>
@@ -118,7 +118,7 @@ public sealed class SimulatedNetwork : IMediationSdk
 
     private void Set(string key, object? value)
     {
-        network.Enter("parameter");
+        network.BeginOperation("parameter");
         network.Parameters[("", key)] = value;
     }
 }

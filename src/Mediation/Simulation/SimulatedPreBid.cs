@@ -1,7 +1,7 @@
 namespace Lexora.Mediation;
 
 /// <summary>A partner that makes an offer for each request, or has none.</summary>
-internal sealed class SimulatedPreBid(Simulation network) : IPreBidSdk
+internal sealed class SimulatedPreBid(SimulationContext network) : IPreBidSdk
 {
     private string appId = "";
     private int offers;
@@ -16,7 +16,7 @@ internal sealed class SimulatedPreBid(Simulation network) : IPreBidSdk
 
     public void Initialize(string appId)
     {
-        if (network.Enter("preBid.initialize") is { Fails: false, Refuses: false, Silent: false })
+        if (network.BeginOperation("preBid.initialize") is { Fails: false, Refuses: false, Silent: false })
         {
             this.appId = appId;
         }
@@ -24,23 +24,23 @@ internal sealed class SimulatedPreBid(Simulation network) : IPreBidSdk
 
     public void Request(PreBidRequest request, Action<PreBidResponse> onSuccess, Action<PreBidError> onFailure)
     {
-        var fault = network.Enter("preBid.request");
+        var fault = network.BeginOperation("preBid.request");
         var latency = network.NextLatency();
         network.Answer("preBid.request", latency, () =>
         {
-            var refusal =
+            var error =
                 fault.Refuses || !IsInitialized ? "not initialized"
                 : fault.Fails ? "no offer"
                 : request.SlotId.Length == 0 ? "no slot"
                 : null;
-            network.Note($"pre-bid {request.Format}: {refusal ?? "an offer"}");
-            if (refusal == null)
+            network.LogVerbose($"pre-bid {request.Format}: {error ?? "an offer"}");
+            if (error == null)
             {
                 onSuccess(new(request.SlotId, $"{request.Format}-{++offers}"));
             }
             else
             {
-                onFailure(new(request.SlotId, 1, refusal));
+                onFailure(new(request.SlotId, 1, error));
             }
         });
     }

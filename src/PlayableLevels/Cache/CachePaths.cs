@@ -38,7 +38,7 @@ public sealed class CachePaths : ICachePaths
     public string PrevDirectorySuffix => PrevSuffix;
 
     /// <summary>Whether a level can have a folder of this name, on every system and beside the cache's own files.</summary>
-    public static bool IsUsable(string levelId) =>
+    public static bool IsValidLevelId(string levelId) =>
         levelId is not ("" or "." or "..")
         && !levelId.Any(static letter => letter is '/' or '\\' or ':' || char.IsControl(letter))
         && !levelId.Equals(StagingFolderName, StringComparison.OrdinalIgnoreCase)

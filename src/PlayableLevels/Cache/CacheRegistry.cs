@@ -42,7 +42,9 @@ public sealed class CacheRegistryStore : ICacheRegistryStore
         {
             var text = File.ReadAllText(path);
             var document =
-                text.Length > 0 ? JsonSerializer.Deserialize(text, CacheRecords.Default.CacheRegistryDocument) : null;
+                text.Length > 0
+                    ? JsonSerializer.Deserialize(text, CacheJsonContext.Default.CacheRegistryDocument)
+                    : null;
             document ??= new();
             document.Entries = [.. (document.Entries ?? []).Where(static entry => entry != null)];
             return document;
@@ -68,10 +70,10 @@ public sealed class CacheRegistryStore : ICacheRegistryStore
     public void Save(string path, CacheRegistryDocument document) =>
         Files.Write(
             path,
-            Encoding.UTF8.GetBytes(JsonSerializer.Serialize(document, CacheRecords.Default.CacheRegistryDocument))
+            Encoding.UTF8.GetBytes(JsonSerializer.Serialize(document, CacheJsonContext.Default.CacheRegistryDocument))
         );
 }
 
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata)]
 [JsonSerializable(typeof(CacheRegistryDocument))]
-internal sealed partial class CacheRecords : JsonSerializerContext;
+internal sealed partial class CacheJsonContext : JsonSerializerContext;

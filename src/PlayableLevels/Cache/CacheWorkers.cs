@@ -26,23 +26,23 @@ public interface IZipExtractor
 public sealed class Downloader : IDownloader
 {
     /// <summary>The most bytes of a level's archive, packed or unpacked.</summary>
-    public const long Largest = 64 * 1024 * 1024;
+    public const long MaxArchiveBytes = 64 * 1024 * 1024;
 
     public async Task DownloadToFileAsync(
         string url,
         string destinationPath,
         IProgress<float>? progress,
         CancellationToken cancellationToken
-    ) => await Guard(url, async () =>
+    ) => await WrapErrors(url, async () =>
         {
-            await Download.ToFile(url, destinationPath, Largest, progress, cancellationToken);
+            await Download.ToFile(url, destinationPath, MaxArchiveBytes, progress, cancellationToken);
             return "";
         });
 
     public Task<string> DownloadTextAsync(string url, CancellationToken cancellationToken) =>
-        Guard(url, () => Download.Text(url, cancellationToken));
+        WrapErrors(url, () => Download.Text(url, cancellationToken));
 
-    private static async Task<string> Guard(string url, Func<Task<string>> download)
+    private static async Task<string> WrapErrors(string url, Func<Task<string>> download)
     {
         try
         {
@@ -69,7 +69,7 @@ public sealed class ZipExtractor : IZipExtractor
             {
                 try
                 {
-                    Archive.Unpack(zipPath, destinationDirectory, Downloader.Largest, cancellationToken);
+                    Archive.Unpack(zipPath, destinationDirectory, Downloader.MaxArchiveBytes, cancellationToken);
                 }
                 catch (Exception exception) when (exception is not OperationCanceledException)
                 {

@@ -4,7 +4,14 @@ namespace PlayableLevel.Feature.Cache;
 public sealed partial class PlayableLevelCache
 {
     /// <summary>How Linux, macOS and Windows say that a disk, or the player's share of it, is full.</summary>
-    private static readonly int[] FullDisk = [28, 122, 69, unchecked((int)0x80070070), unchecked((int)0x80070027)];
+    private static readonly int[] DiskFullErrorCodes =
+    [
+        28,
+        122,
+        69,
+        unchecked((int)0x80070070),
+        unchecked((int)0x80070027),
+    ];
 
     public async Task<CacheResult> PrepareLevelAsync(
         CacheRequest? request,
@@ -26,16 +33,16 @@ public sealed partial class PlayableLevelCache
     )
     {
         _ = Registry;
-        if (request is not { LevelId: { } level, Path.Length: > 0 } || !CachePaths.IsUsable(level))
+        if (request is not { LevelId: { } level, Path.Length: > 0 } || !CachePaths.IsValidLevelId(level))
         {
             return (CacheResult.Failure(CacheResultStatus.InvalidRequest, "Level id and path are required."), false);
         }
 
         try
         {
-            await DropDamaged(level);
+            await RemoveIfDamaged(level);
             var (expected, failure) = await FetchChecksum($"{request.Path}{level}.sha256", token);
-            if (await FindFresh(level, expected) is { } cached)
+            if (await FindUpToDate(level, expected) is { } cached)
             {
                 return (cached, true);
             }
@@ -57,7 +64,7 @@ public sealed partial class PlayableLevelCache
             try
             {
                 return (
-                    await FindFresh(level, expected)
+                    await FindUpToDate(level, expected)
                         ?? await DownloadAndCache(level, $"{request.Path}{level}.zip", expected, progress, token),
                     false
                 );
@@ -74,11 +81,11 @@ public sealed partial class PlayableLevelCache
     }
 
     /// <summary>A copy that has lost something is none, and isn't offered either.</summary>
-    private async Task DropDamaged(string level)
+    private async Task RemoveIfDamaged(string level)
     {
         if (
             Find(level) is { } entry
-            && !await OnDisk(() => FolderSeal.IsWhole(_paths.LevelDirectory(level)))
+            && !await EnqueueDiskWork(() => FolderChecksum.IsValid(_paths.LevelDirectory(level)))
             && !_pinnedLevelIds.Contains(level)
         )
         {
@@ -106,7 +113,7 @@ public sealed partial class PlayableLevelCache
     }
 
     /// <summary>The installed copy, if it is what the host has, or nobody knows what the host has.</summary>
-    private async Task<CacheResult?> FindFresh(string level, string? expected)
+    private async Task<CacheResult?> FindUpToDate(string level, string? expected)
     {
         if (
             Find(level) is not { } entry
@@ -143,7 +150,7 @@ public sealed partial class PlayableLevelCache
             }
 
             await _zipExtractor.ExtractAsync(archive, unpacked, token);
-            await OnDisk(() => Publish(level, unpacked));
+            await EnqueueDiskWork(() => Publish(level, unpacked));
             await Upsert(level, actual);
             return CacheResult.Ok(_paths.IndexHtmlPath(level));
         }
@@ -154,7 +161,7 @@ public sealed partial class PlayableLevelCache
         catch (Exception exception)
         {
             var status =
-                IsFullDisk(exception) ? CacheResultStatus.DiskFull
+                IsDiskFull(exception) ? CacheResultStatus.DiskFull
                 : exception is ChecksumMismatchException ? CacheResultStatus.ChecksumMismatch
                 : exception is CacheDownloadException ? CacheResultStatus.NetworkError
                 : CacheResultStatus.ExtractionFailed;
@@ -180,15 +187,15 @@ public sealed partial class PlayableLevelCache
         {
             await _downloader.DownloadToFileAsync(url, archive, progress, token);
         }
-        catch (CacheDownloadException exception) when (IsFullDisk(exception))
+        catch (CacheDownloadException exception) when (IsDiskFull(exception))
         {
             await Evict(level, room + 1);
             await _downloader.DownloadToFileAsync(url, archive, progress, token);
         }
     }
 
-    private static bool IsFullDisk(Exception exception) =>
-        (exception.InnerException ?? exception) is IOException error && FullDisk.Contains(error.HResult);
+    private static bool IsDiskFull(Exception exception) =>
+        (exception.InnerException ?? exception) is IOException error && DiskFullErrorCodes.Contains(error.HResult);
 
     private void Publish(string level, string unpacked)
     {
@@ -197,16 +204,16 @@ public sealed partial class PlayableLevelCache
             throw new ExtractionException("The archive has no page at its top.");
         }
 
-        FolderSeal.Write(unpacked);
-        var (folder, former) = (_paths.LevelDirectory(level), _paths.PrevLevelDirectory(level));
-        DeleteDirectory(former);
+        FolderChecksum.Write(unpacked);
+        var (folder, previous) = (_paths.LevelDirectory(level), _paths.PrevLevelDirectory(level));
+        DeleteDirectory(previous);
         if (Directory.Exists(folder))
         {
-            Files.MoveFolder(folder, former);
+            Files.MoveFolder(folder, previous);
         }
 
         Files.MoveFolder(unpacked, folder);
-        DeleteDirectory(former);
+        DeleteDirectory(previous);
     }
 
     private Task Upsert(string level, string hash)
@@ -232,7 +239,7 @@ public sealed partial class PlayableLevelCache
     }
 
     private Task CleanStaging(string level) =>
-        OnDisk(() =>
+        EnqueueDiskWork(() =>
         {
             DeleteFile(_paths.StagingZipPath(level));
             DeleteDirectory(_paths.StagingExtractPath(level));

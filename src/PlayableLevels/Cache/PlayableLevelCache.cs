@@ -145,22 +145,22 @@ public sealed partial class PlayableLevelCache(
     /// <summary>A game that ended while a level was replaced left the former copy aside.</summary>
     private void RestoreInterruptedSwaps()
     {
-        foreach (var former in Directory.GetDirectories(_paths.CacheRoot, "*" + _paths.PrevDirectorySuffix))
+        foreach (var previous in Directory.GetDirectories(_paths.CacheRoot, "*" + _paths.PrevDirectorySuffix))
         {
-            var level = former[..^_paths.PrevDirectorySuffix.Length];
+            var level = previous[..^_paths.PrevDirectorySuffix.Length];
             if (Directory.Exists(level))
             {
-                DeleteDirectory(former);
+                DeleteDirectory(previous);
                 continue;
             }
 
             try
             {
-                Directory.Move(former, level);
+                Directory.Move(previous, level);
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                Log.Warning($"[PlayableLevel] Failed to restore '{former}' to '{level}'. Error: {exception.Message}");
+                Log.Warning($"[PlayableLevel] Failed to restore '{previous}' to '{level}'. Error: {exception.Message}");
             }
         }
     }
@@ -168,7 +168,7 @@ public sealed partial class PlayableLevelCache(
     private CacheEntry? Find(string levelId) => Registry.Entries.Find(entry => entry.LevelId == levelId);
 
     /// <summary>Does one thing after the other on the disk.</summary>
-    private Task<T> OnDisk<T>(Func<T> work)
+    private Task<T> EnqueueDiskWork<T>(Func<T> work)
     {
         var before = disk;
         var done = Frame.OnWorker(async () =>
@@ -182,8 +182,8 @@ public sealed partial class PlayableLevelCache(
         return done;
     }
 
-    private Task OnDisk(Action work) =>
-        OnDisk(() =>
+    private Task EnqueueDiskWork(Action work) =>
+        EnqueueDiskWork(() =>
         {
             work();
             return true;
@@ -192,7 +192,7 @@ public sealed partial class PlayableLevelCache(
     private Task Remove(IReadOnlyList<CacheEntry> removed)
     {
         Registry.Entries.RemoveAll(removed.Contains);
-        OnDisk(() =>
+        EnqueueDiskWork(() =>
             {
                 foreach (var entry in removed)
                 {
@@ -211,7 +211,7 @@ public sealed partial class PlayableLevelCache(
             SchemaVersion = Registry.SchemaVersion,
             Entries = [.. Registry.Entries.Select(static entry => entry with { })],
         };
-        return OnDisk(() => Write(document));
+        return EnqueueDiskWork(() => Write(document));
     }
 
     /// <summary>Without the list the next start finds the levels all the same, by their folders.</summary>

@@ -64,7 +64,7 @@ internal sealed partial class CanvasBinding
 
     private static Dictionary<
         string,
-        (Func<ContextObject, JsValue> Get, Action<ContextObject, JsValue> Set)
+        (Func<CanvasContextObject, JsValue> Get, Action<CanvasContextObject, JsValue> Set)
     > Properties { get; } =
         new()
         {
@@ -80,20 +80,20 @@ internal sealed partial class CanvasBinding
                 static (state, blend) => state.Blend = blend
             ),
             ["imageSmoothingEnabled"] = (
-                static context => context.State.IsSmooth,
-                static (context, on) => context.State.IsSmooth = TypeConverter.ToBoolean(on)
+                static context => context.State.IsImageSmoothingEnabled,
+                static (context, on) => context.State.IsImageSmoothingEnabled = TypeConverter.ToBoolean(on)
             ),
             ["lineWidth"] = Part(static state => state.LineWidth, static (state, width) => state.LineWidth = width),
             ["lineCap"] = OneOf(Caps, static state => state.Cap, static (state, cap) => state.Cap = cap),
             ["lineJoin"] = OneOf(Joins, static state => state.Join, static (state, join) => state.Join = join),
-            ["miterLimit"] = Part(static state => state.Miter, static (state, miter) => state.Miter = miter),
+            ["miterLimit"] = Part(static state => state.MiterLimit, static (state, miter) => state.MiterLimit = miter),
             ["lineDashOffset"] = Part(
                 static state => state.DashOffset,
                 static (state, offset) => state.DashOffset = offset
             ),
             ["shadowColor"] = (
-                static context => $"{context.State.ShadowColour}",
-                static (context, colour) => context.State.ShadowColour = CssColour.Parse($"{colour}")
+                static context => $"{context.State.ShadowColor}",
+                static (context, color) => context.State.ShadowColor = CssColor.Parse($"{color}")
             ),
             ["shadowBlur"] = Part(
                 static state => state.ShadowBlur,
@@ -130,7 +130,7 @@ internal sealed partial class CanvasBinding
             ),
         };
 
-    private Dictionary<string, Func<ContextObject, JsValue[], JsValue>> Methods =>
+    private Dictionary<string, Func<CanvasContextObject, JsValue[], JsValue>> Methods =>
         new()
         {
             ["save"] = Do(0, static (drawing, _) => drawing.Save()),
@@ -144,8 +144,8 @@ internal sealed partial class CanvasBinding
             ["rotate"] = Do(1, static (drawing, angle) => drawing.Transform(SKMatrix.CreateRotation(Number(angle, 0)))),
             ["transform"] = Do(6, static (drawing, matrix) => drawing.Transform(Matrix(matrix))),
             ["setTransform"] = static (context, matrix) =>
-                (matrix.Length == 0 ? Untransform : Transform)(context, matrix),
-            ["resetTransform"] = Untransform,
+                (matrix.Length == 0 ? ResetTransform : Transform)(context, matrix),
+            ["resetTransform"] = ResetTransform,
             ["beginPath"] = Do(0, static (drawing, _) => drawing.BeginPath()),
             ["closePath"] = Do(0, static (drawing, _) => drawing.ClosePath()),
             ["moveTo"] = Do(2, static (drawing, to) => drawing.MoveTo(Number(to, 0), Number(to, 1))),
@@ -214,7 +214,7 @@ internal sealed partial class CanvasBinding
             ["measureText"] = Need(1, (context, text) =>
             {
                 var line = Text(text, 0);
-                var place = context.Drawing.PlaceOf(line);
+                var place = context.Drawing.GetTextBounds(line);
                 var measured = new JsObject(engine);
                 measured.FastSetDataProperty("width", context.Drawing.MeasureText(line));
                 measured.FastSetDataProperty("actualBoundingBoxLeft", -place.Left);
@@ -244,26 +244,28 @@ internal sealed partial class CanvasBinding
             ),
         };
 
-    private static Func<ContextObject, JsValue[], JsValue> Transform { get; } =
+    private static Func<CanvasContextObject, JsValue[], JsValue> Transform { get; } =
         Do(6, static (drawing, matrix) => drawing.SetTransform(Matrix(matrix)));
 
-    private static Func<ContextObject, JsValue[], JsValue> Untransform { get; } =
+    private static Func<CanvasContextObject, JsValue[], JsValue> ResetTransform { get; } =
         Do(0, static (drawing, _) => drawing.SetTransform(SKMatrix.Identity));
 
     /// <summary>Who gives a method too little is told so.</summary>
-    private static Func<ContextObject, JsValue[], JsValue> Need(
+    private static Func<CanvasContextObject, JsValue[], JsValue> Need(
         int count,
-        Func<ContextObject, JsValue[], JsValue> call
+        Func<CanvasContextObject, JsValue[], JsValue> call
     ) =>
         (context, values) =>
             values.Length >= count
                 ? call(context, values)
-                : throw Wrong(context, $"{count} arguments required, but only {values.Length} present");
+                : throw CreateTypeError(context, $"{count} arguments required, but only {values.Length} present");
 
-    private static Func<ContextObject, JsValue[], JsValue> Do(int numbers, Action<CanvasContext, JsValue[]> act) =>
-        Need(numbers, (context, values) =>
+    private static Func<CanvasContextObject, JsValue[], JsValue> Do(
+        int numbers,
+        Action<CanvasContext, JsValue[]> act
+    ) => Need(numbers, (context, values) =>
         {
-            if (AreNumbers(values, numbers))
+            if (AreFinite(values, numbers))
             {
                 act(context.Drawing, values);
             }
@@ -272,10 +274,10 @@ internal sealed partial class CanvasBinding
         });
 
     /// <summary>Does something with a shape that is given, or else with the path.</summary>
-    private static Func<ContextObject, JsValue[], JsValue> Shape(Action<CanvasContext, SKPath> act) =>
+    private static Func<CanvasContextObject, JsValue[], JsValue> Shape(Action<CanvasContext, SKPath> act) =>
         (context, values) =>
         {
-            if (values is [Holder<SKPath> given, ..])
+            if (values is [JsWrapper<SKPath> given, ..])
             {
                 act(context.Drawing, given.Value);
                 return JsValue.Undefined;
@@ -288,7 +290,7 @@ internal sealed partial class CanvasBinding
             return JsValue.Undefined;
         };
 
-    private static (Func<ContextObject, JsValue>, Action<ContextObject, JsValue>) Part(
+    private static (Func<CanvasContextObject, JsValue>, Action<CanvasContextObject, JsValue>) Part(
         Func<CanvasState, float> get,
         Action<CanvasState, float> set
     ) =>
@@ -304,7 +306,7 @@ internal sealed partial class CanvasBinding
         );
 
     /// <summary>A name that isn't known changes nothing.</summary>
-    private static (Func<ContextObject, JsValue>, Action<ContextObject, JsValue>) OneOf<T>(
+    private static (Func<CanvasContextObject, JsValue>, Action<CanvasContextObject, JsValue>) OneOf<T>(
         Dictionary<string, T> names,
         Func<CanvasState, T> get,
         Action<CanvasState, T> set
@@ -321,17 +323,17 @@ internal sealed partial class CanvasBinding
             }
         );
 
-    private static (Func<ContextObject, JsValue>, Action<ContextObject, JsValue>) Ink(
-        Action<CanvasState, CanvasInk> set
+    private static (Func<CanvasContextObject, JsValue>, Action<CanvasContextObject, JsValue>) Ink(
+        Action<CanvasState, CanvasBrush> set
     ) =>
         (
             static _ => JsValue.Undefined,
             (context, ink) =>
                 set(
                     context.State,
-                    ink is Holder<CanvasGradient> gradient
-                        ? CanvasInk.Of(gradient.Value)
-                        : CanvasInk.Of(CssColour.Parse($"{ink}"))
+                    ink is JsWrapper<CanvasGradient> gradient
+                        ? CanvasBrush.Of(gradient.Value)
+                        : CanvasBrush.Of(CssColor.Parse($"{ink}"))
                 )
         );
 
@@ -350,11 +352,11 @@ internal sealed partial class CanvasBinding
         }
     }
 
-    private static void DrawImage(ContextObject context, JsValue[] values)
+    private static void DrawImage(CanvasContextObject context, JsValue[] values)
     {
         // An image whose file has no picture draws nothing.
-        var source = values[0] as ObjectInstance ?? throw Wrong(context, "There is no image");
-        if ((source as CanvasElement ?? source.Get("picture") as CanvasElement)?.Sheet is not { } sheet)
+        var source = values[0] as ObjectInstance ?? throw CreateTypeError(context, "There is no image");
+        if ((source as CanvasElement ?? source.Get("picture") as CanvasElement)?.Surface is not { } sheet)
         {
             return;
         }
@@ -371,7 +373,7 @@ internal sealed partial class CanvasBinding
 
     private static JsValue Write(JsValue[] text, Action<string, float, float, float> write)
     {
-        write(Text(text, 0), Number(text, 1), Number(text, 2), Number(text, 3, Endless));
+        write(Text(text, 0), Number(text, 1), Number(text, 2), Number(text, 3, NoMaxWidth));
         return JsValue.Undefined;
     }
 
@@ -400,16 +402,16 @@ internal sealed partial class CanvasBinding
             {
                 [] => [.. Enumerable.Repeat(Number(box[4]), 4)],
                 [var all] => [all, all, all, all],
-                [var even, var odd] => [even, odd, even, odd],
+                [var even, var invalid] => [even, invalid, even, invalid],
                 [var first, var sides, var last] => [first, sides, last, sides],
                 var four => four[..4],
             };
 
-    private static JavaScriptException Wrong(ObjectInstance self, string message) =>
+    private static JavaScriptException CreateTypeError(ObjectInstance self, string message) =>
         new(self.Engine.Intrinsics.TypeError, message);
 
     private ObjectInstance Gradient(CanvasGradient gradient) =>
-        new Holder<CanvasGradient>(engine, gradient) { Prototype = gradients };
+        new JsWrapper<CanvasGradient>(engine, gradient) { Prototype = gradients };
 
     [GeneratedRegex(@"(?:(?<weight>[0-9]{3}|bold)\s+)?(?<size>[0-9]+(\.[0-9]+)?)px")]
     private static partial Regex FontParts();

@@ -11,7 +11,7 @@ namespace PlayableLevel.Pages;
 /// <summary>What scripts can do with a canvas and its context, by the names that they know.</summary>
 internal sealed partial class CanvasBinding
 {
-    private const float Endless = float.PositiveInfinity;
+    private const float NoMaxWidth = float.PositiveInfinity;
 
     private readonly Engine engine;
     private readonly ObjectInstance contexts;
@@ -34,22 +34,22 @@ internal sealed partial class CanvasBinding
             new()
             {
                 ["width"] = (
-                    static canvas => canvas.Sheet.Width,
-                    static (canvas, width) => canvas.Resize((int)Number(width), canvas.Sheet.Height)
+                    static canvas => canvas.Surface.Width,
+                    static (canvas, width) => canvas.Resize((int)Number(width), canvas.Surface.Height)
                 ),
                 ["height"] = (
-                    static canvas => canvas.Sheet.Height,
-                    static (canvas, height) => canvas.Resize(canvas.Sheet.Width, (int)Number(height))
+                    static canvas => canvas.Surface.Height,
+                    static (canvas, height) => canvas.Resize(canvas.Surface.Width, (int)Number(height))
                 ),
             }
         );
-        Bind<Holder<CanvasGradient>>(
+        Bind<JsWrapper<CanvasGradient>>(
             gradients,
             new()
             {
                 ["addColorStop"] = static (gradient, stop) =>
                 {
-                    gradient.Value.Add(Number(stop, 0), CssColour.Parse(Text(stop, 1)));
+                    gradient.Value.Add(Number(stop, 0), CssColor.Parse(Text(stop, 1)));
                     return JsValue.Undefined;
                 },
             }
@@ -62,7 +62,7 @@ internal sealed partial class CanvasBinding
 
     /// <summary>A shape from the text of its path.</summary>
     public ObjectInstance CreatePath(string text) =>
-        new Holder<SKPath>(engine, SKPath.ParseSvgPathData(text) ?? new SKPath()) { Prototype = paths };
+        new JsWrapper<SKPath>(engine, SKPath.ParseSvgPathData(text) ?? new SKPath()) { Prototype = paths };
 
     /// <summary>A picture from a file, on a canvas of its size; none when it is no picture.</summary>
     public JsValue CreatePicture(string path)
@@ -71,7 +71,7 @@ internal sealed partial class CanvasBinding
         {
             using var picture = PictureFile.Read(File.ReadAllBytes(path));
             var canvas = Create(picture.Width, picture.Height);
-            canvas.Sheet.Canvas.DrawBitmap(picture, 0, 0, new SKSamplingOptions());
+            canvas.Surface.Canvas.DrawBitmap(picture, 0, 0, new SKSamplingOptions());
             return canvas;
         }
         catch (InvalidDataException exception)
@@ -90,7 +90,7 @@ internal sealed partial class CanvasBinding
         place < values.Length ? TypeConverter.ToString(values[place]) : "";
 
     /// <summary>Whether all numbers that a call begins with are some; calls with others do nothing.</summary>
-    private static bool AreNumbers(JsValue[] values, int count)
+    private static bool AreFinite(JsValue[] values, int count)
     {
         for (var place = 0; place < count; place++)
         {
@@ -114,7 +114,7 @@ internal sealed partial class CanvasBinding
             .Standardized;
 
     /// <summary>What a method belongs to. Scripts can call it on anything else.</summary>
-    private T Own<T>(JsValue self)
+    private T CastSelf<T>(JsValue self)
         where T : ObjectInstance =>
         self as T ?? throw new JavaScriptException(engine.Intrinsics.TypeError, "Illegal invocation");
 
@@ -125,7 +125,7 @@ internal sealed partial class CanvasBinding
         {
             prototype.FastSetDataProperty(
                 name,
-                new ClrFunction(engine, name, (self, values) => call(Own<T>(self), values))
+                new ClrFunction(engine, name, (self, values) => call(CastSelf<T>(self), values))
             );
         }
     }
@@ -141,10 +141,10 @@ internal sealed partial class CanvasBinding
             prototype.FastSetProperty(
                 name,
                 new GetSetPropertyDescriptor(
-                    new ClrFunction(engine, name, (self, _) => get(Own<T>(self))),
+                    new ClrFunction(engine, name, (self, _) => get(CastSelf<T>(self))),
                     new ClrFunction(engine, name, (self, values) =>
                     {
-                        set(Own<T>(self), values.At(0));
+                        set(CastSelf<T>(self), values.At(0));
                         return JsValue.Undefined;
                     }),
                     enumerable: true,
@@ -156,7 +156,7 @@ internal sealed partial class CanvasBinding
 }
 
 /// <summary>Something that scripts hold and hand back, such as a gradient.</summary>
-internal sealed class Holder<T>(Engine engine, T value) : ObjectInstance(engine)
+internal sealed class JsWrapper<T>(Engine engine, T value) : ObjectInstance(engine)
 {
     public T Value => value;
 }
@@ -164,25 +164,25 @@ internal sealed class Holder<T>(Engine engine, T value) : ObjectInstance(engine)
 /// <summary>A canvas in the hands of a script.</summary>
 internal sealed class CanvasElement : ObjectInstance
 {
-    public CanvasElement(Engine engine, CanvasSheet sheet, ObjectInstance contexts)
+    public CanvasElement(Engine engine, CanvasSurface sheet, ObjectInstance contexts)
         : base(engine)
     {
-        Sheet = sheet;
+        Surface = sheet;
         Context = new(engine, this) { Prototype = contexts };
         Context.FastSetDataProperty("canvas", this);
     }
 
-    public CanvasSheet Sheet { get; }
+    public CanvasSurface Surface { get; }
 
-    public ContextObject Context { get; }
+    public CanvasContextObject Context { get; }
 
-    public void Resize(int width, int height) => Sheet.Resize(width, height);
+    public void Resize(int width, int height) => Surface.Resize(width, height);
 }
 
 /// <summary>The context of a canvas in the hands of a script.</summary>
-internal sealed class ContextObject(Engine engine, CanvasElement canvas) : ObjectInstance(engine)
+internal sealed class CanvasContextObject(Engine engine, CanvasElement canvas) : ObjectInstance(engine)
 {
-    public CanvasContext Drawing => canvas.Sheet.Context;
+    public CanvasContext Drawing => canvas.Surface.Context;
 
     public CanvasState State => Drawing.State;
 }

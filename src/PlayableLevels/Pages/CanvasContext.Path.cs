@@ -8,25 +8,25 @@ internal sealed partial class CanvasContext
     private SKPathBuilder path = new();
     private SKPoint start;
     private SKPoint last;
-    private bool isBegun;
+    private bool hasCurrentPoint;
 
     public SKPath Path => path.Snapshot();
 
     public void BeginPath()
     {
         path.Reset();
-        isBegun = false;
+        hasCurrentPoint = false;
     }
 
     public void MoveTo(float x, float y)
     {
         path.MoveTo(x, y);
-        (isBegun, start, last) = (true, new(x, y), new(x, y));
+        (hasCurrentPoint, start, last) = (true, new(x, y), new(x, y));
     }
 
     public void LineTo(float x, float y)
     {
-        if (!isBegun)
+        if (!hasCurrentPoint)
         {
             MoveTo(x, y);
             return;
@@ -38,14 +38,14 @@ internal sealed partial class CanvasContext
 
     public void QuadTo(float x1, float y1, float x, float y)
     {
-        Begin(x1, y1);
+        EnsureCurrentPoint(x1, y1);
         path.QuadTo(x1, y1, x, y);
         last = new(x, y);
     }
 
     public void CubicTo(float x1, float y1, float x2, float y2, float x, float y)
     {
-        Begin(x1, y1);
+        EnsureCurrentPoint(x1, y1);
         path.CubicTo(x1, y1, x2, y2, x, y);
         last = new(x, y);
     }
@@ -53,7 +53,7 @@ internal sealed partial class CanvasContext
     /// <summary>A line towards the first point that bends round it to the second.</summary>
     public void ArcTo(float x1, float y1, float x2, float y2, float radius)
     {
-        Begin(x1, y1);
+        EnsureCurrentPoint(x1, y1);
         path.ArcTo(x1, y1, x2, y2, radius);
         var (dx, dy) = (x2 - x1, y2 - y1);
         var (ox, oy) = (last.X - x1, last.Y - y1);
@@ -96,14 +96,14 @@ internal sealed partial class CanvasContext
 
         using var shape = arc.Detach();
         var place = SKMatrix.CreateRotation(turn).PostConcat(SKMatrix.CreateTranslation(x, y));
-        path.AddPath(shape, in place, isBegun ? SKPathAddMode.Extend : SKPathAddMode.Append);
+        path.AddPath(shape, in place, hasCurrentPoint ? SKPathAddMode.Extend : SKPathAddMode.Append);
         last = place.MapPoint(radiusX * MathF.Cos(from + sweep), radiusY * MathF.Sin(from + sweep));
-        if (!isBegun)
+        if (!hasCurrentPoint)
         {
             start = place.MapPoint(radiusX * MathF.Cos(from), radiusY * MathF.Sin(from));
         }
 
-        isBegun = true;
+        hasCurrentPoint = true;
 
         static float Degrees(float angle) => angle * 180 / MathF.PI;
     }
@@ -111,7 +111,7 @@ internal sealed partial class CanvasContext
     public void Rect(SKRect box)
     {
         path.AddRect(box, SKPathDirection.Clockwise);
-        MoveOn(box);
+        SetCurrentPoint(box);
     }
 
     /// <param name="corners">From the upper left one clockwise.</param>
@@ -120,12 +120,12 @@ internal sealed partial class CanvasContext
         using var shape = new SKRoundRect();
         shape.SetRectRadii(box, [.. corners.Select(static corner => new SKPoint(corner, corner))]);
         path.AddRoundRect(shape, SKPathDirection.Clockwise);
-        MoveOn(box);
+        SetCurrentPoint(box);
     }
 
     public void ClosePath()
     {
-        if (isBegun)
+        if (hasCurrentPoint)
         {
             path.Close();
             last = start;
@@ -133,11 +133,12 @@ internal sealed partial class CanvasContext
     }
 
     /// <summary>What follows a closed shape begins at its corner.</summary>
-    private void MoveOn(SKRect box) => (isBegun, start, last) = (true, new(box.Left, box.Top), new(box.Left, box.Top));
+    private void SetCurrentPoint(SKRect box) =>
+        (hasCurrentPoint, start, last) = (true, new(box.Left, box.Top), new(box.Left, box.Top));
 
-    private void Begin(float x, float y)
+    private void EnsureCurrentPoint(float x, float y)
     {
-        if (!isBegun)
+        if (!hasCurrentPoint)
         {
             MoveTo(x, y);
         }
@@ -147,11 +148,11 @@ internal sealed partial class CanvasContext
     private void Move(Action<SKCanvas> change)
     {
         var canvas = Canvas;
-        var former = canvas.TotalMatrix;
+        var previous = canvas.TotalMatrix;
         change(canvas);
-        if (isBegun && canvas.TotalMatrix.TryInvert(out var back))
+        if (hasCurrentPoint && canvas.TotalMatrix.TryInvert(out var back))
         {
-            var moved = former.PostConcat(back);
+            var moved = previous.PostConcat(back);
             using var shape = path.Detach();
             using var placed = new SKPath();
             shape.Transform(in moved, placed);

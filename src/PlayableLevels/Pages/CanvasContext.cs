@@ -3,9 +3,9 @@ using SkiaSharp;
 namespace PlayableLevel.Pages;
 
 /// <summary>Draws on a canvas as pages expect it: with a path, a transform, and a state that can be saved and restored.</summary>
-internal sealed partial class CanvasContext(CanvasSheet sheet)
+internal sealed partial class CanvasContext(CanvasSurface sheet)
 {
-    private const float Hair = 0.05f;
+    private const float PixelTolerance = 0.05f;
 
     private readonly Stack<CanvasState> saved = new();
     private readonly SKPaint paint = new() { IsAntialias = true };
@@ -23,10 +23,10 @@ internal sealed partial class CanvasContext(CanvasSheet sheet)
 
     public void Restore()
     {
-        if (saved.TryPop(out var former))
+        if (saved.TryPop(out var previous))
         {
             Move(canvas => canvas.Restore());
-            State = former;
+            State = previous;
         }
     }
 
@@ -54,14 +54,14 @@ internal sealed partial class CanvasContext(CanvasSheet sheet)
     public void Clip(SKPath shape) => Canvas.ClipPath(shape, SKClipOperation.Intersect, antialias: true);
 
     /// <summary>Draws a part of a picture into a box.</summary>
-    public void DrawImage(CanvasSheet source, SKRect part, SKRect box)
+    public void DrawImage(CanvasSurface source, SKRect part, SKRect box)
     {
         // In this order a canvas can be drawn on itself.
         var canvas = Canvas;
         Draw(canvas, source.Image, part, box);
         if (source == sheet)
         {
-            sheet.Forget();
+            sheet.InvalidateImage();
         }
     }
 
@@ -76,8 +76,8 @@ internal sealed partial class CanvasContext(CanvasSheet sheet)
             matrix is { SkewX: 0, SkewY: 0, ScaleX: > 0, ScaleY: > 0 }
             && part.Width == image.Width
             && part.Height == image.Height
-            && Math.Abs(place.Width - part.Width) < Hair
-            && Math.Abs(place.Height - part.Height) < Hair
+            && Math.Abs(place.Width - part.Width) < PixelTolerance
+            && Math.Abs(place.Height - part.Height) < PixelTolerance
         )
         {
             // Whole pixels stay sharp, and cost the least.
@@ -90,7 +90,7 @@ internal sealed partial class CanvasContext(CanvasSheet sheet)
 
         var isSmaller = box.Width * Math.Abs(matrix.ScaleX) < 0.6f * part.Width;
         var sampling =
-            !State.IsSmooth ? new SKSamplingOptions()
+            !State.IsImageSmoothingEnabled ? new SKSamplingOptions()
             : isSmaller ? new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)
             : new SKSamplingOptions(SKFilterMode.Linear);
         canvas.DrawImage(image, part, box, sampling, paint);
@@ -99,23 +99,28 @@ internal sealed partial class CanvasContext(CanvasSheet sheet)
     public float MeasureText(string text) => Layout(text).Size.Width;
 
     /// <summary>The place of a text around the point where it would be written: the ink of an emoji, the lines of anything else.</summary>
-    public SKRect PlaceOf(string text)
+    public SKRect GetTextBounds(string text)
     {
         var layout = Layout(text);
         var (width, height) = (layout.Size.Width, layout.Size.Height);
         return Emoji.Find(text) is { } emoji
             ? SKMatrix
-                .CreateScaleTranslation(State.FontSize, State.FontSize, LeftOf(width), TopOf(layout) + layout.Baseline)
-                .MapRect(emoji.Ink)
-            : SKRect.Create(LeftOf(width), TopOf(layout), width, height);
+                .CreateScaleTranslation(
+                    State.FontSize,
+                    State.FontSize,
+                    GetTextLeft(width),
+                    GetTextTop(layout) + layout.Baseline
+                )
+                .MapRect(emoji.InkBounds)
+            : SKRect.Create(GetTextLeft(width), GetTextTop(layout), width, height);
     }
 
-    /// <param name="mostWidth">A wider text is squeezed.</param>
-    public void FillText(string text, float x, float y, float mostWidth) =>
-        DrawText(text, x, y, mostWidth, State.Fill, SKPaintStyle.Fill);
+    /// <param name="maxWidth">A wider text is squeezed.</param>
+    public void FillText(string text, float x, float y, float maxWidth) =>
+        DrawText(text, x, y, maxWidth, State.Fill, SKPaintStyle.Fill);
 
-    public void StrokeText(string text, float x, float y, float mostWidth) =>
-        DrawText(text, x, y, mostWidth, State.Stroke, SKPaintStyle.Stroke);
+    public void StrokeText(string text, float x, float y, float maxWidth) =>
+        DrawText(text, x, y, maxWidth, State.Stroke, SKPaintStyle.Stroke);
 
     private static void Draw(SKCanvas canvas, SKPath shape, SKPaint ink)
     {
@@ -131,7 +136,7 @@ internal sealed partial class CanvasContext(CanvasSheet sheet)
         }
     }
 
-    private void DrawText(string text, float x, float y, float mostWidth, CanvasInk ink, SKPaintStyle style)
+    private void DrawText(string text, float x, float y, float maxWidth, CanvasBrush ink, SKPaintStyle style)
     {
         if (text.Length == 0)
         {
@@ -140,18 +145,18 @@ internal sealed partial class CanvasContext(CanvasSheet sheet)
 
         var layout = Layout(text);
         var width = layout.Size.Width;
-        var squeeze = width > mostWidth && mostWidth > 0 ? mostWidth / width : 1;
+        var squeeze = width > maxWidth && maxWidth > 0 ? maxWidth / width : 1;
         Paint(ink, style, (canvas, paint) =>
         {
             canvas.Save();
             canvas.Translate(x, y);
             canvas.Scale(squeeze, 1);
-            layout.Draw(canvas, LeftOf(width), TopOf(layout), paint);
+            layout.Draw(canvas, GetTextLeft(width), GetTextTop(layout), paint);
             canvas.Restore();
         });
     }
 
-    private float LeftOf(float width) =>
+    private float GetTextLeft(float width) =>
         State.Align switch
         {
             SKTextAlign.Center => -width / 2,
@@ -159,7 +164,7 @@ internal sealed partial class CanvasContext(CanvasSheet sheet)
             _ => 0,
         };
 
-    private float TopOf(TextLayout layout) =>
+    private float GetTextTop(TextLayout layout) =>
         State.Baseline switch
         {
             CanvasBaseline.Top => 0,
@@ -169,7 +174,7 @@ internal sealed partial class CanvasContext(CanvasSheet sheet)
         };
 
     private TextLayout Layout(string text) =>
-        TextLayout.Of(
+        TextLayout.GetOrCreate(
             text,
             new()
             {
@@ -182,7 +187,7 @@ internal sealed partial class CanvasContext(CanvasSheet sheet)
         );
 
     /// <summary>Draws first the shadow, if there is one, then the thing itself.</summary>
-    private void Paint(CanvasInk ink, SKPaintStyle style, Action<SKCanvas, SKPaint> draw)
+    private void Paint(CanvasBrush ink, SKPaintStyle style, Action<SKCanvas, SKPaint> draw)
     {
         var canvas = Canvas;
         paint.Style = style;
@@ -193,18 +198,16 @@ internal sealed partial class CanvasContext(CanvasSheet sheet)
                 State.LineWidth,
                 State.Cap,
                 State.Join,
-                State.Miter
+                State.MiterLimit
             );
             paint.PathEffect = State.Dash.Length > 0 ? SKPathEffect.CreateDash(State.Dash, State.DashOffset) : null;
         }
 
-        if (State.ShadowColour.Alpha > 0 && (State.ShadowBlur > 0 || State.ShadowOffset != SKPoint.Empty))
+        if (State.ShadowColor.Alpha > 0 && (State.ShadowBlur > 0 || State.ShadowOffset != SKPoint.Empty))
         {
             paint.Shader = null;
-            paint.Color = State.ShadowColour.WithAlpha(
-                (byte)(State.ShadowColour.Alpha * State.Alpha * ink.Alpha / 255)
-            );
-            paint.MaskFilter = Softness(State.ShadowBlur / 2);
+            paint.Color = State.ShadowColor.WithAlpha((byte)(State.ShadowColor.Alpha * State.Alpha * ink.Alpha / 255));
+            paint.MaskFilter = GetBlurFilter(State.ShadowBlur / 2);
             canvas.Save();
             canvas.SetMatrix(
                 canvas.TotalMatrix.PostConcat(SKMatrix.CreateTranslation(State.ShadowOffset.X, State.ShadowOffset.Y))
@@ -219,15 +222,15 @@ internal sealed partial class CanvasContext(CanvasSheet sheet)
         paint.PathEffect = null;
     }
 
-    private SKMaskFilter? Softness(float sigma)
+    private SKMaskFilter? GetBlurFilter(float sigma)
     {
-        if (sigma > 0 && !softness.TryGetValue(sigma, out _))
+        if (sigma > 0 && !blurFilters.TryGetValue(sigma, out _))
         {
-            softness[sigma] = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, sigma, respectCTM: false);
+            blurFilters[sigma] = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, sigma, respectCTM: false);
         }
 
-        return sigma > 0 ? softness[sigma] : null;
+        return sigma > 0 ? blurFilters[sigma] : null;
     }
 
-    private readonly Dictionary<float, SKMaskFilter> softness = [];
+    private readonly Dictionary<float, SKMaskFilter> blurFilters = [];
 }

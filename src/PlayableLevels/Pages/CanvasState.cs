@@ -13,9 +13,9 @@ internal enum CanvasBaseline
 /// <summary>How a canvas draws at present.</summary>
 internal sealed class CanvasState
 {
-    public CanvasInk Fill { get; set; } = CanvasInk.Black;
+    public CanvasBrush Fill { get; set; } = CanvasBrush.Black;
 
-    public CanvasInk Stroke { get; set; } = CanvasInk.Black;
+    public CanvasBrush Stroke { get; set; } = CanvasBrush.Black;
 
     public float Alpha { get; set; } = 1;
 
@@ -25,13 +25,13 @@ internal sealed class CanvasState
 
     public SKStrokeJoin Join { get; set; } = SKStrokeJoin.Miter;
 
-    public float Miter { get; set; } = 10;
+    public float MiterLimit { get; set; } = 10;
 
     public float[] Dash { get; set; } = [];
 
     public float DashOffset { get; set; }
 
-    public SKColor ShadowColour { get; set; }
+    public SKColor ShadowColor { get; set; }
 
     public float ShadowBlur { get; set; }
 
@@ -49,7 +49,7 @@ internal sealed class CanvasState
 
     public SKBlendMode Blend { get; set; } = SKBlendMode.SrcOver;
 
-    public bool IsSmooth { get; set; } = true;
+    public bool IsImageSmoothingEnabled { get; set; } = true;
 
     public CanvasState Copy() => (CanvasState)MemberwiseClone();
 }

@@ -20,7 +20,7 @@ internal sealed record PageAddress(string File, string Search, string Hash)
 
     /// <summary>The file that a page means; none when it lies elsewhere.</summary>
     public string? Find(string name) =>
-        name.Length > 0 && Files.Below(Folder, name) is { } path && System.IO.File.Exists(path) ? path : null;
+        name.Length > 0 && Files.ResolveInside(Folder, name) is { } path && System.IO.File.Exists(path) ? path : null;
 
     /// <summary>The scripts of the page, in their order, and the names of its canvas.</summary>
     public (List<string> Scripts, List<string> Canvases) Read()

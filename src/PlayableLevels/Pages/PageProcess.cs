@@ -10,42 +10,42 @@ namespace PlayableLevel.Pages;
 /// </summary>
 internal sealed class PageProcess : IDisposable
 {
-    private const long MostMemory = 600 * 1024 * 1024;
+    private const long MaxMemory = 600 * 1024 * 1024;
 
     /// <summary>Milliseconds between two looks at it.</summary>
-    private const int WatchStep = 100;
+    private const int CheckInterval = 100;
 
     /// <summary>So many looks may be taken during a turn: a machine that sleeps meanwhile is no fault of the page.</summary>
-    private const int Patience = 50;
+    private const int TurnTimeoutChecks = 50;
 
     /// <summary>The same for its first turn, which reads the files too.</summary>
-    private const int FirstPatience = 100;
+    private const int FirstTurnTimeoutChecks = 100;
 
     /// <summary>The same for a process that has no page yet, and so many more for a page that works and that a busy machine hardly lets work.</summary>
-    private const int LongestWait = 600;
+    private const int MaxTimeoutChecks = 600;
 
     /// <summary>The processor time that a page has had in any case before it is given up.</summary>
-    private static readonly TimeSpan FairShare = TimeSpan.FromSeconds(4);
+    private static readonly TimeSpan MinProcessorTime = TimeSpan.FromSeconds(4);
 
     private static PageProcess? ready;
 
     private readonly BlockingCollection<PageTurn> turns = [];
     private readonly CancellationTokenSource end = new();
-    private readonly Lock changing = new();
+    private readonly Lock processLock = new();
     private readonly Timer watch;
     private PageSounds? sounds;
-    private Action<PageAnswer, SKImage?>? answer;
+    private Action<PageResponse, SKImage?>? onResponse;
     private Process? program;
-    private int looksLeft = LongestWait;
-    private int idleLooks;
-    private TimeSpan? workBefore;
-    private TimeSpan lastWork;
+    private int checksLeft = MaxTimeoutChecks;
+    private int idleChecks;
+    private TimeSpan? initialProcessorTime;
+    private TimeSpan lastProcessorTime;
     private bool hasEnded;
 
     private PageProcess()
     {
-        watch = new(_ => LookAfter(), null, WatchStep, WatchStep);
-        new Thread(Work) { IsBackground = true, Name = "Page" }.Start();
+        watch = new(_ => CheckProcess(), null, CheckInterval, CheckInterval);
+        new Thread(ProcessTurns) { IsBackground = true, Name = "Page" }.Start();
     }
 
     /// <summary>Whether an answer is still to come; at first that of the page's loading.</summary>
@@ -57,25 +57,25 @@ internal sealed class PageProcess : IDisposable
     public Mixer Mixer => sounds!.Mixer;
 
     /// <summary>A page is wanted soon: its process starts, and ends by itself if none comes.</summary>
-    public static void Prepare() => ready = ready?.Renew(LongestWait) == true ? ready : new();
+    public static void Prepare() => ready = ready?.ResetTimeout(MaxTimeoutChecks) == true ? ready : new();
 
     /// <param name="answer">Gets what comes of each turn, with the new picture if there is one, on the main thread.</param>
-    public static PageProcess Begin(PageAddress address, int width, int height, Action<PageAnswer, SKImage?> answer)
+    public static PageProcess Start(PageAddress address, int width, int height, Action<PageResponse, SKImage?> answer)
     {
         Prepare();
         var page = ready!;
         ready = null;
-        (page.sounds, page.answer) = (new(address), answer);
+        (page.sounds, page.onResponse) = (new(address), answer);
         page.Do(new(0, [], [], new(address, width, height)));
         return page;
     }
 
     public void Do(PageTurn turn)
     {
-        if (Renew(turn.Beginning != null ? FirstPatience : Patience))
+        if (ResetTimeout(turn.StartInfo != null ? FirstTurnTimeoutChecks : TurnTimeoutChecks))
         {
             (IsBusy, HasAnswered) = (true, false);
-            turns.Add(turn with { Silent = sounds!.TakeSilent() });
+            turns.Add(turn with { Silent = sounds!.TakeEndedVoices() });
         }
     }
 
@@ -85,18 +85,18 @@ internal sealed class PageProcess : IDisposable
         sounds?.Dispose();
     }
 
-    private void Work()
+    private void ProcessTurns()
     {
         try
         {
             using var picture = SharedPicture.Create();
-            var started = Process.Start(PagePlayer.Start(picture))!;
+            var started = Process.Start(PageWorker.Start(picture))!;
             using var to = started.StandardInput.BaseStream;
             using var from = started.StandardOutput.BaseStream;
 
             // What it says there when it dies is of no use to anybody.
             started.StandardError.Close();
-            lock (changing)
+            lock (processLock)
             {
                 program = started;
                 if (hasEnded)
@@ -105,12 +105,12 @@ internal sealed class PageProcess : IDisposable
                 }
             }
 
-            PageTalk.WarmUp();
+            PageProtocol.WarmUp();
             foreach (var turn in turns.GetConsumingEnumerable(end.Token))
             {
-                PageTalk.Send(to, turn, PageRecords.Default.PageTurn);
-                var given = PageTalk.Receive(from, PageRecords.Default.PageAnswer);
-                for (; given.IsUnderWay; given = PageTalk.Receive(from, PageRecords.Default.PageAnswer))
+                PageProtocol.Send(to, turn, PageJsonContext.Default.PageTurn);
+                var given = PageProtocol.Receive(from, PageJsonContext.Default.PageResponse);
+                for (; given.IsUnderWay; given = PageProtocol.Receive(from, PageJsonContext.Default.PageResponse))
                 {
                     Post(given, null);
                 }
@@ -124,11 +124,11 @@ internal sealed class PageProcess : IDisposable
         }
     }
 
-    private void Take(PageAnswer given, SharedPicture picture)
+    private void Take(PageResponse given, SharedPicture picture)
     {
-        lock (changing)
+        lock (processLock)
         {
-            looksLeft = int.MaxValue;
+            checksLeft = int.MaxValue;
         }
 
         foreach (var (level, line) in given.Lines)
@@ -143,11 +143,11 @@ internal sealed class PageProcess : IDisposable
             }
         }
 
-        sounds!.Follow(given.Sounds);
+        sounds!.ApplyCommands(given.Sounds);
         Post(given, given.Width == 0 ? null : picture.Read(given.Width, given.Height));
     }
 
-    private void Post(PageAnswer given, SKImage? picture)
+    private void Post(PageResponse given, SKImage? picture)
     {
         if (Stage.Current == null)
         {
@@ -158,24 +158,24 @@ internal sealed class PageProcess : IDisposable
         Frame.Post(() =>
         {
             IsBusy &= given.IsUnderWay;
-            answer?.Invoke(given, picture);
+            onResponse?.Invoke(given, picture);
         });
         HasAnswered = !given.IsUnderWay;
     }
 
     /// <returns>Whether it is still there to use the time.</returns>
-    private bool Renew(int patience)
+    private bool ResetTimeout(int timeout)
     {
-        lock (changing)
+        lock (processLock)
         {
-            (looksLeft, idleLooks, workBefore) = (patience, 0, null);
+            (checksLeft, idleChecks, initialProcessorTime) = (timeout, 0, null);
             return !hasEnded;
         }
     }
 
-    private void LookAfter()
+    private void CheckProcess()
     {
-        lock (changing)
+        lock (processLock)
         {
             if (hasEnded)
             {
@@ -183,26 +183,26 @@ internal sealed class PageProcess : IDisposable
             }
 
             var (memory, work, isAsleep) = Measure();
-            workBefore ??= work;
-            idleLooks += isAsleep && work == lastWork ? 1 : 0;
-            lastWork = work;
+            initialProcessorTime ??= work;
+            idleChecks += isAsleep && work == lastProcessorTime ? 1 : 0;
+            lastProcessorTime = work;
             if (
-                --looksLeft < 0
+                --checksLeft < 0
                 && (
-                    answer == null
-                    || work - workBefore >= FairShare
-                    || idleLooks >= Patience
-                    || looksLeft < -LongestWait
+                    onResponse == null
+                    || work - initialProcessorTime >= MinProcessorTime
+                    || idleChecks >= TurnTimeoutChecks
+                    || checksLeft < -MaxTimeoutChecks
                 )
             )
             {
                 End("The page doesn't come back");
             }
-            else if (memory > MostMemory)
+            else if (memory > MaxMemory)
             {
                 End("The page takes too much memory");
             }
-            else if ((answer == null || looksLeft > LongestWait) && program?.HasExited == true)
+            else if ((onResponse == null || checksLeft > MaxTimeoutChecks) && program?.HasExited == true)
             {
                 // Who waits for an answer hears of it by himself, after all that the page has still said.
                 End("The page's process has ended");
@@ -241,7 +241,7 @@ internal sealed class PageProcess : IDisposable
     /// <param name="reason">None when the game itself wants it to end.</param>
     private void End(string? reason)
     {
-        lock (changing)
+        lock (processLock)
         {
             if (hasEnded)
             {

@@ -12,15 +12,15 @@ namespace PlayableLevel.Pages;
 internal sealed class PageScript
 {
     /// <summary>So much a page can tell the game in one turn, which reads it in its own frame.</summary>
-    private const int MostMessages = 10;
-    private const int MostSounds = 100;
-    private const int LongestText = 2000;
+    private const int MaxMessagesPerTurn = 10;
+    private const int MaxSoundsPerTurn = 100;
+    private const int MaxTextLength = 2000;
 
     private readonly PageAddress address;
     private readonly Engine engine;
     private readonly CanvasBinding binding;
     private readonly CanvasElement canvas;
-    private readonly List<PageSound> sounds = [];
+    private readonly List<PageSoundCommand> sounds = [];
     private readonly HashSet<int> playing = [];
     private int lastVoice;
     private int messages;
@@ -42,7 +42,7 @@ internal sealed class PageScript
     }
 
     /// <summary>The page has a message for the game.</summary>
-    public event Action<string>? Told;
+    public event Action<string>? MessageSent;
 
     /// <summary>Runs a few lines that nobody sees: the first page takes four times as long without.</summary>
     public static void WarmUp()
@@ -70,23 +70,23 @@ internal sealed class PageScript
             requestAnimationFrame(draw);
             """;
         var page = new PageScript(new("", "", ""), 64, 64);
-        page.Begin([""]);
+        page.SetUpPage([""]);
         page.engine.Execute(Lines);
         page.Turn(1, []);
         page.Turn(9, []);
     }
 
     /// <summary>What its voices are to do since then.</summary>
-    public PageSound[] TakeSounds() => Take(sounds);
+    public PageSoundCommand[] TakeSounds() => Take(sounds);
 
     /// <summary>The canvas as it looks now; none when it looks as before.</summary>
-    public SKImage? TakePicture() => canvas.Sheet.Give();
+    public SKImage? TakePicture() => canvas.Surface.GetSnapshot();
 
     /// <summary>Runs the page's scripts from the first to the last.</summary>
     public void Load()
     {
         var (scripts, canvases) = address.Read();
-        Begin(canvases);
+        SetUpPage(canvases);
         foreach (var script in scripts)
         {
             engine.Execute(File.ReadAllText(script), Path.GetFileName(script));
@@ -99,12 +99,12 @@ internal sealed class PageScript
     public double Turn(double milliseconds, IReadOnlyList<PageEvent> events)
     {
         messages = 0;
-        var told = events
+        var received = events
             .Select(happening =>
                 (JsValue)new JsArray(engine, [happening.Type, happening.X, happening.Y, happening.IsPressed])
             )
             .ToArray();
-        engine.Call(turn, [milliseconds, new JsArray(engine, told)]);
+        engine.Call(turn, [milliseconds, new JsArray(engine, received)]);
         engine.Advanced.ProcessTasks();
         return TypeConverter.ToNumber(engine.Call(next, []));
     }
@@ -113,27 +113,27 @@ internal sealed class PageScript
     public void Evaluate(string script) => engine.Execute(script, "the game");
 
     /// <summary>These voices are heard no more.</summary>
-    public void Silence(IEnumerable<int> voices) => playing.ExceptWith(voices);
+    public void MarkVoicesEnded(IEnumerable<int> voices) => playing.ExceptWith(voices);
 
-    private static T[] Take<T>(List<T> told)
+    private static T[] Take<T>(List<T> received)
     {
-        T[] taken = [.. told];
-        told.Clear();
+        T[] taken = [.. received];
+        received.Clear();
         return taken;
     }
 
     /// <summary>Puts around the page what it expects to find.</summary>
-    private void Begin(List<string> canvases)
+    private void SetUpPage(List<string> canvases)
     {
         using var text = new StreamReader(
             typeof(PageScript).Assembly.GetManifestResourceStream("Surroundings.js")!,
             Encoding.UTF8
         );
-        var page = engine.Call(engine.Evaluate(text.ReadToEnd()), [Host(canvases)]).AsArray();
+        var page = engine.Call(engine.Evaluate(text.ReadToEnd()), [CreateHostObject(canvases)]).AsArray();
         (turn, next) = (page[0], page[1]);
     }
 
-    private ObjectInstance Host(List<string> canvases)
+    private ObjectInstance CreateHostObject(List<string> canvases)
     {
         var host = new JsObject(engine);
         host.Set("page", canvas);
@@ -146,8 +146,8 @@ internal sealed class PageScript
         Add("play", values => Play($"{values[0]}", (float)Number(values, 1), TypeConverter.ToBoolean(values[2])));
         Add("turn", values => Change((int)Number(values, 0), (float)Number(values, 1)));
         Add("sounds", values => playing.Contains((int)Number(values, 0)));
-        Add("log", values => Tell((LogLevel)Number(values, 0), $"{values[1]}"));
-        Add("tell", values => Tell($"{values[0]}"));
+        Add("log", values => Report((LogLevel)Number(values, 0), $"{values[1]}"));
+        Add("tell", values => Report($"{values[0]}"));
         return host;
 
         void Add(string name, Func<JsValue[], JsValue> call) =>
@@ -159,7 +159,7 @@ internal sealed class PageScript
     /// <returns>The number of its voice; 0 for none.</returns>
     private int Play(string file, float volume, bool loops)
     {
-        if (sounds.Count == MostSounds || file.Length > LongestText || address.Find(file) == null)
+        if (sounds.Count == MaxSoundsPerTurn || file.Length > MaxTextLength || address.Find(file) == null)
         {
             return 0;
         }
@@ -172,7 +172,7 @@ internal sealed class PageScript
     /// <summary>Changes the volume of a voice, or ends it with one below 0.</summary>
     private JsValue Change(int voice, float volume)
     {
-        if (playing.Contains(voice) && sounds.Count < MostSounds)
+        if (playing.Contains(voice) && sounds.Count < MaxSoundsPerTurn)
         {
             sounds.Add(new(voice, null, volume, false));
         }
@@ -185,17 +185,17 @@ internal sealed class PageScript
         return JsValue.Undefined;
     }
 
-    private JsValue Tell(string message)
+    private JsValue Report(string message)
     {
-        if (message.Length <= LongestText && ++messages <= MostMessages)
+        if (message.Length <= MaxTextLength && ++messages <= MaxMessagesPerTurn)
         {
-            Told?.Invoke(message);
+            MessageSent?.Invoke(message);
         }
 
         return JsValue.Undefined;
     }
 
-    private static JsValue Tell(LogLevel level, string line)
+    private static JsValue Report(LogLevel level, string line)
     {
         line = $"[PlayableLevel] Page: {line}";
         if (level == LogLevel.Info)

@@ -4,12 +4,12 @@ namespace PlayableLevel.Pages;
 internal sealed class PageSounds : IDisposable
 {
     /// <summary>At a time. More are only noise, and work for the mixer.</summary>
-    private const int MostVoices = 32;
+    private const int MaxVoices = 32;
 
     private readonly PageAddress address;
     private readonly Dictionary<string, SoundClip?> clips = [];
     private readonly Dictionary<int, Voice?> voices = [];
-    private bool isOver;
+    private bool isDisposed;
 
     public PageSounds(PageAddress address)
     {
@@ -20,18 +20,18 @@ internal sealed class PageSounds : IDisposable
     public Mixer Mixer { get; } = new();
 
     /// <summary>Does what the page wants. A page that has ended wants nothing any more.</summary>
-    public void Follow(IEnumerable<PageSound> wishes)
+    public void ApplyCommands(IEnumerable<PageSoundCommand> requests)
     {
         lock (clips)
         {
-            foreach (var (number, file, wished, loops) in isOver ? [] : wishes)
+            foreach (var (number, file, requested, loops) in isDisposed ? [] : requests)
             {
                 // What is no number would spoil all that plays beside it.
-                var volume = float.IsFinite(wished) ? Math.Min(wished, 1) : 0;
+                var volume = float.IsFinite(requested) ? Math.Min(requested, 1) : 0;
                 if (file != null)
                 {
                     voices[number] =
-                        voices.Count < MostVoices && Find(file) is { } clip
+                        voices.Count < MaxVoices && Find(file) is { } clip
                             ? Mixer.Play(clip, Math.Max(0, volume), loops)
                             : null;
                 }
@@ -48,7 +48,7 @@ internal sealed class PageSounds : IDisposable
     }
 
     /// <summary>The voices that have ended since this was asked last.</summary>
-    public int[] TakeSilent()
+    public int[] TakeEndedVoices()
     {
         int[] silent =
         [
@@ -64,7 +64,7 @@ internal sealed class PageSounds : IDisposable
         SoundDevice.Remove(Mixer);
         lock (clips)
         {
-            isOver = true;
+            isDisposed = true;
             Mixer.Clear();
             foreach (var clip in clips.Values)
             {

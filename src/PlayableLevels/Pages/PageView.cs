@@ -8,35 +8,35 @@ namespace PlayableLevel.Pages;
 /// Plays a page of this machine: an index.html of well-formed XML with its scripts in files of their own and one canvas, which fills the
 /// view. Hidden until it is shown, it runs all the same. All events come from the frame after <see cref="Load"/> on.
 /// </summary>
-public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, IUpdated
+public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel, IUpdated
 {
     private const int Loaded = 200;
-    private const int Broken = -1;
+    private const int LoadErrorCode = -1;
 
     /// <summary>Seconds that a page has for what the player did before he wanted to leave.</summary>
-    private const float LongestFarewell = 0.5f;
+    private const float MaxCloseDelay = 0.5f;
 
-    private readonly List<PageEvent> happened = [];
+    private readonly List<PageEvent> pendingEvents = [];
     private readonly List<string> scripts = [];
     private readonly List<string> messages = [];
     private readonly SystemBackHandler back = new() { Priority = int.MaxValue };
     private PageAddress? address;
     private PageProcess? process;
     private SKImage? picture;
-    private Routine? wake;
+    private Routine? scheduledFrame;
     private Vector2 pointer;
-    private long loadedIn;
-    private long answeredIn;
+    private long loadFrame;
+    private long lastAnswerFrame;
     private double clock;
     private double time;
     private double due;
     private bool isPressed;
     private bool isHidden;
     private bool hasFinished;
-    private bool isLeaving;
+    private bool isClosing;
 
     /// <summary>Makes each frame wait for the page's picture, so that a game whose clock is turned by hand never runs ahead of it.</summary>
-    public static bool IsInStep { get; set; }
+    public static bool IsSynchronous { get; set; }
 
     public event Action? PageStarted;
 
@@ -53,44 +53,44 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
     public event Func<bool>? ShouldClose;
 
     /// <summary>Never gets to its page, so that waiting for one can be tried.</summary>
-    public bool IsSilent { get; init; }
+    public bool NeverLoads { get; init; }
 
     public SKColor Background { get; init; } = SKColors.White;
 
     /// <summary>Shown in the view's place until the page is.</summary>
-    public SceneObject? Curtain { get; init; }
+    public SceneObject? LoadingScreen { get; init; }
 
     public bool IsShown { get; private set; }
 
     /// <summary>A page has one turn in a frame of the screen, however quick it is.</summary>
     private bool NeedsTurn =>
-        Frame.Count > answeredIn && (happened.Count > 0 || scripts.Count > 0 || (due >= 0 && time >= due));
+        Frame.Count > lastAnswerFrame && (pendingEvents.Count > 0 || scripts.Count > 0 || (due >= 0 && time >= due));
 
     /// <exception cref="UriFormatException">It is no address of a file.</exception>
-    public void Load(string url) => (address, loadedIn) = (PageAddress.Parse(url), Frame.Count);
+    public void Load(string url) => (address, loadFrame) = (PageAddress.Parse(url), Frame.Count);
 
     public void Show()
     {
         IsShown = true;
-        Curtain?.Destroy();
-        Changed();
+        LoadingScreen?.Destroy();
+        OnChanged();
     }
 
     public void Evaluate(string script) => scripts.Add(script);
 
     /// <summary>The player wants to leave, by a key or a button. What he has just pressed in the page counts first.</summary>
-    public void AskToClose()
+    public void RequestClose()
     {
-        if (isLeaving || !IsShown)
+        if (isClosing || !IsShown)
         {
             Close();
             return;
         }
 
-        isLeaving = true;
+        isClosing = true;
         Run(async token =>
         {
-            await Frame.Delay(LongestFarewell, Time.Unscaled, token);
+            await Frame.Delay(MaxCloseDelay, Time.Unscaled, token);
             Close();
         });
     }
@@ -98,12 +98,12 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
     public void OnPointerDown(PointerEvent press)
     {
         isPressed = true;
-        Tell("pointerdown", press.Position);
+        SendPointerEvent("pointerdown", press.Position);
     }
 
     public void OnPointerUp(PointerEvent release) => Release("pointerup", release.Position);
 
-    public void OnPointerLost() => Release("pointercancel", pointer);
+    public void OnPointerCancel() => Release("pointercancel", pointer);
 
     protected override void Draw(SKCanvas canvas, SKRect box)
     {
@@ -133,11 +133,11 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
 
     protected override void OnCreated()
     {
-        back.OnSystemBack = AskToClose;
+        back.OnSystemBack = RequestClose;
         Object.Add(back);
-        if (Curtain != null)
+        if (LoadingScreen != null)
         {
-            Object.Add(Curtain);
+            Object.Add(LoadingScreen);
         }
     }
 
@@ -150,7 +150,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
 
     void IUpdated.OnUpdate()
     {
-        if (address == null || Frame.Count == loadedIn || IsSilent)
+        if (address == null || Frame.Count == loadFrame || NeverLoads)
         {
             return;
         }
@@ -159,28 +159,28 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
         {
             clock = Clock.Frame;
             var (width, height) = PageSize();
-            process = PageProcess.Begin(address, width, height, Take);
+            process = PageProcess.Start(address, width, height, Take);
             PageStarted?.Invoke();
         }
 
         time += isHidden ? 0 : 1000 * (Clock.Frame - clock);
         clock = Clock.Frame;
-        if (isLeaving && !process.IsBusy && happened.Count == 0)
+        if (isClosing && !process.IsBusy && pendingEvents.Count == 0)
         {
             Close();
             return;
         }
 
-        Follow();
+        SendPointerMove();
         if (!process.IsBusy && !isHidden && NeedsTurn)
         {
-            process.Do(new(time, [.. happened], [.. scripts]));
-            happened.Clear();
+            process.Do(new(time, [.. pendingEvents], [.. scripts]));
+            pendingEvents.Clear();
             scripts.Clear();
             due = -1;
         }
 
-        if (IsInStep)
+        if (IsSynchronous)
         {
             WaitForPicture();
         }
@@ -191,15 +191,15 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
         base.OnDisabled();
         Object.Stage!.PauseChanged -= Hide;
         Object.Stage.Resized -= Resize;
-        Object.Stage.CoveredBelow = 0;
+        Object.Stage.MinVisibleOrder = 0;
         process?.Dispose();
         picture?.Dispose();
         picture = null;
     }
 
-    private void Take(PageAnswer answer, SKImage? next)
+    private void Take(PageResponse answer, SKImage? next)
     {
-        if (!IsAwake)
+        if (!IsActiveAndEnabled)
         {
             next?.Dispose();
             return;
@@ -211,7 +211,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
             // Nobody hears of a page before it is there.
             if (hasFinished)
             {
-                Deliver();
+                DeliverMessages();
             }
 
             return;
@@ -221,43 +221,43 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
         {
             picture?.Dispose();
             picture = next;
-            Changed();
+            OnChanged();
         }
 
         if (answer.End is { } end)
         {
             process!.Dispose();
             address = null;
-            Deliver();
+            DeliverMessages();
             if (end.IsTerminated)
             {
                 ProcessTerminated?.Invoke(end.Message);
             }
             else
             {
-                LoadingFailed?.Invoke(Broken, end.Message);
+                LoadingFailed?.Invoke(LoadErrorCode, end.Message);
             }
 
             return;
         }
 
-        answeredIn = Frame.Count;
+        lastAnswerFrame = Frame.Count;
         due = answer.Next < 0 ? -1 : time + answer.Next;
-        Wake(happened.Count > 0 || scripts.Count > 0 ? 0 : answer.Next);
+        ScheduleFrame(pendingEvents.Count > 0 || scripts.Count > 0 ? 0 : answer.Next);
         if (!hasFinished && next != null)
         {
             hasFinished = true;
             PageFinished?.Invoke(Loaded);
         }
 
-        Deliver();
+        DeliverMessages();
     }
 
-    private void Deliver()
+    private void DeliverMessages()
     {
-        string[] told = [.. messages];
+        string[] received = [.. messages];
         messages.Clear();
-        foreach (var message in told)
+        foreach (var message in received)
         {
             MessageReceived?.Invoke(PageMessage.Parse(message));
         }
@@ -272,10 +272,10 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
     }
 
     /// <summary>A game at rest has no frames of its own, so one is asked for: the next that the page wants.</summary>
-    private void Wake(double milliseconds)
+    private void ScheduleFrame(double milliseconds)
     {
-        wake?.Stop();
-        wake =
+        scheduledFrame?.Stop();
+        scheduledFrame =
             milliseconds >= 0
                 ? Run(token =>
                     milliseconds == 0 ? Frame.Next(token) : Frame.Delay(milliseconds / 1000, Time.Unscaled, token)
@@ -293,22 +293,22 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
         }
     }
 
-    protected override void Changed()
+    protected override void OnChanged()
     {
-        base.Changed();
+        base.OnChanged();
         if (IsAttached && IsShown && picture != null && Object.Stage is { } stage)
         {
-            stage.CoveredBelow = Object.Get<Group>()?.Order ?? 0;
+            stage.MinVisibleOrder = Object.Get<Group>()?.Order ?? 0;
         }
     }
 
     /// <summary>Tells the page where the pointer went.</summary>
-    private void Follow()
+    private void SendPointerMove()
     {
         var position = Object.Stage!.Pointer.Position;
-        if (position != pointer && IsShown && !isLeaving)
+        if (position != pointer && IsShown && !isClosing)
         {
-            Tell("pointermove", position);
+            SendPointerEvent("pointermove", position);
         }
     }
 
@@ -317,11 +317,11 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
         if (isPressed)
         {
             isPressed = false;
-            Tell(name, position);
+            SendPointerEvent(name, position);
         }
     }
 
-    private void Tell(string name, Vector2 position)
+    private void SendPointerEvent(string name, Vector2 position)
     {
         pointer = position;
         var (box, size) = (Box.CanvasRect, PageSize());
@@ -329,13 +329,13 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
             (position.X - box.Left) / box.Width * size.Width,
             (position.Y - box.Top) / box.Height * size.Height
         );
-        happened.Add(new(name, x, y, isPressed));
+        pendingEvents.Add(new(name, x, y, isPressed));
     }
 
     private void Resize()
     {
         var (width, height) = PageSize();
-        happened.Add(new("resize", width, height));
+        pendingEvents.Add(new("resize", width, height));
     }
 
     private void Hide(bool hidden)
@@ -354,7 +354,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
     private (int Width, int Height) PageSize()
     {
         var (size, scale) = (Box.ActualSize, Object.Stage!.PixelScale);
-        scale = Math.Min(scale, MathF.Sqrt(SharedPicture.MostPixels / (size.X * size.Y)));
+        scale = Math.Min(scale, MathF.Sqrt(SharedPicture.MaxPixels / (size.X * size.Y)));
         return ((int)MathF.Round(size.X * scale), (int)MathF.Round(size.Y * scale));
     }
 }

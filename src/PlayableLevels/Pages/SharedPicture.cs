@@ -7,9 +7,9 @@ namespace PlayableLevel.Pages;
 internal sealed class SharedPicture : IDisposable
 {
     /// <summary>What a page draws at most; in a larger window its picture is stretched.</summary>
-    public const int MostPixels = 2_600_000;
+    public const int MaxPixels = 2_600_000;
 
-    private const int Size = MostPixels * sizeof(int);
+    private const int Size = MaxPixels * sizeof(int);
 
     /// <summary>Where Linux has files that no disk ever sees.</summary>
     private const string Memory = "/dev/shm";
@@ -60,7 +60,7 @@ internal sealed class SharedPicture : IDisposable
         var id = Guid.TryParseExact(name, "N", out var parsed)
             ? parsed
             : throw new FileNotFoundException("No picture is called that");
-        var path = File.Exists(PathOf(id, Memory)) ? PathOf(id, Memory) : PathOf(id, Path.GetTempPath());
+        var path = File.Exists(GetPath(id, Memory)) ? GetPath(id, Memory) : GetPath(id, Path.GetTempPath());
         var opened = new SharedPicture(
             new(path, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite | FileShare.Delete)
         );
@@ -75,16 +75,16 @@ internal sealed class SharedPicture : IDisposable
     /// <returns>The size in which it is kept: a larger one is made smaller.</returns>
     public SKSizeI Write(SKImage image)
     {
-        var scale = Math.Min(1, MathF.Sqrt((float)MostPixels / image.Width / image.Height));
-        var info = InfoOf(Math.Max(1, (int)(image.Width * scale)), Math.Max(1, (int)(image.Height * scale)));
+        var scale = Math.Min(1, MathF.Sqrt((float)MaxPixels / image.Width / image.Height));
+        var info = CreateImageInfo(Math.Max(1, (int)(image.Width * scale)), Math.Max(1, (int)(image.Height * scale)));
         using var room = new SKPixmap(info, Pixels);
         return image.ScalePixels(room, new SKSamplingOptions(SKFilterMode.Linear)) ? info.Size : SKSizeI.Empty;
     }
 
     /// <exception cref="IOException">There is no picture of this size.</exception>
     public SKImage Read(int width, int height) =>
-        width > 0 && height > 0 && (long)width * height <= MostPixels
-            ? SKImage.FromPixelCopy(InfoOf(width, height), Pixels)
+        width > 0 && height > 0 && (long)width * height <= MaxPixels
+            ? SKImage.FromPixelCopy(CreateImageInfo(width, height), Pixels)
             : throw new IOException($"A picture can't have {width} x {height} pixels");
 
     public void Dispose()
@@ -109,11 +109,11 @@ internal sealed class SharedPicture : IDisposable
             options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         }
 
-        return new(new(PathOf(Guid.NewGuid(), folder), options));
+        return new(new(GetPath(Guid.NewGuid(), folder), options));
     }
 
-    private static string PathOf(Guid id, string folder) => Path.Combine(folder, $"{Prefix}{id:N}");
+    private static string GetPath(Guid id, string folder) => Path.Combine(folder, $"{Prefix}{id:N}");
 
-    private static SKImageInfo InfoOf(int width, int height) =>
+    private static SKImageInfo CreateImageInfo(int width, int height) =>
         new(width, height, SKColorType.Bgra8888, SKAlphaType.Premul);
 }

@@ -9,10 +9,10 @@ public sealed class PlayableLevelWebViewFactory : IPlayableLevelWebViewFactory
     public int Order { get; init; } = 1;
 
     /// <summary>Makes what is seen while a page loads. It is handed what leaves the page.</summary>
-    public Func<Action, SceneObject>? Curtain { get; init; }
+    public Func<Action, SceneObject>? CreateLoadingScreen { get; init; }
 
     /// <summary>Whether no page ever ends its loading, so that this can be tried.</summary>
-    public Func<bool> IsSilent { get; init; } = static () => false;
+    public Func<bool> NeverLoads { get; init; } = static () => false;
 
     /// <summary>A page is wanted soon.</summary>
     public static void WarmUp() => PageProcess.Prepare();
@@ -33,8 +33,10 @@ public sealed class PlayableLevelWebViewFactory : IPlayableLevelWebViewFactory
         page = new()
         {
             Background = (SkiaSharp.SKColor)settings.BackgroundColor,
-            Curtain = settings.ShowSpinnerWhileLoading ? Curtain?.Invoke(() => page.AskToClose()) : null,
-            IsSilent = IsSilent(),
+            LoadingScreen = settings.ShowSpinnerWhileLoading
+                ? CreateLoadingScreen?.Invoke(() => page.RequestClose())
+                : null,
+            NeverLoads = NeverLoads(),
         };
         var view = new SceneObject("PlayableLevelWebView")
         {

@@ -16,7 +16,7 @@ public sealed class AudioAnimatorPlayer : Component
 
     public void PlaySound(int index)
     {
-        if (Wearer.SoundEnabled())
+        if (KitHost.SoundEnabled())
         {
             AudioSources[index].Play();
         }

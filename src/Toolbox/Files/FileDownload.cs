@@ -6,8 +6,8 @@ namespace Vex.Core.Utils;
 /// <summary>Files from the web that are kept for a while.</summary>
 public static class FileDownload
 {
-    private const long Largest = 64 * 1024 * 1024;
-    private const string Unfinished = ".part";
+    private const long MaxSize = 64 * 1024 * 1024;
+    private const string PartialSuffix = ".part";
 
     /// <summary>Gives the file from the folder while it is young enough, else downloads it. A failure leaves an older one as it was.</summary>
     /// <exception cref="DirectoryNotFoundException">The folder is not there.</exception>
@@ -22,7 +22,7 @@ public static class FileDownload
             return FileDownloadResponse.Failed;
         }
 
-        var path = Files.Below(saveFolder, NameIn(url))
+        var path = Files.ResolveInside(saveFolder, FileNameFrom(url))
             ?? throw new ArgumentException("The address names no file.", nameof(url));
         if (File.Exists(path) && IsCacheValid(path, cacheSpan))
         {
@@ -36,14 +36,14 @@ public static class FileDownload
 
         try
         {
-            await Download.ToFile(url, path + Unfinished, Largest);
+            await Download.ToFile(url, path + PartialSuffix, MaxSize);
         }
         catch (Exception exception) when (exception is HttpRequestException or TimeoutException or InvalidDataException)
         {
             return FileDownloadResponse.Failed;
         }
 
-        File.Move(path + Unfinished, path, overwrite: true);
+        File.Move(path + PartialSuffix, path, overwrite: true);
         File.SetLastWriteTimeUtc(path, Clock.UtcNow);
         return new(true, path);
     }
@@ -95,7 +95,7 @@ public static class FileDownload
         var bundle = new HostedFolder(address, Path.Combine(Files.DataFolder, "bundles", name, $"{version}"));
         try
         {
-            return new(true, bundle.Held ?? await bundle.Get());
+            return new(true, bundle.LatestLocalCopy ?? await bundle.Get());
         }
         catch (Exception exception) when (exception is HttpRequestException or TimeoutException or InvalidDataException)
         {
@@ -108,7 +108,7 @@ public static class FileDownload
         Clock.UtcNow - File.GetLastWriteTimeUtc(path) <= cacheSpan;
 
     /// <summary>The last part of an address as one plain file name on every system.</summary>
-    private static string NameIn(string url)
+    private static string FileNameFrom(string url)
     {
         var name = Uri.UnescapeDataString(url.Split('?', '#')[0].Split('/')[^1]);
         return string.Concat(

@@ -3,7 +3,7 @@ namespace Vex.Core.Utils;
 /// <summary>Files and folders by the folder they lie in and their name.</summary>
 public static class FileSystem
 {
-    private const string SideFile = ".meta";
+    private const string MetaSuffix = ".meta";
 
     public static bool IsDirectoryExists(string folder, string name) => Directory.Exists(Path.Combine(folder, name));
 
@@ -33,7 +33,7 @@ public static class FileSystem
     public static void DeleteFile(string path)
     {
         File.Delete(path);
-        File.Delete(path + SideFile);
+        File.Delete(path + MetaSuffix);
     }
 
     /// <summary>Empties a directory, read-only files included. Of a link only the link goes, never what it leads to.</summary>
@@ -61,7 +61,7 @@ public static class FileSystem
             Directory.Delete(path);
         }
 
-        File.Delete(path.TrimEnd(Path.DirectorySeparatorChar) + SideFile);
+        File.Delete(path.TrimEnd(Path.DirectorySeparatorChar) + MetaSuffix);
     }
 
     /// <param name="IsCreated">Whether it was not there before.</param>

@@ -6,7 +6,7 @@ public static class DateTimeUtil
     /// <summary>Compares the dates as they stand, whether local or universal.</summary>
     public static bool Within(DateTime date, DateTime start, DateTime end) => start <= date && date <= end;
 
-    public static string GetTimeString(TimeSpan time) => TimeExtensions.TwoUnits(time, "d", "h", "m", "s");
+    public static string GetTimeString(TimeSpan time) => TimeExtensions.FormatTwoUnits(time, "d", "h", "m", "s");
 
     /// <summary>Monday to Saturday are 1 to 6, Sunday is 0.</summary>
     public static int GetDayIndexFromDayOfWeek(DayOfWeek day) =>

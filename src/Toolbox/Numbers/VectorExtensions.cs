@@ -74,8 +74,8 @@ public static class VectorExtensions
     }
 
     /// <summary>The pixel of the window on which a point of the canvas lies, seen from the top left corner or from the middle.</summary>
-    public static Vector2 WorldToScreen(this Stage stage, Vector2 point, bool centred = false) =>
-        (point - stage.ToCanvas(Vector2.Zero)) * stage.PixelScale - (centred ? stage.PixelSize / 2 : Vector2.Zero);
+    public static Vector2 WorldToScreen(this Stage stage, Vector2 point, bool centered = false) =>
+        (point - stage.ToCanvas(Vector2.Zero)) * stage.PixelScale - (centered ? stage.PixelSize / 2 : Vector2.Zero);
 
     /// <summary>The point that lies in a box as another one does in the window.</summary>
     public static Vector2 WorldToCanvas(this Stage stage, Vector2 point, Box canvas)

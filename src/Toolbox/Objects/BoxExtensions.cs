@@ -16,20 +16,22 @@ public static class BoxExtensions
     }
 
     /// <summary>Moves one edge to this distance inside its anchor; the others stay.</summary>
-    public static void SetLeft(this Box box, float left) => Reach(box, Inner(box) with { X = left }, Outer(box));
+    public static void SetLeft(this Box box, float left) => SetCorners(box, Inner(box) with { X = left }, Outer(box));
 
-    public static void SetRight(this Box box, float right) => Reach(box, Inner(box), Outer(box) with { X = -right });
+    public static void SetRight(this Box box, float right) =>
+        SetCorners(box, Inner(box), Outer(box) with { X = -right });
 
-    public static void SetTop(this Box box, float top) => Reach(box, Inner(box), Outer(box) with { Y = -top });
+    public static void SetTop(this Box box, float top) => SetCorners(box, Inner(box), Outer(box) with { Y = -top });
 
-    public static void SetBottom(this Box box, float bottom) => Reach(box, Inner(box) with { Y = bottom }, Outer(box));
+    public static void SetBottom(this Box box, float bottom) =>
+        SetCorners(box, Inner(box) with { Y = bottom }, Outer(box));
 
     /// <summary>The middle of the box, seen from its anchor.</summary>
     public static Vector2 CenteredAnchoredPosition(this Box box) =>
         box.Position - (box.Pivot - new Vector2(0.5f)) * box.ActualSize;
 
     /// <summary>The middle of the box on the canvas.</summary>
-    public static Vector2 CenteredWorldPosition(this Box box) => box.CanvasMiddle;
+    public static Vector2 CenteredWorldPosition(this Box box) => box.CanvasCenter;
 
     /// <summary>How many pixels of the window a height on the canvas takes.</summary>
     public static float GetPixelUnits(float baseHeight, Stage canvas) => canvas.PixelScale * baseHeight;
@@ -40,6 +42,6 @@ public static class BoxExtensions
     /// <summary>The upper right corner, seen from its anchor.</summary>
     private static Vector2 Outer(Box box) => Inner(box) + box.Size;
 
-    private static void Reach(Box box, Vector2 inner, Vector2 outer) =>
+    private static void SetCorners(Box box, Vector2 inner, Vector2 outer) =>
         (box.Size, box.Position) = (outer - inner, inner + box.Pivot * (outer - inner));
 }

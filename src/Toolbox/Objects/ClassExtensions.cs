@@ -11,11 +11,11 @@ public static class ClassExtensions
 {
     private const string Reflection = "What is in a class is found out while the program runs.";
 
-    private static readonly JsonSerializerOptions Whole = new()
+    private static readonly JsonSerializerOptions SerializerOptions = new()
     {
         ReferenceHandler = ReferenceHandler.Preserve,
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
-        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { KeepFields } },
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { IncludeFields } },
     };
 
     /// <exception cref="ArgumentException">The type is not marked serializable.</exception>
@@ -23,10 +23,10 @@ public static class ClassExtensions
         !typeof(T).IsDefined(typeof(SerializableAttribute), inherit: false)
             ? throw new ArgumentException("The type must be serializable.", nameof(source))
         : source is null ? default
-        : (T?)JsonSerializer.Deserialize(source.ToBinary(), source.GetType(), Whole);
+        : (T?)JsonSerializer.Deserialize(source.ToBinary(), source.GetType(), SerializerOptions);
 
     public static byte[] ToBinary(this object value) =>
-        JsonSerializer.SerializeToUtf8Bytes(value, value.GetType(), Whole);
+        JsonSerializer.SerializeToUtf8Bytes(value, value.GetType(), SerializerOptions);
 
     public static bool Compare(this object first, object second) =>
         first.ToBinary().AsSpan().SequenceEqual(second.ToBinary());
@@ -50,7 +50,7 @@ public static class ClassExtensions
     }
 
     /// <summary>A record is its fields, whoever may see them.</summary>
-    private static void KeepFields(JsonTypeInfo type)
+    private static void IncludeFields(JsonTypeInfo type)
     {
         if (type.Kind != JsonTypeInfoKind.Object)
         {

@@ -8,7 +8,7 @@ public static class ContentSizeFitterExtensions
         group.Run(async token =>
         {
             await Frame.End(token);
-            if (group.IsAwake)
+            if (group.IsActiveAndEnabled)
             {
                 group.Arrange();
             }

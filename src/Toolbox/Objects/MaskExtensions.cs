@@ -6,7 +6,7 @@ namespace OrreryGames.Utils;
 public static class MaskExtensions
 {
     /// <summary>What masks did to the graphics that no longer heed them.</summary>
-    private static readonly ConditionalWeakTable<Graphic, Stencil> Former = [];
+    private static readonly ConditionalWeakTable<Graphic, Stencil> OriginalStencils = [];
 
     /// <summary>The graphics of an object and of all that is seen below it are no longer cut.</summary>
     public static void SetAllUnmaskable(this SceneObject sceneObject)
@@ -15,7 +15,7 @@ public static class MaskExtensions
         {
             if (graphic.Stencil is { } stencil && (stencil.Within ?? stencil.Outside) != null)
             {
-                Former.AddOrUpdate(graphic, stencil);
+                OriginalStencils.AddOrUpdate(graphic, stencil);
                 graphic.Stencil = stencil with { Within = null, Outside = null };
             }
         }
@@ -26,7 +26,7 @@ public static class MaskExtensions
     {
         foreach (var graphic in sceneObject.FindAll<Graphic>(includeInactive: true))
         {
-            if (Former.Remove(graphic, out var stencil))
+            if (OriginalStencils.Remove(graphic, out var stencil))
             {
                 graphic.Stencil = stencil;
             }

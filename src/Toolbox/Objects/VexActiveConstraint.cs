@@ -5,7 +5,7 @@ public class VexActiveConstraint : VexConstraintObject
 {
     public override void ConstrainSet(VexConstraintSource? previousSource)
     {
-        Leave(previousSource);
+        Unsubscribe(previousSource);
         if (Source is { IsDestroyed: false })
         {
             Source.OnActiveChanged += OnActiveChanged;
@@ -22,11 +22,11 @@ public class VexActiveConstraint : VexConstraintObject
     }
 
     /// <summary>A source outlives what follows it.</summary>
-    protected override void OnDestroyed() => Leave(Source);
+    protected override void OnDestroyed() => Unsubscribe(Source);
 
     private void OnActiveChanged(bool active) => Object.Active = active;
 
-    private void Leave(VexConstraintSource? source)
+    private void Unsubscribe(VexConstraintSource? source)
     {
         if (source != null)
         {

@@ -38,7 +38,7 @@ public sealed class ParticlesAnimatorPlayer : Component
     {
         foreach (var system in ParticleSystems)
         {
-            system.PlaysAtOnce = false;
+            system.PlaysOnEnable = false;
         }
     }
 }

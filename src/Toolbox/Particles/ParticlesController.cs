@@ -4,7 +4,7 @@ namespace Vex.VFX.Particles;
 public sealed class ParticlesController : Component
 {
     /// <summary>Seconds between two starts that count as one.</summary>
-    private const float Together = 0.01f;
+    private const float MergeInterval = 0.01f;
 
     private bool firstParticleCollided;
     private Box? target;
@@ -129,7 +129,7 @@ public sealed class ParticlesController : Component
     {
         var bursts = ParticleSystem.Bursts;
         var start = bursts is [var first, ..] ? first.Time : 0;
-        var burst = interval > Together ? Burst.Chain(number, interval) : new(number);
+        var burst = interval > MergeInterval ? Burst.Chain(number, interval) : new(number);
         bursts.RemoveRange(0, Math.Min(1, bursts.Count));
         bursts.Insert(0, burst with { Time = start });
     }
@@ -163,10 +163,10 @@ public sealed class ParticlesController : Component
     protected override void OnCreated()
     {
         var system = ParticleSystem;
-        system.PlaysAtOnce = playOnAwake;
+        system.PlaysOnEnable = playOnAwake;
         system.Target = target = collisionType == ParticleCollisionType.None ? null : triggerCollider;
         system.EndsOnArrival = collisionType == ParticleCollisionType.Trigger ? killOnEnter : killOnCollision;
-        system.EndsOnLeaving = killOnExit;
+        system.EndsOnExit = killOnExit;
         system.Arrived += collisionType == ParticleCollisionType.Trigger ? OnEnter : OnCollision;
         system.Left += OnExit;
         system.Ended += () => OnParticleSystemEnd?.Invoke();
@@ -177,7 +177,7 @@ public sealed class ParticlesController : Component
         if (sendMessages)
         {
             OnParticlesCollided?.Invoke(count);
-            TellArrival(count);
+            NotifyArrival(count);
             Receiver?.ParticlesEnter(ParticleSystem, count);
         }
     }
@@ -186,7 +186,7 @@ public sealed class ParticlesController : Component
     {
         if (sendMessages)
         {
-            TellArrival(count);
+            NotifyArrival(count);
             OnParticlesTriggerEnter?.Invoke(count);
             Receiver?.ParticlesEnter(ParticleSystem, count);
         }
@@ -201,7 +201,7 @@ public sealed class ParticlesController : Component
         }
     }
 
-    private void TellArrival(int count)
+    private void NotifyArrival(int count)
     {
         if (!firstParticleCollided)
         {

@@ -39,7 +39,7 @@ public sealed class ColoredTMPView : ColoredElementView
             },
             ColoredTextType.Outline => style with
             {
-                Outline = style.Outline with { Colour = color.GetColor(ColorType) },
+                Outline = style.Outline with { Color = color.GetColor(ColorType) },
             },
             _ => style with { Fill = color.GetColor(ColorType) },
         };

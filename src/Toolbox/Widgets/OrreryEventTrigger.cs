@@ -84,9 +84,9 @@ public sealed class OrreryEventTrigger
 
     public void OnPointerUp(PointerEvent release)
     {
-        Follow(release);
+        TrackPointer(release);
         OnPressedUp?.Invoke(release.Position);
-        TellGesture();
+        RaiseGesture();
         PassOn<IPointerUp>(release, below => below.OnPointerUp(release));
     }
 
@@ -101,7 +101,7 @@ public sealed class OrreryEventTrigger
 
     public void OnDrag(PointerEvent move)
     {
-        Follow(move);
+        TrackPointer(move);
         OnDragging?.Invoke(ScaleDelta ? CurrentDelta / Screen : CurrentDelta);
         PassOn<IPointerDrag>(move, below => below.OnDrag(move));
     }
@@ -122,10 +122,10 @@ public sealed class OrreryEventTrigger
 
     public void OnPointerExit() => OnPointerExited?.Invoke();
 
-    private void Follow(PointerEvent pointer) =>
+    private void TrackPointer(PointerEvent pointer) =>
         (CurrentDelta, LastPosition) = (pointer.Position - LastPosition, pointer.Position);
 
-    private void TellGesture()
+    private void RaiseGesture()
     {
         var way = (LastPosition - DownPosition) / Screen;
         var time = Clock.Frame - DownTime;

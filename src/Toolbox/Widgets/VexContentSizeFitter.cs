@@ -60,7 +60,7 @@ public sealed class VexContentSizeFitter : LayoutGroup, ILateUpdated
                 .Aggregate(Vector2.Zero, static (sum, source) => sum + source.rectTransform.ActualSize);
         }
 
-        if (Get<Stack>() is not { IsAwake: true } stack)
+        if (Get<Stack>() is not { IsActiveAndEnabled: true } stack)
         {
             return Object.Children is [var first, ..] ? first.Box.ActualSize : Vector2.Zero;
         }
@@ -76,7 +76,7 @@ public sealed class VexContentSizeFitter : LayoutGroup, ILateUpdated
     private void Change<T>(ref T field, T value)
     {
         field = value;
-        if (IsAttached && IsAwake)
+        if (IsAttached && IsActiveAndEnabled)
         {
             Arrange();
         }

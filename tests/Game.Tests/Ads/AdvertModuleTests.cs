@@ -83,7 +83,7 @@ public sealed class AdvertModuleTests : IDisposable
         Assert.True(AdsManager.Instance.CanShowInterstitialAd());
         AdService.Instance.NotifyPurchase("coins");
         game.Wait(1);
-        Assert.Equal(["coins"], game.Screen.Stage.FindAll<AdHost>().Single().Answers.Purchases);
+        Assert.Equal(["coins"], game.Screen.Stage.FindAll<AdHost>().Single().Host.Purchases);
     }
 
     [Fact]
@@ -96,8 +96,8 @@ public sealed class AdvertModuleTests : IDisposable
         using var game = new PlayedGame();
         game.BringAdverts();
         game.Wait(301);
-        var host = game.Screen.Stage.FindAll<AdHost>().Single().Answers;
-        host.Trouble = new() { Status = System.Net.HttpStatusCode.InternalServerError };
+        var host = game.Screen.Stage.FindAll<AdHost>().Single().Host;
+        host.Fault = new() { Status = System.Net.HttpStatusCode.InternalServerError };
         AdsManager.Instance.LevelCompleted(2, GameType.MainGame, answers.Add);
         game.WatchAdvert();
         game.Wait(60);
@@ -125,7 +125,7 @@ public sealed class AdvertModuleTests : IDisposable
         );
         var lines = new ConcurrentQueue<string>();
         var secrets = new List<string> { "secret" };
-        Log.Written += Listen;
+        Log.LineWritten += Listen;
         CallLog.Listener = lines.Enqueue;
         using (var game = new PlayedGame())
         {
@@ -141,7 +141,7 @@ public sealed class AdvertModuleTests : IDisposable
         }
 
         CallLog.Listener = null;
-        Log.Written -= Listen;
+        Log.LineWritten -= Listen;
         Assert.Equal([AdStatus.Success, AdStatus.Success], answers);
         Assert.Contains(lines, static line => line.Contains("Emberwick AdModule Initialized callback"));
         Assert.All(secrets, static secret => Assert.NotEmpty(secret));

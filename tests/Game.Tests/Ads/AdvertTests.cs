@@ -249,14 +249,14 @@ public sealed class AdvertTests : IDisposable
             }
             else
             {
-                Action<Action<AdStatus>> wish = placement switch
+                Action<Action<AdStatus>> request = placement switch
                 {
                     AdsManager.HINT_REWARDED_AD_PLACEMENT => Ads.HintButtonClicked,
                     AdsManager.DOUBLE_COINS_REWARDED_AD_PLACEMENT => Ads.DoubleCoinsButtonClicked,
                     AdsManager.FREE_COINS_REWARDED_AD_PLACEMENT => Ads.FreeCoinsButtonClicked,
                     _ => Ads.OutOfEnergyButtonClicked,
                 };
-                wish(answers.Add);
+                request(answers.Add);
             }
 
             if (!isKilled)
@@ -335,10 +335,10 @@ public sealed class AdvertTests : IDisposable
         game.Wait(30);
         Network.Scenario = Spoilt(Network.Scenario, "show", way);
         var lines = new List<string>();
-        Log.Written += Listen;
+        Log.LineWritten += Listen;
         Ads.LevelCompleted(9, GameType.MainGame, answers.Add);
         game.Wait(longest);
-        Log.Written -= Listen;
+        Log.LineWritten -= Listen;
         Assert.Equal([AdStatus.Failed], answers);
         Assert.Equal(
             tries,
@@ -364,12 +364,12 @@ public sealed class AdvertTests : IDisposable
         game.Screen.PressBack();
         game.Wait(1);
         Assert.False(PopUpsManager.PopUpOpen);
-        Assert.True(game.Screen.Stage.FindAll<WaitingTiles>().Any());
+        Assert.True(game.Screen.Stage.FindAll<LoadingSpinner>().Any());
         Assert.Equal(["second NotAvailable"], said);
 
         game.Wait(3);
         Assert.Equal(["second NotAvailable", "first Failed"], said);
-        Assert.False(game.Screen.Stage.FindAll<WaitingTiles>().Any());
+        Assert.False(game.Screen.Stage.FindAll<LoadingSpinner>().Any());
         game.Screen.PressBack();
         Assert.True(PopUpsManager.PopUpOpen);
     }
@@ -408,7 +408,7 @@ public sealed class AdvertTests : IDisposable
         game.Wait(1);
 
         Assert.Equal([AdStatus.Skipped], answers);
-        Assert.Equal(0, game.Screen.Stage.CoveredBelow);
+        Assert.Equal(0, game.Screen.Stage.MinVisibleOrder);
     }
 
     [Theory]
@@ -477,7 +477,9 @@ public sealed class AdvertTests : IDisposable
             }
 
             game.Screen.Tap(
-                PlayedGame.PlaceOf(game.Screen.Stage.FindAll<Button>().Last(static button => button.Coat == Coat.Sun))
+                PlayedGame.PlaceOf(
+                    game.Screen.Stage.FindAll<Button>().Last(static button => button.Style == SurfaceStyle.Sun)
+                )
             );
             game.Wait(4);
             Assert.Equal((true, false), (AdNetwork.Instance.Screen.IsOpen, PopUpsManager.PopUpOpen));
@@ -512,9 +514,9 @@ public sealed class AdvertTests : IDisposable
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
-    public void Adverts_that_are_none_can_be_tried_without_a_network(int behaviour)
+    public void Adverts_that_are_none_can_be_tried_without_a_network(int behavior)
     {
-        files.LayOver(typeof(AdsSettings), $$"""{ "adBehavior": {{behaviour}} }""");
+        files.LayOver(typeof(AdsSettings), $$"""{ "adBehavior": {{behavior}} }""");
         files.LayOver(typeof(MediationSettings), """{ "isFake": true }""");
         using var game = new PlayedGame();
         game.WaitFor(static () => Ads.IsHintRewardedAdAvailable, "an advert");
@@ -676,11 +678,11 @@ public sealed class AdvertTests : IDisposable
     [InlineData(2, "initialize")]
     [InlineData(2, "*")]
     [InlineData(3, "*")]
-    public void A_start_with_a_faulty_network_is_a_start_like_any_other(int behaviour, string fault)
+    public void A_start_with_a_faulty_network_is_a_start_like_any_other(int behavior, string fault)
     {
         files.LayOver(
             typeof(AdsSettings),
-            $$"""{ "adBehavior": {{behaviour}}, "showInterAfterLevelComplete": 1, "interstitialStartTimeout": 0 }"""
+            $$"""{ "adBehavior": {{behavior}}, "showInterAfterLevelComplete": 1, "interstitialStartTimeout": 0 }"""
         );
         files.LayOver(
             typeof(MediationSettings),

@@ -15,11 +15,11 @@ public sealed class GraceTests
     [InlineData(0, -2, TimeUnit.Hour, false, null)]
     public void A_time_in_peace_runs_for_its_length(int start, int length, TimeUnit unit, bool isActive, int? left)
     {
-        var begun = Now.AddSeconds(start);
-        Assert.Equal(isActive, AdGracePeriodManager.IsGraceDurationActive(begun, length, Now, unit));
-        Assert.Equal(left, AdGraceAnalytics.GetRemainingBalanceSeconds(begun, length, Now, unit));
+        var started = Now.AddSeconds(start);
+        Assert.Equal(isActive, AdGracePeriodManager.IsGraceDurationActive(started, length, Now, unit));
+        Assert.Equal(left, AdGraceAnalytics.GetRemainingBalanceSeconds(started, length, Now, unit));
         Assert.False(AdGracePeriodManager.IsGraceDurationActive(DateTime.MinValue, length, Now, unit));
-        Assert.Equal(!isActive, AdGracePeriodManager.ShouldActivateGraceOnGameStart(0, 0, begun, length, Now, unit));
+        Assert.Equal(!isActive, AdGracePeriodManager.ShouldActivateGraceOnGameStart(0, 0, started, length, Now, unit));
     }
 
     [Fact]

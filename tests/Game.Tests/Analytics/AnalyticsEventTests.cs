@@ -101,13 +101,16 @@ public sealed class AnalyticsEventTests : SaveTest
         Numbers.Close();
         sink.Finish();
 
-        var told = File.ReadAllLines(path).Where(static line => line.Contains("\"event\"")).ToList();
-        Assert.Equal(events, told.Count);
+        var received = File.ReadAllLines(path).Where(static line => line.Contains("\"event\"")).ToList();
+        Assert.Equal(events, received.Count);
         Assert.Contains(
             string.Create(CultureInfo.InvariantCulture, $"\"value\":{price},\"currency\":\"USD\""),
-            told[0]
+            received[0]
         );
-        Assert.EndsWith("\"currency_hints\":\"5\",\"currency_coins\":\"100\",\"offer_type\":\"holiday\"}}", told[0]);
+        Assert.EndsWith(
+            "\"currency_hints\":\"5\",\"currency_coins\":\"100\",\"offer_type\":\"holiday\"}}",
+            received[0]
+        );
     }
 
     private static List<string> Raised(Action send)
@@ -122,9 +125,9 @@ public sealed class AnalyticsEventTests : SaveTest
             }
         }
 
-        Log.Written += Listen;
+        Log.LineWritten += Listen;
         send();
-        Log.Written -= Listen;
+        Log.LineWritten -= Listen;
         return raised;
     }
 

@@ -10,7 +10,7 @@ public sealed partial class EveningTests : IDisposable
     private readonly OwnFiles files = new();
     private readonly CultureInfo culture = CultureInfo.CurrentCulture;
     private readonly string? zone = Environment.GetEnvironmentVariable("TZ");
-    private readonly (INotices, IAlarm) usual = (Desktop.Notices, Desktop.Alarm);
+    private readonly (INotifications, IAlarm) usual = (Desktop.Notifications, Desktop.Alarm);
 
     private static string Values => Path.Combine(Files.DataFolder, "values.txt");
 
@@ -23,7 +23,7 @@ public sealed partial class EveningTests : IDisposable
         files.LayOver(typeof(GameplaySettings), """{ "energySystem": 2 }""");
         SetZone("Asia/Kolkata");
         var desktop = new RemindingDesktop();
-        (Desktop.Notices, Desktop.Alarm) = (desktop, desktop);
+        (Desktop.Notifications, Desktop.Alarm) = (desktop, desktop);
         KeyValueStore.Current.Set("experiment_segment", 37);
 
         // A system with other numbers and another calendar.
@@ -91,7 +91,7 @@ public sealed partial class EveningTests : IDisposable
     public void Dispose()
     {
         SetZone(zone);
-        (Desktop.Notices, Desktop.Alarm) = usual;
+        (Desktop.Notifications, Desktop.Alarm) = usual;
         CultureInfo.CurrentCulture = culture;
         LevelHost.Close();
         files.Dispose();

@@ -10,7 +10,7 @@ public sealed class MemoryMonitorTests : SaveTest
         Start();
         var free = 350.9f;
         Numbers.DesignEventEnricher += (name, parameters) => Told.Add($"{name} {parameters}");
-        Log.Written += Listen;
+        Log.LineWritten += Listen;
         Stage.Root.Add(
             new SceneObject("Memory")
             {
@@ -25,7 +25,7 @@ public sealed class MemoryMonitorTests : SaveTest
             Run(3.1);
         }
 
-        Log.Written -= Listen;
+        Log.LineWritten -= Listen;
         Numbers.Close();
         Assert.Equal(
             [

@@ -7,7 +7,7 @@ public sealed class AudioServiceTests : StageTest, IDisposable
 
     public AudioServiceTests()
     {
-        Log.Written += Keep;
+        Log.LineWritten += Keep;
 
         // The mixer is one for all games of a process, and one may have ended while its window was hidden.
         Mixer.Main.Resume(nameof(AudioService));
@@ -114,16 +114,16 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     public void An_animation_starts_its_sounds_anew_unless_the_player_wants_none()
     {
         var clip = new SoundClip(Path.Combine(Files.ContentFolder, "sounds", "level_start.flac"));
-        var most = 0.7 * clip.Frames / Mixer.Rate;
+        var max = 0.7 * clip.Frames / Mixer.Rate;
         var (first, second) = (new SoundSource { Clip = clip }, new SoundSource { Clip = clip });
         var player = new AudioAnimatorPlayer { AudioSources = [first, second] };
         Stage.Root.Add(new("Gift") { player, first, second });
         Assert.False(first.IsPlaying);
 
         player.PlaySound();
-        Hear(most);
+        Hear(max);
         player.PlaySounds(1);
-        Hear(most);
+        Hear(max);
         Assert.Equal((false, true), (first.IsPlaying, second.IsPlaying));
 
         SaveManager.SoundEnabled = false;
@@ -159,7 +159,7 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     public void Vibrations_follow_their_switch()
     {
         var felt = new List<HapticPreset>();
-        HapticsManager.Motor = felt.Add;
+        HapticsManager.Vibrate = felt.Add;
 
         HapticsManager.Instance.PlayLightImpact();
         SaveManager.HapticEnabled = false;
@@ -167,13 +167,13 @@ public sealed class AudioServiceTests : StageTest, IDisposable
 
         Assert.Equal([HapticPreset.LightImpact], felt);
         Assert.Contains("[HapticsManager] Haptic disabled", lines);
-        HapticsManager.Motor = null;
+        HapticsManager.Vibrate = null;
     }
 
     public new void Dispose()
     {
         base.Dispose();
-        Log.Written -= Keep;
+        Log.LineWritten -= Keep;
         files.Dispose();
     }
 

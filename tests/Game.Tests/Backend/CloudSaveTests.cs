@@ -26,7 +26,7 @@ public sealed class CloudSaveTests : IDisposable
     [InlineData(PlayedGame.Unreachable)]
     [InlineData(PlayedGame.Silent)]
     [InlineData(PlayedGame.Late)]
-    public void A_new_device_never_overwrites_what_it_could_not_see(string trouble)
+    public void A_new_device_never_overwrites_what_it_could_not_see(string failure)
     {
         using (var game = new PlayedGame())
         {
@@ -34,12 +34,12 @@ public sealed class CloudSaveTests : IDisposable
         }
 
         LoseLocalSave();
-        PlayedGame.SetFault("listMyStatesRawAsync", trouble);
+        PlayedGame.SetFault("listMyStatesRawAsync", failure);
         bool hasSeen;
         using (var game = new PlayedGame())
         {
             // A late answer can still be in time on a slow machine.
-            hasSeen = trouble == PlayedGame.Late && PlayedGame.Level == 5;
+            hasSeen = failure == PlayedGame.Late && PlayedGame.Level == 5;
             Assert.Equal(hasSeen ? 5 : 1, PlayedGame.Level);
             game.Win();
         }
@@ -87,13 +87,13 @@ public sealed class CloudSaveTests : IDisposable
         // A level that is open goes on, and leads to the right one.
         game.GoToBoard();
         SaveElsewhere(game, level: 40, coins: 4321, hints: 60);
-        Assert.Equal(31, LevelManager.Instance.LoadedAtIndex);
+        Assert.Equal(31, LevelManager.Instance.MainLevelIndexAtLoad);
         Assert.Contains("60", game.Texts);
         game.Solve();
         game.WaitForPopup();
         Assert.Contains("Level 31", game.Texts);
         game.GoToBoard();
-        Assert.Equal(40, LevelManager.Instance.LoadedAtIndex);
+        Assert.Equal(40, LevelManager.Instance.MainLevelIndexAtLoad);
         Assert.Empty(game.Errors);
     }
 

@@ -120,7 +120,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     public void A_device_keeps_its_id_when_it_could_not_be_read_once()
     {
         var id = new SkyloomRuntime("").DeviceId;
-        Frame.SettleWorkers();
+        Frame.WaitForWorkers();
         using (
             File.Open(
                 Path.Combine(Files.DataFolder, "DeviceID.bin"),
@@ -158,7 +158,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         var keys = new Keys();
         LogService.CrashReporter = keys;
         Ask("force_auth", how);
-        Log.Concealed = ["player-7"];
+        Log.Secrets = ["player-7"];
         service.Initialize();
         Live(0.1);
         Assert.Equal(["initialized"], Told);
@@ -173,7 +173,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         Live(0.3);
         Assert.Equal(["initialized", result], Told);
         Assert.Equal(["forced_auth_failure"], keys);
-        Assert.NotEmpty(Log.Concealed);
+        Assert.NotEmpty(Log.Secrets);
         LogService.CrashReporter = null;
         TakeErrors();
     }
@@ -351,7 +351,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     {
         for (var end = Time.Seconds + seconds; Time.Seconds < end; )
         {
-            host.Platform.Settle();
+            host.Platform.WaitUntilIdle();
             Run();
         }
     }

@@ -29,12 +29,12 @@ public abstract class BoardTest : SaveTest
         GameManager.Instance.Enabled = false;
         SaveManager.Instance.Enabled = true;
         SaveManager.CurrentLevel = 30;
-        Colours.Initialize(GameType.MainGame, 1, LevelType.Normal);
+        Colors.Initialize(GameType.MainGame, 1, LevelType.Normal);
     }
 
     protected static WordManager Board => WordManager.Instance;
 
-    protected static ColorConfig Colours => ConfigController.Instance.GetConfig<ColorConfig>();
+    protected static ColorConfig Colors => ConfigController.Instance.GetConfig<ColorConfig>();
 
     protected GridController Grid => Stage.FindAll<GridController>().Single();
 

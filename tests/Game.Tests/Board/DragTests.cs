@@ -97,7 +97,7 @@ public sealed class DragTests : BoardTest
         Assert.Single(Told, "picked up A1");
 
         Drag("A1", home + new Vector2(0, 1400));
-        Assert.Equal(2, Told.Count(told => told == "picked up A1"));
+        Assert.Equal(2, Told.Count(received => received == "picked up A1"));
     }
 
     [Fact]
@@ -150,8 +150,8 @@ public sealed class DragTests : BoardTest
 
         // In the hand the group is one body: its tiles lean alike and keep their distance.
         var (one, other) = (Tile("B2").Object.Find("Tile")!.Box, Tile("C2").Object.Find("Tile")!.Box);
-        Assert.Equal(one.Turn, other.Turn);
-        Assert.NotEqual(0, one.Turn);
+        Assert.Equal(one.Rotation, other.Rotation);
+        Assert.NotEqual(0, one.Rotation);
         Assert.Equal(
             one.Scale.X * Vector2.Distance(Tile("B2").Box.Position, Tile("C2").Box.Position),
             Vector2.Distance(one.CanvasPosition, other.CanvasPosition),

@@ -58,7 +58,7 @@ public sealed class RevealTests : BoardTest
         string word,
         string onto,
         string hidden,
-        double most
+        double max
     )
     {
         Lay(rows, hidden);
@@ -73,7 +73,7 @@ public sealed class RevealTests : BoardTest
             Run();
         }
 
-        Assert.True(seconds > 0.5 && seconds <= most, $"{what} holds the board for {seconds:0.00} s");
+        Assert.True(seconds > 0.5 && seconds <= max, $"{what} holds the board for {seconds:0.00} s");
     }
 
     [Fact]
@@ -87,11 +87,11 @@ public sealed class RevealTests : BoardTest
         Run(0.3);
         Stage.Pointer.Move(start + new Vector2(-90, 40));
         var face = Tile("C3").Object.Find("Tile")!.Box;
-        var seen = face.CanvasMiddle;
-        while (!Tile("C3").dragData.isDragging || Vector2.Distance(seen, face.CanvasMiddle) > 1)
+        var seen = face.CanvasCenter;
+        while (!Tile("C3").dragData.isDragging || Vector2.Distance(seen, face.CanvasCenter) > 1)
         {
-            Assert.InRange(Vector2.Distance(seen, face.CanvasMiddle), 0, 45);
-            seen = face.CanvasMiddle;
+            Assert.InRange(Vector2.Distance(seen, face.CanvasCenter), 0, 45);
+            seen = face.CanvasCenter;
             Run();
         }
 
@@ -121,7 +121,7 @@ public sealed class RevealTests : BoardTest
         Drag("A3", onto: "B1");
         Rest();
         void Listen(LogLevel level, string line) => Told.AddRange(line.Contains("PlayRefusedAnimation") ? [line] : []);
-        Log.Written += Listen;
+        Log.LineWritten += Listen;
         Drag("C3", onto: "A1");
         Run(1);
         Assert.Contains("[C3]", Assert.Single(Told));
@@ -132,7 +132,7 @@ public sealed class RevealTests : BoardTest
         Run();
         Stage.Pointer.Release(new(20, 1900));
         Run(1);
-        Log.Written -= Listen;
+        Log.LineWritten -= Listen;
         Assert.Single(Told);
     }
 
@@ -219,7 +219,7 @@ public sealed class RevealTests : BoardTest
             var plank = Tile("C1")
                 .boardsView.Object.FindAll<Lexora.Screwdriver.PlankView>()
                 .Single(plank => plank.IsCovering);
-            return (plank.Box.Position, plank.Box.Turn);
+            return (plank.Box.Position, plank.Box.Rotation);
         }
     }
 

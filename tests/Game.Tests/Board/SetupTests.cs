@@ -18,10 +18,10 @@ public sealed class SetupTests : BoardTest
     {
         Lay("A1 B1 / B2 A2");
         var tiles = Board.words.ToHashSet();
-        var former = Board.LevelEnd;
+        var previous = Board.LevelEndToken;
         Lay("C1 D1 / D2 C2");
 
-        Assert.True(former.IsCancellationRequested);
+        Assert.True(previous.IsCancellationRequested);
         Assert.True(tiles.SetEquals(Board.words));
         Assert.Equal("C1 D1 / D2 C2", Seen());
 

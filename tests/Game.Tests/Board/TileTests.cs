@@ -6,7 +6,7 @@ public sealed class TileTests : BoardTest
 {
     private const string Rows = "A1 B1 / B2 A2 / C1 C2";
 
-    private static ColorInfo Glaze => Colours.GetMarkerColorInfo(1).color;
+    private static ColorInfo Shades => Colors.GetMarkerColorInfo(1).color;
 
     [Fact]
     public void The_tiles_of_a_new_level_come_row_by_row()
@@ -28,8 +28,8 @@ public sealed class TileTests : BoardTest
     public void Long_words_break_where_their_language_lets_them()
     {
         typeof(Locally).GetProperty(nameof(Locally.SelectedLanguage))!.SetValue(null, "de");
-        Assert.Equal("SCHACH-\nBRETT", Board.GetLines("SCHACHBRETT", 9));
-        Assert.Equal("ABCDEF-\nGHIJKL", Board.GetLines("ABCDEFGHIJKL", 9));
+        Assert.Equal("SCHACH-\nBRETT", Board.BreakIntoLines("SCHACHBRETT", 9));
+        Assert.Equal("ABCDEF-\nGHIJKL", Board.BreakIntoLines("ABCDEFGHIJKL", 9));
         Locally.Cleanup();
     }
 
@@ -83,10 +83,10 @@ public sealed class TileTests : BoardTest
         }
 
         Run(0.3);
-        Tile("A1").Reveal(Glaze, Glaze, isMerge: true, isLastCategory: false);
+        Tile("A1").Reveal(Shades, Shades, isMerge: true, isLastCategory: false);
         Tile("A1").SlideToPosition(default, null);
-        Tile("B1").ShowHint(new CategoryColorInfo { color = Glaze });
-        Tile("C1").Reveal(Glaze, Glaze, isMerge: false, isLastCategory: false);
+        Tile("B1").ShowHint(new CategoryColorInfo { color = Shades });
+        Tile("C1").Reveal(Shades, Shades, isMerge: false, isLastCategory: false);
         Tile("C1").PlayCategoryCompleteAnimation();
         Run(0.6);
         Stage.Pointer.Press(Tile("B2").Box.CanvasPosition);
@@ -107,7 +107,7 @@ public sealed class TileTests : BoardTest
 
         Tile("A1").SetBoardedRuntimeData(0, [], init: false, instant: false, waitForLevelStart: false);
         Tile("C1").ClearScrewdriverRuntimeData(instant: false);
-        Tile("C1").Reveal(Glaze, Glaze, isMerge: false, isLastCategory: false);
+        Tile("C1").Reveal(Shades, Shades, isMerge: false, isLastCategory: false);
 
         // A move of the tile in the meantime must not keep its word hidden.
         Run(1.5);
@@ -140,7 +140,7 @@ public sealed class TileTests : BoardTest
         [
             .. Stage
                 .FindAll<Label>()
-                .Where(static label => label.IsAwake && IsClear(label.Object))
+                .Where(static label => label.IsActiveAndEnabled && IsClear(label.Object))
                 .Select(static label => label.Text),
         ];
     }

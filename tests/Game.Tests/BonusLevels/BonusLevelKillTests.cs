@@ -51,7 +51,7 @@ public sealed class BonusLevelKillTests : IDisposable
 
     private void PlayUntilKilled()
     {
-        PageView.IsInStep = true;
+        PageView.IsSynchronous = true;
         files.OpenValues();
         files.LayOver(typeof(LocalBackendSettings), """{ "faults": { "*": { "delay": 0 } } }""");
         files.LayOver(

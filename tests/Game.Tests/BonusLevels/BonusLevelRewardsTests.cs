@@ -2,7 +2,7 @@ namespace Lexora.Game.Tests.BonusLevels;
 
 public sealed class BonusLevelRewardsTests
 {
-    public BonusLevelRewardsTests() => Log.ToConsole = false;
+    public BonusLevelRewardsTests() => Log.WritesToConsole = false;
 
     [Theory]
     [InlineData(

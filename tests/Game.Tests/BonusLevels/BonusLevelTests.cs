@@ -23,7 +23,7 @@ public sealed class BonusLevelTests : IDisposable
 
     private readonly OwnFiles files = new();
 
-    public BonusLevelTests() => PageView.IsInStep = true;
+    public BonusLevelTests() => PageView.IsSynchronous = true;
 
     internal static PageView? View => Stage.Current!.FindAll<PageView>().FirstOrDefault(static view => view.IsShown);
 
@@ -189,7 +189,7 @@ public sealed class BonusLevelTests : IDisposable
 
     public void Dispose()
     {
-        PageView.IsInStep = false;
+        PageView.IsSynchronous = false;
         files.Dispose();
     }
 

@@ -43,19 +43,19 @@ public sealed class BootTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Troubles))]
-    public void Every_start_ends_in_the_game_or_with_a_way_on(string service, string trouble, string? message)
+    public void Every_start_ends_in_the_game_or_with_a_way_on(string service, string failure, string? message)
     {
         if (service == nameof(ContentHostSettings))
         {
-            files.LayOver(typeof(ContentHostSettings), trouble);
+            files.LayOver(typeof(ContentHostSettings), failure);
         }
         else if (service == nameof(ConsentSettings))
         {
-            PlayedGame.SetConsent(trouble);
+            PlayedGame.SetConsent(failure);
         }
         else
         {
-            PlayedGame.SetFault(service, trouble);
+            PlayedGame.SetFault(service, failure);
         }
 
         using var game = new PlayedGame(BootScene.Build());
@@ -131,7 +131,7 @@ public sealed class BootTests : IDisposable
         PlayedGame.SetFault(refused, PlayedGame.Unreachable);
         var log = new List<string>();
         void Listen(LogLevel level, string line) => log.Add(line);
-        Log.Written += Listen;
+        Log.LineWritten += Listen;
         using (var game = new PlayedGame())
         {
             Assert.Equal(5, PlayedGame.Level);
@@ -144,7 +144,7 @@ public sealed class BootTests : IDisposable
             game.Wait(2);
         }
 
-        Log.Written -= Listen;
+        Log.LineWritten -= Listen;
         Assert.Single(log, "[ServicesController] InitializeRemoteConfig() called");
         Assert.Single(log, "[ServicesController] InitializeNumbersService() called");
 
@@ -161,7 +161,7 @@ public sealed class BootTests : IDisposable
     {
         var errors = new List<string>();
         void Listen(LogLevel level, string line) => errors.AddRange(level == LogLevel.Error ? [line] : []);
-        Log.Written += Listen;
+        Log.LineWritten += Listen;
         using (var game = new HeadlessGame())
         {
             game.Stage.Open(FirstScene.Build("lexora://offers?target=first"));
@@ -173,7 +173,7 @@ public sealed class BootTests : IDisposable
             Assert.Equal("lexora://offers?target=second", DeepLinkController.Instance.DeepLink);
         }
 
-        Log.Written -= Listen;
+        Log.LineWritten -= Listen;
         Assert.Empty(errors);
     }
 
@@ -200,7 +200,7 @@ public sealed class BootTests : IDisposable
     {
         var log = new List<string>();
         void Listen(LogLevel level, string line) => log.Add(line);
-        Log.Written += Listen;
+        Log.LineWritten += Listen;
         PlayedGame.SetFault("initAsync", PlayedGame.Unreachable);
         using var game = new PlayedGame(BootScene.Build());
         game.WaitForPopup();
@@ -217,7 +217,7 @@ public sealed class BootTests : IDisposable
         NetworkManager.TestNetworkOff();
         NetworkManager.TestNetworkOn();
         game.Wait(1);
-        Log.Written -= Listen;
+        Log.LineWritten -= Listen;
         Assert.DoesNotContain("[ServicesController] TryInitialize() called", log);
     }
 
@@ -261,7 +261,7 @@ public sealed class BootTests : IDisposable
         {
             game.WaitForPopup();
             game.Wait(60);
-            Assert.True(PopUpsManager.IsOpen<ConsentQuestion>());
+            Assert.True(PopUpsManager.IsOpen<ConsentPopup>());
             Assert.False(PopUpsManager.IsOpen<NoConnectionPopup>());
             Mend(game, "listMyStatesRawAsync");
             game.Tap("Refuse all");
@@ -285,14 +285,14 @@ public sealed class BootTests : IDisposable
 
         var (log, player) = (new List<string>(), "");
         void Listen(LogLevel level, string line) => log.Add(line);
-        Log.Written += Listen;
+        Log.LineWritten += Listen;
         using (var game = new PlayedGame())
         {
             game.Wait(2);
             player = PlayerSave.Instance.UserId;
         }
 
-        Log.Written -= Listen;
+        Log.LineWritten -= Listen;
         Assert.Equal(Order, log.Where(Order.Contains));
         Assert.DoesNotContain(log, line => line.Contains(player, StringComparison.Ordinal));
         Assert.Contains(log, line =>
@@ -338,13 +338,13 @@ public sealed class BootTests : IDisposable
     {
         var log = new List<string>();
         void Listen(LogLevel level, string line) => log.Add(line);
-        Log.Written += Listen;
+        Log.LineWritten += Listen;
         PlayedGame.SetBackend(
             """{ "faults": { "*": { "delay": 0 }, "initAsync": { "delay": 0 }, "initAsinc": { "silent": true }, "authRawAsync": { "silnt": true } } }"""
         );
         using (new PlayedGame(BootScene.Build()))
         {
-            Log.Written -= Listen;
+            Log.LineWritten -= Listen;
         }
 
         Assert.Equal(

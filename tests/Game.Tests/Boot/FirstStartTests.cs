@@ -29,10 +29,10 @@ public sealed class FirstStartTests : IDisposable
         StandIn("id", "echo 0");
         StandIn("dpkg-query", "");
         StandIn("apt-get", $"""case "$*" in *update) echo "{lists}" ;; *) echo "{error}"; exit 100 ;; esac""");
-        var (isInstalled, told) = Install();
+        var (isInstalled, received) = Install();
         Assert.False(isInstalled);
-        Assert.Contains("Some packages can't be installed: ", told);
-        Assert.Contains(named, told);
+        Assert.Contains("Some packages can't be installed: ", received);
+        Assert.Contains(named, received);
 
         StandIn("apt-get", "");
         Assert.Equal((true, "Installing: libx11-6\n"), Install());
@@ -78,8 +78,8 @@ public sealed class FirstStartTests : IDisposable
         };
         start.Environment["PATH"] = $"{folder}:{start.Environment["PATH"]}";
         using var shell = Process.Start(start)!;
-        var told = shell.StandardOutput.ReadToEnd();
+        var received = shell.StandardOutput.ReadToEnd();
         shell.WaitForExit();
-        return (shell.ExitCode == 0, told);
+        return (shell.ExitCode == 0, received);
     }
 }

@@ -15,7 +15,7 @@ public sealed class SlowDiskTests : IDisposable
     {
         using (var game = new PlayedGame())
         {
-            NoticeCenter.IsAllowed = true;
+            NotificationCenter.IsAllowed = true;
             game.Open(25);
             game.Win();
             game.Screen.Stage.NotifyPause(true);

@@ -85,13 +85,13 @@ public sealed class SettingsRecordTests : StageTest
     [Fact]
     public void No_time_is_longer_than_can_be_reckoned_with()
     {
-        var adverts = new AdsSettings();
-        adverts.ApplyJson(
+        var ads = new AdsSettings();
+        ads.ApplyJson(
             """{ "interstitialStartTimeout": 1e12, "timeoutAfterRewardedAd": "NaN", "interstitialTimeout": 2147483647 }"""
         );
         Assert.Equal(
             (30, 20, int.MaxValue),
-            (adverts.InterstitialStartTimeout, adverts.TimeoutAfterRewardedAd, adverts.InterstitialTimeout)
+            (ads.InterstitialStartTimeout, ads.TimeoutAfterRewardedAd, ads.InterstitialTimeout)
         );
         Assert.Equal(["interstitialStartTimeout", "timeoutAfterRewardedAd"], TakeFaults());
 
@@ -115,13 +115,13 @@ public sealed class SettingsRecordTests : StageTest
         );
         Assert.Equal("hintsPerRewardedAd", Assert.Single(TakeFaults()));
 
-        var adverts = new AdsSettings();
-        adverts.ApplyJson("""{ "adbreak": -1 }""");
+        var ads = new AdsSettings();
+        ads.ApplyJson("""{ "adbreak": -1 }""");
         var thanks = new AdGraceSettings();
         thanks.ApplyJson("""{ "rVforAdBreakCount": -1, "adBreakGraceDuration": -1 }""");
         Assert.Equal(
             (false, -1, -1),
-            (adverts.IsAdBreakEnabled, thanks.RVforAdBreakCount, thanks.AdBreakGraceDurationSeconds)
+            (ads.IsAdBreakEnabled, thanks.RVforAdBreakCount, thanks.AdBreakGraceDurationSeconds)
         );
     }
 
@@ -165,7 +165,7 @@ public sealed class SettingsRecordTests : StageTest
     {
         var colors = new ColorConfig();
         colors.ApplyJson("""{ "colorSettings": [], "categoryColorGroups": [{}, {}] }""");
-        Assert.Equal((null, 2), (colors.Lack, colors.categoryColorGroups.Count));
+        Assert.Equal((null, 2), (colors.MissingRequirement, colors.categoryColorGroups.Count));
         Assert.Contains("would leave the game without colours", Assert.Single(TakeErrors()));
     }
 
@@ -313,13 +313,13 @@ public sealed class SettingsRecordTests : StageTest
     public void No_hint_has_the_yellow_of_a_target()
     {
         Palette.Sun.ToHsl(out var sun, out _, out _);
-        var glazes = ConfigController
+        var shades = ConfigController
             .Instance.GetConfig<ColorConfig>()
             .categoryColorGroups.SelectMany(static scheme => scheme.categoryColorInfo)
             .Select(static look => look.info.color.GetColorByType(ColorType.Medium));
-        Assert.All(glazes, glaze =>
+        Assert.All(shades, shades =>
         {
-            glaze.ToHsl(out var hue, out _, out _);
+            shades.ToHsl(out var hue, out _, out _);
             Assert.NotInRange(hue, sun - 8, sun + 8);
         });
     }
@@ -343,9 +343,9 @@ public sealed class SettingsRecordTests : StageTest
         );
 
         // Lightness, and how red and how yellow it is: equal distances look equally far.
-        Vector3 See(SKColor colour)
+        Vector3 See(SKColor color)
         {
-            var light = new Vector3(Light(colour.Red), Light(colour.Green), Light(colour.Blue));
+            var light = new Vector3(Light(color.Red), Light(color.Green), Light(color.Blue));
             var (red, green, blue) = (Cone(0, light), Cone(3, light), Cone(6, light));
             var (x, y, z) = (
                 Root(((0.4124f * red) + (0.3576f * green) + (0.1805f * blue)) / 0.9505f),

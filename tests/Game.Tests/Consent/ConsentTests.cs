@@ -22,14 +22,14 @@ public sealed class ConsentTests : IDisposable
         Game.WaitForPopup();
         Game.Screen.PressBack();
         Game.Wait(60);
-        Assert.True(PopUpsManager.IsOpen<ConsentQuestion>());
+        Assert.True(PopUpsManager.IsOpen<ConsentPopup>());
         Assert.Equal("Boot", Game.Screen.Stage.SceneName);
         Assert.False(File.Exists(Told));
 
         // Closing the window is no answer.
         Start(InEu);
         Game.WaitForPopup();
-        Assert.True(PopUpsManager.IsOpen<ConsentQuestion>());
+        Assert.True(PopUpsManager.IsOpen<ConsentPopup>());
     }
 
     [Fact]
@@ -69,7 +69,7 @@ public sealed class ConsentTests : IDisposable
         Game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.Find<ToggleButton>()!));
         Game.Screen.PressBack();
         Game.Wait(1);
-        Assert.False(PopUpsManager.IsOpen<ConsentQuestion>());
+        Assert.False(PopUpsManager.IsOpen<ConsentPopup>());
         Assert.Equal(false, Consent.DoNotSellRaw);
         Assert.Single(Consent.Platform.GetConsents()[0].history);
         Assert.Equal(quits, PlayedGame.Quits);
@@ -115,7 +115,7 @@ public sealed class ConsentTests : IDisposable
         Start("""{ "region": "eu", "fault": "failsToStart", "faultyStarts": 5 }""");
         Game.GoToBoard();
         Game.Wait(30);
-        Assert.False(PopUpsManager.IsOpen<ConsentQuestion>());
+        Assert.False(PopUpsManager.IsOpen<ConsentPopup>());
         Game.GoTo(ScreenType.MainMenu);
         Game.WaitForPopup();
         Game.Tap("Refuse all");
@@ -158,7 +158,7 @@ public sealed class ConsentTests : IDisposable
         Game.WaitForPopup();
         var switches = Game
             .Screen.Stage.FindAll<ToggleButton>()
-            .Where(static choice => choice.IsAwake)
+            .Where(static choice => choice.IsActiveAndEnabled)
             .Select(static choice => choice.IsOn);
         Assert.Equal([mayMeasure, mayBePersonal], switches);
     }
@@ -236,22 +236,25 @@ public sealed class ConsentTests : IDisposable
         Assert.Equal((true, false), (Consent.HasUserConsentRaw, Consent.DoNotSellRaw));
 
         var heard = new List<string>();
-        var adverts = new ConsentProviderAdapter(Consent.DnsProvider!, Consent.ConsentServices!.ConsentService);
-        adverts.OnDoNotSellChanged += doNotSell => heard.Add($"do not sell: {doNotSell}");
-        adverts.OnHasUserConsentChanged += hasConsent => heard.Add($"consent: {hasConsent}");
+        var ads = new ConsentProviderAdapter(Consent.DnsProvider!, Consent.ConsentServices!.ConsentService);
+        ads.OnDoNotSellChanged += doNotSell => heard.Add($"do not sell: {doNotSell}");
+        ads.OnHasUserConsentChanged += hasConsent => heard.Add($"consent: {hasConsent}");
         Game.Open(PopUpType.Settings);
         Game.Tap("Privacy");
         Game.WaitForPopup();
         Game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.Find<ToggleButton>()!));
         Assert.Equal(["consent: False", "do not sell: True"], heard);
-        Assert.Equal((false, true), (adverts.HasUserConsent, adverts.DoNotSell));
+        Assert.Equal((false, true), (ads.HasUserConsent, ads.DoNotSell));
 
         Start(InUsa);
         Game.GoToBoard();
         Assert.Equal((false, true), (Consent.HasUserConsentRaw, Consent.DoNotSellRaw));
-        var told = File.ReadAllText(Told);
-        Assert.Contains("""{"reason":"setting","toggle_state":false}""", told);
-        Assert.Contains("""{"toggle_state_before":false,"toggle_state_after":true,"sdk_flag_updated":true}""", told);
+        var received = File.ReadAllText(Told);
+        Assert.Contains("""{"reason":"setting","toggle_state":false}""", received);
+        Assert.Contains(
+            """{"toggle_state_before":false,"toggle_state_after":true,"sdk_flag_updated":true}""",
+            received
+        );
     }
 
     [Fact]
@@ -277,7 +280,7 @@ public sealed class ConsentTests : IDisposable
     {
         Start($$"""{ "region": "eu", "fault": "{{fault}}", "faultyStarts": {{starts}} }""");
         Game.Wait(35);
-        Assert.Equal(isAsked, PopUpsManager.IsOpen<ConsentQuestion>());
+        Assert.Equal(isAsked, PopUpsManager.IsOpen<ConsentPopup>());
         Game.GoToBoard();
         Assert.Equal(
             isAsked ? LoadedServices.Usercentrics : LoadedServices.UsercentricsFailed,
@@ -298,7 +301,7 @@ public sealed class ConsentTests : IDisposable
         NetworkManager.TestNetworkOn();
         Game.Wait(5);
         Assert.False(PopUpsManager.IsOpen<NoConnectionPopup>());
-        Assert.True(PopUpsManager.IsOpen<ConsentQuestion>());
+        Assert.True(PopUpsManager.IsOpen<ConsentPopup>());
     }
 
     [Fact]

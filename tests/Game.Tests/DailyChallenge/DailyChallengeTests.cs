@@ -18,12 +18,12 @@ public sealed class DailyChallengeTests : FlowTest
     [InlineData(1, 1, DailyChallengePlayState.Locked)]
     public void A_past_day_costs_an_advert_and_a_future_one_cannot_be_played(
         int days,
-        int adverts,
+        int ads,
         DailyChallengePlayState state
     )
     {
         Begin();
-        ConfigController.Instance.GetConfig<DailyChallengeSettings>().rewardedAds = adverts;
+        ConfigController.Instance.GetConfig<DailyChallengeSettings>().rewardedAds = ads;
         var day = Today.AddDays(days);
 
         Assert.Equal(state, Days.GetDayPlayState(DailyChallengeManager.GetDateKey(day)));
@@ -72,7 +72,7 @@ public sealed class DailyChallengeTests : FlowTest
         Saved.Merge(other);
         foreach (var _ in (int[])[1, 2])
         {
-            Days.ShowWins(default).Forget();
+            Days.ShowCompletionPopups(default).Forget();
             Assert.Equal(hints + Days.HintsPrize, SaveManager.Hints);
         }
     }
@@ -92,7 +92,7 @@ public sealed class DailyChallengeTests : FlowTest
         };
 
         Assert.False(DailyChallengeManager.HasActiveLevel);
-        Assert.Null(KindOfPlay.Of(GameType.DailyChallenge).Day);
+        Assert.Null(GameMode.Of(GameType.DailyChallenge).Day);
         Assert.True(Days.TryPlayNewChallenge(DailyChallengeManager.GetDateKey(Today), false, out _, out _));
     }
 

@@ -19,13 +19,11 @@ public sealed class MonthEndTests : IDisposable
         DailyChallengeManager.Instance.IsSplashShown = DailyChallengeManager.Instance.IsFtueCompleted = true;
         DailyChallengeManager.Instance.TestCompleteAllMonthChallenges(12, 2025);
         SaveManager.DailyChallenges!.MarkCompleted(2025, 12, 1);
-        ShiftedCalendar.Days = atMidnight ? -5 : 0;
+        CalendarOffset.Days = atMidnight ? -5 : 0;
         DailyChallengeManager.Instance.TestPlayLevel(1, 31, 12, 2025);
         game.WaitFor(
             static () =>
-                KindOfPlay.Current is DailyChallengePlay
-                && GameManager.AcceptInput
-                && GameManager.Instance.IsGameActive,
+                GameMode.Current is DailyChallengeMode && GameManager.AcceptInput && GameManager.Instance.IsGameActive,
             "the day's level"
         );
         game.Wait(2);
@@ -34,7 +32,7 @@ public sealed class MonthEndTests : IDisposable
 
         game.WaitFor(PopUpsManager.IsOpen<DailyChallengePopUpView>, "the calendar");
         Assert.Equal("vase", Vase());
-        ShiftedCalendar.Days += atMidnight ? 1 : 0;
+        CalendarOffset.Days += atMidnight ? 1 : 0;
         game.WaitFor(PopUpsManager.IsOpen<DailyChallengeRewardPopUp>, "the prize");
         Assert.Equal("vase honey", Vase());
         game.Wait(21);

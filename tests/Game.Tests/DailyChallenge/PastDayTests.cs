@@ -32,7 +32,7 @@ public sealed class PastDayTests
         Assert.DoesNotContain("Tap to continue", game.Texts);
 
         // Midnight neither begins them anew nor locks the card, and only the button that is meant can be pressed.
-        ShiftedCalendar.Days++;
+        CalendarOffset.Days++;
         game.Wait(21);
         Assert.True(IsSaid(LocallyKeys.DAILY_CHALLENGE_FTUE_2));
         game.Screen.Tap(game.Screen.PlaceOf("1"));
@@ -59,11 +59,11 @@ public sealed class PastDayTests
         Days.IsSplashShown = true;
         game.GoTo(ScreenType.MainMenu);
         game.AnswerLobby();
-        var door = game.Screen.Stage.FindAll<DailyChallengeLobbyView>().Single().Get<Button>()!;
-        Assert.True(door.IsMarked);
-        game.Screen.Tap(PlayedGame.PlaceOf(door));
+        var lobbyButton = game.Screen.Stage.FindAll<DailyChallengeLobbyView>().Single().Get<Button>()!;
+        Assert.True(lobbyButton.IsHighlighted);
+        game.Screen.Tap(PlayedGame.PlaceOf(lobbyButton));
         game.WaitFor(PopUpsManager.IsOpen<DailyChallengePopUpView>, "the calendar");
-        Assert.False(door.IsMarked);
+        Assert.False(lobbyButton.IsHighlighted);
     }
 
     [Fact]
@@ -76,7 +76,7 @@ public sealed class PastDayTests
         Days.TestPlayLevel(1, Today.Day, Today.Month, Today.Year);
         game.GoTo(ScreenType.MainMenu);
         game.Open<DailyChallengePopUpView>();
-        game.Tap(EventParameters.TextOf(Today.Day - 1));
+        game.Tap(EventParameters.ToInvariantString(Today.Day - 1));
         var play = game.Screen.Stage.FindAll<DailyChallengePlayButtonView>().Single().playButton;
         Assert.False(play.Interactable);
 
@@ -99,7 +99,7 @@ public sealed class PastDayTests
         }
 
         Assert.False(confirm.Interactable);
-        game.Tap(EventParameters.TextOf(Today.Day - 2));
+        game.Tap(EventParameters.ToInvariantString(Today.Day - 2));
         game.Wait(0.5);
         Assert.DoesNotContain(question, game.Texts);
         Assert.Equal(Today, DailyChallengeManager.ActiveLevel!.GetDay());
@@ -122,14 +122,14 @@ public sealed class PastDayTests
 
         game.Open<DailyChallengePopUpView>();
         Assert.DoesNotContain("Play", game.Texts);
-        game.Tap(EventParameters.TextOf(Today.Day - 2));
+        game.Tap(EventParameters.ToInvariantString(Today.Day - 2));
         game.Tap("Play");
-        game.WaitFor(() => game.Screen.Stage.CoveredBelow > 0, "the advert");
+        game.WaitFor(() => game.Screen.Stage.MinVisibleOrder > 0, "the advert");
         game.Wait(11);
         game.Screen.PressBack();
 
         // Nothing is seen of the calendar after the advert.
-        game.WaitFor(() => game.Screen.Stage.CoveredBelow == 0, "the way to the board");
+        game.WaitFor(() => game.Screen.Stage.MinVisibleOrder == 0, "the way to the board");
         Assert.False(TransitionScreen.Up!.IsRising);
         Assert.Equal(Today.AddDays(-2), DailyChallengeManager.ActiveLevel!.GetDay());
     }
@@ -170,8 +170,8 @@ public sealed class PastDayTests
         game.BringAdverts();
         var evening = Today;
         game.Open<DailyChallengePopUpView>();
-        game.Tap(EventParameters.TextOf(evening.AddDays(chosen).Day));
-        ShiftedCalendar.Days++;
+        game.Tap(EventParameters.ToInvariantString(evening.AddDays(chosen).Day));
+        CalendarOffset.Days++;
         game.Wait(21);
         game.Tap("Play");
         if (stays < 0)
@@ -189,11 +189,11 @@ public sealed class PastDayTests
         using var game = new PlayedGame();
         SaveManager.CurrentLevel = Days.UnlockLevel;
         Days.IsFtueCompleted = true;
-        ShiftedCalendar.Days = 31 - Today.Day;
+        CalendarOffset.Days = 31 - Today.Day;
         game.Open<DailyChallengePopUpView>();
         Assert.Contains("January 2026", game.Texts);
 
-        ShiftedCalendar.Days++;
+        CalendarOffset.Days++;
         game.Wait(21);
         Assert.Contains("February 2026", game.Texts);
     }

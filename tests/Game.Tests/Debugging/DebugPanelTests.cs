@@ -46,9 +46,9 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
 
         void Compare()
         {
-            var door = game.Screen.Stage.FindAll<DebugDoor>().Single().Box.CanvasRect;
+            var lobbyButton = game.Screen.Stage.FindAll<HiddenDebugButton>().Single().Box.CanvasRect;
             Assert.All(game.Screen.Stage.FindAll<OrreryButton>(), button =>
-                Assert.False(button.Box.CanvasRect.IntersectsWith(door), button.Object.Name)
+                Assert.False(button.Box.CanvasRect.IntersectsWith(lobbyButton), button.Object.Name)
             );
         }
     }
@@ -79,10 +79,10 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
     [InlineData(-3, 1)]
     [InlineData(57, 57)]
     [InlineData(5000, 2000)]
-    public void A_level_is_started_by_its_number(int wished, int started)
+    public void A_level_is_started_by_its_number(int requested, int started)
     {
         game.GoTo(ScreenType.MainMenu);
-        var options = new MainMenuDebugOptions { LevelNumber = wished };
+        var options = new MainMenuDebugOptions { LevelNumber = requested };
         options.Options.OfType<DebugAction>().Single(static option => option.Label == "Start Level").Act();
         game.GoToBoard();
         Assert.Equal(started, PlayedGame.Level);
@@ -170,7 +170,7 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
         var list = game.Screen.Stage.FindAll<DebugPanel>().Single().Object.FindAll<ScrollView>().Single();
         for (var way = 0; !game.Texts.Contains("Planned") || !game.Texts.Contains("Cancel All"); way += 200)
         {
-            list.GoTo(way);
+            list.ScrollTo(way);
             game.Wait(0.1);
         }
 
@@ -188,7 +188,7 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
         SupportLogService.Instance.LogSwap("APPLE", "PEAR");
         Press("Delete Configs Cache");
         Press("Delete Configs Cache");
-        Files.Finish();
+        Files.Flush();
         Assert.Equal((false, true), (Directory.Exists(cache), Directory.Exists(SupportLogService.SupportFolder)));
     }
 

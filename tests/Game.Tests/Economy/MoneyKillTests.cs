@@ -81,9 +81,9 @@ public sealed class MoneyKillTests : IDisposable
             Thread.Sleep(random.Next(1000));
             victim.Kill();
             File.Delete(Offline);
-            while (victim.ReadNumber(Kept) is { } told)
+            while (victim.ReadNumber(Kept) is { } received)
             {
-                kept = told;
+                kept = received;
             }
         }
 
@@ -116,7 +116,7 @@ public sealed class MoneyKillTests : IDisposable
             (Wins, Hints, SaveManager.IsFirstOutOfMovesCompleted) = (0, SaveManager.Hints, true);
         }
 
-        game.WaitFor(static () => Purchaser.Instance is { ArePurchasesChecked: true, CanPay: true }, "the store");
+        game.WaitFor(static () => Purchaser.Instance is { ArePurchasesChecked: true, CanDeliver: true }, "the store");
         game.BringAdverts();
         game.Wait(3);
         Victim.PlayOn(FaultInBooks(), Steps, () =>
@@ -170,7 +170,7 @@ public sealed class MoneyKillTests : IDisposable
         var paid = CountPaid();
         return SaveManager.Coins != Earned - Spent ? $"{SaveManager.Coins} coins instead of {Earned} - {Spent}"
             : Packs != paid ? $"{Packs} packs instead of {paid}"
-            : PlayerSave.Instance.OwedPurchases!.orders.Count > 0 ? "something is still owed"
+            : PlayerSave.Instance.PendingPurchases!.orders.Count > 0 ? "something is still owed"
             : !HasRewards(SaveManager.RewardedAdCount)
                 ? $"{SaveManager.RewardedAdCount} rewards instead of {File.ReadAllText(Rewards).Length}"
             : SaveManager.Hints != Hints + SaveManager.RewardedAdCount
@@ -182,9 +182,9 @@ public sealed class MoneyKillTests : IDisposable
     /// <summary>Whether each advert has paid its hint that had told so. One may have been noted as earned and not told any more.</summary>
     private static bool HasRewards(int paid)
     {
-        var told = File.Exists(Rewards) ? File.ReadAllText(Rewards).Length : 0;
+        var received = File.Exists(Rewards) ? File.ReadAllText(Rewards).Length : 0;
         File.WriteAllText(Rewards, new('1', paid));
-        return paid == told || paid == told + 1;
+        return paid == received || paid == received + 1;
     }
 
     /// <summary>All orders that were ever paid: the store forgets the oldest of them.</summary>

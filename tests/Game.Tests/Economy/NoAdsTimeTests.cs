@@ -118,26 +118,26 @@ public sealed class NoAdsTimeTests : IDisposable
     [InlineData(-4000)]
     public void Nor_does_one_that_follows_the_machines_clock(double turn)
     {
-        var (adverts, gifts) = (new HintAds(), WelcomeBackManager.Instance);
-        adverts.Refill();
-        while (adverts.Left > 0)
+        var (ads, gifts) = (new HintAds(), WelcomeBackManager.Instance);
+        ads.Refill();
+        while (ads.Left > 0)
         {
-            adverts.Use();
+            ads.Use();
         }
 
         game.Open(5);
         gifts.RunDebugTestLongInactivity();
         Assert.True(gifts.TryCollectCurrentReward("test"));
         var day = gifts.GetTimeUntilNextReward();
-        Clock.Shift = TimeSpan.FromHours(turn);
-        adverts.Refill();
+        Clock.CalendarOffset = TimeSpan.FromHours(turn);
+        ads.Refill();
         game.Wait(21);
         Assert.InRange(gifts.GetTimeUntilNextReward(), day / 2, day);
 
-        Clock.Shift += day;
-        adverts.Refill();
+        Clock.CalendarOffset += day;
+        ads.Refill();
         game.Wait(21);
-        Assert.Equal(adverts.Most, adverts.Left);
+        Assert.Equal(ads.MaxAds, ads.Left);
         Assert.True(gifts.CanCollectNow());
     }
 

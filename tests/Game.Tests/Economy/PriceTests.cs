@@ -115,7 +115,7 @@ public sealed class PriceTests : IDisposable
             PopUpsManager
                 .CurrentPopUp?.Object.FindAll<Button>()
                 .FirstOrDefault(static button =>
-                    button is { IsAwake: true, Text.Length: > 0 }
+                    button is { IsActiveAndEnabled: true, Text.Length: > 0 }
                     && button.Text.All(char.IsAsciiDigit)
                     && button.Object.FindAll<Picture>().Any(static picture => picture.Name == "coin")
                 );

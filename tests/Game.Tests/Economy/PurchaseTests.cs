@@ -151,7 +151,7 @@ public sealed class PurchaseTests : ShopTest
         game.AnswerLobby();
         Order("$0.99", "Pay later");
         game.Screen.Stage.FindAll<PopUp>().ToList().ForEach(static open => open.Closed());
-        game.Screen.Stage.FindAll<MainMenuManager>().Single().ShowWhatIsDue();
+        game.Screen.Stage.FindAll<MainMenuManager>().Single().ShowPendingPopUps();
         game.Wait(0.8);
         var other = game.Open(PopUpType.Settings);
         game.Wait(62);
@@ -165,7 +165,7 @@ public sealed class PurchaseTests : ShopTest
     {
         ShopRouter.OpenShop();
         game.Wait(1);
-        var (shop, darkness) = (game.Screen.Stage.FindAll<ShopCard>().Single().Object, 0f);
+        var (shop, darkness) = (game.Screen.Stage.FindAll<ShopPopupBase>().Single().Object, 0f);
         foreach (var button in (string[])["$0.99", "Buy for $0.99"])
         {
             game.Tap(button);
@@ -189,11 +189,11 @@ public sealed class PurchaseTests : ShopTest
     [MemberData(nameof(Reasons))]
     public void The_store_can_refuse_for_any_reason(PurchaseFailureReason reason)
     {
-        var told = new List<string>();
-        Purchaser.Instance.onPurchaseFailed += (id, why) => told.Add($"{id} {why}");
+        var received = new List<string>();
+        Purchaser.Instance.onPurchaseFailed += (id, why) => received.Add($"{id} {why}");
         ConfigController.Instance.GetConfig<LocalStoreSettings>().failure = reason;
         Order("$0.99", "Buy for $0.99");
-        Assert.StartsWith($"coins_1 Purchase failed: {reason} - ", Assert.Single(told));
+        Assert.StartsWith($"coins_1 Purchase failed: {reason} - ", Assert.Single(received));
         Assert.Equal(0, SaveManager.Coins);
     }
 
@@ -381,7 +381,7 @@ public sealed class PurchaseTests : ShopTest
         shop.items.Remove(item);
         game.Tap("Buy for $0.99");
         game.Wait(1);
-        Assert.Equal((500, 0), (SaveManager.Coins, PlayerSave.Instance.OwedPurchases!.orders.Count));
+        Assert.Equal((500, 0), (SaveManager.Coins, PlayerSave.Instance.PendingPurchases!.orders.Count));
         Assert.Contains("Thank you!", game.Texts);
         Assert.False(PopUpsManager.IsOpen<LoadingPopup>());
     }
@@ -389,23 +389,23 @@ public sealed class PurchaseTests : ShopTest
     [Fact]
     public void An_order_that_the_shop_never_knew_waits_for_it()
     {
-        var order = new OwedPurchase
+        var order = new PendingPurchase
         {
             transactionId = "1",
             name = "coins_new",
             productId = "new",
         };
-        PlayerSave.Instance.OwedPurchases!.orders.Add(order);
+        PlayerSave.Instance.PendingPurchases!.orders.Add(order);
         PlayerSave.Instance.SaveToLocal();
         game.Dispose();
         Start();
         game.Wait(1);
-        Assert.Equal((0, order), (SaveManager.Coins, Assert.Single(PlayerSave.Instance.OwedPurchases!.orders)));
+        Assert.Equal((0, order), (SaveManager.Coins, Assert.Single(PlayerSave.Instance.PendingPurchases!.orders)));
 
         ConfigController
             .Instance.GetConfig<ShopCollection>()
             .items.Add(new() { name = "coins_new", rewards = [new() { type = ShopRewardType.Coins, value = 70 }] });
-        Purchaser.Instance.CanPay = true;
+        Purchaser.Instance.CanDeliver = true;
         Assert.Equal(70, SaveManager.Coins);
     }
 }

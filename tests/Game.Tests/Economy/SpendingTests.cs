@@ -145,7 +145,7 @@ public sealed class SpendingTests : ShopTest
         ConfigController.Instance.GetConfig<EnergySystemSettings>().extraEnergyIncrease = 1;
         ConfigController.Instance.GetConfig<GeneralSettings>().extraEnergy = [20, 30, 40];
         EnergyManager.Instance.CurrentEnergy = 0;
-        AdvertReward.In(AdsManager.OUT_OF_ENERGY_REWARDED_AD_PLACEMENT)!.Pay(new() { amount = 20 });
+        AdPlacementReward.ForPlacement(AdsManager.OUT_OF_ENERGY_REWARDED_AD_PLACEMENT)!.Pay(new() { amount = 20 });
         Assert.Equal(30, EnergyManager.Instance.ExtraMoves);
 
         // The season event shares the main game's other counts.
@@ -164,7 +164,7 @@ public sealed class SpendingTests : ShopTest
         EconomyManager.Instance.CoinWallet.SpendCoins(400);
         Assert.Contains("600", game.Texts);
         var isComing = true;
-        UnseenRewards.Instance.Keep([new(RewardType.Coins, 46)], () => isComing);
+        UnseenRewards.Instance.HoldBack([new(RewardType.Coins, 46)], () => isComing);
         EconomyManager.Instance.CoinWallet.AddCoins(46);
         game.Wait(1);
         Assert.Contains("600", game.Texts);

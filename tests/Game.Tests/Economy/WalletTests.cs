@@ -60,7 +60,7 @@ public sealed class WalletTests : IDisposable
     public void No_sum_of_rewards_is_larger_than_what_the_player_can_have(RewardType type)
     {
         Reward[] rewards = [new(type, int.MaxValue), new(type, 5)];
-        Assert.Equal((int.MaxValue, int.MaxValue), (rewards.Sum(type), Assert.Single(rewards.Together()).amount));
+        Assert.Equal((int.MaxValue, int.MaxValue), (rewards.Sum(type), Assert.Single(rewards.MergeByType()).amount));
         Assert.EndsWith($":{int.MaxValue}}}", BonusLevelRewards.ToAnalyticsJson(rewards));
 
         SaveManager.Hints = SaveManager.Coins = 5;

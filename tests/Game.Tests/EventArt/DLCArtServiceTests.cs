@@ -15,7 +15,7 @@ public sealed class DLCArtServiceTests
         );
 
         // The second one comes while the first is under way.
-        game.Screen.Stage.FindAll<ContentHost>().Single().Answers.Delay = TimeSpan.FromSeconds(0.1);
+        game.Screen.Stage.FindAll<ContentHost>().Single().Host.Delay = TimeSpan.FromSeconds(0.1);
         Register("none", "EventArt/unheard");
         Register("none", "EventArt/unheard");
         game.WaitFor(static () => Art.HasFailed("none"), "the failure");

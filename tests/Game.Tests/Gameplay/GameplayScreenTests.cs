@@ -139,7 +139,7 @@ public sealed class GameplayScreenTests : IDisposable
     {
         var warnings = 0;
         void Count(LogLevel level, string line) => warnings += line.Contains("Playing SFX: energy_low_power") ? 1 : 0;
-        Log.Written += Count;
+        Log.LineWritten += Count;
         game.Open(12);
         Energy.TryConsumeEnergy(Energy.CurrentEnergy - 6);
         game.Wait(1);
@@ -151,7 +151,7 @@ public sealed class GameplayScreenTests : IDisposable
             game.Wait(1);
         }
 
-        Log.Written -= Count;
+        Log.LineWritten -= Count;
         Assert.Equal(1, warnings);
     }
 

@@ -14,7 +14,8 @@ public sealed class HolidayOfferTests : ShopTest
 
     private static HolidayOfferService Service => HolidayOfferService.Instance;
 
-    private bool IsDoorShown => game.Screen.Stage.FindAll<HolidayOfferFloatingButton>().Single().Get<Door>()!.IsShown;
+    private bool IsDoorShown =>
+        game.Screen.Stage.FindAll<HolidayOfferFloatingButton>().Single().Get<LobbyButton>()!.IsShown;
 
     [Fact]
     public void Once_bought_it_never_returns()
@@ -68,7 +69,7 @@ public sealed class HolidayOfferTests : ShopTest
         game.Wait(0.5);
         Assert.True(PopUpsManager.IsOpen<HolidayOfferPopup>());
         game.Wait((float)Service.TimeLeft.TotalSeconds % 60);
-        ShiftedCalendar.Days++;
+        CalendarOffset.Days++;
         game.Wait(62);
         Assert.Equal((false, false), (Service.IsActive, IsDoorShown));
         Assert.False(PopUpsManager.IsOpen<HolidayOfferPopup>());
@@ -79,10 +80,10 @@ public sealed class HolidayOfferTests : ShopTest
     public void A_clock_that_is_ahead_for_a_moment_ends_it_for_that_moment()
     {
         ComeToOffer();
-        ShiftedCalendar.Days += 30;
+        CalendarOffset.Days += 30;
         game.Wait(1);
         Assert.Equal((false, false), (Service.IsActive, IsDoorShown));
-        ShiftedCalendar.Days -= 30;
+        CalendarOffset.Days -= 30;
         game.WaitFor(static () => Service.IsActive, "the offer");
         Assert.True(IsDoorShown);
     }

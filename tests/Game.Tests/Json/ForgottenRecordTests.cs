@@ -39,7 +39,7 @@ public sealed class ForgottenRecordTests
             )
             .ToHashSet();
         Assert.Contains(typeof(List<OfferEntry>), records);
-        Assert.DoesNotContain(records, static record => !JsonRecord.IsKnown(record));
+        Assert.DoesNotContain(records, static record => !JsonRecord.IsRegistered(record));
     }
 
     /// <summary>The generic methods that a part calls with types that stand in its code.</summary>

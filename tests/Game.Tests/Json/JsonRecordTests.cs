@@ -79,8 +79,8 @@ public class JsonRecordTests
             """{"name":"old","pond":{"depth":4,"fish":3},"beds":[1,2],"sunlight":1!5}""",
             "broken",
         ];
-        Assert.Equal("""{"name":"new","pond":{"depth":5,"fish":3},"beds":[1,2]}""", JsonRecord.Mend(copies));
-        Assert.Equal("{}", JsonRecord.Mend([""]));
+        Assert.Equal("""{"name":"new","pond":{"depth":5,"fish":3},"beds":[1,2]}""", JsonRecord.Recover(copies));
+        Assert.Equal("{}", JsonRecord.Recover([""]));
     }
 
     [Theory]
@@ -129,5 +129,5 @@ public class JsonRecordTests
 internal sealed partial class GardenRecords : JsonSerializerContext
 {
     [ModuleInitializer]
-    internal static void Join() => JsonRecord.Know(Default);
+    internal static void Join() => JsonRecord.Register(Default);
 }

@@ -6,15 +6,15 @@ public sealed class LookTests
     public void Glazes_follow_from_their_medium_shade() =>
         Assert.Equal(
             (new SKColor(0xFFFBDAD3), new SKColor(0xFFA55F4F), new SKColor(0xFF3D231D)),
-            (Glazes.Coral.Light, Glazes.Coral.Dark, Glazes.Coral.Text)
+            (ShadePalette.Coral.Light, ShadePalette.Coral.Dark, ShadePalette.Coral.Text)
         );
 
     [Fact]
-    public void Words_can_be_read_on_every_glaze() => Assert.All(GlazesOfCategories(), glaze =>
+    public void Words_can_be_read_on_every_glaze() => Assert.All(GlazesOfCategories(), shades =>
         {
-            Assert.InRange(Contrast(glaze.Text, glaze.Medium), 4.5, 21);
-            Assert.InRange(Contrast(Palette.RevealedInk, glaze.Medium), 4.5, 21);
-            Assert.InRange(Contrast(Palette.RevealedInk, glaze.Light), 4.5, 21);
+            Assert.InRange(Contrast(shades.Text, shades.Medium), 4.5, 21);
+            Assert.InRange(Contrast(Palette.RevealedInk, shades.Medium), 4.5, 21);
+            Assert.InRange(Contrast(Palette.RevealedInk, shades.Light), 4.5, 21);
         });
 
     [Fact]
@@ -27,10 +27,10 @@ public sealed class LookTests
             Assert.InRange(Math.Abs(ink.MidX) + Math.Abs(ink.MidY), 0, name == "gift lid" ? 24 : 20);
         });
 
-    private static IEnumerable<Glaze> GlazesOfCategories() =>
+    private static IEnumerable<ColorShades> GlazesOfCategories() =>
         from scheme in ConfigController.GetEditorConfig<ColorConfig>().categoryColorGroups
         from look in scheme.categoryColorInfo.Concat(scheme.picCategoryColorInfo)
-        select new Glaze(look.info.color.GetColorByType(ColorType.Medium));
+        select new ColorShades(look.info.color.GetColorByType(ColorType.Medium));
 
     private static double Contrast(SKColor one, SKColor other)
     {
@@ -38,10 +38,10 @@ public sealed class LookTests
         return (Math.Max(light, dark) + 0.05) / (Math.Min(light, dark) + 0.05);
     }
 
-    private static double Luminance(SKColor colour)
+    private static double Luminance(SKColor color)
     {
         static double Linear(byte channel) =>
             channel / 255.0 is <= 0.04045 and var low ? low / 12.92 : Math.Pow((channel / 255.0 + 0.055) / 1.055, 2.4);
-        return 0.2126 * Linear(colour.Red) + 0.7152 * Linear(colour.Green) + 0.0722 * Linear(colour.Blue);
+        return 0.2126 * Linear(color.Red) + 0.7152 * Linear(color.Green) + 0.0722 * Linear(color.Blue);
     }
 }

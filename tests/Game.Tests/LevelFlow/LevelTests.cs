@@ -155,7 +155,7 @@ public sealed class LevelTests : FlowTest
     [InlineData(310, false, 301, 302)]
     public void Offline_a_player_past_the_shipped_levels_goes_round_until_the_next_start(
         int nextLevel,
-        bool isBegun,
+        bool isStarted,
         int first,
         int second
     )
@@ -174,7 +174,7 @@ public sealed class LevelTests : FlowTest
         Assert.True(Levels.IsLoopedLevel(GameType.MainGame));
 
         // The new levels come in their order when they can be had again, however many were repeated meanwhile.
-        Saved.playerSequence = isBegun ? Saved.playerSequence : null;
+        Saved.playerSequence = isStarted ? Saved.playerSequence : null;
         SaveManager.CurrentLevel = nextLevel;
         Serve(Levels.CurrentLoadedLevel!);
         Assert.Equal(

@@ -19,13 +19,13 @@ public sealed class LobbyTests : IDisposable
     {
         var steps = 0;
         void Count(LogLevel level, string line) => steps += line.Contains("Playing SFX: level_progression") ? 1 : 0;
-        Log.Written += Count;
+        Log.LineWritten += Count;
         GoHomeFrom(won: 8);
         Assert.Equal(["Completed", "Complete", "Unlocked", "Locked"], StatesOf(7, 8, 9, 10));
 
         game.GoToBoard();
         game.GoTo(ScreenType.MainMenu);
-        Log.Written -= Count;
+        Log.LineWritten -= Count;
         Assert.Equal(["Completed", "Completed", "CurrentLevel", "Locked"], StatesOf(7, 8, 9, 10));
         Assert.Equal(1, steps);
         Assert.Contains("Resume 9", game.Texts);
@@ -127,7 +127,7 @@ public sealed class LobbyTests : IDisposable
     {
         game.GoTo(ScreenType.MainMenu);
         game.Wait(2);
-        StageOrder.Instance.Follow([Open, Prepare, Open], default).Forget();
+        PresentationQueue.Instance.RunInOrder([Open, Prepare, Open], default).Forget();
         game.WaitForPopup();
         PopUpsManager.CurrentPopUp!.Close();
         game.Wait(4);
@@ -137,12 +137,12 @@ public sealed class LobbyTests : IDisposable
         game.Wait(1);
         Assert.False(IsDark());
 
-        bool IsDark() => game.Screen.Stage.FindAll<Dusk>().Single().Shade.Shape.Enabled;
+        bool IsDark() => game.Screen.Stage.FindAll<DimmerController>().Single().BaseDimmer.Shape.Enabled;
 
         static Task Open(CancellationToken token) => PopUpsManager.ShowPopUp(PopUpType.Settings)!.Finished;
 
         Task Prepare(CancellationToken token) =>
-            isSeen ? StageOrder.Instance.InLight(Frame.Delay(5, token), token) : Frame.Delay(5, token);
+            isSeen ? PresentationQueue.Instance.WaitUndimmed(Frame.Delay(5, token), token) : Frame.Delay(5, token);
     }
 
     [Fact]
@@ -156,7 +156,7 @@ public sealed class LobbyTests : IDisposable
             .giftLevelMilestone = 10;
         game.Open(9);
         game.Solve();
-        ShiftedCalendar.Days = 1;
+        CalendarOffset.Days = 1;
         game.GoToLobby();
         game.Wait(3);
         Assert.True(PopUpsManager.IsOpen<GiftPopup>());
@@ -344,7 +344,7 @@ public sealed class LobbyTests : IDisposable
 
     public void Dispose()
     {
-        ShiftedCalendar.Days = 0;
+        CalendarOffset.Days = 0;
         PlayedGame.SetBackend(PlayedGame.PromptBackend);
         game.Dispose();
         files.Dispose();

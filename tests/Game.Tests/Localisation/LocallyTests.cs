@@ -150,7 +150,7 @@ public sealed class LocallyTests : StageTest, IDisposable
     [Fact]
     public void A_tap_opens_the_link_below_it()
     {
-        var (former, desktop) = (Desktop.Current, new FakeDesktop());
+        var (previous, desktop) = (Desktop.Current, new FakeDesktop());
         Desktop.Current = desktop;
         Start(
             new SceneObject { new Label("<link=https://example.org/rules>Rules</link>", new()), new TMPLinkOpener() }
@@ -159,7 +159,7 @@ public sealed class LocallyTests : StageTest, IDisposable
         Stage.Pointer.Press(new(540, 960));
         Stage.Pointer.Release(new(540, 960));
         Run();
-        Desktop.Current = former;
+        Desktop.Current = previous;
 
         Assert.Equal([new("https://example.org/rules")], desktop.Opened);
     }

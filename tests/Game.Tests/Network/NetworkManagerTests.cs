@@ -24,13 +24,13 @@ public sealed class NetworkManagerTests : StageTest, IDisposable
     {
         Directory.CreateDirectory(Files.DataFolder);
         File.Create(Switch).Dispose();
-        var watch = new NetworkWatch { OffSwitch = static () => Switch };
+        var watch = new NetworkMonitor { OfflineFile = static () => Switch };
         var network = Open(watch);
         watch.Register(network.OnConnectionChange);
         Assert.False(NetworkManager.IsNetworkAvailable);
 
         File.Delete(Switch);
-        for (var patience = 0; !NetworkManager.IsNetworkAvailable && patience < 500; patience++)
+        for (var timeout = 0; !NetworkManager.IsNetworkAvailable && timeout < 500; timeout++)
         {
             Thread.Sleep(10);
             Run();
@@ -45,7 +45,10 @@ public sealed class NetworkManagerTests : StageTest, IDisposable
     {
         var network = Open(new());
         network.OnConnectionChange("false");
-        var watch = new NetworkWatch { OffSwitch = static () => Path.Combine(Files.DataFolder, "missing", "offline") };
+        var watch = new NetworkMonitor
+        {
+            OfflineFile = static () => Path.Combine(Files.DataFolder, "missing", "offline"),
+        };
         watch.Register(network.OnConnectionChange);
         watch.Unregister();
         Assert.True(NetworkManager.IsNetworkAvailable);
@@ -58,9 +61,9 @@ public sealed class NetworkManagerTests : StageTest, IDisposable
         files.Dispose();
     }
 
-    private NetworkManager Open(NetworkWatch watch)
+    private NetworkManager Open(NetworkMonitor watch)
     {
-        var network = new NetworkManager { Watch = watch };
+        var network = new NetworkManager { Monitor = watch };
         Stage.Open(new("Network") { new DispatcherHelper(), network });
         return network;
     }

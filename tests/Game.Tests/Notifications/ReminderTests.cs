@@ -1,10 +1,10 @@
 namespace Lexora.Game.Tests.Notifications;
 
 /// <summary>What reminds a player of the game, over days that pass in a moment.</summary>
-public sealed class ReminderTests : IDisposable, INotices, IAlarm
+public sealed class ReminderTests : IDisposable, INotifications, IAlarm
 {
     private readonly OwnFiles files = new();
-    private readonly (INotices, IAlarm) usual = (Desktop.Notices, Desktop.Alarm);
+    private readonly (INotifications, IAlarm) usual = (Desktop.Notifications, Desktop.Alarm);
     private readonly List<string> shown = [];
     private readonly List<string> icons = [];
     private bool canRemind = true;
@@ -13,17 +13,17 @@ public sealed class ReminderTests : IDisposable, INotices, IAlarm
 
     public ReminderTests()
     {
-        (Desktop.Notices, Desktop.Alarm) = (this, this);
-        NoticeCenter.IsAllowed = true;
+        (Desktop.Notifications, Desktop.Alarm) = (this, this);
+        NotificationCenter.IsAllowed = true;
     }
 
-    event Action<uint, string>? INotices.Pressed
+    event Action<uint, string>? INotifications.Pressed
     {
         add { }
         remove { }
     }
 
-    event Action<uint>? INotices.Closed
+    event Action<uint>? INotifications.Closed
     {
         add { }
         remove { }
@@ -34,7 +34,7 @@ public sealed class ReminderTests : IDisposable, INotices, IAlarm
     [Fact]
     public void The_player_is_asked_when_a_board_was_seen_and_a_no_holds()
     {
-        NoticeCenter.IsAllowed = false;
+        NotificationCenter.IsAllowed = false;
         game = new();
         Assert.Equal(0, OneSignalService.PermissionRequestCount);
 
@@ -58,7 +58,7 @@ public sealed class ReminderTests : IDisposable, INotices, IAlarm
         Assert.Empty(shown);
 
         Restart();
-        Assert.Equal((false, 1), (NoticeCenter.IsAllowed, OneSignalService.PermissionRequestCount));
+        Assert.Equal((false, 1), (NotificationCenter.IsAllowed, OneSignalService.PermissionRequestCount));
     }
 
     [Fact]
@@ -69,9 +69,9 @@ public sealed class ReminderTests : IDisposable, INotices, IAlarm
         Assert.NotNull(due);
         game.Open(PopUpType.Settings);
         Toggle();
-        Assert.Equal((false, null), (NoticeCenter.IsAllowed, due));
+        Assert.Equal((false, null), (NotificationCenter.IsAllowed, due));
         Toggle();
-        Assert.True(NoticeCenter.IsAllowed && due != null);
+        Assert.True(NotificationCenter.IsAllowed && due != null);
 
         canRemind = false;
         Restart();
@@ -81,7 +81,9 @@ public sealed class ReminderTests : IDisposable, INotices, IAlarm
         void Toggle()
         {
             game.Screen.Tap(
-                PlayedGame.PlaceOf(game.Screen.Stage.FindAll<ToggleButton>().Last(static toggle => toggle.IsAwake))
+                PlayedGame.PlaceOf(
+                    game.Screen.Stage.FindAll<ToggleButton>().Last(static toggle => toggle.IsActiveAndEnabled)
+                )
             );
             game.Wait(0.5);
         }
@@ -125,7 +127,9 @@ public sealed class ReminderTests : IDisposable, INotices, IAlarm
         Restart(time);
         Assert.Equal(next, State.currentIndex);
         Assert.True(
-            NoticeCenter.Instance.IsPlanned(int.Parse(State.scheduledNotificationId, CultureInfo.InvariantCulture))
+            NotificationCenter.Instance.IsScheduled(
+                int.Parse(State.scheduledNotificationId, CultureInfo.InvariantCulture)
+            )
         );
     }
 
@@ -172,13 +176,13 @@ public sealed class ReminderTests : IDisposable, INotices, IAlarm
         game = new();
         SetHours(24, 48, 72);
         Hide(hours: 25);
-        var link = Reminder.Planned!.Link;
+        var link = Reminder.Saved!.Link;
         Press();
         AssertPlanned(1, 48);
         Press();
         AssertPlanned(1, 48);
 
-        Restart(game.Screen.Time.UtcNow.AddHours(49), Reminder.Planned!.Link);
+        Restart(game.Screen.Time.UtcNow.AddHours(49), Reminder.Saved!.Link);
         Assert.Equal(2, State.currentIndex);
 
         void Press()
@@ -212,14 +216,14 @@ public sealed class ReminderTests : IDisposable, INotices, IAlarm
     [InlineData(float.NaN)]
     [InlineData(0)]
     [InlineData(-1)]
-    public void A_full_disk_and_odd_hours_cost_only_themselves(float odd)
+    public void A_full_disk_and_odd_hours_cost_only_themselves(float invalid)
     {
         game = new();
-        SetHours(odd, 24, 48);
+        SetHours(invalid, 24, 48);
         Leave(hours: 25);
         Assert.Single(shown);
         AssertPlanned(2, 48);
-        Files.Finish();
+        Files.Flush();
         Directory.CreateDirectory(Path.Combine(Files.DataFolder, "reminder.txt.new"));
         Leave(hours: 1);
         Leave(hours: 1);
@@ -274,24 +278,24 @@ public sealed class ReminderTests : IDisposable, INotices, IAlarm
     public void Dispose()
     {
         game?.Dispose();
-        (Desktop.Notices, Desktop.Alarm) = usual;
+        (Desktop.Notifications, Desktop.Alarm) = usual;
         files.Dispose();
     }
 
-    Task<bool> INotices.AreHere() => Task.FromResult(canRemind);
+    Task<bool> INotifications.AreAvailable() => Task.FromResult(canRemind);
 
-    Task<bool> IAlarm.IsHere() => Task.FromResult(canRemind);
+    Task<bool> IAlarm.IsAvailable() => Task.FromResult(canRemind);
 
     void IAlarm.Set(DateTime? utc) => due = utc;
 
-    Task<uint?> INotices.Show(string title, string text, string icon)
+    Task<uint?> INotifications.Show(string title, string text, string icon)
     {
         icons.Add(icon);
         shown.Add($"{title}: {text}");
         return Task.FromResult<uint?>((uint)shown.Count);
     }
 
-    Task INotices.Withdraw(uint notice) => Task.CompletedTask;
+    Task INotifications.Withdraw(uint notice) => Task.CompletedTask;
 
     private static void SetHours(params float[] hours)
     {
@@ -322,8 +326,8 @@ public sealed class ReminderTests : IDisposable, INotices, IAlarm
         game!.Screen.Stage.NotifyPause(true);
         game.Wait();
         game.Screen.Time.Advance(hours * 60 * 60);
-        Files.Finish();
-        if (due <= game.Screen.Time.UtcNow && Reminder.Planned is { } reminder)
+        Files.Flush();
+        if (due <= game.Screen.Time.UtcNow && Reminder.Saved is { } reminder)
         {
             due = null;
             shown.Add($"{reminder.Title}: {reminder.Text}");

@@ -36,10 +36,10 @@ public sealed class FirstLessonsTests : IDisposable
         Assert.True(PopUpsManager.IsOpen<FTUEContinueLevelPopup>(out var nudge));
         game.Screen.Press(PlayedGame.PlaceOf(WordManager.Instance.GetWordAtGridIndex(0)!));
         game.Wait(7);
-        Assert.False(nudge.IsLearnt);
+        Assert.False(nudge.IsCompleted);
         game.Release();
         game.Wait(0.5);
-        Assert.True(nudge.IsLearnt);
+        Assert.True(nudge.IsCompleted);
         Drag(FTUEContinueLevelPopup.From, FTUEContinueLevelPopup.To);
         game.Wait(1);
         Assert.Equal((3, false), (Board.CompletedCategories.Count, PopUpsManager.IsOpen<FTUEContinueLevelPopup>()));
@@ -53,19 +53,19 @@ public sealed class FirstLessonsTests : IDisposable
 
         // Waits for the lesson, and does what its hand shows.
         void Follow<T>(int found)
-            where T : DragLesson
+            where T : DragTutorial
         {
             game.WaitFor(
-                static () => PopUpsManager.IsOpen<T>(out var lesson) && lesson.TaughtTile != null,
+                static () => PopUpsManager.IsOpen<T>(out var tutorial) && tutorial.TileToDrag != null,
                 typeof(T).Name
             );
             game.Wait(0.5);
-            PopUpsManager.IsOpen<T>(out var lesson);
-            Drag(lesson!.gridIndexOfDraggingWord, lesson.gridIndexOfTargetWord);
+            PopUpsManager.IsOpen<T>(out var tutorial);
+            Drag(tutorial!.gridIndexOfDraggingWord, tutorial.gridIndexOfTargetWord);
             Assert.Equal(found, Board.CompletedCategories.Count);
             game.Wait(2);
             game.Screen.Tap(new Vector2(540, 960));
-            game.WaitFor(() => !lesson.IsAwake, "the lesson to end");
+            game.WaitFor(() => !tutorial.IsActiveAndEnabled, "the lesson to end");
         }
 
         void Drag(int from, int to) =>
@@ -141,17 +141,17 @@ public sealed class FirstLessonsTests : IDisposable
         Assert.Empty(game.Errors);
 
         void Follow<T>()
-            where T : DragLesson
+            where T : DragTutorial
         {
             game.WaitFor(
-                static () => PopUpsManager.IsOpen<T>(out var lesson) && lesson.TaughtTile != null,
+                static () => PopUpsManager.IsOpen<T>(out var tutorial) && tutorial.TileToDrag != null,
                 typeof(T).Name
             );
             game.Wait(0.5);
-            PopUpsManager.IsOpen<T>(out var lesson);
+            PopUpsManager.IsOpen<T>(out var tutorial);
             game.Drag(
-                lesson!.TaughtTile!.SequenceIndex,
-                board.GetWordAtGridIndex(lesson.gridIndexOfTargetWord)!.SequenceIndex
+                tutorial!.TileToDrag!.SequenceIndex,
+                board.GetWordAtGridIndex(tutorial.gridIndexOfTargetWord)!.SequenceIndex
             );
         }
     }
@@ -176,14 +176,14 @@ public sealed class FirstLessonsTests : IDisposable
         game.Screen.Press(PlayedGame.PlaceOf(word));
         game.Screen.Move(PlayedGame.PlaceOf(word) + new Vector2(0, 60));
         game.Wait(0.3);
-        Assert.False(hand.IsAwake);
+        Assert.False(hand.IsActiveAndEnabled);
 
         game.Screen.PressBack();
         game.Wait(0.5);
         game.Release();
         game.Screen.PressBack();
         game.Wait(1);
-        Assert.True(hand.IsAwake);
+        Assert.True(hand.IsActiveAndEnabled);
         Assert.Contains(game.Texts, static text => text.StartsWith("Drag this word", StringComparison.Ordinal));
         Assert.All(WordManager.Instance.visibleWords, static tile =>
             Assert.Equal(WordState.None, tile.currentWordState)
@@ -204,7 +204,7 @@ public sealed class FirstLessonsTests : IDisposable
             game.Wait(seconds);
             game.GoTo(ScreenType.MainMenu);
             game.Wait(2);
-            Assert.False(PopUpsManager.IsOpen<PointingLesson>());
+            Assert.False(PopUpsManager.IsOpen<SpotlightTutorial>());
         }
 
         Assert.Empty(game.Errors);
@@ -215,12 +215,12 @@ public sealed class FirstLessonsTests : IDisposable
     {
         var game = Begin("en");
         var board = WordManager.Instance;
-        Assert.True(DragLesson.Completes(FTUECategoryPopup.From, FTUECategoryPopup.To));
+        Assert.True(DragTutorial.Completes(FTUECategoryPopup.From, FTUECategoryPopup.To));
         game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the first lesson");
         PopUpsManager.CurrentPopUp!.Closed();
         game.Wait(0.5);
         game.Drag(board.GetWordAtGridIndex(8)!.SequenceIndex, board.GetWordAtGridIndex(0)!.SequenceIndex);
-        Assert.False(DragLesson.Completes(FTUECategoryPopup.From, FTUECategoryPopup.To));
+        Assert.False(DragTutorial.Completes(FTUECategoryPopup.From, FTUECategoryPopup.To));
     }
 
     [Fact]
@@ -228,10 +228,10 @@ public sealed class FirstLessonsTests : IDisposable
     {
         game = new();
         game.Open(6);
-        var lesson = game.Open<FTUEEnergyPopup>();
+        var tutorial = game.Open<FTUEEnergyPopup>();
         game.Wait(0.5);
         var counter = PlayedGame.PlaceOf(game.Screen.Stage.FindAll<EnergyTopUIView>().Single());
-        Assert.InRange(Vector2.Distance(counter, lesson.Object.Find("Content/Light/Ring")!.Box.CanvasMiddle), 0, 1);
+        Assert.InRange(Vector2.Distance(counter, tutorial.Object.Find("Content/Light/Ring")!.Box.CanvasCenter), 0, 1);
 
         // In a wide window the board takes the whole height.
         game.Screen.Resize(1280, 720);

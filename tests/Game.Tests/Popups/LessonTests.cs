@@ -44,7 +44,7 @@ public sealed class LessonTests : IDisposable
             game.Wait(0.5);
             game.Screen.Stage.Pointer.ClickSelected();
             game.Wait(0.5);
-            Assert.False(popUp.IsAwake, $"{popUp}");
+            Assert.False(popUp.IsActiveAndEnabled, $"{popUp}");
         }
     }
 
@@ -138,7 +138,7 @@ public sealed class LessonTests : IDisposable
         SaveManager.CurrentLevel = 20;
         EventManager.Instance.Notify(new LevelSelectedEvent(20, GameType.MainGame));
         game.WaitFor(static () => LevelManager.Instance.CurrentLoadedLevel?.levelNumber == 20, "the level");
-        game.WaitFor(static () => !WordManager.Instance.AreTilesComing, "the tiles");
+        game.WaitFor(static () => !WordManager.Instance.AreTilesEntering, "the tiles");
         var tile = WordManager.Instance.visibleWords.First(static word => word.CanDrag());
         game.Hold(tile.SequenceIndex, tile.SequenceIndex);
         game.Wait(4);
@@ -166,9 +166,9 @@ public sealed class LessonTests : IDisposable
     [Theory]
     [InlineData(15, typeof(FTUEGluedTiles))]
     [InlineData(20, typeof(FTUEScrewdriver))]
-    public void New_things_on_the_board_are_introduced_once(int unlockLevel, Type lesson)
+    public void New_things_on_the_board_are_introduced_once(int unlockLevel, Type tutorial)
     {
-        SaveManager.IsGluedTilesFTUECompleted = lesson != typeof(FTUEGluedTiles);
+        SaveManager.IsGluedTilesFTUECompleted = tutorial != typeof(FTUEGluedTiles);
         var introductions = 0;
         PopUpsManager.OnPopupShow += Count;
         var level = Enumerable
@@ -182,7 +182,7 @@ public sealed class LessonTests : IDisposable
         PopUpsManager.OnPopupShow -= Count;
         Assert.Equal(1, introductions);
 
-        void Count() => introductions += PopUpsManager.CurrentPopUp!.GetType() == lesson ? 1 : 0;
+        void Count() => introductions += PopUpsManager.CurrentPopUp!.GetType() == tutorial ? 1 : 0;
     }
 
     public void Dispose()

@@ -36,7 +36,7 @@ public sealed class LevelCompleteTests : IDisposable
     {
         game.Open(2);
         game.Solve();
-        game.WaitFor(static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { IsComing: false }, "the card");
+        game.WaitFor(static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { IsOpening: false }, "the card");
         Assert.DoesNotContain("Continue", game.Texts);
         game.Wait(1);
         Assert.Empty(asked);
@@ -111,7 +111,7 @@ public sealed class LevelCompleteTests : IDisposable
         game.Screen.Tap(new Vector2(540, 1100));
 
         // Nor while the player still presses words that lay where its buttons are.
-        game.WaitFor(static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { IsComing: false }, "the card");
+        game.WaitFor(static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { IsOpening: false }, "the card");
         game.Wait(0.3);
         game.Tap("Continue");
         game.WaitForPopup();

@@ -40,10 +40,10 @@ public sealed class OutOfEnergyTests : IDisposable
     {
         EnergyManager.Instance.CurrentEnergy = 1;
         EnergyManager.Instance.TryConsumeEnergy(1);
-        var lesson = game.Open<FTUEGluedTiles>();
+        var tutorial = game.Open<FTUEGluedTiles>();
         game.Wait(3);
         Assert.False(PopUpsManager.IsOpen<OutOfEnergyPopup>());
-        lesson.Close();
+        tutorial.Close();
         game.Wait(1);
         Assert.True(PopUpsManager.IsOpen<OutOfEnergyPopup>());
     }
@@ -56,10 +56,10 @@ public sealed class OutOfEnergyTests : IDisposable
         game.BringAdverts();
         (SaveManager.IsFirstOutOfMovesCompleted, Settings.extraEnergyIncrease) = (true, increases);
         var offered = new List<string>();
-        for (var advert = 0; advert < Settings.MaxRewarded; advert++)
+        for (var ad = 0; ad < Settings.MaxRewarded; ad++)
         {
             game.Open(PopUpType.OutOfEnergy);
-            Assert.Contains($"{Settings.MaxRewarded - advert}/{Settings.MaxRewarded}", game.Texts);
+            Assert.Contains($"{Settings.MaxRewarded - ad}/{Settings.MaxRewarded}", game.Texts);
             offered.Add(game.Texts.Last(static text => text.StartsWith('+')));
             game.Tap("Watch");
             game.WatchAdvert();
@@ -82,10 +82,10 @@ public sealed class OutOfEnergyTests : IDisposable
         SaveManager.IsFirstOutOfMovesCompleted = true;
         game.Open(PopUpType.OutOfEnergy);
         game.Tap("Watch");
-        game.WaitFor(() => game.Screen.Stage.CoveredBelow > 0, "the advert");
+        game.WaitFor(() => game.Screen.Stage.MinVisibleOrder > 0, "the advert");
         game.Wait(11);
         game.Tap("Continue");
-        game.WaitFor(() => game.Screen.Stage.CoveredBelow == 0, "the board");
+        game.WaitFor(() => game.Screen.Stage.MinVisibleOrder == 0, "the board");
         Assert.False(PopUpsManager.PopUpOpen);
     }
 
@@ -113,15 +113,15 @@ public sealed class OutOfEnergyTests : IDisposable
         game.BringAdverts();
         SaveManager.IsFirstOutOfMovesCompleted = true;
         var reports = new List<string>();
-        Log.Written += Listen;
-        for (var advert = 0; advert < 2; advert++)
+        Log.LineWritten += Listen;
+        for (var ad = 0; ad < 2; ad++)
         {
             game.Open(PopUpType.OutOfEnergy);
             game.Tap("Watch");
             game.WatchAdvert();
         }
 
-        Log.Written -= Listen;
+        Log.LineWritten -= Listen;
         Assert.Equal(["0", "25"], reports);
 
         void Listen(LogLevel level, string line)

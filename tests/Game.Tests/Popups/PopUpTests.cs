@@ -51,7 +51,7 @@ public sealed class PopUpTests : IDisposable
     public void From_its_first_frame_to_its_last_a_popup_keeps_the_pointer_from_what_lies_below()
     {
         var popup = (QuestionPopup)PopUpsManager.ShowPopUp(Question)!;
-        while (popup.IsAwake)
+        while (popup.IsActiveAndEnabled)
         {
             game.Tap("Below");
             if (popup.Answers == 0 && popup.Told.Contains("Opened"))
@@ -74,7 +74,7 @@ public sealed class PopUpTests : IDisposable
         var popup = game.Open(Question);
         game.Tap("Yes");
         game.Wait(0.3);
-        Assert.False(popup.IsAwake);
+        Assert.False(popup.IsActiveAndEnabled);
     }
 
     [Fact]
@@ -89,9 +89,9 @@ public sealed class PopUpTests : IDisposable
         };
         popup.Close();
         game.Wait(0.4);
-        Assert.True(popup.IsAwake);
+        Assert.True(popup.IsActiveAndEnabled);
         game.Wait(0.2);
-        Assert.Equal((false, 1), (popup.IsAwake, closed));
+        Assert.Equal((false, 1), (popup.IsActiveAndEnabled, closed));
     }
 
     [Fact]
@@ -110,13 +110,13 @@ public sealed class PopUpTests : IDisposable
         var news = game.Open(new PopUpTemplate(typeof(NewsPopup), PopUpType.None, NewsPopup.Build));
         game.Screen.Tap(new Vector2(30, 1900));
         game.Wait(0.3);
-        Assert.False(news.IsAwake);
+        Assert.False(news.IsActiveAndEnabled);
 
         game.Open<NewsPopup>();
         game.Wait(0.5);
-        Assert.True(news.IsAwake);
+        Assert.True(news.IsActiveAndEnabled);
         game.Wait(0.7);
-        Assert.False(news.IsAwake);
+        Assert.False(news.IsActiveAndEnabled);
     }
 
     [Fact]
@@ -145,12 +145,12 @@ public sealed class PopUpTests : IDisposable
         game.Screen.PressBack();
         game.Screen.PressBack();
         game.Wait(0.3);
-        Assert.Equal((true, false), (pause.IsAwake, question.IsAwake));
+        Assert.Equal((true, false), (pause.IsActiveAndEnabled, question.IsActiveAndEnabled));
 
         var wrong = game.Open<WrongLevelPopup>();
         game.Screen.PressBack();
         game.Wait(0.3);
-        Assert.True(pause.IsAwake && wrong.IsAwake);
+        Assert.True(pause.IsActiveAndEnabled && wrong.IsActiveAndEnabled);
     }
 
     public void Dispose()
@@ -168,7 +168,7 @@ public sealed class PopUpTests : IDisposable
         public static SceneObject Build(string text)
         {
             var popUp = new QuestionPopup();
-            return popUp.With(
+            return popUp.BuildTree(
                 Card.Build(
                     480,
                     new SceneObject("Text") { new Label(text, TextStyles.Title) },
@@ -201,9 +201,9 @@ public sealed class PopUpTests : IDisposable
 
         public string TakeTold()
         {
-            var told = string.Join(' ', Told);
+            var received = string.Join(' ', Told);
             Told.Clear();
-            return told;
+            return received;
         }
 
         private void Answer()
@@ -215,14 +215,14 @@ public sealed class PopUpTests : IDisposable
 
     private sealed class NewsPopup : MedalPopup
     {
-        protected override float StayTime => 1;
+        protected override float AutoCloseDelay => 1;
 
         public static SceneObject Build() => new NewsPopup().WithMedal("coin", "News");
     }
 
     private sealed class ForgetfulPopup : PopUp
     {
-        protected override AnimationPlan Clips { get; } =
+        protected override AnimationStateMachine Clips { get; } =
             new()
             {
                 Bools = [SHOW],
@@ -240,6 +240,6 @@ public sealed class PopUpTests : IDisposable
                 ],
             };
 
-        public static SceneObject Build() => new ForgetfulPopup().With();
+        public static SceneObject Build() => new ForgetfulPopup().BuildTree();
     }
 }

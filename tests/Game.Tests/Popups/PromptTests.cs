@@ -91,7 +91,7 @@ public sealed class PromptTests : IDisposable
                 PlayedGame.PlaceOf(
                     PopUpsManager
                         .CurrentPopUp!.Object.FindAll<Button>()
-                        .Single(static button => button.Coat == Coat.Linen)
+                        .Single(static button => button.Style == SurfaceStyle.Linen)
                 )
             );
             game.Wait(0.4);

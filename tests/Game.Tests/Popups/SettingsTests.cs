@@ -14,7 +14,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     public SettingsTests()
     {
         Desktop.Current = this;
-        Log.Written += Listen;
+        Log.LineWritten += Listen;
     }
 
     [Fact]
@@ -23,7 +23,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
         SaveManager.HapticEnabled = false;
         game.Open(PopUpType.Pause).Closed();
         Assert.DoesNotContain("Haptics", game.Texts);
-        HapticsManager.Motor = static _ => { };
+        HapticsManager.Vibrate = static _ => { };
         var popup = game.Open(PopUpType.Pause);
         Assert.Equal(
             (true, true, false),
@@ -43,7 +43,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
         );
         Assert.Equal(3, properties.Count);
         popup.Closed();
-        HapticsManager.Motor = null;
+        HapticsManager.Vibrate = null;
     }
 
     [Fact]
@@ -53,15 +53,15 @@ public sealed class SettingsTests : IDisposable, IDesktop
         game.Wait(0.5);
         var settings = game.Open(PopUpType.Pause);
         game.Wait(0.5);
-        Assert.Equal([0, 1], new[] { info, settings }.Select(static popUp => popUp.Shade!.Depth));
+        Assert.Equal([0, 1], new[] { info, settings }.Select(static popUp => popUp.Dimmer!.Weight));
 
         // The pause has several ways on, and none that is asked for.
         game.Screen.Stage.Pointer.ClickSelected();
         game.Wait(0.5);
-        Assert.True(settings.IsAwake);
+        Assert.True(settings.IsActiveAndEnabled);
         game.Screen.PressBack();
         game.Wait(0.5);
-        Assert.Equal(1, info.Shade!.Depth);
+        Assert.Equal(1, info.Dimmer!.Weight);
         game.Screen.Stage.Pointer.ClickSelected();
         game.Wait(0.5);
         Assert.True(info.IsDestroyed);
@@ -82,7 +82,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     public void A_tall_card_grows_only_as_far_as_its_emblem_can_be_seen()
     {
         game.Screen.Resize(1280, 720);
-        var card = game.Open<ConsentQuestion>().Object.Find("Content/Card")!;
+        var card = game.Open<ConsentPopup>().Object.Find("Content/Card")!;
         game.Wait(0.5);
         Assert.InRange(card.Box.Scale.X, 1.01f, 1.34f);
         Assert.InRange(card.Find("Emblem")!.Box.CanvasRect.Top, 0, 60);
@@ -214,7 +214,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
         var ends = new List<string>();
         void ListenToEnds(LogLevel level, string line) =>
             ends.AddRange(line.StartsWith("[Analytics] Raising level_over ") ? [line] : []);
-        Log.Written += ListenToEnds;
+        Log.LineWritten += ListenToEnds;
         SaveManager.SetSwipesMade(GameType.MainGame, 77);
         game.Open(type);
         game.Tap("Language");
@@ -229,7 +229,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
         );
         Assert.Equal(("de", "de"), (Locally.SelectedLanguage, Locally.GetDeviceSavedLanguageCode()));
         Assert.Equal("de", LevelsRepositoryService.WordsLanguage);
-        Log.Written -= ListenToEnds;
+        Log.LineWritten -= ListenToEnds;
         Assert.Contains("77", Assert.Single(ends));
         if (type == PopUpType.Pause)
         {
@@ -244,7 +244,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
 
     public void Dispose()
     {
-        Log.Written -= Listen;
+        Log.LineWritten -= Listen;
         game.Dispose();
         Desktop.Current = desktop;
         files.Dispose();

@@ -49,10 +49,10 @@ public sealed class NextStartTests : IDisposable
     [InlineData("""{ "isOff": true }""")]
     [InlineData("""{ "delay": 100 }""")]
     [InlineData("""{ "isSpoiled": true }""")]
-    public void Whatever_the_host_does_the_game_begins(string trouble)
+    public void Whatever_the_host_does_the_game_begins(string failure)
     {
         Offer(version: 1, hints: 70);
-        SetHost(trouble);
+        SetHost(failure);
         Assert.Equal(ShippedHints, Play());
     }
 
@@ -104,7 +104,7 @@ public sealed class NextStartTests : IDisposable
         Offer(version: 1, hints: 70);
         using var game = new PlayedGame();
         game.Open(300);
-        game.Screen.Stage.FindAll<ContentHost>().Single().Answers.Delay = TimeSpan.FromHours(1);
+        game.Screen.Stage.FindAll<ContentHost>().Single().Host.Delay = TimeSpan.FromHours(1);
         game.GoTo(ScreenType.MainMenu);
         Assert.Equal(350, LevelsRepositoryService.Instance.TotalLevels);
         Assert.Contains("301", game.Texts);

@@ -94,8 +94,8 @@ public sealed class RemoteRecordTests : StageTest
     [Fact]
     public void Every_record_is_told_of_and_only_those_that_change_take_a_frame()
     {
-        var (told, done) = (new List<AbstractConfig>(), 0L);
-        Controller.OnRemoteConfigApplied += told.Add;
+        var (received, done) = (new List<AbstractConfig>(), 0L);
+        Controller.OnRemoteConfigApplied += received.Add;
         variants.Add(Variant("GameplaySettings", 1, """{ "coinEconomy": 9 }"""));
         variants.Add(Variant("GeneralSettings", 1, "{}"));
         variants.Add(Variant("SupportConfig", 1, "{}"));
@@ -105,7 +105,7 @@ public sealed class RemoteRecordTests : StageTest
         var start = Frame.Count;
         Finish(Controller.TryApplyRemoteCoroutine(() => done = Frame.Count));
 
-        Assert.Equal(Controller.GetAllConfigs(), told);
+        Assert.Equal(Controller.GetAllConfigs(), received);
         Assert.Equal(2, done - start);
     }
 

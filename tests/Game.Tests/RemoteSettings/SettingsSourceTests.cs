@@ -90,7 +90,7 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
         Assert.Equal((false, Shipped), (Start(1), Coins));
         Assert.InRange(Clock.Real - start, 5, 6);
 
-        var levels = SkyloomRemoteConfigs.Instance.IsAnswered(Task.Delay(Timeout.Infinite));
+        var levels = SkyloomRemoteConfigs.Instance.WaitForResponse(Task.Delay(Timeout.Infinite));
         Run();
         Assert.False(levels.IsCompletedSuccessfully && levels.Result);
 

@@ -156,10 +156,10 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
         game = new(BootScene.Build(), TimeZoneInfo.ConvertTimeToUtc(time, zone));
         EventManager.Instance.Subscribe(this);
         Numbers.DesignEventEnricher += (name, _) => returns += name == "return_gift_reward_collected" ? 1 : 0;
-        var usual = game.Screen.Meanwhile;
-        game.Screen.Meanwhile = () =>
+        var defaultValue = game.Screen.BeforeFrame;
+        game.Screen.BeforeFrame = () =>
         {
-            usual?.Invoke();
+            defaultValue?.Invoke();
             Look();
             Assert.True(patience-- > 0, $"Nothing goes on any more: {string.Join(" | ", game.Texts)}");
         };
@@ -186,10 +186,10 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
         Add(dayBefore, 0, 0, isSure ? 0 : seconds);
     }
 
-    private void Add(DateTime day, int levels, double least, double most)
+    private void Add(DateTime day, int levels, double min, double max)
     {
         var known = played.GetValueOrDefault(day);
-        played[day] = (known.Levels + levels, known.Least + least, known.Most + most);
+        played[day] = (known.Levels + levels, known.Least + min, known.Most + max);
     }
 
     private void Act(Random random)
@@ -266,9 +266,7 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
         Assert.True(Days.TryPlayNewChallenge(DailyChallengeManager.GetDateKey(date), true, out _, out _));
         game.WaitFor(
             static () =>
-                KindOfPlay.Current is DailyChallengePlay
-                && GameManager.AcceptInput
-                && GameManager.Instance.IsGameActive,
+                GameMode.Current is DailyChallengeMode && GameManager.AcceptInput && GameManager.Instance.IsGameActive,
             "the day's level"
         );
         game.Wait(random.NextDouble() * 20);
@@ -311,7 +309,7 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
         var paid = SaveManager.DailyGoalsPaidDays;
         Assert.Distinct(paid);
         foreach (
-            var (day, (levels, least, most)) in played.Where(day =>
+            var (day, (levels, min, max)) in played.Where(day =>
                 day.Key < today.AddDays(-1) && !doubtful.Contains(day.Key)
             )
         )
@@ -320,12 +318,12 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
             var goals = GoalsOf(DailyGoalsTimerService.CalculateDayIndex(key));
             var isWon = levels >= goals.Levels && 2 * levels >= goals.Categories;
             Assert.False(
-                isWon && least >= goals.Seconds + Doubt && !paid.Contains(key),
-                $"{day:d}: {levels} levels in {least:0} s were never paid for {goals}"
+                isWon && min >= goals.Seconds + Doubt && !paid.Contains(key),
+                $"{day:d}: {levels} levels in {min:0} s were never paid for {goals}"
             );
             Assert.False(
-                paid.Contains(key) && (!isWon || most < goals.Seconds - Doubt),
-                $"{day:d}: {levels} levels in {most:0} s were paid for {goals}"
+                paid.Contains(key) && (!isWon || max < goals.Seconds - Doubt),
+                $"{day:d}: {levels} levels in {max:0} s were paid for {goals}"
             );
         }
 

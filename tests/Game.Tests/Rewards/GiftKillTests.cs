@@ -123,7 +123,7 @@ public sealed class GiftKillTests : IDisposable
             + (FormerReturns + Returns.ClaimedDays) * Return;
         return SaveManager.Hints != expected ? $"{SaveManager.Hints} hints instead of {expected}"
             : levels != PlayedGame.Level - FirstLevel ? $"{levels} level gifts on level {PlayedGame.Level}"
-            : DailyGoalsManager.OwedDays.Any() ? "a day that was never paid"
+            : DailyGoalsManager.PendingRewardDays.Any() ? "a day that was never paid"
             : null;
     }
 
@@ -133,7 +133,7 @@ public sealed class GiftKillTests : IDisposable
         {
             case 0 when daysMoved < 10:
                 daysMoved++;
-                ShiftedCalendar.Days += random.Next(4) == 0 ? -1 : 1;
+                CalendarOffset.Days += random.Next(4) == 0 ? -1 : 1;
                 break;
             case 1:
                 Goals.CompleteTasks(percent: 100);

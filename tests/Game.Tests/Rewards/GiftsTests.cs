@@ -40,7 +40,7 @@ public sealed class GiftsTests : IDisposable
         game.WaitFor(
             () =>
             {
-                if (PopUpsManager.CurrentPopUp is { IsAwake: true, InputEnabled: true } open)
+                if (PopUpsManager.CurrentPopUp is { IsActiveAndEnabled: true, InputEnabled: true } open)
                 {
                     Assert.Single(game.Screen.Stage.FindAll<PopUp>());
                     shown.Add(open.GetType().Name);
@@ -115,10 +115,10 @@ public sealed class GiftsTests : IDisposable
         var coins = wallet.Balance;
         Assert.True(milestones.TryClaimReachedMilestone(115));
         Assert.True(wallet.Balance > coins);
-        Assert.Equal(coins, wallet.Seen);
+        Assert.Equal(coins, wallet.DisplayedBalance);
         Assert.True(milestones.TryConsumeJustClaimedMilestone(out _));
         game.Wait();
-        Assert.Equal(wallet.Balance, wallet.Seen);
+        Assert.Equal(wallet.Balance, wallet.DisplayedBalance);
     }
 
     [Fact]
@@ -178,7 +178,7 @@ public sealed class GiftsTests : IDisposable
         game.Wait(3);
         Assert.Equal(
             (false, 5, wallet.Balance),
-            (PopUpsManager.IsOpen<GiftPopup>(), Bar.SaveData.lastClaimedRewardIndex, wallet.Seen)
+            (PopUpsManager.IsOpen<GiftPopup>(), Bar.SaveData.lastClaimedRewardIndex, wallet.DisplayedBalance)
         );
 
         // Whatever the step was, Play leads on to something new.
@@ -373,7 +373,7 @@ public sealed class GiftsTests : IDisposable
         Returns.RunDebugTestLongInactivity();
         game.GoTo(ScreenType.MainMenu);
         CloseGifts();
-        game.Screen.Stage.FindAll<MainMenuManager>().Single().ShowNext();
+        game.Screen.Stage.FindAll<MainMenuManager>().Single().QueuePendingPopUps();
         game.Wait(3);
         Assert.False(PopUpsManager.PopUpOpen);
         game.GoTo(ScreenType.MainMenu);
@@ -426,10 +426,10 @@ public sealed class GiftsTests : IDisposable
     public void A_gift_for_a_return_is_paid_once_though_a_wrong_clock_began_another_return_meanwhile()
     {
         var (now, both) = (new DateTime(2026, 6, 1), new WelcomeBackSaveData());
-        both.Begin(now);
+        both.StartReturn(now);
         var (mine, others) = (JsonRecord.Copy(both), JsonRecord.Copy(both));
         (mine.currentClaimedDayIndex, mine.lastCollectedRewardTime) = (1, SavedDate.Write(now));
-        mine.Begin(now.AddDays(-50));
+        mine.StartReturn(now.AddDays(-50));
         Assert.Equal(0, mine.currentClaimedDayIndex);
 
         others.Merge(mine);
@@ -441,7 +441,7 @@ public sealed class GiftsTests : IDisposable
 
     public void Dispose()
     {
-        ShiftedCalendar.Days = 0;
+        CalendarOffset.Days = 0;
         game.Dispose();
         files.Dispose();
     }
@@ -471,7 +471,7 @@ public sealed class GiftsTests : IDisposable
 
     private void NextDay(int days)
     {
-        ShiftedCalendar.Days += days;
+        CalendarOffset.Days += days;
         game.Wait(2);
     }
 }

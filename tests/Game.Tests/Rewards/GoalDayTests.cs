@@ -122,7 +122,7 @@ public sealed class GoalDayTests : IDisposable
         Assert.Equal(
             (1, segment, failures, hints),
             (
-                Goals.ProgressOf(0),
+                Goals.GetProgress(0),
                 SaveManager.DailyGoalsCurrentSegmentId,
                 SaveManager.DailyGoalsFailureStreakDays,
                 SaveManager.Hints
@@ -189,13 +189,13 @@ public sealed class GoalDayTests : IDisposable
 
     public void Dispose()
     {
-        ShiftedCalendar.Days = 0;
+        CalendarOffset.Days = 0;
         game.Dispose();
         files.Dispose();
     }
 
     private static int ProgressOf(DailyGoalType type) =>
-        Goals.ProgressOf(Goals.Tasks.Index().Single(task => task.Item.type == type).Index);
+        Goals.GetProgress(Goals.Tasks.Index().Single(task => task.Item.type == type).Index);
 
     /// <param name="missing">Seconds that are still to be played.</param>
     private static void Reach(int missing)
@@ -210,7 +210,7 @@ public sealed class GoalDayTests : IDisposable
 
     private void Turn(int days)
     {
-        ShiftedCalendar.Days += days;
+        CalendarOffset.Days += days;
         game.Wait(0.1);
     }
 }

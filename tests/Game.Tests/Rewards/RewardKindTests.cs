@@ -42,7 +42,7 @@ public sealed class RewardKindTests : IDisposable
             Enum.GetValues<ShopRewardType>().Where(kind => IsSold(kind, column)).SequenceEqual([type])
         );
         AssertSeen(RewardIconFactory.GetIconForReward(type));
-        AssertPaid(() => ShopRewardKind.Of(type).Pay(7, false));
+        AssertPaid(() => ShopRewardKind.Of(type).Grant(7, false));
 
         static bool IsSold(ShopRewardType kind, FieldInfo column)
         {
@@ -91,6 +91,6 @@ public sealed class RewardKindTests : IDisposable
         PlayerSave.Instance.CloudSaveService!.OnSaveSync!(elsewhere, PlayerSave.CloudSource);
         Assert.Equal(both.ToJsonString(), PlayedGame.Belongings.ToJsonString());
 
-        void Buy(string order) => PlayerSave.Instance.HandOver(pay, order);
+        void Buy(string order) => PlayerSave.Instance.DeliverPurchase(pay, order);
     }
 }

@@ -137,7 +137,7 @@ public sealed class CloudTests : SaveTest
             SaveManager.OutOfEnergyAdsAvailable =
                 int.MaxValue;
         SaveManager.GiftMilestone!.claimedMilestoneIds = [-3, 2026010115];
-        SaveManager.SeasonEvent!.TurnTo("parked", "9999-01-01T00:00:00.0000000Z");
+        SaveManager.SeasonEvent!.SwitchToLaunch("parked", "9999-01-01T00:00:00.0000000Z");
         SaveManager.SeasonEvent.claimedMilestoneLevels = [int.MaxValue];
         var saved = Save.CloudSaveConfig!;
         for (var device = 2; device <= 3; device++)

@@ -45,8 +45,8 @@ public sealed class DamageTests : SaveTest
                     ? place.Parent!
                     : place
             ).GetPath();
-            var odd = OddValues[random.Next(OddValues.Length)];
-            place.ReplaceWith(JsonNode.Parse(odd));
+            var invalid = OddValues[random.Next(OddValues.Length)];
+            place.ReplaceWith(JsonNode.Parse(invalid));
 
             // What comes after a lost entry of a list moves up.
             var left = Loaded(damaged.ToJsonString()).Select(Anywhere).ToHashSet();
@@ -54,7 +54,7 @@ public sealed class DamageTests : SaveTest
                 [],
                 whole
                     .Where(value => !value.StartsWith(path) && !left.Contains(Anywhere(value)))
-                    .Select(value => $"{path} = {odd} costs {value}")
+                    .Select(value => $"{path} = {invalid} costs {value}")
             );
         }
     }
@@ -85,7 +85,7 @@ public sealed class DamageTests : SaveTest
             var expected = hit == ValuesFile ? 100 : 200;
             Assert.Equal(
                 (12, expected, expected / 10, hit == ValuesFile),
-                (SaveManager.CurrentLevel, SaveManager.Coins, SaveManager.Hints, Save.HasLostLocal)
+                (SaveManager.CurrentLevel, SaveManager.Coins, SaveManager.Hints, Save.HasLocalDataLoss)
             );
             TakeErrors();
         }

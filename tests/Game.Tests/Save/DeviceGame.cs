@@ -50,11 +50,11 @@ internal static class DeviceGame
             case "settle":
                 Live(0);
                 KeyValueStore.Current.Finish();
-                host.Platform.Settle();
+                host.Platform.WaitUntilIdle();
                 return "";
             case "close":
                 stage.Dispose();
-                Frame.SettleWorkers();
+                Frame.WaitForWorkers();
                 KeyValueStore.Current.Finish();
                 return "";
 
@@ -77,9 +77,9 @@ internal static class DeviceGame
             case "cloud":
                 host.Platform.Options = Clouds[Number(1)];
                 break;
-            case "order" when !Save.HasGot(words[1]):
+            case "order" when !Save.HasTransaction(words[1]):
                 Save.RememberTransaction(words[1]);
-                Save.HandOver(() => Receive(Number(2), Number(3), TimeSpan.FromDays(Number(4))), words[1]);
+                Save.DeliverPurchase(() => Receive(Number(2), Number(3), TimeSpan.FromDays(Number(4))), words[1]);
                 break;
             case "spend" when SaveManager.Coins >= Number(1):
                 SaveManager.Coins -= Number(1);
@@ -137,7 +137,7 @@ internal static class DeviceGame
 
     private static void Start(string folder, int now, int wrong, bool isOnline, int cloud)
     {
-        Log.ToConsole = false;
+        Log.WritesToConsole = false;
         Files.DataFolder = folder;
         KeyValueStore.Current = new(Path.Combine(folder, "values.txt"));
 
@@ -170,7 +170,7 @@ internal static class DeviceGame
         PlayerSave.OnCloudDataSync += static () => hasMetCloud = true;
         backend.OnInitialized += backend.Auth;
         Connect(isOnline);
-        TimerService.Instance.OnClockSet += Save.LookAtNoAds;
+        TimerService.Instance.OnClockChanged += Save.RefreshNoAds;
         TimerService.Instance.Initialize();
         Live(1);
     }
@@ -233,7 +233,7 @@ internal static class DeviceGame
         {
             time.Advance(0.25);
             stage.RunFrame();
-            while (Frame.SettleWorkers() | host.Platform.Settle()) { }
+            while (Frame.WaitForWorkers() | host.Platform.WaitUntilIdle()) { }
         } while (time.Seconds < end);
     }
 }

@@ -25,9 +25,9 @@ public sealed class KillTests : SaveTest
             kept = found;
             Thread.Sleep(random.Next(50));
             victim.Kill();
-            while (victim.ReadNumber(Kept) is { } told)
+            while (victim.ReadNumber(Kept) is { } received)
             {
-                kept = told;
+                kept = received;
             }
         }
 

@@ -192,9 +192,9 @@ public class MergeTests
     {
         var mine = new PlayerInventoryData { coins = 500, coinLedger = { bought = { ["O1"] = 500 } } };
         mine.CountChange("a", 500);
-        var former = new PlayerInventoryData { coins = 400, changes = { ["a"] = 1, ["b"] = 1 } };
-        Assert.Equal(400, new PlayerInventoryData().Merge(former).Merge(mine).coins);
-        Assert.Equal(400, mine.Merge(former).coins);
+        var previous = new PlayerInventoryData { coins = 400, changes = { ["a"] = 1, ["b"] = 1 } };
+        Assert.Equal(400, new PlayerInventoryData().Merge(previous).Merge(mine).coins);
+        Assert.Equal(400, mine.Merge(previous).coins);
     }
 
     /// <param name="mine">Orders of a week without adverts, and on which day each was handed over; today is day 0.</param>
@@ -222,7 +222,7 @@ public class MergeTests
                 ]
         )
         {
-            new NoAdsMemory().Look(merged, now);
+            new NoAdsClockTracker().UpdateNoAdsTime(merged, now);
             Assert.Equal(days, Math.Max(0, (merged.NoAdsEndTime - now).TotalDays));
         }
 
@@ -231,7 +231,7 @@ public class MergeTests
             var copy = new GameStatistics();
             foreach (var order in orders.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             {
-                new NoAdsMemory().Add(copy, order[..1], TimeSpan.FromDays(7), now.AddDays(int.Parse(order[1..])));
+                new NoAdsClockTracker().Add(copy, order[..1], TimeSpan.FromDays(7), now.AddDays(int.Parse(order[1..])));
             }
 
             return copy;
@@ -258,16 +258,16 @@ public class MergeTests
                 ]
         )
         {
-            new NoAdsMemory().Look(merged, now);
+            new NoAdsClockTracker().UpdateNoAdsTime(merged, now);
             Assert.Equal(days, Math.Max(0, (merged.NoAdsEndTime - now).TotalDays));
         }
 
         GameStatistics Read(string saved)
         {
-            var (copy, begun) = (ReadOlder(saved), saved.Split(' ')[1]);
+            var (copy, started) = (ReadOlder(saved), saved.Split(' ')[1]);
             if (saved[0] != '-')
             {
-                copy.noAdsBegun[saved[..1]] = new DateTimeOffset(now.AddDays(int.Parse(begun))).ToUnixTimeSeconds();
+                copy.noAdsBegun[saved[..1]] = new DateTimeOffset(now.AddDays(int.Parse(started))).ToUnixTimeSeconds();
             }
 
             return copy;
@@ -298,15 +298,15 @@ public class MergeTests
             now.AddDays(-20),
             new GameStatistics(),
             new GameStatistics(),
-            new NoAdsMemory()
+            new NoAdsClockTracker()
         );
-        new NoAdsMemory().Add(other, "a", TimeSpan.FromDays(7), now);
-        memory.Look(mine, late);
+        new NoAdsClockTracker().Add(other, "a", TimeSpan.FromDays(7), now);
+        memory.UpdateNoAdsTime(mine, late);
 
         // The other device's clock is five minutes ahead.
-        memory.Hear(now.AddMinutes(5));
-        memory.Look(mine.Merge(other), late);
-        memory.SetClock(mine, late.AddHours(2), now.AddHours(2));
+        memory.RecordRemoteTime(now.AddMinutes(5));
+        memory.UpdateNoAdsTime(mine.Merge(other), late);
+        memory.HandleClockChange(mine, late.AddHours(2), now.AddHours(2));
         Assert.Equal(now.AddDays(7), mine.NoAdsEndTime);
     }
 
@@ -434,7 +434,7 @@ public class MergeTests
                 claimedMilestoneLevels = [3],
             }
         );
-        mine.TurnTo("spring", "2026-03-01");
+        mine.SwitchToLaunch("spring", "2026-03-01");
         Assert.Equal(
             ("2026-03-01", 9, 3),
             (mine.boundStartDateUtc, mine.completedLevels, Assert.Single(mine.claimedMilestoneLevels))
@@ -505,15 +505,15 @@ public class MergeTests
             completedLevels = 11,
             claimedMilestoneLevels = [6],
         };
-        other.TurnTo("summer", "2026-06-01");
+        other.SwitchToLaunch("summer", "2026-06-01");
         other.completedLevels = 2;
 
         Assert.True(mine.Merge(other));
         Assert.Equal(("summer", 2), (mine.boundEventId, mine.completedLevels));
-        mine.TurnTo("spring", "2026-03-01");
+        mine.SwitchToLaunch("spring", "2026-03-01");
         Assert.Equal(11, mine.completedLevels);
         Assert.Equal([3, 6], mine.claimedMilestoneLevels);
-        mine.TurnTo("summer", "2026-06-01");
+        mine.SwitchToLaunch("summer", "2026-06-01");
         Assert.Equal(2, mine.completedLevels);
     }
 

@@ -222,7 +222,7 @@ public sealed class SaveEngineTests : SaveTest
         Start();
         Keep(Newer);
         Start();
-        Assert.Contains("player-7", Log.Concealed);
+        Assert.Contains("player-7", Log.Secrets);
         SaveManager.Coins = 5;
         Run();
 
@@ -234,12 +234,12 @@ public sealed class SaveEngineTests : SaveTest
     /// <summary>What another start would find.</summary>
     private static LocalSaveConfigs Saved()
     {
-        var usual = KeyValueStore.Current;
-        usual.Finish();
+        var defaultValue = KeyValueStore.Current;
+        defaultValue.Finish();
         KeyValueStore.Current = new(ValuesFile);
         var record = new LocalSaveConfigs();
         record.ApplyJson(new LocalStoreService("save").GetSave());
-        KeyValueStore.Current = usual;
+        KeyValueStore.Current = defaultValue;
         return record;
     }
 

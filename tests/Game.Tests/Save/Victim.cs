@@ -35,8 +35,8 @@ internal sealed class Victim : IDisposable
     }
 
     /// <summary>How many are killed: LEXORA_TEST_KILLS makes more of it than a few.</summary>
-    public static int Kills(int usual) =>
-        int.Parse(Environment.GetEnvironmentVariable("LEXORA_TEST_KILLS") ?? $"{usual}");
+    public static int Kills(int defaultValue) =>
+        int.Parse(Environment.GetEnvironmentVariable("LEXORA_TEST_KILLS") ?? $"{defaultValue}");
 
     /// <summary>Whether this is such a process, which then works in the folder of who has started it.</summary>
     public static bool IsMe()

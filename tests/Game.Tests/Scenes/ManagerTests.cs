@@ -9,7 +9,7 @@ public sealed class ManagerTests : IDisposable
     [Fact]
     public void Every_manager_stands_in_the_list_of_its_scene()
     {
-        Log.Written += Listen;
+        Log.LineWritten += Listen;
         using (var game = new PlayedGame())
         {
             game.Win();
@@ -22,7 +22,7 @@ public sealed class ManagerTests : IDisposable
             game.Rest();
         }
 
-        Log.Written -= Listen;
+        Log.LineWritten -= Listen;
         Assert.True(missing.Count == 0, string.Join('\n', missing));
     }
 

@@ -166,7 +166,7 @@ public sealed partial class RestlessPlayerTests : IDisposable
         Note($"a press on {touched?.Name}");
         if (
             touched != null
-            && Stage.FindAll<PopUp>().Any(static popUp => popUp is { VirtuallyClosed: false } and not BoardLesson)
+            && Stage.FindAll<PopUp>().Any(static popUp => popUp is { VirtuallyClosed: false } and not BoardTutorial)
         )
         {
             Assert.True(

@@ -120,10 +120,10 @@ public sealed class ResumeTests : IDisposable
         game.WaitFor(
             () =>
             {
-                var former = seen;
+                var previous = seen;
                 game.Wait(1);
                 seen = Seen(game);
-                return seen == former;
+                return seen == previous;
             },
             "the board to stay as it is"
         );

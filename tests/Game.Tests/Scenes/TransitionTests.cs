@@ -11,7 +11,7 @@ public sealed class TransitionTests : IDisposable
     {
         using var game = new PlayedGame();
         var cover = new List<float>();
-        EventManager.Instance.Subscribe(new Ear<LevelLoadedEvent>(_ => cover.Add(Ridge.Rise)));
+        EventManager.Instance.Subscribe(new Ear<LevelLoadedEvent>(_ => cover.Add(Ridge.Progress)));
         game.Win();
         Assert.Equal([1], cover);
         Assert.False(Ridge.Object.Active);
@@ -40,15 +40,15 @@ public sealed class TransitionTests : IDisposable
                 && stage.Pointer.ObjectAt(tile.Box.CanvasPosition) == tile.Object,
             "the first row"
         );
-        Assert.Single(stage.FindAll<Afterimage>());
+        Assert.Single(stage.FindAll<SnapshotGraphic>());
         game.Screen.Wait(0.5);
-        Assert.Empty(stage.FindAll<Afterimage>());
+        Assert.Empty(stage.FindAll<SnapshotGraphic>());
     }
 
     [Fact]
     public void Nothing_shines_through_the_cover_in_a_small_window()
     {
-        var ridge = new RisingRidge { Rise = 1 };
+        var ridge = new RisingRidge { Progress = 1 };
         using var game = new HeadlessGame(271, 481);
         game.Stage.Open(
             new("Cover")
@@ -58,7 +58,7 @@ public sealed class TransitionTests : IDisposable
             }
         );
         var path = Path.Combine(files.Folder, "cover.png");
-        game.SavePicture(path);
+        game.SaveScreenshot(path);
         using var picture = SKBitmap.Decode(path);
         Assert.All(picture.Pixels, static pixel => Assert.InRange(pixel.Red, 0, 0x30));
     }
@@ -66,23 +66,23 @@ public sealed class TransitionTests : IDisposable
     [Fact]
     public void The_newest_request_for_a_cover_counts()
     {
-        var told = new List<string>();
+        var received = new List<string>();
         var screen = TransitionScreen.Build();
         using var game = new PlayedGame(new("Cover") { screen });
         var transition = screen.Get<TransitionScreen>()!;
 
-        transition.Show(() => told.Add("shown"));
+        transition.Show(() => received.Add("shown"));
         game.Wait(0.45);
-        transition.ShowAndHold(() => told.Add("held"));
+        transition.ShowAndHold(() => received.Add("held"));
         game.Wait(3);
-        Assert.Equal(["shown", "held"], told);
-        Assert.Equal(1, Ridge.Rise);
+        Assert.Equal(["shown", "held"], received);
+        Assert.Equal(1, Ridge.Progress);
 
         transition.Hide();
         game.Wait(0.2);
-        transition.Show(() => told.Add("shown again"));
+        transition.Show(() => received.Add("shown again"));
         game.Wait(2);
-        Assert.Equal(["shown", "held", "shown again"], told);
+        Assert.Equal(["shown", "held", "shown again"], received);
         Assert.False(screen.Active);
     }
 

@@ -70,7 +70,7 @@ public sealed class SeasonEventTests : IDisposable
         (Saved.completedLevels, Saved.currentLevelIndex) = (12, 12);
         var (first, hints) = (Event.EventId, SaveManager.Hints);
 
-        ShiftedCalendar.Days = 13;
+        CalendarOffset.Days = 13;
         Restart();
         Answer<GiftPopup>();
         WaitFor<SeasonFailedPopUp>();
@@ -80,7 +80,7 @@ public sealed class SeasonEventTests : IDisposable
         Assert.Equal((first, hints + 3), (Event.EventId, SaveManager.Hints));
         Assert.False(Event.ShouldShowLobbyWidget);
 
-        ShiftedCalendar.Days = 16;
+        CalendarOffset.Days = 16;
         Restart();
         Assert.NotEqual(first, Event.EventId);
         Assert.Equal((0, false), (Saved.completedLevels, Saved.finalClaimed));
@@ -102,12 +102,12 @@ public sealed class SeasonEventTests : IDisposable
         (Saved.completedLevels, Saved.currentLevelIndex) = (12, 12);
         var (first, hints) = (Event.EventId, SaveManager.Hints);
 
-        ShiftedCalendar.Days = days[0];
+        CalendarOffset.Days = days[0];
         Answer<GiftPopup>();
         Answer<SeasonFailedPopUp>();
         Assert.Equal(hints + 3, SaveManager.Hints);
 
-        ShiftedCalendar.Days = days[^1];
+        CalendarOffset.Days = days[^1];
         Answer<SeasonUnlockOverlay>();
         Assert.NotEqual(first, Event.EventId);
         Assert.Equal((0, hints + 3), (Saved.completedLevels, SaveManager.Hints));
@@ -130,7 +130,7 @@ public sealed class SeasonEventTests : IDisposable
         game.GoTo(ScreenType.Gameplay);
         game.GoTo(ScreenType.MainMenu);
         Assert.Superset(new HashSet<string> { "Snowfall", $"Level {Unlocked}" }, game.Texts.ToHashSet());
-        ShiftedCalendar.Days = 13;
+        CalendarOffset.Days = 13;
         game.Wait(2);
         Assert.DoesNotContain("Snowfall", game.Texts);
     }
@@ -142,7 +142,7 @@ public sealed class SeasonEventTests : IDisposable
         (Saved.completedLevels, Saved.currentLevelIndex) = (25, 25);
         var (first, hints) = (Event.EventId, SaveManager.Hints);
 
-        ShiftedCalendar.Days = 16;
+        CalendarOffset.Days = 16;
         Restart();
         Assert.NotEqual(first, Event.EventId);
         Assert.Equal((0, hints + 13), (Saved.completedLevels, SaveManager.Hints));
@@ -158,16 +158,16 @@ public sealed class SeasonEventTests : IDisposable
     {
         Begin();
         (Saved.completedLevels, Saved.currentLevelIndex) = (25, 25);
-        var (former, hints) = (JsonRecord.Copy(Saved), SaveManager.Hints);
+        var (previous, hints) = (JsonRecord.Copy(Saved), SaveManager.Hints);
 
         // The other device knows nothing of these levels.
         Saved.completedLevels = 0;
-        ShiftedCalendar.Days = 16;
+        CalendarOffset.Days = 16;
         Restart();
-        Assert.NotEqual(former.boundEventId, Event.EventId);
+        Assert.NotEqual(previous.boundEventId, Event.EventId);
         Answer<SeasonUnlockOverlay>();
         Saved.others.Clear();
-        Saved.Merge(former);
+        Saved.Merge(previous);
         SaveManager.SaveSeasonEvent();
         Assert.Equal(hints, SaveManager.Hints);
         if (isMetInTheLobby)
@@ -193,12 +193,12 @@ public sealed class SeasonEventTests : IDisposable
         (Saved.completedLevels, Saved.currentLevelIndex) = (12, 12);
         var (first, hints) = (Event.EventId, SaveManager.Hints);
 
-        ShiftedCalendar.Days = 16;
+        CalendarOffset.Days = 16;
         Restart();
         Assert.NotEqual(first, Event.EventId);
         Answer<GiftPopup>();
 
-        ShiftedCalendar.Days = 0;
+        CalendarOffset.Days = 0;
         Restart();
         Assert.Equal((first, 12, hints + 3), (Event.EventId, Saved.completedLevels, SaveManager.Hints));
         Event.OpenEventWindow();
@@ -214,7 +214,7 @@ public sealed class SeasonEventTests : IDisposable
         (Saved.completedLevels, Saved.currentLevelIndex, Saved.tutorialDone) = (5, 5, true);
         Event.OpenEventWindow();
         game.Wait(1);
-        ShiftedCalendar.Days = 13;
+        CalendarOffset.Days = 13;
         game.Tap("Level 6");
         Answer<SeasonFailedPopUp>();
         game.WaitFor(static () => Saved.failedAcknowledged, "the end to be known");
@@ -241,7 +241,7 @@ public sealed class SeasonEventTests : IDisposable
         Begin();
         (Saved.completedLevels, Saved.currentLevelIndex) = (5, 5);
         var settings = game.Open(PopUpType.Settings);
-        ShiftedCalendar.Days = 13;
+        CalendarOffset.Days = 13;
         game.Wait(2);
         Assert.Same(settings, PopUpsManager.CurrentPopUp);
         settings.Close();
@@ -260,7 +260,7 @@ public sealed class SeasonEventTests : IDisposable
         Begin();
         for (var moment = 0; moment < 16; moment++)
         {
-            ShiftedCalendar.Days = 0;
+            CalendarOffset.Days = 0;
             game.Wait(1);
             (Saved.unlockShown, Saved.tutorialDone) = (news != "the ceremony", news != "the explanation");
             (Saved.completedLevels, Saved.failedAcknowledged) = (news is "the end" or "the next event" ? 12 : 0, false);
@@ -272,7 +272,7 @@ public sealed class SeasonEventTests : IDisposable
                     ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby && TransitionScreen.Up == null,
                 "the lobby"
             );
-            ShiftedCalendar.Days = news switch
+            CalendarOffset.Days = news switch
             {
                 "the end" => 13,
                 "the next event" => 16,
@@ -285,7 +285,7 @@ public sealed class SeasonEventTests : IDisposable
             }
 
             game.Wait(0.12 * moment);
-            var play = game.Screen.Stage.FindAll<Button>().Last(static button => button.Coat == Coat.Sun);
+            var play = game.Screen.Stage.FindAll<Button>().Last(static button => button.Style == SurfaceStyle.Sun);
             game.Screen.Tap(PlayedGame.PlaceOf(play));
             for (var wait = 0; wait < 40; wait++)
             {
@@ -294,7 +294,7 @@ public sealed class SeasonEventTests : IDisposable
                     (TransitionScreen.Up != null || ScreenTransitionManager.CurrentScreen != TransitionScreenType.Lobby)
                         && game.Screen.Stage.FindAll<PopUp>()
                             .FirstOrDefault(static popUp =>
-                                popUp.IsComing
+                                popUp.IsOpening
                                 && popUp
                                     is SeasonUnlockOverlay
                                         or SeasonHowToPlayPopUp
@@ -313,15 +313,15 @@ public sealed class SeasonEventTests : IDisposable
     public void An_event_that_ends_behind_the_advert_before_its_level_says_so_in_the_lobby_and_not_on_the_board()
     {
         Begin();
-        var adverts = ConfigController.Instance.GetConfig<AdsSettings>();
-        (adverts.showInterAfterPlayButtonSeasonEvent, adverts.interstitialStartTimeout) = (1, 0);
+        var ads = ConfigController.Instance.GetConfig<AdsSettings>();
+        (ads.showInterAfterPlayButtonSeasonEvent, ads.interstitialStartTimeout) = (1, 0);
         game.BringAdverts();
         (Saved.completedLevels, Saved.currentLevelIndex, Saved.tutorialDone) = (5, 5, true);
         Event.OpenEventWindow();
         game.Wait(1);
         game.Tap("Level 6");
         game.WaitFor(static () => AdNetwork.Instance.Screen.IsOpen, "the advert");
-        ShiftedCalendar.Days = 13;
+        CalendarOffset.Days = 13;
         game.WatchAdvert();
         game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay, "the board");
         game.Wait(5);
@@ -340,7 +340,7 @@ public sealed class SeasonEventTests : IDisposable
         game.Tap("Level 1");
         game.WaitFor(
             static () =>
-                KindOfPlay.Current is SeasonEventPlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive,
+                GameMode.Current is SeasonEventMode && GameManager.AcceptInput && GameManager.Instance.IsGameActive,
             "the event's level"
         );
         game.Wait(2);
@@ -392,10 +392,10 @@ public sealed class SeasonEventTests : IDisposable
     /// <summary>Plays the event's next level from its window, and comes back there.</summary>
     private void Win(int level)
     {
-        if (PopUpsManager.IsOpen<SeasonEventScreen>(out var former))
+        if (PopUpsManager.IsOpen<SeasonEventScreen>(out var previous))
         {
-            former.Close();
-            game.WaitFor(() => !former.IsAwake, "the window to go");
+            previous.Close();
+            game.WaitFor(() => !previous.IsActiveAndEnabled, "the window to go");
             game.Wait(0.5);
         }
 
@@ -405,7 +405,7 @@ public sealed class SeasonEventTests : IDisposable
         game.WaitFor(
             static () =>
                 LevelManager.Instance.CurrentLoadedLevel != null
-                && KindOfPlay.Current is SeasonEventPlay
+                && GameMode.Current is SeasonEventMode
                 && GameManager.AcceptInput
                 && GameManager.Instance.IsGameActive,
             "the event's level"
@@ -418,7 +418,7 @@ public sealed class SeasonEventTests : IDisposable
     private void WaitFor<T>()
         where T : PopUp =>
         game.WaitFor(
-            static () => PopUpsManager.CurrentPopUp is T { InputEnabled: true, IsAwake: true },
+            static () => PopUpsManager.CurrentPopUp is T { InputEnabled: true, IsActiveAndEnabled: true },
             typeof(T).Name
         );
 
@@ -429,7 +429,7 @@ public sealed class SeasonEventTests : IDisposable
         game.Wait(1);
         var popUp = PopUpsManager.CurrentPopUp!;
         game.Screen.Tap(PlayedGame.PlaceOf(popUp.Object.Find<Button>() ?? (Component)popUp));
-        game.WaitFor(() => !popUp.IsAwake, $"{typeof(T).Name} to go");
+        game.WaitFor(() => !popUp.IsActiveAndEnabled, $"{typeof(T).Name} to go");
         game.Wait(0.1);
     }
 }

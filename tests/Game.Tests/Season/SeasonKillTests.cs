@@ -152,7 +152,7 @@ public sealed class SeasonKillTests : IDisposable
         else if (Saved.finalClaimed)
         {
             // The next event begins with the next start. No more than these are remembered.
-            ShiftedCalendar.Days = Turn * Math.Min(4, Saved.others.Count + 1);
+            CalendarOffset.Days = Turn * Math.Min(4, Saved.others.Count + 1);
             game.Wait(0.5);
             return;
         }

@@ -36,7 +36,7 @@ public sealed class YearTests : IDisposable
                 Locally.ChangeSelectedLanguageId("ar");
             }
 
-            ShiftedCalendar.Days = day;
+            CalendarOffset.Days = day;
             game.Screen.Stage.NotifyFocus(false);
             game.Screen.Stage.NotifyFocus(true);
             CloseAll(game);
@@ -74,10 +74,12 @@ public sealed class YearTests : IDisposable
         }
 
         game.Screen.Tap(
-            PlayedGame.PlaceOf(Top(game)!.Object.FindAll<Button>().First(static button => button.Coat == Coat.Sun))
+            PlayedGame.PlaceOf(
+                Top(game)!.Object.FindAll<Button>().First(static button => button.Style == SurfaceStyle.Sun)
+            )
         );
         game.GoToBoard();
-        Assert.IsType<SeasonEventPlay>(KindOfPlay.Current);
+        Assert.IsType<SeasonEventMode>(GameMode.Current);
         var words = LevelManager.Instance.CurrentLoadedLevel!.wordsRaw!;
         game.Solve();
         game.GoToLobby();

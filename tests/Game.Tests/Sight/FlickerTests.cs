@@ -60,9 +60,7 @@ public sealed class FlickerTests : IDisposable
             Do("from the event's window to its board", () => game.Tap($"Level {level}"));
             game.WaitFor(
                 static () =>
-                    KindOfPlay.Current is SeasonEventPlay
-                    && GameManager.AcceptInput
-                    && GameManager.Instance.IsGameActive,
+                    GameMode.Current is SeasonEventMode && GameManager.AcceptInput && GameManager.Instance.IsGameActive,
                 "the event's level"
             );
             Do("a level of the event", Solve);
@@ -75,9 +73,7 @@ public sealed class FlickerTests : IDisposable
         Do("from the calendar to its board", () => game.Tap("Play"));
         game.WaitFor(
             static () =>
-                KindOfPlay.Current is DailyChallengePlay
-                && GameManager.AcceptInput
-                && GameManager.Instance.IsGameActive,
+                GameMode.Current is DailyChallengeMode && GameManager.AcceptInput && GameManager.Instance.IsGameActive,
             "the day's level"
         );
         Do("a day's level", Solve);
@@ -156,7 +152,7 @@ public sealed class FlickerTests : IDisposable
 
         byte[] Picture()
         {
-            using var all = game.Screen.TakePicture();
+            using var all = game.Screen.TakeScreenshot();
             var (scale, window) = (game.Screen.Stage.PixelScale, game.Screen.Stage.VisibleRect);
             var part = SKRectI.Floor(
                 SKRect.Create(

@@ -50,9 +50,9 @@ internal sealed class Onlooker
     public Onlooker(PlayedGame game)
     {
         this.game = game;
-        var settle = game.Screen.Meanwhile;
-        game.Screen.HandMoved += (_, isPressing) => pressed = isPressing ? Now : pressed;
-        game.Screen.Meanwhile = () =>
+        var settle = game.Screen.BeforeFrame;
+        game.Screen.PointerMoved += (_, isPressing) => pressed = isPressing ? Now : pressed;
+        game.Screen.BeforeFrame = () =>
         {
             Film();
             Watch();
@@ -100,7 +100,7 @@ internal sealed class Onlooker
         )
         {
             isFilming = true;
-            game.Screen.SavePicture(Path.Combine(folder, $"{Now:000.000}.png"));
+            game.Screen.SaveScreenshot(Path.Combine(folder, $"{Now:000.000}.png"));
             isFilming = false;
         }
     }
@@ -123,10 +123,10 @@ internal sealed class Onlooker
         var parts = SeenPart.On(Stage, speakers);
         var ridge = parts.FindLast(static part => part.Graphic is RisingRidge).Graphic as RisingRidge;
         var (isRising, isMoving) = (
-            ridge?.Rise > rise && rise > 0,
-            ridge != null && ridge.Rise != rise && !float.IsNaN(rise)
+            ridge?.Progress > rise && rise > 0,
+            ridge != null && ridge.Progress != rise && !float.IsNaN(rise)
         );
-        rise = ridge?.Rise ?? float.NaN;
+        rise = ridge?.Progress ?? float.NaN;
 
         // What opens behind the whole cover is seen when that sinks.
         isMoving &= rise < 1;
@@ -167,9 +167,9 @@ internal sealed class Onlooker
             }
             else if (part.Graphic is Picture picture && !IsOnTile(picture))
             {
-                var middle = picture.Box.CanvasMiddle;
-                var (former, steps) = places.GetValueOrDefault(picture, (middle, 0));
-                steps = Vector2.Distance(former, middle) > Flying && part.Alpha > Half ? steps + 1 : 0;
+                var middle = picture.Box.CanvasCenter;
+                var (previous, steps) = places.GetValueOrDefault(picture, (middle, 0));
+                steps = Vector2.Distance(previous, middle) > Flying && part.Alpha > Half ? steps + 1 : 0;
                 places[picture] = (middle, steps);
                 if (steps > 2)
                 {
@@ -231,12 +231,12 @@ internal sealed class Onlooker
     private void WatchBlinks(float darkness)
     {
         darknesses.Add((Now, darkness));
-        darknesses.RemoveAll(former => Now - former.Time > 2 * ShortestLook);
-        var low = darknesses.MinBy(static former => former.Darkness);
+        darknesses.RemoveAll(previous => Now - previous.Time > 2 * ShortestLook);
+        var low = darknesses.MinBy(static previous => previous.Darkness);
         if (
             low.Darkness > 0.1f
             && darkness > low.Darkness + Blink
-            && darknesses.Exists(former => former.Time < low.Time && former.Darkness > low.Darkness + Blink)
+            && darknesses.Exists(previous => previous.Time < low.Time && previous.Darkness > low.Darkness + Blink)
         )
         {
             Note("The dark", Stage.Root, $"blinks, {low.Darkness:0.00} in place of {darkness:0.00}");
@@ -319,7 +319,7 @@ internal sealed class Onlooker
     private void WatchParticles(Particles particles, int place, List<SeenPart> parts)
     {
         var flying = particles
-            .Seen.Where(static particle => particle.Opacity > Half)
+            .VisibleParticles.Where(static particle => particle.Opacity > Half)
             .Select(static particle =>
                 SKRect.Inflate(particle.Place, -particle.Place.Width / 5, -particle.Place.Height / 5)
             )
@@ -327,7 +327,7 @@ internal sealed class Onlooker
         if (
             flying.Count > 0
             && parts[place].Alpha > Half
-            && TextBelow(flying, place, parts, [particles.Box.CanvasMiddle, particles.Target?.CanvasMiddle ?? default])
+            && TextBelow(flying, place, parts, [particles.Box.CanvasCenter, particles.Target?.CanvasCenter ?? default])
                 is { } text
         )
         {
@@ -356,7 +356,7 @@ internal sealed class Onlooker
 
         // The card around it all is no end.
         bool IsAtEnd(Label text) =>
-            text.Object.Parent!.Get<CardGrowth>() == null && Array.Exists(ends, text.Object.Parent.Box.Contains);
+            text.Object.Parent!.Get<CardScaler>() == null && Array.Exists(ends, text.Object.Parent.Box.Contains);
     }
 
     /// <summary>Whether it takes light from the whole screen behind it, but for its holes.</summary>
@@ -402,7 +402,7 @@ internal sealed class Onlooker
                 {
                     Landscape => true,
                     RisingRidge ridge => middle.Y
-                        > ((1 - ridge.Rise) * Stage.VisibleRect.Bottom) + (ridge.Rise * Stage.VisibleRect.Top),
+                        > ((1 - ridge.Progress) * Stage.VisibleRect.Bottom) + (ridge.Progress * Stage.VisibleRect.Top),
                     _ => cover.Rect.Contains(rect),
                 }
             );
@@ -414,7 +414,7 @@ internal sealed class Onlooker
     {
         if (!Array.Exists(Exceptions, exception => name.Contains(exception.Element, StringComparison.Ordinal)))
         {
-            var middle = thing.IsDestroyed ? Vector2.Zero : thing.Box.CanvasMiddle;
+            var middle = thing.IsDestroyed ? Vector2.Zero : thing.Box.CanvasCenter;
 
             // Those that differ by an amount or a time are one.
             found.TryAdd(

@@ -18,7 +18,7 @@ internal static class PopUpTable
         [static game => Win(game, 10)],
         [static game => Win(game, 13, coins: 40)],
         [
-            static game => Win(game, 12, coins: 40, hasAdvert: true),
+            static game => Win(game, 12, coins: 40, hasAd: true),
             static game =>
             {
                 game.Tap(Locally.GetLocal(LocallyKeys.COLLECT));
@@ -47,7 +47,7 @@ internal static class PopUpTable
             static game => game.Tap(Locally.GetLocal(LexoraKeys.HOME)),
             static game => game.Tap(Locally.GetLocal(LexoraKeys.WATCH)),
         ],
-        [static game => RunOut(game, coins: true, hasAdvert: true)],
+        [static game => RunOut(game, coins: true, hasAd: true)],
         [static game => game.Open<HintPurchasePopup>().Initialize(new())],
         [static game => game.Open<ShopCoinPopup>(), TellThatStoreIsOutOfReach],
         [static game => game.Open<ShopPopup>(), TellThatStoreIsOutOfReach],
@@ -89,7 +89,7 @@ internal static class PopUpTable
         ],
         [static game => game.Open(PopUpType.WrongLevel)],
         [
-            static game => game.Open<ConsentQuestion>(),
+            static game => game.Open<ConsentPopup>(),
             static game =>
                 game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.Find<ToggleButton>()!)),
         ],
@@ -307,13 +307,13 @@ internal static class PopUpTable
         }
     }
 
-    private static void Win(PlayedGame game, int level, int coins = 0, bool hasAdvert = false)
+    private static void Win(PlayedGame game, int level, int coins = 0, bool hasAd = false)
     {
         game.Open(level);
         var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
         (settings.coinEconomy, settings.continueButtonBehaviour) =
             coins > 0 ? (1, ContinueButtonBehaviour.DontShowAtAll) : (0, ContinueButtonBehaviour.ShowEveryLevel);
-        if (hasAdvert)
+        if (hasAd)
         {
             game.BringAdverts();
         }
@@ -335,11 +335,11 @@ internal static class PopUpTable
         game.WaitForPopup();
     }
 
-    private static void RunOut(PlayedGame game, bool coins, bool hasAdvert = false)
+    private static void RunOut(PlayedGame game, bool coins, bool hasAd = false)
     {
         SaveManager.IsFirstOutOfMovesCompleted = true;
         ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = coins ? 1 : 0;
-        if (hasAdvert)
+        if (hasAd)
         {
             game.BringAdverts();
         }

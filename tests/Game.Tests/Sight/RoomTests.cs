@@ -42,12 +42,12 @@ public sealed class RoomTests : IDisposable
                     PlayedGame.PlaceOf(
                         PopUpsManager
                             .CurrentPopUp!.Object.FindAll<Button>()
-                            .Last(static button => button.Coat == Coat.Sun)
+                            .Last(static button => button.Style == SurfaceStyle.Sun)
                     )
                 );
                 game.WaitFor(
                     static () =>
-                        KindOfPlay.Current is SeasonEventPlay
+                        GameMode.Current is SeasonEventMode
                         && GameManager.AcceptInput
                         && GameManager.Instance.IsGameActive,
                     "the event's level"
@@ -75,7 +75,7 @@ public sealed class RoomTests : IDisposable
         PopUpTable.Prepare(files);
         using (new PlayedGame(BootScene.Build()))
         {
-            ShiftedCalendar.Days = day;
+            CalendarOffset.Days = day;
         }
 
         using var game = new PlayedGame();
@@ -114,7 +114,7 @@ public sealed class RoomTests : IDisposable
 
         SKBitmap Take()
         {
-            using var image = game.Screen.TakePicture();
+            using var image = game.Screen.TakeScreenshot();
             return SKBitmap.FromImage(image);
         }
     }

@@ -25,7 +25,7 @@ internal readonly record struct SeenPart(Graphic Graphic, float Alpha, SKRect Cl
             - parts
                 .Skip(parts.FindLastIndex(part => Above(part.Graphic.Object).Contains(thing)) + 1)
                 .Where(part =>
-                    part.Graphic is Shape { Body.Corner.TopLeft: 0 }
+                    part.Graphic is Shape { Body.CornerRadius.TopLeft: 0 }
                     && part.Graphic.Box.CanvasRect.Contains(stage.VisibleRect)
                 )
                 .Aggregate(1f, static (light, dim) =>
@@ -70,7 +70,7 @@ internal readonly record struct SeenPart(Graphic Graphic, float Alpha, SKRect Cl
                     case Group group:
                         alpha *= group.Alpha;
                         break;
-                    case Graphic { IsAwake: true } graphic:
+                    case Graphic { IsActiveAndEnabled: true } graphic:
                         parts.Add(new(graphic, alpha, clip));
                         break;
                     case PopUp or Bubble:

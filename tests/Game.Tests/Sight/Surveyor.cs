@@ -31,7 +31,9 @@ internal sealed class Surveyor(PlayedGame game)
         }
 
         var parts = SeenPart.On(Stage);
-        var top = Stage.FindAll<PopUp>().LastOrDefault(static popUp => popUp is { IsAwake: true, InputEnabled: true });
+        var top = Stage
+            .FindAll<PopUp>()
+            .LastOrDefault(static popUp => popUp is { IsActiveAndEnabled: true, InputEnabled: true });
         var banner = BannerAdsManager.Instance.IsBannerShowing ? AdNetwork.Instance.BannerHeight : 0;
         var window = Stage.VisibleRect;
         var room = window with { Bottom = window.Bottom - banner };
@@ -71,8 +73,8 @@ internal sealed class Surveyor(PlayedGame game)
             }
 
             if (
-                part.Graphic.Object.Get<FootLine>() != null
-                && top is ILesson
+                part.Graphic.Object.Get<TapToContinueLabel>() != null
+                && top is ITutorial
                 && parts.Find(below =>
                     below != part
                     && below.Alpha > 0.5f
@@ -92,7 +94,7 @@ internal sealed class Surveyor(PlayedGame game)
                 .Distinct()
                 .Select(static thing => thing.Get<OrreryButton>())
                 .OfType<OrreryButton>()
-                .Where(static button => button is { IsAwake: true, Interactable: true })
+                .Where(static button => button is { IsActiveAndEnabled: true, Interactable: true })
         )
         {
             LookAt(button, room, parts, isNew);
@@ -341,7 +343,7 @@ internal sealed class Surveyor(PlayedGame game)
             );
             if (isNew && Environment.GetEnvironmentVariable("LEXORA_FAULTS") is { } folder)
             {
-                game.Screen.SavePicture(Path.Combine(folder, $"{Moment}-{found.Count}.png"));
+                game.Screen.SaveScreenshot(Path.Combine(folder, $"{Moment}-{found.Count}.png"));
             }
         }
     }

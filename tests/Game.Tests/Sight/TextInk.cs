@@ -12,7 +12,7 @@ internal static class TextInk
         var key = (label.Text, label.Style, box.Size);
         if (!Inks.TryGetValue(key, out var ink))
         {
-            Inks[key] = ink = Measure(TextLayout.Of(label.Text, label.Style, box.Size));
+            Inks[key] = ink = Measure(TextLayout.GetOrCreate(label.Text, label.Style, box.Size));
         }
 
         var (matrix, local) = (label.Box.ToCanvasMatrix, ink);

@@ -23,7 +23,7 @@ public sealed class WideWindowTests : IDisposable
             () =>
             {
                 places.UnionWith(
-                    from part in game.Screen.Stage.FindAll<KeptPicture>()
+                    from part in game.Screen.Stage.FindAll<BitmapCache>()
                     where part.Object.Name == "Word mark"
                     select $"{part.Object.Parent!.Name}: {part.Box.CanvasRect.MidX - game.Screen.Stage.VisibleRect.MidX:0}"
                 );

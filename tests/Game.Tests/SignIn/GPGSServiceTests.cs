@@ -5,7 +5,10 @@ public sealed class GPGSServiceTests : StageTest
     [Fact]
     public void The_game_goes_on_before_the_platform_has_answered_and_whatever_it_answers()
     {
-        var answers = new Queue<Services.SignIn>([new(SignInStatus.Success, "7", "Ada"), new(SignInStatus.Canceled)]);
+        var answers = new Queue<Services.SignInResult>([
+            new(SignInStatus.Success, "7", "Ada"),
+            new(SignInStatus.Canceled),
+        ]);
         var service = new GPGSService { Authenticate = () => Task.FromResult(answers.Dequeue()) };
         service.OnInitialized += () => Told.Add("goes on");
         service.OnSignInCompleted += isSignedIn =>

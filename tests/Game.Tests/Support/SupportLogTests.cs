@@ -51,7 +51,7 @@ public sealed class SupportLogTests : FlowTest
 
     private static string[] Trace(GameType type = GameType.MainGame)
     {
-        Files.Finish();
+        Files.Flush();
         return SupportLogService.GetLogFilePath(type) is var path && File.Exists(path) ? File.ReadAllLines(path) : [];
     }
 

@@ -18,15 +18,15 @@ public sealed class SupportMailTests : StageTest, IDisposable, IDesktop
     }
 
     [Theory]
-    [InlineData("attach, mail, folder", true, SupportMail.Opened, "mail with level.log")]
-    [InlineData("mail, folder", true, SupportMail.OpenedBesideLog, "mail with level.log, mail, folder")]
-    [InlineData("mail", true, SupportMail.Opened, "mail with level.log, mail, folder")]
-    [InlineData("mail, folder", false, SupportMail.Opened, "mail")]
-    [InlineData("", true, SupportMail.NotOpened, "mail with level.log, mail")]
+    [InlineData("attach, mail, folder", true, SupportMailResult.Opened, "mail with level.log")]
+    [InlineData("mail, folder", true, SupportMailResult.OpenedWithLogFolder, "mail with level.log, mail, folder")]
+    [InlineData("mail", true, SupportMailResult.Opened, "mail with level.log, mail, folder")]
+    [InlineData("mail, folder", false, SupportMailResult.Opened, "mail")]
+    [InlineData("", true, SupportMailResult.NotOpened, "mail with level.log, mail")]
     public void The_trace_goes_with_the_mail_as_well_as_the_desktop_can(
         string can,
         bool isThereATrace,
-        SupportMail outcome,
+        SupportMailResult outcome,
         string tried
     )
     {
@@ -34,7 +34,7 @@ public sealed class SupportMailTests : StageTest, IDisposable, IDesktop
         if (isThereATrace)
         {
             SupportLogService.Instance.LogSwap("APPLE", "PEAR");
-            Files.Finish();
+            Files.Flush();
         }
 
         Assert.Equal(outcome, Send("help@lexora.example"));
@@ -50,7 +50,7 @@ public sealed class SupportMailTests : StageTest, IDisposable, IDesktop
     {
         can = "attach, mail, folder";
         SupportLogService.Instance.LogSwap("APPLE", "PEAR");
-        Assert.Equal(SupportMail.NotOpened, Send(address));
+        Assert.Equal(SupportMailResult.NotOpened, Send(address));
         Assert.Empty(Told);
     }
 
@@ -90,7 +90,7 @@ public sealed class SupportMailTests : StageTest, IDisposable, IDesktop
 
     void IDesktop.Quit() { }
 
-    private SupportMail Send(string address)
+    private SupportMailResult Send(string address)
     {
         var sent = SupportLogService.Instance.SendContactSupportEmail(address, "1 + 1 & you", "Hello");
         Run();

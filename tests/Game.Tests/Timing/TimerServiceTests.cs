@@ -66,13 +66,13 @@ public sealed class TimerServiceTests : SaveTest
         Initialize();
         timer.RecordSessionTime();
         var (device, server, played) = (Clock.UtcNow, VexDateTime.Now, Save.Playtime);
-        ShiftedCalendar.Days = 40;
+        CalendarOffset.Days = 40;
         Assert.Equal(device.AddDays(40), Clock.UtcNow);
         Assert.Equal(server.AddDays(40), VexDateTime.Now);
         timer.RecordSessionTime();
         Assert.Equal(played, Save.Playtime);
 
-        ShiftedCalendar.Days = 0;
+        CalendarOffset.Days = 0;
         Assert.Equal((device, server), (Clock.UtcNow, VexDateTime.Now));
     }
 
@@ -142,7 +142,7 @@ public sealed class TimerServiceTests : SaveTest
             backend.Platform.Options = backend.Platform.Options with { TimeOffset = Ahead + TimeSpan.FromHours(hours) };
             Time.Advance(8 * 60 * 60);
             Live();
-            Save.LookAtNoAds();
+            Save.RefreshNoAds();
         }
     }
 
@@ -183,7 +183,7 @@ public sealed class TimerServiceTests : SaveTest
                 Run();
             }
 
-            Frame.SettleWorkers();
+            Frame.WaitForWorkers();
             Assert.Equal(9, (VexDateTime.LocalNow - Time.UtcNow).TotalHours, 0.001);
         });
 
@@ -250,7 +250,7 @@ public sealed class TimerServiceTests : SaveTest
     {
         for (var frame = 0; frame < 5; frame++)
         {
-            backend.Platform.Settle();
+            backend.Platform.WaitUntilIdle();
             Run();
         }
     }

@@ -23,7 +23,7 @@ internal static class GoalRules
 
     /// <summary>The days on which players have to play for too long, or get no more hints than they must use.</summary>
     /// <param name="levels">The main game's, with those that come after the summit.</param>
-    public static IEnumerable<string> BrokenBy(JsonElement settings, IReadOnlyList<Level> levels, int summit)
+    public static IEnumerable<string> FindViolations(JsonElement settings, IReadOnlyList<Level> levels, int summit)
     {
         foreach (var day in settings.GetProperty("items").EnumerateArray())
         {
@@ -31,7 +31,7 @@ internal static class GoalRules
                 day.GetProperty("segmentId").GetString(),
                 $"day {day.GetProperty("day")} of the goals for players of kind {day.GetProperty("segmentId")}"
             );
-            var most = segment switch
+            var max = segment switch
             {
                 "1" => 3,
                 "3" => 8,
@@ -42,11 +42,11 @@ internal static class GoalRules
                 var target = Number(day, goal);
                 var late = Enumerable
                     .Range(First, Math.Max(0, summit - First + 1))
-                    .Where(level => level + most - 1 <= levels.Count)
-                    .FirstOrDefault(level => levels.Skip(level - 1).Take(most).Sum(worth) < target);
+                    .Where(level => level + max - 1 <= levels.Count)
+                    .FirstOrDefault(level => levels.Skip(level - 1).Take(max).Sum(worth) < target);
                 if (target > 0 && late > 0)
                 {
-                    yield return $"{name} takes more than {most} levels for {target} {goal}, from level {late} on";
+                    yield return $"{name} takes more than {max} levels for {target} {goal}, from level {late} on";
                 }
             }
 

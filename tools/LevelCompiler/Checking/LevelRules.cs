@@ -12,19 +12,19 @@ public static class LevelRules
     public static readonly IReadOnlyList<string> Attempts = ["init", "#1", "#2", "#3"];
 
     /// <summary>Fewer than when a level is made: this is to find records that are broken, not arrangements that are unlucky.</summary>
-    private const int ContraryPlays = 3;
+    private const int AdversarialPlays = 3;
 
     /// <summary>Up to this level a good player makes every category.</summary>
     private const int MadeUpTo = 30;
 
     /// <summary>The drags with which the first level teaches the game: from cell to cell.</summary>
-    private static readonly (int From, int To)[] Lesson = [(7, 11), (3, 7), (7, 15)];
+    private static readonly (int From, int To)[] TutorialDrags = [(7, 11), (3, 7), (7, 15)];
 
     /// <summary>Whoever knows the words and plans keeps a tenth of the moves.</summary>
-    public static int LeastEnergyFor(int moves) => (int)Math.Ceiling(moves / 0.9);
+    public static int MinEnergyFor(int moves) => (int)Math.Ceiling(moves / 0.9);
 
     /// <summary>The rules that a level breaks.</summary>
-    public static IEnumerable<string> BrokenBy(Level level)
+    public static IEnumerable<string> FindViolations(Level level)
     {
         var words = level.GetWords();
         var (rows, columns) = level.GetGridDimensions();
@@ -92,20 +92,20 @@ public static class LevelRules
                 yield return "the icon tiles wait hidden";
             }
 
-            foreach (var rule in BrokenBy(new LevelPlay(level, attempt), visible))
+            foreach (var rule in FindViolations(new LevelPlay(level, attempt), visible))
             {
                 yield return rule;
             }
 
-            if (Solver.Solve(level, attempt) is not { } solution || Solver.HasDeadEnd(level, attempt, ContraryPlays))
+            if (Solver.Solve(level, attempt) is not { } solution || Solver.HasDeadEnd(level, attempt, AdversarialPlays))
             {
                 yield return "an arrangement can always be played to the end";
             }
-            else if (solution.Gifts > (level.levelNumber <= MadeUpTo ? 0 : 1))
+            else if (solution.AutoCompletedCount > (level.levelNumber <= MadeUpTo ? 0 : 1))
             {
                 yield return "a good player makes the categories, and gets none as a gift";
             }
-            else if (level.energy < LeastEnergyFor(solution.Moves))
+            else if (level.energy < MinEnergyFor(solution.Moves))
             {
                 yield return "there is energy for a good solution and some mistakes";
             }
@@ -113,7 +113,7 @@ public static class LevelRules
     }
 
     /// <summary>What must hold for the main game as a whole: the game teaches on these levels.</summary>
-    public static IEnumerable<string> BrokenByBeginning(IReadOnlyList<Level> levels)
+    public static IEnumerable<string> FindTutorialViolations(IReadOnlyList<Level> levels)
     {
         if (!Attempts.Index().All(attempt => Teaches(new(levels[0], attempt.Index))))
         {
@@ -151,14 +151,14 @@ public static class LevelRules
 
     /// <summary>Whether each of the three drags completes one category, the second a picture.</summary>
     private static bool Teaches(LevelPlay play) =>
-        Lesson
+        TutorialDrags
             .Index()
             .All(drag =>
                 play.Drag(play.WordAt(drag.Item.From), play.WordAt(drag.Item.To))
                 && play.Board.CompletedCategories.Count == drag.Index + 1
             ) && play.Board.AllPictureCategories.SequenceEqual(play.Board.CompletedCategories.Skip(1).Take(1));
 
-    private static IEnumerable<string> BrokenBy(LevelPlay play, HashSet<int> visible)
+    private static IEnumerable<string> FindViolations(LevelPlay play, HashSet<int> visible)
     {
         var glued = play.Groups.SelectMany(group => group.tiles).ToList();
         if (play.HasCompleteRow)

@@ -15,13 +15,13 @@ internal static class Warnings
 
     /// <summary>All that there is to say about a language.</summary>
     /// <param name="folder">The folder of its words, which has the levels as they were dealt last.</param>
-    public static IEnumerable<string> Of(Language language, IReadOnlyList<Pack> packs, string folder)
+    public static IEnumerable<string> FindAll(Language language, IReadOnlyList<Pack> packs, string folder)
     {
-        var anew = DealtLevels.Changed(folder, packs.Select(pack => (pack.Collection, pack.Levels)));
+        var anew = GeneratedLevels.Changed(folder, packs.Select(pack => (pack.Collection, pack.Levels)));
         return
         [
-            .. Of(language),
-            .. packs.SelectMany(Of),
+            .. FindAll(language),
+            .. packs.SelectMany(FindAll),
             .. anew.Count == 0
                 ? []
                 : new[] { $"{language.Code}/levels.dealt: warning: dealt anew: {string.Join(", ", anew)}" },
@@ -29,7 +29,7 @@ internal static class Warnings
     }
 
     /// <summary>The words that stand in another one of their row, which tells where both belong.</summary>
-    private static IEnumerable<string> Of(Language language) =>
+    private static IEnumerable<string> FindAll(Language language) =>
         from category in language.Categories
         where !category.IsEmoji && !category.IsGap
         from word in category.Words
@@ -42,10 +42,10 @@ internal static class Warnings
         select $"{language.Code}/{category.Theme}.txt: warning: {category.Name} has {word.Text} and {longer.Text}";
 
     /// <summary>The levels that may have another solution, or a row that nobody has meant: one of a theme may, or a word that has to be there.</summary>
-    private static IEnumerable<string> Of(Pack pack)
+    private static IEnumerable<string> FindAll(Pack pack)
     {
         var categories = pack.Language.Categories.ToDictionary(category => category.Name);
-        var chances = new ChanceRows(pack.Language.Categories);
+        var chances = new AccidentalRows(pack.Language.Categories);
         foreach (var level in pack.Levels)
         {
             var rows = level
@@ -56,7 +56,7 @@ internal static class Warnings
                 yield return $"{pack.Name}: warning: in level {level.levelNumber} {string.Join(", ", chance.Words.Select(word => word.Word.Text))} also make up {chance.Category.Name}";
             }
 
-            if (OtherWays.In(rows) is { } way)
+            if (AlternativeSolutions.FindAll(rows) is { } way)
             {
                 yield return $"{pack.Name}: warning: level {level.levelNumber} may also have {string.Join(", ", way.Select(step => $"{step.Word.Text} in {step.Place.Name}"))}";
             }

@@ -40,21 +40,21 @@ internal sealed class ArrangementMaker(
     /// </summary>
     public Arrangement? Make()
     {
-        var cells = Lay();
+        var cells = LayOut();
         return Glue(cells) is { } glued && Board(cells, [.. glued.SelectMany(group => group)]) is { } boarded
             ? new(cells, glued, boarded)
             : null;
     }
 
-    private List<int> Lay()
+    private List<int> LayOut()
     {
         var hidden = HiddenWords();
         var visible = Enumerable.Range(0, words.Count).Except(hidden).ToList();
-        if (shape.Lesson != null)
+        if (shape.TutorialLayout != null)
         {
-            visible = LayLesson(visible, shape.Lesson.Replace(" ", ""));
+            visible = LayOutTutorial(visible, shape.TutorialLayout.Replace(" ", ""));
         }
-        else if (shape.SwapsAway > 0)
+        else if (shape.SwapsFromSolution > 0)
         {
             Disturb(visible);
         }
@@ -85,7 +85,7 @@ internal sealed class ArrangementMaker(
         var hosts = icons.Select(CategoryOf).ToHashSet();
         var others = Indices(word => !word.IsPictureCategory).Except(icons).ToList();
         random.Shuffle(others);
-        if (shape.Lesson != null)
+        if (shape.TutorialLayout != null)
         {
             return [.. icons, .. others.Where(word => hosts.Contains(CategoryOf(word)))];
         }
@@ -140,22 +140,22 @@ internal sealed class ArrangementMaker(
         [.. words.Index().Where(word => condition(word.Item)).Select(word => word.Index)];
 
     /// <summary>Gives every word of a category one of the cells with the category's letter.</summary>
-    private List<int> LayLesson(List<int> visible, string lesson)
+    private List<int> LayOutTutorial(List<int> visible, string tutorial)
     {
-        var letters = lesson.Distinct().Order().ToList();
+        var letters = tutorial.Distinct().Order().ToList();
         random.Shuffle(visible);
         var categories = visible
             .GroupBy(CategoryOf)
             .OrderBy(category => words[category.First()].IsPictureCategory)
             .Select(category => new Queue<int>(category))
             .ToList();
-        return [.. lesson.Select(letter => categories[letters.IndexOf(letter)].Dequeue())];
+        return [.. tutorial.Select(letter => categories[letters.IndexOf(letter)].Dequeue())];
     }
 
     /// <summary>Starts from the solution and swaps words of different rows.</summary>
     private void Disturb(List<int> visible)
     {
-        for (var swap = 0; swap < shape.SwapsAway; swap++)
+        for (var swap = 0; swap < shape.SwapsFromSolution; swap++)
         {
             var one = random.Next(visibleCells);
             var other = (one + Columns * (1 + random.Next(shape.Rows - 1))) % visibleCells;
@@ -240,12 +240,12 @@ internal sealed class ArrangementMaker(
         var boarded = free.Where(cell => !glued.Contains(cells[cell]))
             .DistinctBy(cell => cell / Columns)
             .DistinctBy(cell => CategoryOf(cells[cell]))
-            .Take(shape.Boards)
+            .Take(shape.BoardedWords)
             .Select(cell => cells[cell])
             .ToList();
         var locked = boarded.Select(CategoryOf).ToHashSet();
         var carriers = free.Select(cell => cells[cell]).Where(word => !locked.Contains(CategoryOf(word)));
         var planks = boarded.Concat(boarded.Where(_ => random.Next(2) == 0)).Zip(carriers).ToList();
-        return boarded.Count == shape.Boards && planks.Count >= boarded.Count ? planks : null;
+        return boarded.Count == shape.BoardedWords && planks.Count >= boarded.Count ? planks : null;
     }
 }

@@ -23,7 +23,7 @@ internal sealed class CategoryPicker(
     private const int Season = 20;
 
     /// <summary>Every so many levels have something to tell.</summary>
-    private const int FactEvery = 3;
+    private const int FactInterval = 3;
 
     /// <summary>Below this difficulty a level has the best-known words of its categories.</summary>
     private const double WellKnownBelow = 1.1;
@@ -34,20 +34,20 @@ internal sealed class CategoryPicker(
     /// <summary>So often other words are looked for.</summary>
     private const int OtherWords = 20;
 
-    private const int MaxMisfortunes = 300;
+    private const int MaxAttempts = 300;
 
     /// <summary>What is dealt anew in place of something known has other ways to come about.</summary>
-    private const int MisfortunesOfKnown = 20;
+    private const int MaxReplacementAttempts = 20;
 
     /// <summary>More than a player sees of a category: whoever has this added to it comes after all others.</summary>
-    private const int Later = 1 << 20;
+    private const int LowPriority = 1 << 20;
 
     private readonly Dictionary<Category, (int LastLevel, int Uses)> history = [];
     private readonly List<LevelContent> picked = [];
     private readonly Dictionary<Word, int> wordUses = [];
-    private readonly HashSet<string> quartets = [];
+    private readonly HashSet<string> usedWordSets = [];
     private readonly HashSet<(Category Picture, Category Host)> couples = [];
-    private readonly HashSet<Fact> told = [];
+    private readonly HashSet<Fact> usedFacts = [];
     private readonly List<string> themes =
     [
         .. categories.Select(category => category.Theme).Distinct().Order(StringComparer.Ordinal),
@@ -57,7 +57,7 @@ internal sealed class CategoryPicker(
         .SelectMany(category => category.Words, (category, word) => (category, word.Text))
         .ToLookup(entry => entry.Text, entry => entry.category);
 
-    private readonly ChanceRows chances = new(categories);
+    private readonly AccidentalRows chances = new(categories);
 
     /// <summary>The words of each category that stand in others too.</summary>
     private readonly Dictionary<Category, List<Word>> shared = [];
@@ -70,11 +70,11 @@ internal sealed class CategoryPicker(
     public void Begin(IEnumerable<LevelContent> planned)
     {
         pause = picked.Count;
-        quartets.UnionWith(
+        usedWordSets.UnionWith(
             planned
                 .SelectMany(level => level.Categories)
                 .Where(part => part.Words.Count == LevelShape.Columns)
-                .Select(part => Quartet(part.Category, part.Words))
+                .Select(part => WordSetKey(part.Category, part.Words))
         );
     }
 
@@ -90,7 +90,7 @@ internal sealed class CategoryPicker(
     )
     {
         var number = picked.Count + 1;
-        var crowded = Crowded([.. picked.Skip(pause)], next);
+        var crowded = FindOverusedTraits([.. picked.Skip(pause)], next);
         var promised = next.Index()
             .SelectMany(level => level.Item.Categories, (level, part) => (category: part.Category, level.Index))
             .GroupBy(promise => promise.category)
@@ -98,22 +98,22 @@ internal sealed class CategoryPicker(
         var rested = categories
             .Where(category =>
                 (
-                    category.Difficulty <= shape.Hardest
+                    category.Difficulty <= shape.MaxDifficulty
                     && !(
                         history.TryGetValue(category, out var past) && number - past.LastLevel < rest(category) / haste
                     )
                     && !(promised.TryGetValue(category, out var levels) && levels < rest(category) / haste)
-                    && !category.Habits.Any(crowded.Contains)
+                    && !category.Traits.Any(crowded.Contains)
                     && isFree(category)
-                ) || shape.Wanted.Contains(category.Name)
+                ) || shape.RequiredCategories.Contains(category.Name)
             )
             .ToList();
 
-        var resting = Resting(shape, next);
+        var resting = GetRecentWords(shape, next);
         var offTurn = themes.Where(theme => IsOffTurn(theme, number, shape)).ToHashSet();
         var familiarity = rested.ToDictionary(category => category, category => Familiarity(category, number, offTurn));
         var misfortunes = 0;
-        while (misfortunes < (shape.Before == null ? MaxMisfortunes : MisfortunesOfKnown))
+        while (misfortunes < (shape.Before == null ? MaxAttempts : MaxReplacementAttempts))
         {
             if (
                 Draw(
@@ -123,7 +123,7 @@ internal sealed class CategoryPicker(
                     familiarity,
                     resting,
                     haste > 1 ? [] : couples,
-                    new(Lot($"{rested.Count} {misfortunes}", number))
+                    new(StableHash($"{rested.Count} {misfortunes}", number))
                 )
                 is not { } draft
             )
@@ -135,7 +135,7 @@ internal sealed class CategoryPicker(
             var content = Fill(draft, number, shape);
             if (
                 content.Categories.FirstOrDefault(part =>
-                    IsStale(part.Category, part.Words) && !shape.Wanted.Contains(part.Category.Name)
+                    IsStale(part.Category, part.Words) && !shape.RequiredCategories.Contains(part.Category.Name)
                 ) is
                 { Category: { } stale }
             )
@@ -146,9 +146,9 @@ internal sealed class CategoryPicker(
                 continue;
             }
 
-            if (!shape.IsOneTheme && OddIn(content, draft) is { } odd)
+            if (!shape.HasSingleTheme && FindAccidentalWord(content, draft) is { } invalid)
             {
-                resting.Add(odd.Root);
+                resting.Add(invalid.Root);
                 misfortunes++;
                 continue;
             }
@@ -156,16 +156,16 @@ internal sealed class CategoryPicker(
             return Take(content);
         }
 
-        return shape.IsOneTheme ? throw new WordFileException([WhyNot(number, shape)]) : null;
+        return shape.HasSingleTheme ? throw new WordFileException([DescribeThemeError(number, shape)]) : null;
     }
 
     /// <summary>
     /// The next level as it was dealt before. A word that has come to fit another of its categories makes way, and so does one without which
     /// there is no row by chance; nothing when the categories themselves don't go together any more.
     /// </summary>
-    public LevelContent? Keep(LevelShape shape, IReadOnlyList<LevelContent> next)
+    public LevelContent? ReuseLevel(LevelShape shape, IReadOnlyList<LevelContent> next)
     {
-        var resting = Resting(shape, next);
+        var resting = GetRecentWords(shape, next);
         while (shape.Before != null)
         {
             var draft = new Draft(shape, resting);
@@ -175,35 +175,35 @@ internal sealed class CategoryPicker(
             }
 
             var content = Fill(draft, picked.Count + 1, shape);
-            if (OddIn(content, draft) is not { } odd)
+            if (FindAccidentalWord(content, draft) is not { } invalid)
             {
                 return Take(content);
             }
 
-            resting.Add(odd.Root);
+            resting.Add(invalid.Root);
         }
 
         return null;
     }
 
     /// <summary>Of the words that make up a row by chance the one that has the most others to take its place; nothing where there is no such row.</summary>
-    private Word? OddIn(LevelContent content, Draft draft) =>
+    private Word? FindAccidentalWord(LevelContent content, Draft draft) =>
         chances
             .In(content.Categories)
-            ?.Words.Where(word => !word.Word.IsKey && !draft.GivenTo(word.Owner).Contains(word.Word))
-            .OrderByDescending(word => draft.Certain(word.Owner).Count)
+            ?.Words.Where(word => !word.Word.IsKey && !draft.GetRequiredWords(word.Owner).Contains(word.Word))
+            .OrderByDescending(word => draft.GetUnambiguousWords(word.Owner).Count)
             .Select(word => word.Word)
             .FirstOrDefault();
 
     /// <summary>What the level before has, and the next one is to have: no word stands on two in a row.</summary>
-    private HashSet<string> Resting(LevelShape shape, IReadOnlyList<LevelContent> next) =>
+    private HashSet<string> GetRecentWords(LevelShape shape, IReadOnlyList<LevelContent> next) =>
         (picked.Count == pause ? [] : picked[^1].Categories.SelectMany(part => part.Words))
             .Concat(
                 next.Take(1)
                     .SelectMany(level => level.Categories)
                     .SelectMany(part =>
                         part.Words.Count > 0 ? part.Words
-                        : shape.Wanted.Count > 0 ? []
+                        : shape.RequiredCategories.Count > 0 ? []
                         : part.Category.Words
                     )
             )
@@ -212,7 +212,7 @@ internal sealed class CategoryPicker(
 
     private LevelContent Fill(Draft draft, int number, LevelShape shape)
     {
-        var fact = number - lastFactLevel < FactEvery ? null : NewFact(draft, shape);
+        var fact = number - lastFactLevel < FactInterval ? null : NewFact(draft, shape);
         return new(
             [.. draft.Categories.Select(category => (category, PickWords(draft, category, fact?.Word, number, shape)))],
             fact
@@ -220,7 +220,10 @@ internal sealed class CategoryPicker(
     }
 
     /// <summary>The habits of which one more between the levels before and after would be too many, among its neighbours or in all.</summary>
-    private static HashSet<Habit> Crowded(IReadOnlyList<LevelContent> before, IReadOnlyList<LevelContent> after)
+    private static HashSet<CategoryTrait> FindOverusedTraits(
+        IReadOnlyList<LevelContent> before,
+        IReadOnlyList<LevelContent> after
+    )
     {
         var levels = before.Count + 1 + after.Count;
         return
@@ -230,7 +233,7 @@ internal sealed class CategoryPicker(
                 .Concat(after)
                 .Index()
                 .SelectMany(
-                    level => level.Item.Categories.SelectMany(part => part.Category.Habits).Distinct(),
+                    level => level.Item.Categories.SelectMany(part => part.Category.Traits).Distinct(),
                     (level, habit) => (habit, level.Index)
                 )
                 .GroupBy(use => use.habit, use => use.Index)
@@ -238,23 +241,23 @@ internal sealed class CategoryPicker(
                 .Select(uses => uses.Key),
         ];
 
-        bool IsCrowded(Habit habit, List<int> uses) =>
-            (uses.Count + 1) * habit.Among > levels * habit.Most
+        bool IsCrowded(CategoryTrait habit, List<int> uses) =>
+            (uses.Count + 1) * habit.WindowSize > levels * habit.MaxUses
             || Enumerable
-                .Range(before.Count - habit.Among + 1, habit.Among)
-                .Any(first => uses.Count(use => use >= first && use < first + habit.Among) >= habit.Most);
+                .Range(before.Count - habit.WindowSize + 1, habit.WindowSize)
+                .Any(first => uses.Count(use => use >= first && use < first + habit.WindowSize) >= habit.MaxUses);
     }
 
     /// <summary>Which of the categories that shall stand together does not.</summary>
-    private string WhyNot(int number, LevelShape shape)
+    private string DescribeThemeError(int number, LevelShape shape)
     {
         var draft = new Draft(shape, new HashSet<string>());
-        var odd = shape.Wanted.FirstOrDefault(name =>
+        var invalid = shape.RequiredCategories.FirstOrDefault(name =>
             !draft.TryAdd(categories.First(category => category.Name == name))
         );
-        return odd == null
+        return invalid == null
             ? $"levels.json: error: a category of level {number}'s theme stood in a level before it"
-            : $"levels.json: error: in the theme of level {number} too many words of {odd} fit other categories";
+            : $"levels.json: error: in the theme of level {number} too many words of {invalid} fit other categories";
     }
 
     /// <summary>Categories that go together; none when the lot has fallen on some that leave no room for others.</summary>
@@ -271,10 +274,10 @@ internal sealed class CategoryPicker(
     {
         var draft = new Draft(shape, resting);
         var luck = random.Next(int.MaxValue);
-        var candidates = InOrder(rested, category => unchecked((category.Lot ^ luck) * 0x2545F491));
+        var candidates = InOrder(rested, category => unchecked((category.StableHash ^ luck) * 0x2545F491));
         var pictures = candidates.FindAll(category => category.IsPicture);
         var plain = candidates.FindAll(category => !category.IsPicture && category.IsEmoji == (shape.Type == "emoji"));
-        var wanted = candidates.FindAll(category => shape.Wanted.Contains(category.Name));
+        var wanted = candidates.FindAll(category => shape.RequiredCategories.Contains(category.Name));
 
         // A picture comes with the category that has its name.
         var isDrawn = wanted.Exists(category => category.IsPicture) || HasWanted();
@@ -301,9 +304,10 @@ internal sealed class CategoryPicker(
                 );
         }
 
-        if (number - lastFactLevel >= FactEvery && NewFact(draft, shape) == null && !draft.IsFull)
+        if (number - lastFactLevel >= FactInterval && NewFact(draft, shape) == null && !draft.IsFull)
         {
-            Turn(plain).Exists(category => category.Facts.Any(fact => !told.Contains(fact)) && draft.TryAdd(category));
+            Turn(plain)
+                .Exists(category => category.Facts.Any(fact => !usedFacts.Contains(fact)) && draft.TryAdd(category));
         }
 
         while (isDrawn && !draft.IsFull)
@@ -322,13 +326,13 @@ internal sealed class CategoryPicker(
         List<Category> Turn(List<Category> among)
         {
             var difficulty = (int)(shape.Difficulty + random.Next(100) / 100.0);
-            var others = draft.Categories.Where(category => !shape.Wanted.Contains(category.Name)).ToList();
+            var others = draft.Categories.Where(category => !shape.RequiredCategories.Contains(category.Name)).ToList();
             var hasKnown = others.Count(category => known.Contains(category.Name)) * 2 >= others.Count;
             return InOrder(among, category =>
                 Math.Abs(category.Difficulty - difficulty)
                 + familiarity[category]
-                + (wanted.Contains(category) ? 0 : Later)
-                + (hasKnown && known.Contains(category.Name) ? Later / 2 : 0)
+                + (wanted.Contains(category) ? 0 : LowPriority)
+                + (hasKnown && known.Contains(category.Name) ? LowPriority / 2 : 0)
             );
         }
 
@@ -336,7 +340,7 @@ internal sealed class CategoryPicker(
             [
                 .. holders[text]
                     .Where(category => familiarity.ContainsKey(category) && category.IsEmoji == (shape.Type == "emoji"))
-                    .OrderBy(category => !shape.Wanted.Contains(category.Name))
+                    .OrderBy(category => !shape.RequiredCategories.Contains(category.Name))
                     .ThenBy(category => familiarity[category]),
             ];
     }
@@ -360,7 +364,7 @@ internal sealed class CategoryPicker(
     }
 
     /// <summary>A number that depends on the two and on the collection, and not on what else there is.</summary>
-    private int Lot(string name, int level)
+    private int StableHash(string name, int level)
     {
         var sum = unchecked(seed * 397 + level);
         foreach (var letter in name)
@@ -383,19 +387,20 @@ internal sealed class CategoryPicker(
     /// before it.
     /// </summary>
     private bool IsOffTurn(string theme, int number, LevelShape shape) =>
-        shape.Rhythm is { } rhythm
+        shape.ThemeCycle is { } rhythm
             ? themes.IndexOf(theme) % rhythm.Days != rhythm.Day
-            : Lot(theme, number / Season) % 2 != number % 2;
+            : StableHash(theme, number / Season) % 2 != number % 2;
 
     private Fact? NewFact(Draft draft, LevelShape shape) =>
         draft
             .Categories.SelectMany(category =>
                 category.Facts.Where(fact =>
-                    !told.Contains(fact)
+                    !usedFacts.Contains(fact)
                     && (
                         fact.Word == null
                         || (
-                            WordsBefore(shape, category) ?? draft.GivenTo(category).Concat(draft.Certain(category))
+                            WordsBefore(shape, category)
+                            ?? draft.GetRequiredWords(category).Concat(draft.GetUnambiguousWords(category))
                         ).Contains(fact.Word)
                     )
                 )
@@ -409,7 +414,7 @@ internal sealed class CategoryPicker(
     /// <summary>The words it had here before, or those that were seen least. If they stood together before, a lot looks for others that did not.</summary>
     private IReadOnlyList<Word> PickWords(Draft draft, Category category, Word? wanted, int number, LevelShape shape)
     {
-        var (given, certain) = (draft.GivenTo(category), draft.Certain(category));
+        var (given, certain) = (draft.GetRequiredWords(category), draft.GetUnambiguousWords(category));
         var before = WordsBefore(shape, category) ?? [];
         if (
             before.Count == LevelShape.Columns
@@ -438,7 +443,7 @@ internal sealed class CategoryPicker(
                     .ThenBy(word => lot > 0 || !before.Contains(word))
                     .ThenBy(word => lot > 0 ? 0 : wordUses.GetValueOrDefault(word))
                     .ThenBy(word =>
-                        lot == 0 && shape.Difficulty < WellKnownBelow ? 0 : Lot(word.Text, number + lot * 1000)
+                        lot == 0 && shape.Difficulty < WellKnownBelow ? 0 : StableHash(word.Text, number + lot * 1000)
                     )
                     .Take(LevelShape.Columns - given.Count),
             ];
@@ -446,7 +451,7 @@ internal sealed class CategoryPicker(
 
     /// <summary>Whether its words stood together before, or for a row of emojis too many of them when it was last there.</summary>
     private bool IsStale(Category category, IReadOnlyList<Word> words) =>
-        quartets.Contains(Quartet(category, words))
+        usedWordSets.Contains(WordSetKey(category, words))
         || (
             category.IsEmoji
             && history.TryGetValue(category, out var past)
@@ -472,7 +477,7 @@ internal sealed class CategoryPicker(
             }
 
             history[category] = (number, history.GetValueOrDefault(category).Uses + 1);
-            quartets.Add(Quartet(category, words));
+            usedWordSets.Add(WordSetKey(category, words));
             foreach (var word in words)
             {
                 wordUses[word] = wordUses.GetValueOrDefault(word) + 1;
@@ -481,7 +486,7 @@ internal sealed class CategoryPicker(
 
         if (level.Fact != null)
         {
-            told.Add(level.Fact);
+            usedFacts.Add(level.Fact);
             lastFactLevel = number;
         }
 
@@ -489,6 +494,6 @@ internal sealed class CategoryPicker(
         return level;
     }
 
-    private static string Quartet(Category category, IEnumerable<Word> words) =>
+    private static string WordSetKey(Category category, IEnumerable<Word> words) =>
         $"{category.Name}: {string.Join(", ", words.Select(word => word.Text).Order(StringComparer.Ordinal))}";
 }

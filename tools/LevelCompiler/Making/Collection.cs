@@ -12,7 +12,7 @@ internal sealed record Collection(
     string Folder,
     string Settings,
     int FirstId,
-    Func<LevelWishes, IReadOnlyList<LevelShape>> Plan
+    Func<LevelsFile, IReadOnlyList<LevelShape>> Plan
 )
 {
     /// <summary>The part of a language's categories that may rest at a time, so that there is always a choice.</summary>
@@ -28,10 +28,10 @@ internal sealed record Collection(
     private const int KeptBack = 4;
 
     /// <summary>So many times as soon as they should, categories return where there is nothing else.</summary>
-    private static readonly IReadOnlyList<int> Hastes = [1, 2, 4];
+    private static readonly IReadOnlyList<int> RestDivisors = [1, 2, 4];
 
     /// <summary>So many are tried in place of one that an event's level loses.</summary>
-    private const int MostOthers = 5;
+    private const int MaxOthers = 5;
 
     public static readonly IReadOnlyList<Collection> All =
     [
@@ -45,7 +45,7 @@ internal sealed record Collection(
                         $"season_levels/{theme}-{set}",
                         "ThematicLevelsCollection",
                         19_901 + 1000 * index + 100 * set,
-                        wishes => LevelPlan.Event(wishes, theme, set)
+                        requests => LevelPlan.Event(requests, theme, set)
                     )
                     {
                         Event = theme,
@@ -76,7 +76,7 @@ internal sealed record Collection(
         var taken = others
             .SelectMany(level => level.GetUniqueCategories(), (level, category) => (level.levelNumber, category))
             .ToHashSet();
-        return TriedLevel.GiveMoves(
+        return PlaytestedLevel.AssignMoves(
             Start(language, PickerFor(language, taken), taken, []).Select(level => level.Result)
         );
     }
@@ -96,7 +96,7 @@ internal sealed record Collection(
     /// <summary>Chooses the words of all levels, one after another; meanwhile the first are being made.</summary>
     /// <param name="taken">The categories that stand elsewhere in the level of a number. Those of these levels are added, but for an event's.</param>
     /// <param name="lacks">Is told what the language has too few words for.</param>
-    public List<Task<TriedLevel>> Start(
+    public List<Task<PlaytestedLevel>> Start(
         Language language,
         CategoryPicker picker,
         HashSet<(int Number, string Category)> taken,
@@ -104,20 +104,25 @@ internal sealed record Collection(
     )
     {
         var shapes = Plan(language.Wishes)
-            .Select((shape, index) => shape with { Before = language.Dealt.GetValueOrDefault((Folder, index + 1)) })
+            .Select((shape, index) => shape with { Before = language.Generated.GetValueOrDefault((Folder, index + 1)) })
             .ToList();
         if (Event != null)
         {
-            shapes = WithRows(shapes, language.Categories.Where(category => category.IsOf(Event)).ToList(), lacks);
+            shapes = WithRows(
+                shapes,
+                language.Categories.Where(category => category.BelongsToEvent(Event)).ToList(),
+                lacks
+            );
         }
 
         var byName = language.Categories.ToDictionary(category => category.Name);
         var planned = shapes.ConvertAll(shape =>
-            shape.Before ?? new([.. shape.Wanted.Select(name => (byName[name], (IReadOnlyList<Word>)[]))], null)
+            shape.Before
+            ?? new([.. shape.RequiredCategories.Select(name => (byName[name], (IReadOnlyList<Word>)[]))], null)
         );
-        var forEvents = language.Categories.Where(category => Events.Any(category.IsOf)).ToHashSet();
+        var forEvents = language.Categories.Where(category => Events.Any(category.BelongsToEvent)).ToHashSet();
         picker.Begin(planned);
-        var levels = new List<Task<TriedLevel>>();
+        var levels = new List<Task<PlaytestedLevel>>();
         var id = FirstId;
         foreach (var (index, shape) in shapes.Index())
         {
@@ -129,9 +134,9 @@ internal sealed record Collection(
             var number = index + 1;
             var next = planned[number..];
             var found = WithFewerPictures(shape)
-                .Select(shape => (Shape: shape, Content: picker.Keep(shape, next)))
+                .Select(shape => (Shape: shape, Content: picker.ReuseLevel(shape, next)))
                 .Concat(
-                    Anew(shape, planned, index)
+                    GetReplacementShapes(shape, planned, index)
                         .Select(way =>
                             (
                                 way.Shape,
@@ -146,12 +151,15 @@ internal sealed record Collection(
                 break;
             }
 
-            var missing = shape.Wanted.Except(found.Content.Categories.Select(part => part.Category.Name)).ToList();
+            var missing = shape
+                .RequiredCategories.Except(found.Content.Categories.Select(part => part.Category.Name))
+                .ToList();
             if (
                 missing.Count > 0
                 && (
                     Event == null
-                    || found.Content.Categories.Count(part => part.Category.IsOf(Event)) < shape.Wanted.Count
+                    || found.Content.Categories.Count(part => part.Category.BelongsToEvent(Event))
+                        < shape.RequiredCategories.Count
                 )
             )
             {
@@ -182,20 +190,24 @@ internal sealed record Collection(
                 this == Main
                 && language.Wishes.Season.Count > 0
                 && number <= Early
-                && category.Lot % KeptBack == 0
+                && category.StableHash % KeptBack == 0
                 && !category.IsPicture
             );
     }
 
     /// <summary>The ways to deal a level that can't stay as it was, one after another until one succeeds.</summary>
-    private IEnumerable<(LevelShape Shape, int Haste)> Anew(LevelShape shape, List<LevelContent> planned, int index)
+    private IEnumerable<(LevelShape Shape, int Haste)> GetReplacementShapes(
+        LevelShape shape,
+        List<LevelContent> planned,
+        int index
+    )
     {
         var others = Others(planned, index);
 
         // Most of it stays. Between levels that stay, hardly any category has rested long enough: the best that there is takes the free place.
-        foreach (var haste in Hastes)
+        foreach (var haste in RestDivisors)
         {
-            foreach (var changed in AllButOne(shape, others))
+            foreach (var changed in ReplaceOneCategory(shape, others))
             {
                 yield return (changed, haste);
             }
@@ -204,14 +216,14 @@ internal sealed record Collection(
         // All is new.
         foreach (var fewer in WithFewerPictures(shape))
         {
-            yield return (fewer, Hastes[0]);
+            yield return (fewer, RestDivisors[0]);
         }
 
         // A language with few words lets its categories return sooner.
-        yield return (shape, Hastes[1]);
+        yield return (shape, RestDivisors[1]);
 
         // What is wished for doesn't go together.
-        yield return (shape with { Wanted = [] }, Hastes[1]);
+        yield return (shape with { RequiredCategories = [] }, RestDivisors[1]);
     }
 
     /// <summary>A language whose pictures have all met does with fewer of them.</summary>
@@ -219,16 +231,22 @@ internal sealed record Collection(
         Enumerable.Range(0, shape.Pictures + 1).Select(fewer => shape with { Pictures = shape.Pictures - fewer });
 
     /// <summary>A level that was dealt before with another category in place of one; for what is written for the event, with another such.</summary>
-    private static IEnumerable<LevelShape> AllButOne(LevelShape shape, IReadOnlyList<string> others)
+    private static IEnumerable<LevelShape> ReplaceOneCategory(LevelShape shape, IReadOnlyList<string> others)
     {
-        var names = shape.IsOneTheme ? [] : shape.Before?.Categories.Select(part => part.Category.Name).ToList() ?? [];
+        var names = shape.HasSingleTheme
+            ? []
+            : shape.Before?.Categories.Select(part => part.Category.Name).ToList() ?? [];
         return names
-            .OrderBy(shape.Wanted.Contains)
-            .SelectMany(odd =>
-                (shape.Wanted.Contains(odd) ? others.DefaultIfEmpty() : [null]).Select(other =>
+            .OrderBy(shape.RequiredCategories.Contains)
+            .SelectMany(invalid =>
+                (shape.RequiredCategories.Contains(invalid) ? others.DefaultIfEmpty() : [null]).Select(other =>
                     shape with
                     {
-                        Wanted = [.. names.Where(name => name != odd), .. other == null ? [] : new[] { other }],
+                        RequiredCategories =
+                        [
+                            .. names.Where(name => name != invalid),
+                            .. other == null ? [] : new[] { other },
+                        ],
                     }
                 )
             );
@@ -246,12 +264,12 @@ internal sealed record Collection(
                         level => level.Item.Categories,
                         (level, part) => (part.Category, Distance: Math.Abs(level.Index - index))
                     )
-                    .Where(use => use.Category.IsOf(Event))
+                    .Where(use => use.Category.BelongsToEvent(Event))
                     .GroupBy(use => use.Category.Name, use => use.Distance)
-                    .Where(uses => uses.Min() >= EventRows.Apart)
+                    .Where(uses => uses.Min() >= EventRows.MinDistance)
                     .OrderBy(uses => uses.Count())
                     .Select(uses => uses.Key)
-                    .Take(MostOthers),
+                    .Take(MaxOthers),
             ];
 
     /// <summary>Adds what is written for the event. A set that was dealt before keeps it.</summary>
@@ -268,7 +286,7 @@ internal sealed record Collection(
             ? shapes.ConvertAll(shape =>
                 shape with
                 {
-                    Wanted =
+                    RequiredCategories =
                     [
                         .. shape
                             .Before!.Categories.Select(part => part.Category)
@@ -282,7 +300,7 @@ internal sealed record Collection(
                 .. shapes.Zip(EventRows.Deal(rows, Set - 1, shapes.Count), (shape, wanted) =>
                     shape with
                     {
-                        Wanted = wanted,
+                        RequiredCategories = wanted,
                         Before = null,
                     }
                 ),
@@ -296,7 +314,9 @@ internal sealed record Collection(
         var daily = Math.Clamp(
             (int)(
                 Used
-                * language.Categories.Count(category => category.IsEmoji && !category.Habits.Contains(Habit.Guess))
+                * language.Categories.Count(category =>
+                    category.IsEmoji && !category.Traits.Contains(CategoryTrait.Guess)
+                )
                 / inLevel
             ),
             1,

@@ -10,7 +10,7 @@ namespace Lexora.LevelCompiler.Making;
 internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting)
 {
     private readonly List<Category> categories = [];
-    private readonly List<Given> allGiven = [];
+    private readonly List<RequiredWord> allGiven = [];
 
     public IReadOnlyList<Category> Categories => categories;
 
@@ -28,7 +28,7 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting)
     /// </summary>
     public bool TryAddTrap(Category owner, Category lure) =>
         owner.Words.FirstOrDefault(word => lure.Find(word.Text) != null) is { } trap
-        && !owner.IsLike(lure)
+        && !owner.IsTooSimilarTo(lure)
         && TryAdd(categories.Contains(lure) ? [owner] : [owner, lure], new(trap, owner, lure));
 
     /// <summary>
@@ -70,14 +70,14 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting)
     }
 
     /// <summary>The words that a category must bring: the icon tile of a picture, and the trap.</summary>
-    public List<Word> GivenTo(Category category) =>
+    public List<Word> GetRequiredWords(Category category) =>
         [.. allGiven.Where(given => given.Owner == category).Select(given => given.Word)];
 
     /// <summary>The words that it can bring besides, which fit no other category of the level.</summary>
-    public List<Word> Certain(Category category) =>
+    public List<Word> GetUnambiguousWords(Category category) =>
         [
             .. category
-                .Words.Except(GivenTo(category))
+                .Words.Except(GetRequiredWords(category))
                 .Where(word =>
                     !(shape.HasShortWords && word.IsLong)
                     && !IsResting(word)
@@ -85,12 +85,12 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting)
                 ),
         ];
 
-    private bool TryAdd(Category[] added, Given? given)
+    private bool TryAdd(Category[] added, RequiredWord? given)
     {
         if (
             categories.Count + added.Length > shape.Categories
             || categories.Exists(there =>
-                added.Any(category => there == category || (there.IsLike(category) && !shape.IsOneTheme))
+                added.Any(category => there == category || (there.IsTooSimilarTo(category) && !shape.HasSingleTheme))
             )
         )
         {
@@ -103,7 +103,7 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting)
             allGiven.Add(given);
         }
 
-        if (allGiven.TrueForAll(IsClear) && categories.TrueForAll(HasEnough))
+        if (allGiven.TrueForAll(IsUnambiguous) && categories.TrueForAll(HasEnough))
         {
             return true;
         }
@@ -115,7 +115,7 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting)
 
     private bool HasEnough(Category category)
     {
-        var (given, certain) = (GivenTo(category), Certain(category));
+        var (given, certain) = (GetRequiredWords(category), GetUnambiguousWords(category));
         return given.Count + certain.Count >= LevelShape.Columns
             && category.Keys.All(key => given.Contains(key) || certain.Contains(key));
     }
@@ -124,7 +124,7 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting)
         resting.Contains(word.Root) || (word.Emoji != null && resting.Contains(word.Emoji));
 
     /// <summary>A word that fits two categories needs both in sight, so neither waits for a picture.</summary>
-    private bool IsClear(Given given) =>
+    private bool IsUnambiguous(RequiredWord given) =>
         !IsResting(given.Word)
         && !categories.Exists(category =>
             category != given.Owner && category != given.Other && category.Has(given.Word)
@@ -137,5 +137,5 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting)
         );
 
     /// <summary>A word that its category must bring though it has to do with another one.</summary>
-    private sealed record Given(Word Word, Category Owner, Category Other);
+    private sealed record RequiredWord(Word Word, Category Owner, Category Other);
 }

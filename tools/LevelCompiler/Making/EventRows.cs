@@ -11,16 +11,16 @@ internal static class EventRows
 {
     public const int Sets = 3;
 
-    private const int InLevel = 3;
+    private const int RowsPerLevel = 3;
 
     /// <summary>How often one stands in a set.</summary>
-    private const int Uses = 2;
+    private const int UsesPerSet = 2;
 
     /// <summary>Between two uses lie so many levels.</summary>
-    public const int Apart = 6;
+    public const int MinDistance = 6;
 
     /// <summary>Wherever two can't stand together it counts as much as so many other faults.</summary>
-    private const int Clash = 10;
+    private const int ClashPenalty = 10;
 
     private const int MaxSwaps = 40_000;
 
@@ -52,7 +52,7 @@ internal static class EventRows
             )
             .ToArray();
         random.Shuffle(pool);
-        var places = Enumerable.Range(0, levels * InLevel).Select(place => place % pool.Length).ToArray();
+        var places = Enumerable.Range(0, levels * RowsPerLevel).Select(place => place % pool.Length).ToArray();
         var clashes = Clashes(pool);
         var distances = Distances(pool);
         var faults = places.Index().Sum(place => Faults(place.Index)) / 2;
@@ -73,22 +73,22 @@ internal static class EventRows
             }
         }
 
-        return [.. places.Chunk(InLevel).Select(level => level.Distinct().Select(row => pool[row].Name).ToList())];
+        return [.. places.Chunk(RowsPerLevel).Select(level => level.Distinct().Select(row => pool[row].Name).ToList())];
 
         // How badly the row in a place goes with those around it.
         int Faults(int place)
         {
-            var (level, row, sum) = (place / InLevel, places[place], 0);
+            var (level, row, sum) = (place / RowsPerLevel, places[place], 0);
             for (
-                var other = Math.Max(0, level - Apart + 1) * InLevel;
-                other < Math.Min(places.Length, (level + Apart) * InLevel);
+                var other = Math.Max(0, level - MinDistance + 1) * RowsPerLevel;
+                other < Math.Min(places.Length, (level + MinDistance) * RowsPerLevel);
                 other++
             )
             {
-                var distance = Math.Abs(other / InLevel - level);
+                var distance = Math.Abs(other / RowsPerLevel - level);
                 sum +=
                     other == place ? 0
-                    : distance == 0 && clashes[row, places[other]] ? Clash
+                    : distance == 0 && clashes[row, places[other]] ? ClashPenalty
                     : distance < distances[row, places[other]] ? 1
                     : 0;
             }
@@ -97,7 +97,7 @@ internal static class EventRows
         }
     }
 
-    private static int PoolFor(int levels) => levels * InLevel / Uses + 2;
+    private static int PoolFor(int levels) => levels * RowsPerLevel / UsesPerSet + 2;
 
     /// <summary>Which rows can't stand in one level.</summary>
     private static bool[,] Clashes(Category[] pool)
@@ -107,7 +107,7 @@ internal static class EventRows
         {
             for (var other = 0; other <= one; other++)
             {
-                var draft = new Draft(new(InLevel), new HashSet<string>());
+                var draft = new Draft(new(RowsPerLevel), new HashSet<string>());
                 clashes[one, other] = clashes[other, one] = !draft.TryAdd(pool[one]) || !draft.TryAdd(pool[other]);
             }
         }
@@ -126,11 +126,11 @@ internal static class EventRows
             {
                 distances[one, other] =
                     one == other
-                        ? Apart
+                        ? MinDistance
                         : Math.Max(
                             next.Words.Any(word => roots.Contains(word.Root)) ? 2 : 0,
-                            row.Habits.Intersect(next.Habits)
-                                .Select(habit => habit.Among / habit.Most)
+                            row.Traits.Intersect(next.Traits)
+                                .Select(habit => habit.WindowSize / habit.MaxUses)
                                 .DefaultIfEmpty()
                                 .Max()
                         );

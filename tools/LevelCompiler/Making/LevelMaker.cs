@@ -61,25 +61,25 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
                     .All(row => row.Any(word => word / LevelShape.Columns != row[0] / LevelShape.Columns))
             );
 
-    public TriedLevel Make()
+    public PlaytestedLevel Make()
     {
         var empty = Build([]);
         var categories = content.Categories.ToDictionary(part => part.Category.Name, part => part.Category);
-        var doubts = new Doubts(empty, name => categories[name]);
-        var maker = new ArrangementMaker(shape, empty.GetWords(), Entangled(), new(id));
+        var doubts = new MistakeChances(empty, name => categories[name]);
+        var maker = new ArrangementMaker(shape, empty.GetWords(), FindAmbiguousCategories(), new(id));
         while (true)
         {
             var arrangements = shape.Type == "emoji" ? Generated(empty) : MakePlayable(maker);
             var level = Build(arrangements.Select(choice => choice.Arrangement));
-            var moves = DoubtingPlayer.Play(level, doubts, shape.Wins < OftenLost ? PlaysOfLost : Plays);
-            if (moves[^1] != DoubtingPlayer.Stuck)
+            var moves = CasualPlayer.Play(level, doubts, shape.TargetWinRate < OftenLost ? PlaysOfLost : Plays);
+            if (moves[^1] != CasualPlayer.Stuck)
             {
-                return new(level, shape.Wins, moves, arrangements.Max(choice => choice.Moves));
+                return new(level, shape.TargetWinRate, moves, arrangements.Max(choice => choice.Moves));
             }
         }
     }
 
-    private HashSet<string> Entangled()
+    private HashSet<string> FindAmbiguousCategories()
     {
         var plain = content.Categories.Where(part => !part.Category.IsPicture).ToList();
         return
@@ -125,7 +125,7 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
             var level = Build([arrangement]);
             if (
                 new LevelPlay(level, 0).HasCompleteRow
-                || Solver.Solve(level, 0) is not { Gifts: 0 } solution
+                || Solver.Solve(level, 0) is not { AutoCompletedCount: 0 } solution
                 || solution.Moves < shape.Rows
             )
             {
@@ -186,7 +186,7 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
             );
         }
 
-        if (shape.Boards > 0)
+        if (shape.BoardedWords > 0)
         {
             level.screwdriverRaw = Text(
                 arrangements.Select(arrangement => new

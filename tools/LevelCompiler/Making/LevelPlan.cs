@@ -26,7 +26,7 @@ internal static class LevelPlan
     private const int GentleUpTo = 15;
 
     /// <summary>How far up the main game's climb an event is.</summary>
-    private const double EventClimb = 0.25;
+    private const double EventProgress = 0.25;
 
     /// <summary>How often people win a daily challenge at the first try.</summary>
     private const double DailyWins = 0.9;
@@ -35,11 +35,11 @@ internal static class LevelPlan
     [
         // One drag up (from cell 7 to 11) completes a row, another (3 to 7) merges the picture, and one more (7 to 15) puts it
         // among its own. The tutorial points at these cells, and its hand comes from below, where it covers no word of the row.
-        new(4) { Pictures = 1, Lesson = "BCBP PPPA AAAC CBCB" },
-        new(4) { SwapsAway = 5 },
-        new(4) { SwapsAway = 6 },
-        new(5) { SwapsAway = 6 },
-        new(5) { SwapsAway = 8 },
+        new(4) { Pictures = 1, TutorialLayout = "BCBP PPPA AAAC CBCB" },
+        new(4) { SwapsFromSolution = 5 },
+        new(4) { SwapsFromSolution = 6 },
+        new(5) { SwapsFromSolution = 6 },
+        new(5) { SwapsFromSolution = 8 },
         new(5),
         new(5),
         new(4) { Type = "color" },
@@ -59,9 +59,9 @@ internal static class LevelPlan
         new(6) { Glue = 2 },
         new(5) { Type = "color" },
         new(6) { Pictures = 1 },
-        new(5) { Boards = 1 },
+        new(5) { BoardedWords = 1 },
         new(6) { IsHard = true, Traps = 1 },
-        new(6) { Boards = 2 },
+        new(6) { BoardedWords = 2 },
     ];
 
     /// <summary>Seven days of the daily challenge, from an easy start to a day of rest.</summary>
@@ -77,9 +77,9 @@ internal static class LevelPlan
     ];
 
     /// <summary>The main game, with the levels that are downloaded.</summary>
-    public static List<LevelShape> MainGame(LevelWishes wishes)
+    public static List<LevelShape> MainGame(LevelsFile requests)
     {
-        var length = wishes.Main + wishes.Later;
+        var length = requests.Main + requests.Later;
         var shapes = FirstLevels
             .Select(
                 (shape, index) =>
@@ -88,27 +88,27 @@ internal static class LevelPlan
                         Difficulty = 1 + index * 0.01 + (shape.IsHard ? 0.5 : 0),
                         Moves = MovesAt(0, shape.IsHard),
                         HasShortWords = index < ShortWorded,
-                        Wanted = wishes.First.ElementAtOrDefault(index) ?? [],
+                        RequiredCategories = requests.First.ElementAtOrDefault(index) ?? [],
                     }
             )
             .Concat(
                 Rounds(FirstLevels.Length, length, level =>
-                    (double)(level - FirstLevels.Length) / Math.Max(1, wishes.Main - FirstLevels.Length)
+                    (double)(level - FirstLevels.Length) / Math.Max(1, requests.Main - FirstLevels.Length)
                 )
             )
             .Take(length)
             .ToList();
-        foreach (var (index, theme) in wishes.Themes.Index())
+        foreach (var (index, theme) in requests.Themes.Index())
         {
             var place = (index + 1) * ThemeEvery - 1;
             if (place < length)
             {
                 shapes[place] = new(theme.Count)
                 {
-                    Wanted = theme,
-                    IsOneTheme = true,
-                    Climb = shapes[place].Climb,
-                    Moves = MovesAt(shapes[place].Climb, isHard: false),
+                    RequiredCategories = theme,
+                    HasSingleTheme = true,
+                    Progress = shapes[place].Progress,
+                    Moves = MovesAt(shapes[place].Progress, isHard: false),
                 };
             }
         }
@@ -117,7 +117,7 @@ internal static class LevelPlan
         {
             if (!shapes.Skip(last - 2).Take(3).Any(shape => shape.Pictures > 0))
             {
-                var place = shapes[last].IsOneTheme ? last - 1 : last;
+                var place = shapes[last].HasSingleTheme ? last - 1 : last;
                 shapes[place] = shapes[place] with { Pictures = 1 };
             }
         }
@@ -129,42 +129,45 @@ internal static class LevelPlan
                     (shape, index) =>
                         shape.IsHard ? AsLargeAs(shapes[index - 1], shapes.ElementAtOrDefault(index + 1), shape) : shape
                 )
-                .Select((shape, index) => index < DifficultAfter ? shape with { Hardest = 2 } : shape)
-                .Select((shape, index) => index < GentleUpTo ? shape : shape with { Wins = WinsOf(shape) }),
+                .Select((shape, index) => index < DifficultAfter ? shape with { MaxDifficulty = 2 } : shape)
+                .Select(
+                    (shape, index) =>
+                        index < GentleUpTo ? shape : shape with { TargetWinRate = GetTargetWinRate(shape) }
+                ),
         ];
     }
 
     /// <summary>The daily challenge.</summary>
-    public static List<LevelShape> DailyChallenge(LevelWishes wishes) =>
+    public static List<LevelShape> DailyChallenge(LevelsFile requests) =>
         [
             .. Enumerable
-                .Range(0, wishes.Emoji)
+                .Range(0, requests.Emoji)
                 .Select(index =>
                     Week[index % Week.Length] with
                     {
                         Type = "emoji",
-                        Wins = DailyWins,
-                        Rhythm = (index % Week.Length, Week.Length),
+                        TargetWinRate = DailyWins,
+                        ThemeCycle = (index % Week.Length, Week.Length),
                     }
                 ),
         ];
 
     /// <summary>One set of an event's levels, which players meet who know every kind.</summary>
-    public static List<LevelShape> Event(LevelWishes wishes, string theme, int set) =>
+    public static List<LevelShape> Event(LevelsFile requests, string theme, int set) =>
         [
             .. Rounds(
                     0,
-                    wishes.Season.GetValueOrDefault(theme),
-                    _ => EventClimb,
+                    requests.Season.GetValueOrDefault(theme),
+                    _ => EventProgress,
                     lot: theme.Sum(letter => letter) + 1000 * (set - 1)
                 )
-                .Select(shape => shape with { Wins = WinsOf(shape) }),
+                .Select(shape => shape with { TargetWinRate = GetTargetWinRate(shape) }),
         ];
 
     /// <summary>Ordinary levels can be lost, hard ones are, and those with colours lie between the two.</summary>
-    private static double WinsOf(LevelShape shape)
+    private static double GetTargetWinRate(LevelShape shape)
     {
-        var (ordinary, hard) = (0.97 - 0.12 * shape.Climb, 0.8 - 0.2 * shape.Climb);
+        var (ordinary, hard) = (0.97 - 0.12 * shape.Progress, 0.8 - 0.2 * shape.Progress);
         return shape.IsHard ? hard
             : shape.Type == "color" ? (ordinary + hard) / 2
             : ordinary;
@@ -193,8 +196,8 @@ internal static class LevelPlan
             {
                 random.Shuffle(kinds);
             } while (
-                before is { } end && !Suits(end, kinds[0])
-                || kinds.Zip(kinds.Skip(1)).Any(pair => !Suits(pair.First, pair.Second))
+                before is { } end && !CanFollow(end, kinds[0])
+                || kinds.Zip(kinds.Skip(1)).Any(pair => !CanFollow(pair.First, pair.Second))
             );
 
             foreach (var kind in kinds.Take(last - after))
@@ -208,16 +211,16 @@ internal static class LevelPlan
     }
 
     /// <summary>After a hard level comes something lighter, and nothing comes twice in a row.</summary>
-    private static bool Suits(Kind before, Kind next) =>
+    private static bool CanFollow(Kind before, Kind next) =>
         before switch
         {
             Kind.Hard or Kind.HardObstacles => next
                 is Kind.Easy
-                    or Kind.Colours
-                    or Kind.ColouredPicture
+                    or Kind.Colors
+                    or Kind.ColoredPicture
                     or Kind.Words
                     or Kind.Pictures,
-            Kind.Colours or Kind.ColouredPicture => next is not (Kind.Colours or Kind.ColouredPicture),
+            Kind.Colors or Kind.ColoredPicture => next is not (Kind.Colors or Kind.ColoredPicture),
             Kind.Glue or Kind.Planks or Kind.GlueAndPlanks => next
                 is not (Kind.Glue or Kind.Planks or Kind.GlueAndPlanks),
             _ => true,
@@ -228,23 +231,23 @@ internal static class LevelPlan
     {
         var shape = kind switch
         {
-            Kind.Easy => new LevelShape(5) { SwapsAway = 8 },
+            Kind.Easy => new LevelShape(5) { SwapsFromSolution = 8 },
             Kind.Words => new(6) { Traps = Upto(0, 2) },
             Kind.Pictures => new(6) { Pictures = Upto(1, 3) },
-            Kind.Colours => new(random.Next(2) + 5) { Type = "color" },
-            Kind.ColouredPicture => new(random.Next(2) + 5) { Type = "color", Pictures = 1 },
+            Kind.Colors => new(random.Next(2) + 5) { Type = "color" },
+            Kind.ColoredPicture => new(random.Next(2) + 5) { Type = "color", Pictures = 1 },
             Kind.Glue => new(6)
             {
                 Glue = Upto(2, 4),
                 HasGlueOfThree = random.Next(3) > 0,
                 Pictures = Upto(0, 2),
             },
-            Kind.Planks => new(6) { Boards = Upto(1, 3), Pictures = Upto(0, 2) },
+            Kind.Planks => new(6) { BoardedWords = Upto(1, 3), Pictures = Upto(0, 2) },
             Kind.GlueAndPlanks => new(6)
             {
                 Glue = Upto(1, 3),
                 HasGlueOfThree = random.Next(3) == 0,
-                Boards = Upto(1, 2),
+                BoardedWords = Upto(1, 2),
             },
             Kind.Hard => new(6)
             {
@@ -265,20 +268,20 @@ internal static class LevelPlan
                 IsHard = true,
                 Traps = Upto(1, 2),
                 Pictures = Upto(0, 1),
-                Boards = Upto(2, 3),
+                BoardedWords = Upto(2, 3),
             },
             _ => throw new ArgumentOutOfRangeException(nameof(kind)),
         };
         return kind == Kind.Easy
             ? shape with
             {
-                Climb = climb,
+                Progress = climb,
             }
             : shape with
             {
                 Difficulty = 1.2 + climb + (shape.IsHard ? 0.5 : 0),
                 Moves = MovesAt(climb, shape.IsHard),
-                Climb = climb,
+                Progress = climb,
             };
 
         // Rises from one number to the other on the way up, here a little earlier, there a little later.
@@ -291,8 +294,8 @@ internal static class LevelPlan
         Easy,
         Words,
         Pictures,
-        Colours,
-        ColouredPicture,
+        Colors,
+        ColoredPicture,
         Glue,
         Planks,
         GlueAndPlanks,

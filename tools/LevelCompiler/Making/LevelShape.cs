@@ -23,7 +23,7 @@ internal sealed record LevelShape(int Rows)
     public int Traps { get; init; }
 
     /// <summary>The categories that it shall have: wishes of the language, or what is written for an event.</summary>
-    public IReadOnlyList<string> Wanted { get; init; } = [];
+    public IReadOnlyList<string> RequiredCategories { get; init; } = [];
 
     /// <summary>The level as it was dealt last. People have read it, so it stays as far as its words allow.</summary>
     public LevelContent? Before { get; init; }
@@ -31,7 +31,7 @@ internal sealed record LevelShape(int Rows)
     /// <summary>
     /// For the level that teaches the game: the categories of its words, row by row from the bottom. P is the picture.
     /// </summary>
-    public string? Lesson { get; init; }
+    public string? TutorialLayout { get; init; }
 
     /// <summary>How many groups of words are glued together.</summary>
     public int Glue { get; init; }
@@ -40,28 +40,28 @@ internal sealed record LevelShape(int Rows)
     public bool HasGlueOfThree { get; init; }
 
     /// <summary>How many words are boarded up.</summary>
-    public int Boards { get; init; }
+    public int BoardedWords { get; init; }
 
     /// <summary>For easy levels: how many swaps away from its solution the level begins. 0 shuffles it well.</summary>
-    public int SwapsAway { get; init; }
+    public int SwapsFromSolution { get; init; }
 
     /// <summary>The difficulty that its categories should have on average, from 1 to 3.</summary>
     public double Difficulty { get; init; } = 1;
 
     /// <summary>No category is more difficult, from 1 to 3.</summary>
-    public int Hardest { get; init; } = 3;
+    public int MaxDifficulty { get; init; } = 3;
 
     /// <summary>How many moves a good player should need: of the arrangements that play well it gets those that come nearest.</summary>
     public double Moves { get; init; } = FewestMoves;
 
     /// <summary>How far up the climb it is, from 0 to 1 at the summit.</summary>
-    public double Climb { get; init; }
+    public double Progress { get; init; }
 
     /// <summary>How often people win it at the first try, from 0 to 1: it gets moves for that.</summary>
-    public double Wins { get; init; } = 1;
+    public double TargetWinRate { get; init; } = 1;
 
     /// <summary>Whether the wanted categories are all near each other, and no others may stand in for them.</summary>
-    public bool IsOneTheme { get; init; }
+    public bool HasSingleTheme { get; init; }
 
     /// <summary>Whether no word is so long that it takes two lines.</summary>
     public bool HasShortWords { get; init; }
@@ -70,5 +70,5 @@ internal sealed record LevelShape(int Rows)
     public int Categories => Rows + Pictures;
 
     /// <summary>For levels with a rhythm: the day of it, counted from 0, and how many days it has.</summary>
-    public (int Day, int Days)? Rhythm { get; init; }
+    public (int Day, int Days)? ThemeCycle { get; init; }
 }

@@ -21,7 +21,7 @@ internal sealed class Grid
         Array.Fill(categories, -1);
         Array.Fill(held, true);
         Array.Fill(groups, -1);
-        foreach (ref readonly var cell in board.CellsNow)
+        foreach (ref readonly var cell in board.CellSpan)
         {
             if (!cell.IsHidden)
             {
@@ -116,7 +116,7 @@ internal sealed class Grid
     }
 
     /// <summary>Two words change places.</summary>
-    public void Exchange(int cell, int other)
+    public void Swap(int cell, int other)
     {
         (words[cell], words[other]) = (words[other], words[cell]);
         (categories[cell], categories[other]) = (categories[other], categories[cell]);
@@ -150,7 +150,7 @@ internal sealed class Grid
 
         foreach (var cell in cells)
         {
-            moved.Exchange(cell, cell + offset);
+            moved.Swap(cell, cell + offset);
         }
 
         return moved;

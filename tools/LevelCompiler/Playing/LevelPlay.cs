@@ -50,7 +50,7 @@ public sealed class LevelPlay : IObstacles
     public int Moves { get; private set; }
 
     /// <summary>The categories that completed of themselves while words came up or fell, none of them touched in the move.</summary>
-    public int Gifts { get; private set; }
+    public int AutoCompletedCount { get; private set; }
 
     /// <summary>The drags made, each a word and the one that it was dropped on.</summary>
     public List<(int Word, int Target)> Drags { get; } = [];
@@ -61,17 +61,17 @@ public sealed class LevelPlay : IObstacles
     public bool IsWon => Board.CompletedCategories.Count == Board.AllCategories.Count;
 
     /// <summary>Whether a row of one category lies there already.</summary>
-    public bool HasCompleteRow => Board.HasWaitingRow;
+    public bool HasCompleteRow => Board.HasPendingRow;
 
     /// <summary>Whether any word is still glued or boarded.</summary>
-    public bool HasObstacles => !glue.IsEmpty || planks.HoldAny;
+    public bool HasObstacles => !glue.IsEmpty || planks.HasLockedWords;
 
     public IReadOnlyList<GluedGroupData> Groups => glue.IsEmpty ? [] : glue.Copy();
 
     public ScrewdriverLevelData Planks => planks.Copy();
 
     /// <summary>Another attempt at the same arrangement, while nothing has moved in this one.</summary>
-    public LevelPlay Again() => new(this);
+    public LevelPlay NewAttempt() => new(this);
 
     public int WordAt(int cell) => Board.TryGetCellAtGridIndex(cell)!.Value.SequenceIndex;
 
@@ -90,7 +90,7 @@ public sealed class LevelPlay : IObstacles
         List<(int Word, int Other)>? pairs = [(word, target)];
         if (glue.IsGlued(word))
         {
-            pairs = glue.PairsFor(Board, word, target, out _);
+            pairs = glue.GetSwaps(Board, word, target, out _);
         }
         else if (glue.IsGlued(target))
         {
@@ -148,7 +148,7 @@ public sealed class LevelPlay : IObstacles
         }
 
         Moves += moves;
-        Gifts += delta.CategoryCompletions.Count(completion => !isMade(completion.Category));
+        AutoCompletedCount += delta.CategoryCompletions.Count(completion => !isMade(completion.Category));
         if (!HasObstacles)
         {
             return true;
@@ -157,7 +157,7 @@ public sealed class LevelPlay : IObstacles
         var completed = new Queue<string>(delta.CategoryCompletions.Select(completion => completion.Category));
         while (completed.TryDequeue(out var category))
         {
-            glue.Break(Board, category);
+            glue.RemoveCategory(Board, category);
             planks.Collect(category);
             foreach (var unlocked in Board.DetectCompletionsAfterUnlock().CategoryCompletions)
             {

@@ -6,13 +6,13 @@ internal abstract class Player
     /// <summary>False when the player is stuck, which must not happen on a sound level.</summary>
     public bool Play(LevelPlay play)
     {
-        while (!IsSureOf(play))
+        while (!IsFinished(play))
         {
-            var grid = Look(play);
+            var grid = ObserveBoard(play);
             var next = Goals(play, grid)
                 .Select(goal => (Goal: goal, Moves: BringGroups(grid, goal)))
                 .FirstOrDefault(plan => plan.Moves != null);
-            if ((next.Moves == null || !Follow(play, next.Goal, next.Moves)) && !HasAnotherIdea(play, next.Goal))
+            if ((next.Moves == null || !ExecutePlan(play, next.Goal, next.Moves)) && !TryAnotherIdea(play, next.Goal))
             {
                 return false;
             }
@@ -22,13 +22,13 @@ internal abstract class Player
     }
 
     /// <summary>Whether the player need not go on.</summary>
-    protected virtual bool IsSureOf(LevelPlay play) => play.IsWon;
+    protected virtual bool IsFinished(LevelPlay play) => play.IsWon;
 
     /// <summary>The board as the player sees it.</summary>
-    protected virtual Grid Look(LevelPlay play) => new(play);
+    protected virtual Grid ObserveBoard(LevelPlay play) => new(play);
 
     /// <summary>Whether the player goes on though a goal has led to nothing, or though there was none.</summary>
-    protected virtual bool HasAnotherIdea(LevelPlay play, Goal? goal) => false;
+    protected virtual bool TryAnotherIdea(LevelPlay play, Goal? goal) => false;
 
     /// <summary>What the player would do next, best first.</summary>
     protected abstract IEnumerable<Goal> Goals(LevelPlay play, Grid grid);
@@ -52,7 +52,7 @@ internal abstract class Player
     }
 
     /// <summary>Makes the moves of a plan until a category completes.</summary>
-    private bool Follow(LevelPlay play, Goal goal, List<(int Word, int Target)> moves)
+    private bool ExecutePlan(LevelPlay play, Goal goal, List<(int Word, int Target)> moves)
     {
         var completed = play.Board.CompletedCategories.Count;
         foreach (var (word, target) in moves)
@@ -68,7 +68,7 @@ internal abstract class Player
             }
         }
 
-        var grid = Look(play);
+        var grid = ObserveBoard(play);
         while (NextSwap(grid, goal) is (var cell, var target) && play.Drag(grid.Word(cell), grid.Word(target)))
         {
             if (play.Board.CompletedCategories.Count > completed)
@@ -76,7 +76,7 @@ internal abstract class Player
                 return true;
             }
 
-            grid.Exchange(cell, target);
+            grid.Swap(cell, target);
         }
 
         return false;
@@ -96,14 +96,14 @@ internal abstract class Player
             return null;
         }
 
-        var astray = groups.Count(group => IsAstray(grid, goal, group));
+        var astray = groups.Count(group => IsMisplaced(grid, goal, group));
         return BringGroups(grid, goal, astray) ?? BringGroups(grid, goal, astray + 1);
     }
 
     private static List<(int Word, int Target)>? BringGroups(Grid grid, Goal goal, int movesLeft)
     {
         var groups = Enumerable.Range(0, grid.Groups).ToList();
-        var astray = groups.FindAll(group => IsAstray(grid, goal, group));
+        var astray = groups.FindAll(group => IsMisplaced(grid, goal, group));
         if (astray.Count == 0)
         {
             return [];
@@ -134,7 +134,7 @@ internal abstract class Player
         return null;
     }
 
-    private static bool IsAstray(Grid grid, Goal goal, int group) =>
+    private static bool IsMisplaced(Grid grid, Goal goal, int group) =>
         !grid.CellsOf(group).TrueForAll(cell => goal.IsRight(grid.Category(cell), cell / grid.Columns));
 
     /// <summary>The cells where the first word of a group could lie with the whole group in its rows.</summary>

@@ -5,7 +5,7 @@ namespace Lexora.LevelCompiler.Playing;
 /// <summary>Plays levels to find out how many moves they take, and whether they can go wrong.</summary>
 public static class Solver
 {
-    private const int ContraryPlays = 12;
+    private const int AdversarialPlays = 12;
 
     /// <summary>The moves of a good solution; null when there is none.</summary>
     public static int? Moves(Level level, int attempt) => Solve(level, attempt)?.Moves;
@@ -19,11 +19,11 @@ public static class Solver
     }
 
     /// <summary>Whether glue or planks let a player complete categories until nothing more can be done.</summary>
-    public static bool HasDeadEnd(Level level, int attempt, int plays = ContraryPlays)
+    public static bool HasDeadEnd(Level level, int attempt, int plays = AdversarialPlays)
     {
         var start = new LevelPlay(level, attempt);
         return start.HasObstacles
-            && Enumerable.Range(0, plays).Any(seed => !new ContraryPlayer(seed).Play(start.Again()));
+            && Enumerable.Range(0, plays).Any(seed => !new AdversarialPlayer(seed).Play(start.NewAttempt()));
     }
 
     /// <summary>Paints one category after another, pictures first, since they bring in the hidden words.</summary>

@@ -57,10 +57,10 @@ internal sealed class StrongPlayer : Player
 
         var glued = Enumerable.Range(0, grid.Groups).Select(grid.CellsOf).ToList();
         // What the rows from each one on can keep in place at best.
-        var most = new int[rows.Count + 1];
+        var max = new int[rows.Count + 1];
         for (var row = rows.Count - 1; row >= 0; row--)
         {
-            most[row] = most[row + 1] + Enumerable.Range(0, rows.Count).Max(category => words[row, category]);
+            max[row] = max[row + 1] + Enumerable.Range(0, rows.Count).Max(category => words[row, category]);
         }
 
         var rowOf = new int[categories.Count];
@@ -71,7 +71,7 @@ internal sealed class StrongPlayer : Player
 
         void Place(int row, int placed)
         {
-            if (placed + most[row] <= best.Words)
+            if (placed + max[row] <= best.Words)
             {
                 return;
             }

@@ -5,14 +5,14 @@ namespace Lexora.LevelCompiler.Words;
 /// <summary>A category with its words, in capitals.</summary>
 /// <param name="name">A category whose name has an emoji is a picture category.</param>
 /// <param name="theme">The file it stands in.</param>
-/// <param name="neighbours">Categories so close to this one that a level with both would be dull or muddled.</param>
+/// <param name="neighbors">Categories so close to this one that a level with both would be dull or muddled.</param>
 /// <param name="alsoFits">Words of other categories that a player could put here.</param>
 /// <param name="lookedAt">Words of which nobody needs to be warned here any more.</param>
 internal sealed class Category(
     Word name,
     int difficulty,
     string theme,
-    IReadOnlySet<string> neighbours,
+    IReadOnlySet<string> neighbors,
     IReadOnlyList<Word> words,
     IEnumerable<Word> alsoFits,
     IReadOnlyList<Fact> facts,
@@ -23,7 +23,7 @@ internal sealed class Category(
     private const int ShortestAffix = 3;
 
     /// <summary>Categories with so many words in common are about the same thing.</summary>
-    private const int SharedByNeighbours = 3;
+    private const int SharedByRelated = 3;
 
     /// <summary>The roots and emojis of all words that fit, and those that would give the name away.</summary>
     private readonly HashSet<string> claims =
@@ -46,7 +46,7 @@ internal sealed class Category(
 
     public string Theme => theme;
 
-    public IReadOnlySet<string> Neighbours => neighbours;
+    public IReadOnlySet<string> RelatedCategories => neighbors;
 
     /// <summary>Its words, the best known first.</summary>
     public IReadOnlyList<Word> Words => words;
@@ -72,27 +72,28 @@ internal sealed class Category(
     public string Formula { get; } = name.Text.IndexOf(' ') is > 0 and var end ? name.Text[..end] : "";
 
     /// <summary>What about it would tire people who met it too often, whatever its words are.</summary>
-    public IReadOnlyList<Habit> Habits => field ??= [.. Habit.Of(this)];
+    public IReadOnlyList<CategoryTrait> Traits => field ??= [.. CategoryTrait.FindAll(this)];
 
     /// <summary>A number that stays the same while the name does.</summary>
-    public int Lot { get; } =
+    public int StableHash { get; } =
         new SeededRandom(name.Text.Aggregate(7, (sum, letter) => unchecked(sum * 31 + letter))).Next(int.MaxValue);
 
     /// <summary>Whether the two would make a level dull or muddled.</summary>
-    public bool IsLike(Category other) =>
+    public bool IsTooSimilarTo(Category other) =>
         (Theme == other.Theme && !IsPicture && !other.IsPicture)
         || (IsGap && other.IsGap)
         || (Formula.Length > 0 && Formula == other.Formula)
-        || IsNear(other);
+        || IsRelatedTo(other);
 
     /// <summary>Whether it is written for an event.</summary>
-    public bool IsOf(string? theme) => theme != null && Theme.StartsWith($"{theme}-", StringComparison.Ordinal);
+    public bool BelongsToEvent(string? theme) =>
+        theme != null && Theme.StartsWith($"{theme}-", StringComparison.Ordinal);
 
     /// <summary>Whether the two are about the same thing.</summary>
-    public bool IsNear(Category other) =>
-        Neighbours.Contains(other.Name)
-        || other.Neighbours.Contains(Name)
-        || Words.Count(other.Has) + other.Words.Count(word => Has(word) && !Words.Contains(word)) >= SharedByNeighbours;
+    public bool IsRelatedTo(Category other) =>
+        RelatedCategories.Contains(other.Name)
+        || other.RelatedCategories.Contains(Name)
+        || Words.Count(other.Has) + other.Words.Count(word => Has(word) && !Words.Contains(word)) >= SharedByRelated;
 
     /// <summary>
     /// Whether a player could put a word here: it or its emoji stands here, it is in the name, or it begins or ends like all
@@ -112,7 +113,7 @@ internal sealed class Category(
 
     /// <summary>The same with fewer words. The others fit it still.</summary>
     public Category With(IReadOnlyList<Word> fewer) =>
-        new(name, difficulty, theme, neighbours, fewer, alsoFits.Concat(words.Except(fewer)), facts, lookedAt);
+        new(name, difficulty, theme, neighbors, fewer, alsoFits.Concat(words.Except(fewer)), facts, lookedAt);
 
     public Word? Find(string text) => Words.FirstOrDefault(word => word.Text == text);
 

@@ -4,7 +4,7 @@ namespace Lexora.LevelCompiler.Words;
 internal static class Lines
 {
     /// <summary>Longer words stand on two lines.</summary>
-    public const int LongestWhole = 9;
+    public const int MaxUnbrokenLength = 9;
 
     /// <summary>A word of so few letters doesn't stand alone where it can be helped.</summary>
     private const int SmallWord = 2;
@@ -23,7 +23,7 @@ internal static class Lines
 
     /// <summary>Between letters, where no word is longer than that.</summary>
     private const double Spacing = 0.02;
-    private const int LongestSpaced = 8;
+    private const int MaxSpacedLength = 8;
 
     /// <summary>Smaller letters can't be read at a glance.</summary>
     private const int Readable = 35;
@@ -32,14 +32,14 @@ internal static class Lines
     private const int InWord = 12;
 
     /// <summary>Marks the seam of a word that may break there.</summary>
-    private const char Seam = '\u00AD';
+    private const char SoftHyphen = '\u00AD';
 
     /// <summary>The sizes in which a tile writes.</summary>
     private static readonly IReadOnlyList<int> Sizes = [50, 46, 42, 38, Readable, 32, 29, 26, 23];
 
     /// <summary>The text on its lines, or none where it stands on one.</summary>
     /// <param name="isName">Whether it names a row of pictures, and stands between them.</param>
-    public static string? Of(Word word, string language, bool isName = false)
+    public static string? WrapForTile(Word word, string language, bool isName = false)
     {
         var text = word.Text;
         if (
@@ -47,16 +47,16 @@ internal static class Lines
             || !(
                 text.Contains(' ')
                     ? Letters.Count(text) >= ShortestPhrase(language)
-                    : word.IsLong || (text.Contains('-') && Letters.Count(text) > LongestWhole)
+                    : word.IsLong || (text.Contains('-') && Letters.Count(text) > MaxUnbrokenLength)
             )
         )
         {
             return null;
         }
 
-        return Broken(word.Break is { } seam ? text.Insert(seam, $"{Seam}") : text, isName ? OnStrip : OnTile)
+        return Wrap(word.Break is { } seam ? text.Insert(seam, $"{SoftHyphen}") : text, isName ? OnStrip : OnTile)
             ?? (
-                text.All(char.IsLetter) && Syllables.Middle(text, language) is { } middle
+                text.All(char.IsLetter) && Hyphenator.FindBreak(text, language) is { } middle
                     ? $"{text[..middle]}-\n{text[middle..]}"
                     : null
             );
@@ -72,8 +72,8 @@ internal static class Lines
         };
 
     /// <summary>Breaks where the letters become largest, then where the lines become most alike.</summary>
-    private static string? Broken(string text, int most) =>
-        Ways(text, most)
+    private static string? Wrap(string text, int max) =>
+        GetBreaks(text, max)
             .Select(lines => (Lines: lines, Size: SizeOf(lines)))
             .OrderBy(way => way.Lines.Any(line => Letters.Count(line) <= SmallWord))
             .ThenByDescending(way => way.Size >= Readable)
@@ -85,21 +85,21 @@ internal static class Lines
             .FirstOrDefault();
 
     /// <summary>All ways to put a text on two lines and more, broken between words, after hyphens and at a seam.</summary>
-    private static IEnumerable<string[]> Ways(string text, int most) =>
+    private static IEnumerable<string[]> GetBreaks(string text, int max) =>
         from letter in text.Index()
         where
-            letter.Item is ' ' or Seam
+            letter.Item is ' ' or SoftHyphen
             || (
                 letter.Item == '-'
                 && IsPart(text[..letter.Index].Split(' ')[^1])
                 && IsPart(text[(letter.Index + 1)..].Split(' ')[0])
             )
-        let first = text[..letter.Index].Replace($"{Seam}", "") + (letter.Item == ' ' ? "" : "-")
+        let first = text[..letter.Index].Replace($"{SoftHyphen}", "") + (letter.Item == ' ' ? "" : "-")
         let rest = text[(letter.Index + 1)..]
         from others in (string[][])
             [
-                [rest.Replace($"{Seam}", "")],
-                .. most > 2 ? Ways(rest, most - 1) : [],
+                [rest.Replace($"{SoftHyphen}", "")],
+                .. max > 2 ? GetBreaks(rest, max - 1) : [],
             ]
         select (string[])[first, .. others];
 
@@ -109,7 +109,7 @@ internal static class Lines
     /// <summary>The size that lines have on a tile.</summary>
     private static int SizeOf(string[] lines)
     {
-        var spacing = lines.SelectMany(line => line.Split(' ')).Max(Letters.Count) > LongestSpaced ? 0 : Spacing;
+        var spacing = lines.SelectMany(line => line.Split(' ')).Max(Letters.Count) > MaxSpacedLength ? 0 : Spacing;
         var widest = lines.Max(line => Letters.WidthOf(line) + spacing * Letters.Count(line));
         var height =
             LineHeight

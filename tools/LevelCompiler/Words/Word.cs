@@ -7,7 +7,7 @@ internal sealed record Word(string Text, string? Emoji, Grammar Grammar)
     public string Root { get; } = Grammar.RootOf(Text);
 
     /// <summary>Whether a part of it is too long to be read at a glance on one line.</summary>
-    public bool IsLong { get; } = Text.Split(' ', '-').Max(Letters.Count) > Lines.LongestWhole;
+    public bool IsLong { get; } = Text.Split(' ', '-').Max(Letters.Count) > Lines.MaxUnbrokenLength;
 
     /// <summary>Where it breaks into two lines, if its file says so.</summary>
     public int? Break { get; init; }

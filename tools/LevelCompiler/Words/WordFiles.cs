@@ -22,7 +22,7 @@ internal sealed partial class WordFiles
     public const string NamedPictures = "emoji-wordplay";
 
     private readonly List<(Category Category, string Place)> categories = [];
-    private readonly List<string> faults = [];
+    private readonly List<string> errors = [];
 
     private readonly Grammar grammar;
 
@@ -45,14 +45,14 @@ internal sealed partial class WordFiles
             }
         }
 
-        CheckTogether();
+        CheckAcrossFiles();
     }
 
     /// <summary>The categories of all files of a folder, in the order of file names and lines.</summary>
     public static List<Category> Read(string folder)
     {
         var files = new WordFiles(folder);
-        return files.faults.Count == 0 ? files.WithClearNames() : throw new WordFileException(files.faults);
+        return files.errors.Count == 0 ? files.WithClearNames() : throw new WordFileException(files.errors);
     }
 
     /// <summary>Where a player must know what a picture is called, there are only those that have one name in all files.</summary>
@@ -85,13 +85,13 @@ internal sealed partial class WordFiles
         var line = Line.Match(text);
         if (!line.Success)
         {
-            Refuse(place, "a line is NAME difficulty: word, word, ...");
+            AddError(place, "a line is NAME difficulty: word, word, ...");
             return;
         }
 
         var name = ReadWord(line.Groups["name"].Value);
         var words = Split(line.Groups["words"].Value).ConvertAll(ReadWord);
-        var neighbours = Split(line.Groups["neighbours"].Value).ConvertAll(neighbour => ReadWord(neighbour).Text);
+        var neighbors = Split(line.Groups["neighbours"].Value).ConvertAll(neighbor => ReadWord(neighbor).Text);
         var difficulty = int.Parse(line.Groups["difficulty"].Value, CultureInfo.InvariantCulture);
         var facts = Texts("fact").Select(fact => ReadFact(fact, words, place)).ToList();
         categories.Add(
@@ -100,7 +100,7 @@ internal sealed partial class WordFiles
                     name,
                     difficulty,
                     theme,
-                    neighbours.ToHashSet(),
+                    neighbors.ToHashSet(),
                     words,
                     Others("also fits"),
                     facts,
@@ -112,22 +112,22 @@ internal sealed partial class WordFiles
 
         if (words.Count is < 5 or > 10)
         {
-            Refuse(place, $"{name.Text} has {words.Count} words, not 5 to 10");
+            AddError(place, $"{name.Text} has {words.Count} words, not 5 to 10");
         }
 
         if (Letters.Count(name.Text) > MaxNameLength)
         {
-            Refuse(place, $"{name.Text} is longer than {MaxNameLength} letters");
+            AddError(place, $"{name.Text} is longer than {MaxNameLength} letters");
         }
 
         foreach (var word in words.Where(word => !FitsTile(word)))
         {
-            Refuse(place, $"{word.Text} does not fit on two lines of {MaxLineLength} letters");
+            AddError(place, $"{word.Text} does not fit on two lines of {MaxLineLength} letters");
         }
 
         foreach (var word in words.CountBy(word => word.Text).Where(word => word.Value > 1))
         {
-            Refuse(place, $"{word.Key} stands there {word.Value} times");
+            AddError(place, $"{word.Key} stands there {word.Value} times");
         }
 
         foreach (
@@ -138,12 +138,12 @@ internal sealed partial class WordFiles
                 .Where(emoji => emoji.Value > 1)
         )
         {
-            Refuse(place, $"{emoji.Key} stands for {emoji.Value} words");
+            AddError(place, $"{emoji.Key} stands for {emoji.Value} words");
         }
 
         if (words.Exists(word => word.Emoji != null) && words.Find(word => word.Emoji == null) is { } bare)
         {
-            Refuse(place, $"{bare.Text} has no emoji, others have");
+            AddError(place, $"{bare.Text} has no emoji, others have");
         }
 
         List<Word> Others(string kind) =>
@@ -158,19 +158,19 @@ internal sealed partial class WordFiles
         var word = words.Find(word => word.Text == about);
         if (about.Length > 0 && word == null)
         {
-            Refuse(place, $"{about}, which a fact is about, is none of its words");
+            AddError(place, $"{about}, which a fact is about, is none of its words");
         }
 
         if (Letters.Count(sentence) is 0 or > MaxFactLength)
         {
-            Refuse(place, $"a fact has up to {MaxFactLength} letters, not {Letters.Count(sentence)}");
+            AddError(place, $"a fact has up to {MaxFactLength} letters, not {Letters.Count(sentence)}");
         }
 
         return new(word, sentence);
     }
 
     /// <summary>What only shows when all files are read.</summary>
-    private void CheckTogether()
+    private void CheckAcrossFiles()
     {
         var names = new Dictionary<string, string>();
         var emojis = new Dictionary<string, string>();
@@ -178,23 +178,23 @@ internal sealed partial class WordFiles
         {
             if (!names.TryAdd(category.Name, place))
             {
-                Refuse(place, $"{category.Name} is already in {names[category.Name]}");
+                AddError(place, $"{category.Name} is already in {names[category.Name]}");
             }
 
             foreach (var (text, emoji) in category.Pictures)
             {
                 if (!emojis.TryAdd(text, emoji) && emojis[text] != emoji)
                 {
-                    Refuse(place, $"{text} is {emoji} here and {emojis[text]} elsewhere");
+                    AddError(place, $"{text} is {emoji} here and {emojis[text]} elsewhere");
                 }
             }
         }
 
         foreach (var (category, place) in categories)
         {
-            foreach (var neighbour in category.Neighbours.Where(neighbour => !names.ContainsKey(neighbour)))
+            foreach (var neighbor in category.RelatedCategories.Where(neighbor => !names.ContainsKey(neighbor)))
             {
-                Refuse(place, $"there is no category {neighbour}");
+                AddError(place, $"there is no category {neighbor}");
             }
 
             if (
@@ -202,12 +202,12 @@ internal sealed partial class WordFiles
                 && !categories.Exists(other => !other.Category.IsPicture && other.Category.Find(category.Name) != null)
             )
             {
-                Refuse(place, $"the picture {category.Name} is a word of no category");
+                AddError(place, $"the picture {category.Name} is a word of no category");
             }
         }
     }
 
-    private void Refuse(string place, string reason) => faults.Add($"{place}: error: {reason}");
+    private void AddError(string place, string reason) => errors.Add($"{place}: error: {reason}");
 
     private static List<string> Split(string list) =>
         [.. list.Split([',', '،'], StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)];

@@ -14,7 +14,7 @@ public sealed class BannerAdsManager
     private bool _hasScreenTransitioned;
     private SettingsPopup? settings;
     private bool isStoreOpen;
-    private IAdModule? heard;
+    private IAdModule? subscribedModule;
 
     /// <summary>The banner came (true) or went.</summary>
     public event Action<bool>? OnBannerToggle;
@@ -22,20 +22,24 @@ public sealed class BannerAdsManager
     public bool IsBannerShowing { get; private set; }
 
     /// <summary>What the board leaves free at its foot in the present level, in units of the canvas.</summary>
-    public float RoomInLevel { get; private set; }
+    public float ReservedHeightInLevel { get; private set; }
 
     private AdsSettings AdsSettings => ConfigController.ConfigNullChecker(ref field);
 
-    private int FirstLevel => settings != null ? AdsSettings.BannerStartSettingPopup : FirstLevelOn(_currentScreen);
+    private int FirstBannerLevel =>
+        settings != null ? AdsSettings.BannerStartSettingPopup : GetFirstBannerLevel(_currentScreen);
 
     /// <summary>A level without room for a banner has none to its end.</summary>
-    private bool IsWanted =>
-        HasReached(FirstLevel) && !isStoreOpen && (_currentScreen != ScreenType.Gameplay || RoomInLevel > 0);
+    private bool ShouldShowBanner =>
+        HasReached(FirstBannerLevel)
+        && !isStoreOpen
+        && (_currentScreen != ScreenType.Gameplay || ReservedHeightInLevel > 0);
 
     public void OnNotify(LevelSelectedEvent selected)
     {
         var isPossible = AdsSettings.AdBehavior is 1 or 2 or 3 && !NoAdsManager.Instance.IsNoAdsPurchased;
-        RoomInLevel = isPossible && HasReached(FirstLevelOn(ScreenType.Gameplay)) ? AdNetwork.Instance.BannerHeight : 0;
+        ReservedHeightInLevel =
+            isPossible && HasReached(GetFirstBannerLevel(ScreenType.Gameplay)) ? AdNetwork.Instance.BannerHeight : 0;
     }
 
     public void OnNotify(ScreenTransitionCompletedEvent transition)
@@ -47,13 +51,13 @@ public sealed class BannerAdsManager
     public void OnNotify(PurchasedNoAdsEndsEvent ended)
     {
         Log.Info("[BannerAdsManager] PurchasedNoAdsEndsEvent — re-evaluating banner");
-        Follow();
+        RefreshBanner();
     }
 
     public void ShowBannerBasedOnScreen(ScreenType screen)
     {
         _currentScreen = screen;
-        Follow();
+        RefreshBanner();
     }
 
     public bool TryShowBanner()
@@ -119,14 +123,14 @@ public sealed class BannerAdsManager
         }
 
         AdService.Instance?.OnInitialized -= ListenToAdModule;
-        heard?.BannerAdLoadedEvent -= OnBannerLoaded;
-        heard = null;
+        subscribedModule?.BannerAdLoadedEvent -= OnBannerLoaded;
+        subscribedModule = null;
     }
 
     private static bool HasReached(int firstLevel) =>
         firstLevel > 0 && LevelManager.CurrentLevelIndex(GameType.MainGame) >= firstLevel;
 
-    private int FirstLevelOn(ScreenType screen) =>
+    private int GetFirstBannerLevel(ScreenType screen) =>
         screen switch
         {
             ScreenType.MainMenu => AdsSettings.BannerStartMainMenu,
@@ -134,14 +138,14 @@ public sealed class BannerAdsManager
             _ => 0,
         };
 
-    private void Follow()
+    private void RefreshBanner()
     {
         if (!_hasScreenTransitioned)
         {
             return;
         }
 
-        if (IsWanted)
+        if (ShouldShowBanner)
         {
             TryShowBanner();
         }
@@ -163,15 +167,15 @@ public sealed class BannerAdsManager
     private void ListenToAdModule()
     {
         AdService.Instance.OnInitialized -= ListenToAdModule;
-        heard = AdService.Instance.AdModule!;
-        heard.BannerAdLoadedEvent += OnBannerLoaded;
-        Follow();
+        subscribedModule = AdService.Instance.AdModule!;
+        subscribedModule.BannerAdLoadedEvent += OnBannerLoaded;
+        RefreshBanner();
     }
 
     private void OnBannerLoaded(HalcyraAdInfo? info)
     {
         Log.Info($"[BannerAdsManager] Banner ad loaded{_hasScreenTransitioned} : {IsBannerShowing}");
-        Follow();
+        RefreshBanner();
     }
 
     private void OnPopupShow()
@@ -179,7 +183,7 @@ public sealed class BannerAdsManager
         if (settings == null && PopUpsManager.IsOpen(out settings))
         {
             settings.OnClosed += OnSettingsClosed;
-            Follow();
+            RefreshBanner();
         }
     }
 
@@ -187,19 +191,19 @@ public sealed class BannerAdsManager
     {
         closed.OnClosed -= OnSettingsClosed;
         settings = null;
-        Follow();
+        RefreshBanner();
     }
 
-    private void OnPurchaseStarted(string product) => FollowStore(isOpen: true);
+    private void OnPurchaseStarted(string product) => SetStoreOpen(isOpen: true);
 
-    private void OnPurchaseEnded(string product) => FollowStore(isOpen: false);
+    private void OnPurchaseEnded(string product) => SetStoreOpen(isOpen: false);
 
-    private void OnPurchaseFailed(string product, string reason) => FollowStore(isOpen: false);
+    private void OnPurchaseFailed(string product, string reason) => SetStoreOpen(isOpen: false);
 
-    private void FollowStore(bool isOpen)
+    private void SetStoreOpen(bool isOpen)
     {
         isStoreOpen = isOpen;
-        Follow();
+        RefreshBanner();
     }
 
     private void OnMemoryChanged(MemoryStatus status)
@@ -210,7 +214,7 @@ public sealed class BannerAdsManager
         }
         else
         {
-            Follow();
+            RefreshBanner();
         }
     }
 }

@@ -4,7 +4,7 @@ namespace Lexora.Services;
 public sealed class BannerAdsSafeArea : Component
 {
     private bool _isBannerShowing;
-    private float lifted;
+    private float appliedHeight;
 
     protected override void OnEnabled()
     {
@@ -28,8 +28,8 @@ public sealed class BannerAdsSafeArea : Component
     private void UpdateSafeArea()
     {
         var height = _isBannerShowing ? AdNetwork.Instance.BannerHeight : 0;
-        var more = height - lifted;
-        lifted = height;
+        var more = height - appliedHeight;
+        appliedHeight = height;
         (Box.Size, Box.Position) = (Box.Size - new Vector2(0, more), Box.Position + new Vector2(0, more / 2));
     }
 }

@@ -7,7 +7,7 @@ public sealed class AdBreakCollection : AbstractConfig
 
     public List<AdBreakTimeoutRange> AdsTimeouts => adsTimeouts;
 
-    protected override bool CountsWhole => true;
+    protected override bool IsAllOrNothing => true;
 
     public override void ApplyJson(string json) =>
         ApplyJson<List<AdBreakTimeoutRange>>(json, ranges =>

@@ -15,7 +15,7 @@ public sealed class AdBreakManager
         IEventObserver<WordDragEndedEvent>
 {
     /// <summary>So many categories must be left for a break to be worth it.</summary>
-    private const int LeastRemaining = 3;
+    private const int MinRemainingCategories = 3;
 
     /// <summary>Seconds that the announcement stands alone.</summary>
     private const float AnnouncementTime = 1.5f;
@@ -48,7 +48,7 @@ public sealed class AdBreakManager
 
     public void OnNotify(CategoryRevealedEvent revealed)
     {
-        if (IsWaiting && revealed.remainingCategories >= LeastRemaining)
+        if (IsWaiting && revealed.remainingCategories >= MinRemainingCategories)
         {
             isAnyCategoryRevealed = true;
             Log.Info("[AdBreakManager] Category revealed.");
@@ -128,10 +128,10 @@ public sealed class AdBreakManager
     private void ShowAdBreak()
     {
         waiting?.Stop();
-        waiting = Run(WaitForPause);
+        waiting = Run(ShowAtNextPause);
     }
 
-    private async Task WaitForPause(CancellationToken token)
+    private async Task ShowAtNextPause(CancellationToken token)
     {
         Log.Info("[AdBreakManager] Waiting for category to be revealed.");
         await Frame.Until(() => isAnyCategoryRevealed, token);

@@ -8,7 +8,7 @@ public sealed class AdBreakPopup : PopUp
     private const float HideTime = 0.2f;
 
     /// <summary>The card has triggers of its own: for the popup, "Show" is a switch.</summary>
-    private static readonly AnimationPlan CardClips = new()
+    private static readonly AnimationStateMachine CardClips = new()
     {
         Triggers = [SHOW, HIDE],
         States =
@@ -17,7 +17,7 @@ public sealed class AdBreakPopup : PopUp
             new("Shown")
             {
                 When = { On(SHOW) },
-                Clip = new(0.25f) { Track.Turn(-4, 0, Ease.OutBack) },
+                Clip = new(0.25f) { Track.Rotate(-4, 0, Ease.OutBack) },
             },
             new("Gone")
             {
@@ -41,7 +41,7 @@ public sealed class AdBreakPopup : PopUp
             Caption.Build(Box.Sized(540, 90, Anchor.Bottom, 0, 60), LocallyKeys.AD_BREAK, TextStyles.Moves)
         );
         card.Add(popUp.animator);
-        return popUp.With(card);
+        return popUp.BuildTree(card);
     }
 
     public void Show() => animator.Trigger(SHOW);

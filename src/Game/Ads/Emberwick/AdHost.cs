@@ -3,7 +3,7 @@ using Lexora.LocalBackend;
 namespace Lexora.Services;
 
 /// <summary>Answers for the advertising backend on this machine, when somebody asks for it.</summary>
-public sealed class AdHost() : GameHost<LocalAdHost>(AdHostSettings.Here)
+public sealed class AdHost() : InProcessHost<LocalAdHost>(AdHostSettings.Here)
 {
     public required BackendHost Backend { get; init; }
 
@@ -16,7 +16,7 @@ public sealed class AdHost() : GameHost<LocalAdHost>(AdHostSettings.Here)
         {
             IsReachable = static () => NetworkManager.IsNetworkAvailable,
             Calendar = static () => Clock.UtcNow,
-            Tell = static line => Log.Error($"[AdHost] {line}"),
-            Trouble = ConfigController.GetEditorConfig<AdHostSettings>().ToTrouble(),
+            ReportError = static line => Log.Error($"[AdHost] {line}"),
+            Fault = ConfigController.GetEditorConfig<AdHostSettings>().ToFault(),
         };
 }

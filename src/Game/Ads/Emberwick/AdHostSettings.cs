@@ -45,16 +45,16 @@ public sealed class AdHostSettings : AbstractConfig
 
     public AdHostSettings() => _IsRemote = false;
 
-    public AdHostTrouble ToTrouble() =>
+    public AdHostFault ToFault() =>
         new()
         {
             After = soundAnswers,
-            Answers = spoiltAnswers,
-            NamesOthers = namesOthers,
+            AnswerCount = spoiltAnswers,
+            RequestsOtherAdUnits = namesOthers,
             Floor = floor == 0 ? null : floor,
             Status = status == 0 ? null : (HttpStatusCode)status,
             Delay = isSilent ? Timeout.InfiniteTimeSpan : TimeSpan.FromSeconds(delay),
-            FlipsBits = flipsBits,
-            BreaksNumbers = breaksNumbers,
+            CorruptsAnswers = flipsBits,
+            SendsInvalidNumbers = breaksNumbers,
         };
 }

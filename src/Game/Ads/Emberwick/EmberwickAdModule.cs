@@ -5,7 +5,7 @@ using Lexora.Mediation;
 namespace Lexora.Services;
 
 /// <summary>The advertising module as the game uses it. It tells analytics itself what it shows.</summary>
-public sealed class EmberwickAdModule : IAdModule, ISteeredAdModule
+public sealed class EmberwickAdModule : IAdModule, IBackendAdModule
 {
     private const string LogTag = "[EmberwickAdModule]";
 
@@ -15,10 +15,11 @@ public sealed class EmberwickAdModule : IAdModule, ISteeredAdModule
     public EmberwickAdModule(IAdvertisementModuleServicesProvider module, bool isFlexibleAds)
     {
         this.module = module;
-        module.RewardedAdLoadEventsProvider.OnAdLoaded += loaded => Tell(RewardedAdLoadedEvent, loaded, "Rewarded");
-        module.BannerAdLoadEventsProvider.OnAdLoaded += loaded => Tell(BannerAdLoadedEvent, loaded, "Banner");
+        module.RewardedAdLoadEventsProvider.OnAdLoaded += loaded =>
+            NotifyLoaded(RewardedAdLoadedEvent, loaded, "Rewarded");
+        module.BannerAdLoadEventsProvider.OnAdLoaded += loaded => NotifyLoaded(BannerAdLoadedEvent, loaded, "Banner");
         module.InterstitialAdLoadEventsProvider.OnAdLoaded += loaded =>
-            Tell(isFlexibleAds ? RewardedAdLoadedEvent : null, loaded, "Interstitial");
+            NotifyLoaded(isFlexibleAds ? RewardedAdLoadedEvent : null, loaded, "Interstitial");
         Log.Info($"{LogTag} SubscribeToProviderEvents completed");
     }
 
@@ -79,7 +80,7 @@ public sealed class EmberwickAdModule : IAdModule, ISteeredAdModule
         return isReady;
     }
 
-    private static void Tell(Action<HalcyraAdInfo>? listeners, CustomAdInfo loaded, string format)
+    private static void NotifyLoaded(Action<HalcyraAdInfo>? listeners, CustomAdInfo loaded, string format)
     {
         Log.Info(
             $"{LogTag} {format}Ad OnAdLoaded fired — AdInfo null: {loaded.AdInfo == null}, subscribers: {listeners?.GetInvocationList().Length ?? 0}"
@@ -127,10 +128,10 @@ public sealed class EmberwickAdModule : IAdModule, ISteeredAdModule
         EventParameters? parameters,
         Action<bool> closed,
         Action<HalcyraErrorInfo> failed,
-        [CallerMemberName] string wish = ""
+        [CallerMemberName] string request = ""
     )
     {
-        Log.Info($"{LogTag} {wish} called — placement: {placement}");
+        Log.Info($"{LogTag} {request} called — placement: {placement}");
         var (wasShown, isComplete, code) = (false, false, MediationErrorCode.Unspecified);
         unit.AdHidden += OnHidden;
         module.BigAdEventsProvider.AdNotStarted += OnNotStarted;
@@ -150,7 +151,7 @@ public sealed class EmberwickAdModule : IAdModule, ISteeredAdModule
         // The caller never hears of it within the call.
         await Frame.Next();
         Log.Info(
-            $"{LogTag} {wish}Async completed — placement: {placement}, {(wasShown ? $"rewarded: {isComplete}" : "not shown")}"
+            $"{LogTag} {request}Async completed — placement: {placement}, {(wasShown ? $"rewarded: {isComplete}" : "not shown")}"
         );
         if (wasShown)
         {

@@ -25,10 +25,10 @@ internal static class EmberwickSettings
         }
 
         var appsflyer = ConfigController.Instance.GetConfig<AppsflyerConfig>();
-        string[] interstitials = Whole(Units.InterstitialAdIds),
-            rewarded = Whole(Units.RewardedAdIds);
+        string[] interstitials = RemoveDuplicates(Units.InterstitialAdIds),
+            rewarded = RemoveDuplicates(Units.RewardedAdIds);
         var ids = new IdsSettings(
-            Whole(Units.BannerAdIds),
+            RemoveDuplicates(Units.BannerAdIds),
             interstitials,
             rewarded,
             ToAmazonIds(Credentials.Amazon),
@@ -54,7 +54,7 @@ internal static class EmberwickSettings
             Ads.AdLoadStrategy,
             BannerPosition.BottomCenter
         );
-        Tell(ids, ad);
+        LogAdUnits(ids, ad);
         return new(
             ServicesController.Instance.AppLaunchInitiatedTimestampUtc,
             ids,
@@ -89,7 +89,7 @@ internal static class EmberwickSettings
             AdQuality = network.AdQuality,
             Analytics = AnalyticsController.Instance.Platforms,
             PackageName = LinkScheme.Name,
-            MayCapture = static () => UCConsentService.Instance.Platform.IsAllowed(AnalyticsService.Amplitude),
+            IsCaptureAllowed = static () => UCConsentService.Instance.Platform.IsAllowed(AnalyticsService.Amplitude),
             CrashReporter = LogService.CrashReporter,
             ApiHost = $"https://{host.host}",
             PreviewHost = $"https://{host.previewHost}",
@@ -98,7 +98,7 @@ internal static class EmberwickSettings
         };
     }
 
-    private static string[] Whole(string[]? adUnitIds) => [.. (adUnitIds ?? []).Distinct()];
+    private static string[] RemoveDuplicates(string[]? adUnitIds) => [.. (adUnitIds ?? []).Distinct()];
 
     private static AmazonSdkIds ToAmazonIds(AmazonCredentials amazon) =>
         new(amazon.AppId, amazon.BannerAdId, amazon.InterstitialAdId, amazon.RewardedAdId);
@@ -120,15 +120,15 @@ internal static class EmberwickSettings
         );
 
     /// <summary>Writes down what the module loads. Keys and sessions are nobody's business.</summary>
-    private static void Tell(IdsSettings ids, AdSettings ad)
+    private static void LogAdUnits(IdsSettings ids, AdSettings ad)
     {
         Log.Info($"[EmberwickAdModule] settings.BannerAdUnits: [{string.Join(", ", ids.BannerAdUnits!)}]");
         Log.Info($"[EmberwickAdModule] settings.AdLoadStrategy: {ad.AdLoadStrategy}");
-        Tell("Interstitial", ids.InterstitialAdUnits!, ad.Interstitial!);
-        Tell("Rewarded", ids.RewardedAdUnits!, ad.Rewarded!);
+        LogAdUnits("Interstitial", ids.InterstitialAdUnits!, ad.Interstitial!);
+        LogAdUnits("Rewarded", ids.RewardedAdUnits!, ad.Rewarded!);
     }
 
-    private static void Tell(string format, string[] adUnitIds, AdSettings.FormatSettings settings) =>
+    private static void LogAdUnits(string format, string[] adUnitIds, AdSettings.FormatSettings settings) =>
         Log.Info(
             $"[EmberwickAdModule] settings.{format}: [{string.Join(", ", adUnitIds)}], "
                 + $"AdLoadingAfterInitializationDelayInSec: {settings.AdLoadingAfterInitializationDelayInSec}, AdRecacheTimeoutInSec: {settings.AdRecacheTimeoutInSec}, "

@@ -9,7 +9,7 @@ public sealed class FakeAdsController : SceneSingleton<FakeAdsController>
         TextStyles.Word with
         {
             Lines = 3,
-            IsEven = true,
+            IsBalanced = true,
         }
     );
     private readonly SceneObject fullScreenAd;
@@ -24,7 +24,7 @@ public sealed class FakeAdsController : SceneSingleton<FakeAdsController>
             Box.At(220, 1510, 640, 172),
             LexoraKeys.WATCH,
             () => CloseRewardedVideo(watched: true),
-            Coat.Leaf,
+            SurfaceStyle.Leaf,
             "advert"
         );
         buttonCloseInterstitial = CloseButton(CloseInterstitial);
@@ -33,7 +33,7 @@ public sealed class FakeAdsController : SceneSingleton<FakeAdsController>
         {
             new Group
             {
-                Order = Layers.Adverts,
+                Order = Layers.Ads,
                 IgnoresBlocker = true,
                 IgnoresRestriction = true,
             },
@@ -90,7 +90,7 @@ public sealed class FakeAdsController : SceneSingleton<FakeAdsController>
     }
 
     private static SceneObject CloseButton(Action clicked) =>
-        Button.Build(Box.Square(112, Anchor.TopRight, -40, -40), "", clicked, Coat.Porcelain, "close");
+        Button.Build(Box.Square(112, Anchor.TopRight, -40, -40), "", clicked, SurfaceStyle.Porcelain, "close");
 
     private void Show(string words, bool isRewarded)
     {

@@ -66,7 +66,7 @@ public sealed class FakeHalcyra : HalcyraBase
     {
         Controller?.OnInterstitialClosed -= HandleFullScreenAdClosed;
         Controller?.OnRewardedVideoClosed -= HandleRewardedAdClosed;
-        Halcyra.Forget();
+        Halcyra.Reset();
     }
 
     private void HandleFullScreenAdClosed() => InterstitialAdClosedEvent?.Invoke();

@@ -85,9 +85,9 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
     /// <summary>Who buys a time without adverts needs no thanks of this kind.</summary>
     public void OnNotify(ItemPurchasedEvent purchased)
     {
-        if (purchased.itemConfig.AmountOf(ShopRewardType.NoAds) < 1)
+        if (purchased.itemConfig.GetAmount(ShopRewardType.NoAds) < 1)
         {
-            BeginPurchaseGrace();
+            StartPurchaseGrace();
         }
 
         SyncUserProperties();
@@ -137,7 +137,7 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
 
     public void RunDebugSimulatePurchase()
     {
-        if (BeginPurchaseGrace() is { } save)
+        if (StartPurchaseGrace() is { } save)
         {
             this.Log("Simulated purchase.");
             this.Log($"IsPurchaseGraceActive: {IsPurchaseGraceActive(save, Clock.UtcNow)}");
@@ -171,7 +171,7 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
         );
 
     /// <returns>The record, if the time has begun.</returns>
-    private AdGraceSaveData? BeginPurchaseGrace()
+    private AdGraceSaveData? StartPurchaseGrace()
     {
         if (!IsEnabled || !Settings.TurnOffOnPurchase || Save is not { } save)
         {

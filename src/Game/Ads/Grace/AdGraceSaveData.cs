@@ -54,11 +54,11 @@ public sealed class AdGraceSaveData
             return false;
         }
 
-        var watchedMore = FieldMerge.Unite(rewardedAdWatchTimestampsUnix, other.rewardedAdWatchTimestampsUnix);
+        var watchedMore = FieldMerge.AddMissing(rewardedAdWatchTimestampsUnix, other.rewardedAdWatchTimestampsUnix);
         rewardedAdWatchTimestampsUnix.Sort();
         return watchedMore
-            | FieldMerge.TakeLater(ref adBreakGraceStartTimeUtc, other.adBreakGraceStartTimeUtc)
-            | FieldMerge.TakeLater(ref interstitialGraceStartTimeUtc, other.interstitialGraceStartTimeUtc)
-            | FieldMerge.TakeLater(ref purchaseGraceStartTimeUtc, other.purchaseGraceStartTimeUtc);
+            | FieldMerge.MergeLaterDate(ref adBreakGraceStartTimeUtc, other.adBreakGraceStartTimeUtc)
+            | FieldMerge.MergeLaterDate(ref interstitialGraceStartTimeUtc, other.interstitialGraceStartTimeUtc)
+            | FieldMerge.MergeLaterDate(ref purchaseGraceStartTimeUtc, other.purchaseGraceStartTimeUtc);
     }
 }

@@ -4,7 +4,7 @@ namespace Lexora.Configs;
 public sealed class AdGraceSettings : AbstractConfig
 {
     /// <summary>Hours. No date can be reckoned with many more.</summary>
-    private const int Century = 100 * 365 * 24;
+    private const int MaxHours = 100 * 365 * 24;
 
     /// <summary>Adverts watched for a reward that bring a time without ad breaks; below 0 is never.</summary>
     public int rVforAdBreakCount = 10;
@@ -31,7 +31,7 @@ public sealed class AdGraceSettings : AbstractConfig
 
     public int RVforInterstitialCount => rVforInterstitialCount;
 
-    public int TimeFrameHours => Math.Min(timeFrame, Century);
+    public int TimeFrameHours => Math.Min(timeFrame, MaxHours);
 
     public int AdBreakGraceDurationSeconds => adBreakGraceDuration;
 
@@ -39,5 +39,5 @@ public sealed class AdGraceSettings : AbstractConfig
 
     public bool TurnOffOnPurchase => turnOffOnPurchase > 0;
 
-    public int TurnOffOnPurchaseDurationHours => Math.Min(turnOffOnPurchaseDuration, Century);
+    public int TurnOffOnPurchaseDurationHours => Math.Min(turnOffOnPurchaseDuration, MaxHours);
 }

@@ -12,14 +12,14 @@ public sealed partial class AppLovinHalcyra
     private abstract class FullscreenLoader
     {
         /// <summary>Seconds between two looks at the advert's age.</summary>
-        private const double Look = 60;
+        private const double ExpiryCheckInterval = 60;
 
         private readonly AppLovinHalcyra parent;
         private readonly IFullscreenAds ads;
         private readonly string adUnitId;
-        private readonly FormatEvents events;
+        private readonly FullscreenAdEvents events;
         private HalcyraAdInfo? _lastLoadedInfo;
-        private Routine? ageing;
+        private Routine? expiryCheck;
         private int retryAttempt;
         private bool hasReward;
 
@@ -30,7 +30,7 @@ public sealed partial class AppLovinHalcyra
             ads.LoadFailed += (_, _) =>
             {
                 retryAttempt++;
-                LoadLater().Forget();
+                RetryLoad().Forget();
             };
             ads.Displayed += (id, info) =>
                 events.Displayed(Describe(id, info, Math.Max(1, parent.GetTotalReadyAdUnitsCount() + 1)));
@@ -60,7 +60,7 @@ public sealed partial class AppLovinHalcyra
                 IsFirstRequest = false;
                 var name = GetType().Name;
                 Log.Info($"[AppLovinHalcyra] {name} Ad Request Loaded{PreBidRequest.SlotId}");
-                AskPartner(
+                LoadWithPreBid(
                     PreBidRequest,
                     fault =>
                         Log.Info(
@@ -95,14 +95,14 @@ public sealed partial class AppLovinHalcyra
             info.ReadyAdUnitsCount = Math.Max(1, parent.GetTotalReadyAdUnitsCount());
             events.GoingToShow(info);
             hasReward = false;
-            ageing?.Stop();
+            expiryCheck?.Stop();
             ads.Show(adUnitId, placement);
             return true;
         }
 
-        private async Task LoadLater()
+        private async Task RetryLoad()
         {
-            await Frame.DelayForPlayer(RetryDelay(retryAttempt), parent.Destruction);
+            await Frame.DelayUntilPlayerActive(RetryDelay(retryAttempt), parent.Destruction);
             Load();
         }
 
@@ -121,16 +121,16 @@ public sealed partial class AppLovinHalcyra
         {
             retryAttempt = 0;
             events.Loaded(_lastLoadedInfo = info.GetHalcyraAdInfo());
-            ageing?.Stop();
-            ageing = parent.Run(Renew);
+            expiryCheck?.Stop();
+            expiryCheck = parent.Run(ReloadWhenExpired);
         }
 
         /// <summary>Loads another advert when this one has grown too old to be shown.</summary>
-        private async Task Renew(CancellationToken token)
+        private async Task ReloadWhenExpired(CancellationToken token)
         {
             while (IsReady)
             {
-                await Frame.DelayForPlayer(Look, token);
+                await Frame.DelayUntilPlayerActive(ExpiryCheckInterval, token);
             }
 
             // Whoever offers something for it must know.
@@ -224,7 +224,7 @@ public sealed partial class AppLovinHalcyra
             _isFirstRequest = false;
             var slotId = parent.credentials.Amazon.BannerAdId;
             Log.Info($"[AppLovinHalcyra] Banner Ad Request:{slotId}");
-            AskPartner(
+            LoadWithPreBid(
                 new(PreBidFormat.Banner, slotId, AdNetworkName, 320, 50),
                 static fault =>
                     Log.Info($"[AppLovinHalcyra] Banner Ad Request {(fault == null ? "Success" : "Failed")}"),
@@ -239,7 +239,7 @@ public sealed partial class AppLovinHalcyra
         {
             var delay = RetryDelay(++retryAttempt);
             Log.Info($"[AppLovinHalcyra] Banner ad load failed. Retrying in {delay}s (attempt {retryAttempt})");
-            await Frame.DelayForPlayer(delay, parent.Destruction);
+            await Frame.DelayUntilPlayerActive(delay, parent.Destruction);
             LoadBanner();
         }
     }

@@ -155,14 +155,14 @@ public sealed partial class AppLovinHalcyra : HalcyraBase, IAdQualityInitCallbac
     protected override void OnDestroyed()
     {
         _adPoolProvider?.Dispose();
-        Halcyra.Forget();
+        Halcyra.Reset();
     }
 
     /// <summary>Asks the partner for an offer. The network gets the answer, whatever it is, and then loads.</summary>
-    /// <param name="told">Hears of the answer: the fault, or none.</param>
-    internal static void AskPartner(
+    /// <param name="received">Hears of the answer: the fault, or none.</param>
+    internal static void LoadWithPreBid(
         PreBidRequest request,
-        Action<string?> told,
+        Action<string?> received,
         Action<string, object> setParameter,
         Action load
     )
@@ -175,7 +175,7 @@ public sealed partial class AppLovinHalcyra : HalcyraBase, IAdQualityInitCallbac
 
         void PassOn(string? fault, string key, object answer)
         {
-            told(fault);
+            received(fault);
             setParameter(key, answer);
             load();
         }

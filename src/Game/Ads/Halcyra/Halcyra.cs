@@ -59,7 +59,7 @@ public static class Halcyra
 
         adService = service ?? new AppLovinHalcyra();
         Stage.Current!.Root.Add(new SceneObject(nameof(Halcyra)) { adService });
-        Follow(adService);
+        ForwardEvents(adService);
         var areBothKnown = hasConsent.HasValue && doNotSell.HasValue;
         adService.Init(areBothKnown ? hasConsent : null, areBothKnown ? doNotSell : null);
         isInit = true;
@@ -128,7 +128,7 @@ public static class Halcyra
     }
 
     /// <summary>The game has ended, and whoever listened with it.</summary>
-    internal static void Forget()
+    internal static void Reset()
     {
         (adService, isInit, isServiceInit, loadFirstInterstitialOnInit, loadFirstRewardedOnInit) = (
             null,
@@ -163,7 +163,7 @@ public static class Halcyra
         (InterstitialAdReviewCreativeIdGeneratedEvent, RewardedAdReviewCreativeIdGeneratedEvent) = (null, null);
     }
 
-    private static void Follow(HalcyraBase service)
+    private static void ForwardEvents(HalcyraBase service)
     {
         service.InterstitialAdClosedEvent += static () => InterstitialAdClosedEvent?.Invoke();
         service.RewardedAdClosedEvent += static isRewarded => RewardedAdClosedEvent?.Invoke(isRewarded);

@@ -13,7 +13,7 @@ public sealed class HalcyraErrorInfo
     public HalcyraAdInfo? AdInfo;
 
     /// <summary>Nobody has said no: the network was silent for as long as it may be.</summary>
-    public bool IsSilence => Code == (int)MediationErrorCode.NoAnswer;
+    public bool IsResponseTimeout => Code == (int)MediationErrorCode.NoAnswer;
 
     public override string ToString() =>
         $"Code: {Code}, Message: {Message}, MediatedNetworkErrorCode: {MediatedNetworkErrorCode}, "

@@ -5,27 +5,27 @@ namespace Lexora.Services;
 /// <summary>Shows the adverts: over the whole game, which stands still meanwhile, and as a banner at the foot of the window.</summary>
 public sealed class AdScreen : Component, IAdScreen
 {
-    private const double WaitBeforeTiles = 0.5;
+    private const double LoadingIndicatorDelay = 0.5;
 
     private readonly FullscreenAdView fullscreen;
     private readonly BannerAdView banner = new();
-    private readonly SceneObject tiles = WaitingTiles.Build(150);
-    private readonly SceneObject curtain;
+    private readonly SceneObject tiles = LoadingSpinner.Build(150);
+    private readonly SceneObject inputBlocker;
     private readonly SceneObject notice = ToastMessage.Build(
         Box.Sized(760, 120, Anchor.Bottom, 0, 220),
         LocallyKeys.CHECK_CONNECTION
     );
 
     /// <summary>What the advert brings that was asked for; the network doesn't know, and may take another format for it.</summary>
-    private AdReward? awaited;
+    private AdReward? requestedReward;
 
     public AdScreen()
     {
-        curtain = new("Wait")
+        inputBlocker = new("Wait")
         {
             new Group
             {
-                Order = Layers.Adverts,
+                Order = Layers.Ads,
                 IgnoresBlocker = true,
                 IgnoresRestriction = true,
             },
@@ -33,7 +33,7 @@ public sealed class AdScreen : Component, IAdScreen
             new Shape(Bodies.Flat(SKColors.Transparent, 0)) { StopsPointer = true },
             tiles,
         };
-        fullscreen = new() { IsAwaited = () => curtain.Active };
+        fullscreen = new() { IsGameWaiting = () => inputBlocker.Active };
     }
 
     /// <inheritdoc cref="FullscreenAdView.RewardReady"/>
@@ -52,43 +52,43 @@ public sealed class AdScreen : Component, IAdScreen
 
     public SceneObject Build()
     {
-        curtain.Active = false;
+        inputBlocker.Active = false;
         return new("Adverts")
         {
             this,
             banner.Build(),
-            curtain,
+            inputBlocker,
             fullscreen.Build(),
             new("Notice")
             {
                 Box.Canvas(),
-                new Group { Order = Layers.Adverts, BlocksPointer = false },
+                new Group { Order = Layers.Ads, BlocksPointer = false },
                 notice,
             },
         };
     }
 
     /// <summary>Tells who wished for an advert that there is none.</summary>
-    public void TellNone() => notice.Get<ToastMessage>()!.Show();
+    public void ShowNoAdNotice() => notice.Get<ToastMessage>()!.Show();
 
     /// <summary>From a wish for an advert to its answer, nothing else can be pressed.</summary>
     /// <param name="reward">What it brings, if the player does it for a reward.</param>
-    public void Await(AdReward? reward)
+    public void StartWaiting(AdReward? reward)
     {
-        awaited = reward;
-        fullscreen.Forget();
-        (tiles.Active, curtain.Active) = (false, true);
-        Tween.Delay((float)WaitBeforeTiles, () => tiles.Active = !IsOpen, this);
+        requestedReward = reward;
+        fullscreen.ResetReward();
+        (tiles.Active, inputBlocker.Active) = (false, true);
+        Tween.Delay((float)LoadingIndicatorDelay, () => tiles.Active = !IsOpen, this);
     }
 
     public void StopWaiting()
     {
-        awaited = null;
+        requestedReward = null;
         Tween.Kill(this);
-        curtain.Active = false;
+        inputBlocker.Active = false;
     }
 
-    public bool Open(HouseAd advert, bool isRewarded, IAdShow show)
+    public bool Open(HouseAd ad, bool isRewarded, IAdShowListener show)
     {
         if (IsOpen)
         {
@@ -96,11 +96,11 @@ public sealed class AdScreen : Component, IAdScreen
         }
 
         tiles.Active = false;
-        fullscreen.Open(advert, awaited ?? (isRewarded ? default(AdReward) : null), isRewarded, show);
+        fullscreen.Open(ad, requestedReward ?? (isRewarded ? default(AdReward) : null), isRewarded, show);
         return true;
     }
 
-    public void ShowBanner(HouseAd advert, BannerPosition position) => banner.Show(advert);
+    public void ShowBanner(HouseAd ad, BannerPosition position) => banner.Show(ad);
 
     public void HideBanner() => banner.Hide();
 }

@@ -3,19 +3,19 @@ namespace Lexora.Services;
 /// <summary>A short text on a pill: that an advert is one, or that its reward is earned.</summary>
 public static class AdTag
 {
-    private const float SmallestText = 28;
+    private const float MinTextSize = 28;
 
     /// <param name="icon">Stands before the text.</param>
-    public static SceneObject Build(Box box, string words, SKColor colour, SKColor ink, string icon = "")
+    public static SceneObject Build(Box box, string words, SKColor color, SKColor ink, string icon = "")
     {
         var height = box.Size.Y;
-        var style = TextStyles.Badge with { Size = Math.Max(SmallestText, 0.42f * height), Fill = ink };
+        var style = TextStyles.Badge with { Size = Math.Max(MinTextSize, 0.42f * height), Fill = ink };
         var text = Caption.Build(Box.Sized(0, height), words, style);
         text.Add(new VexTextCustomPreferredWidth());
         var tag = new SceneObject("Tag")
         {
             box,
-            new Shape(Bodies.Flat(colour)),
+            new Shape(Bodies.Flat(color)),
             new Stack
             {
                 FitsContent = true,

@@ -25,7 +25,7 @@ public sealed class BannerAdView : Component, IEventObserver<LevelLoadedEvent>
             // It has nothing to press: who is to tap anywhere may tap here.
             new Group { Order = Layers.Banner, BlocksPointer = false },
             this,
-            new KeptPicture(),
+            new BitmapCache(),
             strip,
             new("Emoji") { Box.Square(96), emoji },
             new("Title") { Box.Sized(680, 60), title },
@@ -36,17 +36,17 @@ public sealed class BannerAdView : Component, IEventObserver<LevelLoadedEvent>
         return tree;
     }
 
-    public void OnNotify(LevelLoadedEvent loaded) => Dress();
+    public void OnNotify(LevelLoadedEvent loaded) => ApplyTheme();
 
-    public void Show(HouseAd advert)
+    public void Show(HouseAd ad)
     {
         Object.Active = true;
-        Fit();
-        Dress();
-        emoji.Name = advert.Emoji;
+        UpdateSize();
+        ApplyTheme();
+        emoji.Name = ad.Emoji;
 
         // The first line is the title.
-        var lines = Locally.GetLocal(advert.Id).Split('\n', 2);
+        var lines = Locally.GetLocal(ad.Id).Split('\n', 2);
         (title.Text, text.Text) = (lines[0], lines[^1]);
 
         // It begins where the player begins to read.
@@ -63,19 +63,19 @@ public sealed class BannerAdView : Component, IEventObserver<LevelLoadedEvent>
 
     public void Hide() => Object.Active = false;
 
-    protected override void OnEnabled() => Object.Stage!.Resized += Fit;
+    protected override void OnEnabled() => Object.Stage!.Resized += UpdateSize;
 
-    protected override void OnDisabled() => Object.Stage!.Resized -= Fit;
+    protected override void OnDisabled() => Object.Stage!.Resized -= UpdateSize;
 
     /// <summary>Its sides lie where pixels end: else half of what is below would shine through them.</summary>
-    private void Fit()
+    private void UpdateSize()
     {
         var scale = Object.Stage!.PixelScale;
         Box.Size = new(MathF.Round(Stage.CanvasWidth * scale) / scale, AdNetwork.Instance.BannerHeight);
         Box.Position = new(-Box.Size.X / 2, 0);
     }
 
-    private void Dress()
+    private void ApplyTheme()
     {
         var mode = Mode;
         strip.Body = Bodies.Flat(mode.Card, 0);

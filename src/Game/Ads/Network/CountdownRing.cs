@@ -30,6 +30,6 @@ public sealed class CountdownRing : Graphic
         canvas.DrawOval(ring, paint);
         paint.Color = Palette.Sun;
         canvas.DrawArc(ring, -90, -360 * SecondsLeft / Seconds, false, paint);
-        TextLayout.Of($"{MathF.Ceiling(SecondsLeft)}", Digits, box.Size).Draw(canvas, box.Left, box.Top);
+        TextLayout.GetOrCreate($"{MathF.Ceiling(SecondsLeft)}", Digits, box.Size).Draw(canvas, box.Left, box.Top);
     }
 }

@@ -16,20 +16,20 @@ public sealed class FullscreenAdView : Component, IPointerDown
     private const float FadeTime = 0.2f;
 
     /// <summary>Seconds for which it waits at most until what has had its answer is gone behind it.</summary>
-    private const double LongestStay = 1.5;
+    private const double MaxFadeOutDelay = 1.5;
 
-    private static readonly AnimationPlan Floating = new()
+    private static readonly AnimationStateMachine Floating = new()
     {
         States =
         [
             new("Up")
             {
-                Clip = new(1.6f) { Track.Shift(new(0, -16), new(0, 16), Ease.InOut) },
+                Clip = new(1.6f) { Track.Move(new(0, -16), new(0, 16), Ease.InOut) },
                 Next = "Down",
             },
             new("Down")
             {
-                Clip = new(1.6f) { Track.Shift(new(0, 16), new(0, -16), Ease.InOut) },
+                Clip = new(1.6f) { Track.Move(new(0, 16), new(0, -16), Ease.InOut) },
                 Next = "Up",
             },
         ],
@@ -37,7 +37,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
 
     private readonly Group group = new()
     {
-        Order = Layers.Adverts,
+        Order = Layers.Ads,
         IgnoresBlocker = true,
         IgnoresRestriction = true,
     };
@@ -47,7 +47,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
     private readonly SceneObject pile = new("Tiles")
     {
         Box.At(280, 525, 520, 460),
-        new KeptPicture(),
+        new BitmapCache(),
         new Animator(Floating) { Clock = Time.Unscaled },
     };
     private readonly CountdownRing ring = new();
@@ -57,7 +57,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
         TextStyles.Word with
         {
             Lines = 3,
-            IsEven = true,
+            IsBalanced = true,
             LineHeight = 1.15f,
         }
     );
@@ -75,8 +75,8 @@ public sealed class FullscreenAdView : Component, IPointerDown
     private readonly SceneObject closeButton;
     private readonly SceneObject watchButton;
     private readonly SceneObject continueButton;
-    private HouseAd? advert;
-    private IAdShow? show;
+    private HouseAd? ad;
+    private IAdShowListener? show;
     private Routine? playing;
     private Routine? leaving;
     private bool isRewarded;
@@ -88,24 +88,24 @@ public sealed class FullscreenAdView : Component, IPointerDown
         reward = new("Reward")
         {
             Box.Sized(800, 150),
-            new KeptPicture { IsStretched = true },
+            new BitmapCache { IsStretched = true },
             new Line { Text = amount, Spacing = 28 },
             new("Picture") { Box.Square(140), rewardPicture },
             amount,
         };
         ready = AdTag.Build(Box.Sized(0, 84), LexoraKeys.REWARD_READY, Palette.Leaf, SKColors.White, "tick");
-        closeButton = Button.Build(Box.Square(112), "", Close, Coat.Porcelain, "close");
-        watchButton = Button.Build(MainButton, LexoraKeys.WATCH, GoOn, Coat.Leaf, "advert");
+        closeButton = Button.Build(Box.Square(112), "", Close, SurfaceStyle.Porcelain, "close");
+        watchButton = Button.Build(MainButton, LexoraKeys.WATCH, ContinueWatching, SurfaceStyle.Leaf, "advert");
         continueButton = Button.Build(MainButton, LocallyKeys.CONTINUE, Close);
         for (var place = 0; place < tiles.Length; place++)
         {
             var tile = new SceneObject("Tile")
             {
                 Box.At(10 + 260 * (place % 2), 14 + 228 * (place / 2), 240, 204),
-                new Shape(Bodies.Tile(Coat.Porcelain)),
+                new Shape(Bodies.Tile(SurfaceStyle.Porcelain)),
                 new("Emoji") { Box.Square(124, y: 5), tiles[place].Emoji },
             };
-            tile.Box.Turn = tiles[place].Turn;
+            tile.Box.Rotation = tiles[place].Turn;
             pile.Add(tile);
         }
     }
@@ -125,7 +125,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
     public bool IsOpen => show != null;
 
     /// <summary>Whether the game still waits to hear of the last one's end.</summary>
-    public required Func<bool> IsAwaited { get; init; }
+    public required Func<bool> IsGameWaiting { get; init; }
 
     /// <summary>The player has read that the reward is his.</summary>
     public bool IsRewardEarned => isRewarded && state == State.Over;
@@ -149,7 +149,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
                 new("Light")
                 {
                     Box.At(205, 420, 670, 670),
-                    new KeptPicture(),
+                    new BitmapCache(),
                     new("Outer") { new Shape(Bodies.Flat(light)) },
                     new("Inner") { Box.Stretch(32, 32, 32, 32), new Shape(Bodies.Flat(light)) },
                 },
@@ -157,7 +157,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
                 new("Card")
                 {
                     Box.At(70, 1170, 940, 280),
-                    new KeptPicture(),
+                    new BitmapCache(),
                     new Shape(Bodies.Card(Mode.Normal, 48) with { Fill = Palette.Paper }),
                     words,
                     reward,
@@ -176,11 +176,11 @@ public sealed class FullscreenAdView : Component, IPointerDown
 
     /// <param name="brings">What it brings; none for an advert without a reward.</param>
     /// <param name="isPaid">Whether the network wants to know when the reward is earned.</param>
-    public void Open(HouseAd advert, AdReward? brings, bool isPaid, IAdShow show)
+    public void Open(HouseAd ad, AdReward? brings, bool isPaid, IAdShowListener show)
     {
-        (this.advert, this.show, isRewarded, state) = (advert, show, brings != null, State.Running);
+        (this.ad, this.show, isRewarded, state) = (ad, show, brings != null, State.Running);
         (rewardPicture.Name, rewardAmount.Text) = (brings?.Picture ?? "", brings?.Amount ?? "");
-        foreach (var (tile, emoji) in tiles.Zip(advert.Emoji.Split(' ')))
+        foreach (var (tile, emoji) in tiles.Zip(ad.Emoji.Split(' ')))
         {
             tile.Emoji.Name = emoji;
         }
@@ -196,14 +196,14 @@ public sealed class FullscreenAdView : Component, IPointerDown
             group,
             1,
             FadeTime,
-            completed: () => Object.Stage.CoveredBelow = Layers.Adverts,
+            completed: () => Object.Stage.MinVisibleOrder = Layers.Ads,
             clock: Time.Unscaled
         );
         playing = Run(token => Play(show, isPaid, token));
     }
 
     /// <summary>What became of the last advert counts no more.</summary>
-    public void Forget() => isRewarded = false;
+    public void ResetReward() => isRewarded = false;
 
     /// <summary>Who presses the pictures is curious. The keyboard only leads to the buttons.</summary>
     public void OnPointerDown(PointerEvent press)
@@ -214,7 +214,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
         }
     }
 
-    private async Task Play(IAdShow show, bool isPaid, CancellationToken token)
+    private async Task Play(IAdShowListener show, bool isPaid, CancellationToken token)
     {
         await Frame.Next(token);
         show.Displayed();
@@ -238,7 +238,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
         }
     }
 
-    private void GoOn()
+    private void ContinueWatching()
     {
         state = State.Running;
         Refresh();
@@ -260,23 +260,27 @@ public sealed class FullscreenAdView : Component, IPointerDown
             show = null;
             Object.Stage!.Resume(nameof(AdScreen));
             left.Closed();
-            leaving = Run(Leave);
+            leaving = Run(FadeOut);
         }
     }
 
     /// <summary>The game goes on behind it first: nobody sees the card again that led to the advert.</summary>
-    private async Task Leave(CancellationToken token)
+    private async Task FadeOut(CancellationToken token)
     {
-        await Frame.Within(Frame.Until(() => !IsAwaited() && !StageOrder.IsClearing, token), LongestStay, token);
+        await Frame.Within(
+            Frame.Until(() => !IsGameWaiting() && !PresentationQueue.IsPreviousContentVisible, token),
+            MaxFadeOutDelay,
+            token
+        );
 
         // Whoever is quick leaves while it still appears, and it must not cover the game after that.
         Tween.Kill(group);
-        Object.Stage!.CoveredBelow = 0;
+        Object.Stage!.MinVisibleOrder = 0;
         Tween.Fade(group, 0, FadeTime, completed: () => Object.Active = false, clock: Time.Unscaled);
     }
 
     /// <summary>Puts a part into the line above the picture, so far from where the player begins to read it, or ends.</summary>
-    private static void PutAbove(SceneObject part, float distance, bool isFirst)
+    private static void PlaceInTopRow(SceneObject part, float distance, bool isFirst)
     {
         var isLeft = isFirst != Locally.IsRightToLeft;
         (part.Box.Anchor, part.Box.Position) = (
@@ -295,15 +299,15 @@ public sealed class FullscreenAdView : Component, IPointerDown
         ready.Active = continueButton.Active = isEarned;
 
         // The button is there from the start for who may leave, and the ring beside it.
-        PutAbove(tag, 40, isFirst: true);
-        PutAbove(ready, 64 + tag.Box.ActualSize.X, isFirst: true);
-        PutAbove(closeButton, 40, isFirst: false);
-        PutAbove(ring.Object, isRewarded ? 176 : 40, isFirst: false);
+        PlaceInTopRow(tag, 40, isFirst: true);
+        PlaceInTopRow(ready, 64 + tag.Box.ActualSize.X, isFirst: true);
+        PlaceInTopRow(closeButton, 40, isFirst: false);
+        PlaceInTopRow(ring.Object, isRewarded ? 176 : 40, isFirst: false);
 
         // The card says what comes, and then what has come.
         reward.Active = isNamed && isRewarded && state != State.Asking;
         words.Active = !isEarned || !isNamed;
-        words.Get<Caption>()!.Words = state == State.Asking ? LexoraKeys.CLOSE_WITHOUT_REWARD : advert!.Id;
+        words.Get<Caption>()!.Words = state == State.Asking ? LexoraKeys.CLOSE_WITHOUT_REWARD : ad!.Id;
         var hasBoth = reward.Active && words.Active;
         (words.Box.Size, words.Box.Position) = hasBoth
             ? (new(-120, -128), new(0, 44))

@@ -51,19 +51,14 @@ public sealed class MediationSettings : AbstractConfig
             Expiry = expiry,
             BannerRefresh = bannerRefresh,
             IsTablet = isTablet,
-            FullscreenAds = Catalogue(fullscreenAds),
-            Banners = Catalogue(banners),
-            Suits = advert =>
-                LevelManager.CurrentLevelIndex(GameType.MainGame) > afterLevel.GetValueOrDefault(advert.Id),
+            FullscreenAds = ToHouseAds(fullscreenAds),
+            Banners = ToHouseAds(banners),
+            IsEligible = ad => LevelManager.CurrentLevelIndex(GameType.MainGame) > afterLevel.GetValueOrDefault(ad.Id),
             Faults = faults.ToDictionary(static fault => fault.Key, static fault => fault.Value.ToFault()),
         };
 
-    private static List<HouseAd> Catalogue(Dictionary<string, string> adverts) =>
-        [
-            .. adverts
-                .Where(static advert => advert.Value is not null)
-                .Select(static advert => new HouseAd(advert.Key, advert.Value)),
-        ];
+    private static List<HouseAd> ToHouseAds(Dictionary<string, string> ads) =>
+        [.. ads.Where(static ad => ad.Value is not null).Select(static ad => new HouseAd(ad.Key, ad.Value))];
 
     /// <summary>What an operation does wrong.</summary>
     public sealed class OperationFault

@@ -85,8 +85,8 @@ public sealed class AdPoolProvider(
             return;
         }
 
-        var free = SlotsOf(kind).CurrentCount;
-        var lines = LoopsOf(kind)
+        var free = GetLoadSlots(kind).CurrentCount;
+        var lines = GetLoops(kind)
             .Select(loop =>
                 string.Create(CultureInfo.InvariantCulture, $"[{kind}] [{loop.AdUnitId}] State: ")
                 + (
@@ -120,13 +120,13 @@ public sealed class AdPoolProvider(
     private static PreBidRequest? Slot(PreBidFormat format, string slotId, int width = 0, int height = 0) =>
         slotId.Length > 0 ? new(format, slotId, AppLovinHalcyra.AdNetworkName, width, height) : null;
 
-    private List<AdUnitLoop> LoopsOf(AdKind kind) => kind == AdKind.Interstitial ? _interLoops : _rewardLoops;
+    private List<AdUnitLoop> GetLoops(AdKind kind) => kind == AdKind.Interstitial ? _interLoops : _rewardLoops;
 
-    private SemaphoreSlim SlotsOf(AdKind kind) => kind == AdKind.Interstitial ? _interLoadSlots : _rewardLoadSlots;
+    private SemaphoreSlim GetLoadSlots(AdKind kind) => kind == AdKind.Interstitial ? _interLoadSlots : _rewardLoadSlots;
 
     /// <summary>One loop for each ad unit. Only the last of a list asks the partner first.</summary>
     private void Fill(AdKind kind, List<string> adUnits, int recacheSeconds, PreBidRequest? preBid) =>
-        LoopsOf(kind)
+        GetLoops(kind)
             .AddRange(
                 adUnits
                     .Index()
@@ -139,7 +139,7 @@ public sealed class AdPoolProvider(
                         unit.Index,
                         recacheSeconds,
                         GetBackoffSteps(unit.Item),
-                        SlotsOf(kind),
+                        GetLoadSlots(kind),
                         _useInterAsReward && kind == AdKind.Interstitial,
                         unit.Item == adUnits[^1] ? preBid : null,
                         _cts!.Token
@@ -148,7 +148,7 @@ public sealed class AdPoolProvider(
 
     private async Task WarmUp(AdKind kind, int delay, CancellationToken token)
     {
-        if (LoopsOf(kind).Count == 0)
+        if (GetLoops(kind).Count == 0)
         {
             return;
         }
@@ -160,12 +160,12 @@ public sealed class AdPoolProvider(
         }
 
         DumpPoolState(BeforePermission, kind, includePermissionView: true);
-        LoopsOf(kind).ForEach(static loop => loop.Start());
+        GetLoops(kind).ForEach(static loop => loop.Start());
     }
 
     private void RequestWarmup(AdKind kind)
     {
-        LoopsOf(kind).ForEach(static loop => loop.TryLoad());
+        GetLoops(kind).ForEach(static loop => loop.TryLoad());
         DumpPoolState(BeforePermission, kind, includePermissionView: true);
     }
 

@@ -6,7 +6,7 @@ namespace OrreryGames.Halcyra.Pool;
 public sealed class AdUnitLoop : IDisposable
 {
     /// <summary>Seconds in which a load must have a result.</summary>
-    private const double LongestLoad = 30;
+    private const double LoadTimeout = 30;
 
     private readonly AppLovinHalcyra _parent;
     private readonly IFullscreenAds ads;
@@ -89,7 +89,7 @@ public sealed class AdUnitLoop : IDisposable
     /// <summary>The advert on the screen takes the place of one with a reward.</summary>
     public bool UsedAsRewarded { get; private set; }
 
-    private FormatEvents Events => new(_parent, UsedAsRewarded || Format == AdKind.Rewarded);
+    private FullscreenAdEvents Events => new(_parent, UsedAsRewarded || Format == AdKind.Rewarded);
 
     public void Start() => TryLoad();
 
@@ -174,7 +174,7 @@ public sealed class AdUnitLoop : IDisposable
                     $"[AdPool] Load failed for {Format} {_adUnitId}. Start retry delay for {delay} seconds... (idx={RetryIndex})"
                 );
                 RetryIndex++;
-                await Frame.DelayForPlayer(delay, token);
+                await Frame.DelayUntilPlayerActive(delay, token);
                 Log.Info("[AdPool] Retry delay completed");
             }
 
@@ -199,8 +199,8 @@ public sealed class AdUnitLoop : IDisposable
         try
         {
             load = new();
-            Ask();
-            await Frame.Within(load.Task, LongestLoad, token);
+            RequestAd();
+            await Frame.Within(load.Task, LoadTimeout, token);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
@@ -221,7 +221,7 @@ public sealed class AdUnitLoop : IDisposable
         return IsReady;
     }
 
-    private void Ask()
+    private void RequestAd()
     {
         if (preBid == null)
         {
@@ -229,7 +229,7 @@ public sealed class AdUnitLoop : IDisposable
             return;
         }
 
-        AppLovinHalcyra.AskPartner(
+        AppLovinHalcyra.LoadWithPreBid(
             preBid,
             fault =>
                 Log.Info(
@@ -304,10 +304,10 @@ public sealed class AdUnitLoop : IDisposable
         );
         _lastLoadedInfo = info.GetHalcyraAdInfo();
         load?.TrySetResult();
-        new FormatEvents(_parent, Format == AdKind.Rewarded).Loaded(_lastLoadedInfo);
+        new FullscreenAdEvents(_parent, Format == AdKind.Rewarded).Loaded(_lastLoadedInfo);
         if (_promoteInterstitialAsRewarded)
         {
-            new FormatEvents(_parent, isRewarded: true).Loaded(_lastLoadedInfo);
+            new FullscreenAdEvents(_parent, isRewarded: true).Loaded(_lastLoadedInfo);
         }
     }
 
@@ -368,7 +368,7 @@ public sealed class AdUnitLoop : IDisposable
     {
         if (id == _adUnitId)
         {
-            new FormatEvents(_parent, Format == AdKind.Rewarded).Clicked();
+            new FullscreenAdEvents(_parent, Format == AdKind.Rewarded).Clicked();
         }
     }
 

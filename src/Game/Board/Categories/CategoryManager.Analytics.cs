@@ -12,13 +12,13 @@ public sealed partial class CategoryManager
             return;
         }
 
-        if (KindOfPlay.Of(gameType).Day is { } day)
+        if (GameMode.Of(gameType).Day is { } day)
         {
             this.Log($"Raising category complete analytics event for Daily Challenge with day: {day}");
         }
 
         AnalyticsHelpers.Send<LevelCategoryCompletedAnalyticsEvent, LevelCategoryCompletedEventData>(() =>
-            LevelManager.Instance.Describe<LevelCategoryCompletedEventData>(level, gameType) with
+            LevelManager.Instance.CreateEventData<LevelCategoryCompletedEventData>(level, gameType) with
             {
                 categoriesTotalNumber = completion.CompletedCategories.Count + completion.RemainingCategories.Count,
                 categoriesCompletedNumber = completion.CompletedCategories.Count,

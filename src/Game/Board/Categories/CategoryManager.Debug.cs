@@ -16,7 +16,7 @@ public sealed partial class CategoryManager
         board.DebugMarkAllCategoriesCompleted();
         foreach (var (row, category) in board.AllCategories.Index())
         {
-            if (GetCategoryColorInfo(category) is not { } colour)
+            if (GetCategoryColorInfo(category) is not { } color)
             {
                 continue;
             }
@@ -25,8 +25,8 @@ public sealed partial class CategoryManager
             foreach (var word in words)
             {
                 word.Reveal(
-                    colour.color,
-                    Colours.GetColorInfo(ColorSetting.RevealedWordTextColor),
+                    color.color,
+                    Colors.GetColorInfo(ColorSetting.RevealedWordTextColor),
                     isMerge: false,
                     isLastCategory: false
                 );
@@ -36,7 +36,7 @@ public sealed partial class CategoryManager
             if (row < wordCategories.Count)
             {
                 var first = words.FirstOrDefault();
-                wordCategories[row].UpdateView(category, colour);
+                wordCategories[row].UpdateView(category, color);
                 wordCategories[row]
                     .PlayRevealAnimation(GetRevealDirection(first), GetOrderedWordsForReveal(words, first), () =>
                         words.ForEach(static word => word.PlayCategoryCompleteAnimation())

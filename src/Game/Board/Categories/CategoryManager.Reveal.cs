@@ -14,7 +14,7 @@ public sealed partial class CategoryManager
     {
         var board = WordManager.Instance;
         var seen = pendingReveal = new(TaskCreationOptions.RunContinuationsAsynchronously);
-        board.LevelEnd.Register(() => seen.TrySetCanceled());
+        board.LevelEndToken.Register(() => seen.TrySetCanceled());
         EventManager.Instance.Notify(
             new CategoryFoundEvent(
                 completion.Category,
@@ -76,7 +76,7 @@ public sealed partial class CategoryManager
     /// <summary>Lets reveals run again, from the start those that were cut short.</summary>
     private void ResumeReveals()
     {
-        reveals = CancellationTokenSource.CreateLinkedTokenSource(WordManager.Instance.LevelEnd);
+        reveals = CancellationTokenSource.CreateLinkedTokenSource(WordManager.Instance.LevelEndToken);
         foreach (var found in unseen)
         {
             RevealAsync(found, reveals.Token).Forget();
@@ -99,7 +99,7 @@ public sealed partial class CategoryManager
         catch (Exception exception)
         {
             LogService.LogException(exception);
-            Announce(found);
+            NotifyRevealed(found);
         }
     }
 
@@ -136,7 +136,7 @@ public sealed partial class CategoryManager
             {
                 if (!token.IsCancellationRequested)
                 {
-                    Announce(found);
+                    NotifyRevealed(found);
                 }
             };
             strip?.PlayRevealAnimation(GetRevealDirection(last), words, () =>
@@ -148,7 +148,7 @@ public sealed partial class CategoryManager
         {
             word.Reveal(
                 colour?.color,
-                Colours.GetColorInfo(ColorSetting.RevealedWordTextColor),
+                Colors.GetColorInfo(ColorSetting.RevealedWordTextColor),
                 isMerge,
                 isLastCategory: false
             );
@@ -162,15 +162,15 @@ public sealed partial class CategoryManager
         if (isMerge)
         {
             unseen.Remove(found);
-            PictureCategoryManager.Instance.CategoryFound(found, () => Announce(found));
+            PictureCategoryManager.Instance.CategoryFound(found, () => NotifyRevealed(found));
         }
         else if (strip == null)
         {
-            Announce(found);
+            NotifyRevealed(found);
         }
     }
 
-    private void Announce(CategoryFoundEvent found)
+    private void NotifyRevealed(CategoryFoundEvent found)
     {
         unseen.Remove(found);
         EventManager.Instance.Notify(

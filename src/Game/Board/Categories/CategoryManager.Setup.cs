@@ -12,8 +12,8 @@ public sealed partial class CategoryManager
     )
     {
         CancelReveals();
-        Colours.ClearCategoryColorInfo();
-        Colours.Initialize(gameType, levelNumber, levelType);
+        Colors.ClearCategoryColorInfo();
+        Colors.Initialize(gameType, levelNumber, levelType);
         (sharedState.LastSwappedWord1, sharedState.LastSwappedWord2) = (null, null);
         if (words.Count == 0 || Board is not { } board)
         {

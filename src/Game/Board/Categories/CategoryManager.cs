@@ -31,7 +31,7 @@ public sealed partial class CategoryManager
 
     private static BoardModel? Board => WordManager.Instance.BoardModel;
 
-    private ColorConfig Colours => ConfigController.ConfigNullChecker(ref field);
+    private ColorConfig Colors => ConfigController.ConfigNullChecker(ref field);
 
     private static AnimationData Timing => AnimationData.Current;
 
@@ -49,7 +49,7 @@ public sealed partial class CategoryManager
     public CategoryColorInfo? GetCategoryColorInfo(string category)
     {
         var isPicture = IsPictureCategoryWord(category);
-        return Colours.GetCategoryColorInfo(category, GetCategoryIndex(category, isPicture), isPicture);
+        return Colors.GetCategoryColorInfo(category, GetCategoryIndex(category, isPicture), isPicture);
     }
 
     /// <summary>Where the strip of a row lies in the grid.</summary>

@@ -10,7 +10,7 @@ public sealed class CategoryStatusUI : Component
 
     private const string Count = "Count";
 
-    private static readonly AnimationPlan Animation = new()
+    private static readonly AnimationStateMachine Animation = new()
     {
         Triggers = [ADDED_TRIGGER, COMPLETED_TRIGGER],
         States =
@@ -70,9 +70,9 @@ public sealed class CategoryStatusUI : Component
 
     public void UpdateCategoryStatus(int remainingCategories, int totalCategories, bool playAnimation)
     {
-        var (former, status) = (statusText.text, $"{totalCategories - remainingCategories}/{totalCategories}");
+        var (previous, status) = (statusText.text, $"{totalCategories - remainingCategories}/{totalCategories}");
         statusText.SetText(status);
-        if (playAnimation && status != former)
+        if (playAnimation && status != previous)
         {
             animator.Trigger(remainingCategories == 0 ? COMPLETED_TRIGGER : ADDED_TRIGGER);
         }
@@ -89,5 +89,5 @@ public sealed class CategoryStatusUI : Component
         statusText.color = mode.Text;
     }
 
-    private static Track Pop(float size) => Track.Through(Channel.Scale, (0, 1), (0.4f, size), (1, 1));
+    private static Track Pop(float size) => Track.Keyframes(Channel.Scale, (0, 1), (0.4f, size), (1, 1));
 }

@@ -11,7 +11,7 @@ public sealed class ExtraCategory : Component
     private const string Slab = "Slab";
     private const string Light = "Light";
 
-    private static readonly AnimationPlan Animation = new()
+    private static readonly AnimationStateMachine Animation = new()
     {
         Triggers = [REVEAL_ANIM_TRIGGER, COMPLETE_ANIM_TRIGGER],
         States =
@@ -33,7 +33,7 @@ public sealed class ExtraCategory : Component
                 Clip = new(0.6f)
                 {
                     Track.Fade(1, 1).On(Slab),
-                    Track.Of(Gleam.Passing, 0, 1, Ease.InOut).On(Light),
+                    Track.Of(ShineEffect.ProgressChannel, 0, 1, Ease.InOut).On(Light),
                     { 0.6f, nameof(UpdateCategoryUI) },
                 },
             },
@@ -45,7 +45,7 @@ public sealed class ExtraCategory : Component
     public static SceneObject Build()
     {
         var text = new VexMultipleText();
-        var clay = Bodies.Tile(Coat.Glazed(Glazes.Honey));
+        var clay = Bodies.Tile(SurfaceStyle.Colored(ShadePalette.Honey));
         return new("Extra category")
         {
             Box.Sized(980, 200),
@@ -58,14 +58,14 @@ public sealed class ExtraCategory : Component
                 new SceneObject("Name")
                 {
                     Box.At(24, 0, 932, 82),
-                    new Label("", TextStyles.Category with { Fill = Glazes.Honey.Text }),
+                    new Label("", TextStyles.Category with { Fill = ShadePalette.Honey.Text }),
                     text,
                 },
             },
             new SceneObject(Light)
             {
                 Box.Stretch(bottom: clay.Depth),
-                new Gleam { Corner = clay.Corner },
+                new ShineEffect { Corner = clay.CornerRadius },
             },
         };
     }

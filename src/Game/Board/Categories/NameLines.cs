@@ -14,15 +14,15 @@ internal sealed class NameLines(Label name) : Graphic
             return;
         }
 
-        var half = TextLayout.Of(name.Text, name.Style, box.Size).Size.Width / 2 + Gap;
+        var half = TextLayout.GetOrCreate(name.Text, name.Style, box.Size).Size.Width / 2 + Gap;
         var length = Math.Min(Length, box.Width / 2 - half);
         if (length <= Thickness)
         {
             return;
         }
 
-        var colour = name.Style.Fill.From;
-        var left = new Fill(colour.Fade(0), colour.Fade(0.45f), Across: true);
+        var color = name.Style.Fill.From;
+        var left = new Fill(color.Fade(0), color.Fade(0.45f), Across: true);
         var top = box.MidY - Thickness / 2;
         Bodies.Flat(left).Draw(canvas, SKRect.Create(box.MidX - half - length, top, length, Thickness));
         Bodies

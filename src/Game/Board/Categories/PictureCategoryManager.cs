@@ -21,7 +21,7 @@ public sealed class PictureCategoryManager
     {
         Log.Info($"[PictureCategoryManager] Category found: {eventData.categoryName}");
         CancelOngoingMerge();
-        ongoing = CancellationTokenSource.CreateLinkedTokenSource(Destruction, Board.LevelEnd);
+        ongoing = CancellationTokenSource.CreateLinkedTokenSource(Destruction, Board.LevelEndToken);
         MergeAsync(eventData, onCategoryAnimationFinished, ongoing.Token).Forget();
     }
 

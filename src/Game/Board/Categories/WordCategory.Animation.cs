@@ -12,20 +12,20 @@ public sealed partial class WordCategory
     private const string Landing = "Landing";
 
     /// <summary>From outside the tray to its place.</summary>
-    private const float Way = 1016;
+    private const float SlideDistance = 1016;
 
     /// <summary>The slab slides in below the tiles. They fold while it comes, and then its name can be read.</summary>
-    private static readonly AnimationPlan BelowTiles = Plan(foldAt: 0.1f);
+    private static readonly AnimationStateMachine BelowTiles = BuildStateMachine(foldAt: 0.1f);
 
     /// <summary>The slab slides over the tiles and below their emoji, which make room for the name.</summary>
-    private static readonly AnimationPlan AboveTiles = Plan(
+    private static readonly AnimationStateMachine AboveTiles = BuildStateMachine(
         foldAt: 0.35f,
         Track.Fade(1, 1).On(Emoji),
         Track.Of(
             Channel.Of<WordCategory>(
-                nameof(Gathered),
-                static strip => strip.Gathered,
-                static (strip, part) => strip.Gathered = part
+                nameof(EmojiMoveProgress),
+                static strip => strip.EmojiMoveProgress,
+                static (strip, part) => strip.EmojiMoveProgress = part
             ),
             0,
             1,
@@ -34,7 +34,7 @@ public sealed partial class WordCategory
         )
     );
 
-    private static AnimationPlan Plan(float foldAt, params Track[] more)
+    private static AnimationStateMachine BuildStateMachine(float foldAt, params Track[] more)
     {
         return new()
         {
@@ -46,8 +46,8 @@ public sealed partial class WordCategory
                 new("Hidden"),
                 WaitFrom(WordRevealDirection.Left),
                 WaitFrom(WordRevealDirection.Right),
-                LandFrom(WordRevealDirection.Left, -Way),
-                LandFrom(WordRevealDirection.Right, Way),
+                LandFrom(WordRevealDirection.Left, -SlideDistance),
+                LandFrom(WordRevealDirection.Right, SlideDistance),
             ],
         };
 
@@ -56,7 +56,7 @@ public sealed partial class WordCategory
             {
                 When = { On(REVEAL_TRIGGER + side) },
                 Speed = static () =>
-                    StateSpeeds.CategoryWave(CategoryManager.Instance.sharedState.GridDimensions.columns),
+                    AnimationSpeeds.CategoryWave(CategoryManager.Instance.sharedState.GridDimensions.columns),
                 Clip = new(1),
                 Next = Landing + side,
             };
@@ -66,8 +66,8 @@ public sealed partial class WordCategory
             var clip = new Clip(1)
             {
                 Track.Fade(1, 1).On(Slab),
-                Track.Shift(new(outside, 0), default, end: 0.35f).On(Slab),
-                Track.Of(Gleam.Passing, 0, 1, Ease.InOut, start: 0.35f).On(Light),
+                Track.Move(new(outside, 0), default, end: 0.35f).On(Slab),
+                Track.Of(ShineEffect.ProgressChannel, 0, 1, Ease.InOut, start: 0.35f).On(Light),
                 Track.Fade(0, 1, start: 0.28f, end: 0.5f).On(Name),
                 { 0, nameof(TakeEmoji) },
                 { foldAt, nameof(StartWordCompleteAnimation) },
@@ -76,7 +76,7 @@ public sealed partial class WordCategory
                 { 0.45f, nameof(RevealAnimationFinished) },
             };
             Array.ForEach(more, clip.Add);
-            return new(Landing + side) { Speed = StateSpeeds.CategoryReveal, Clip = clip };
+            return new(Landing + side) { Speed = AnimationSpeeds.CategoryReveal, Clip = clip };
         }
     }
 }

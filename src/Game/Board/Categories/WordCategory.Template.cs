@@ -34,7 +34,7 @@ public sealed partial class WordCategory
         {
             Box.Stretch(Edge, Beyond, Edge, Beyond),
             new Group { Alpha = 0 },
-            new KeptPicture(),
+            new BitmapCache(),
         };
         discs.ForEach(emoji.Add);
         return new("Category")
@@ -56,11 +56,16 @@ public sealed partial class WordCategory
                 {
                     Box.Stretch(Edge, Beyond, Edge, Beyond),
                     new Group { Alpha = 0 },
-                    new SceneObject("Face") { new KeptPicture(), clay },
+                    new SceneObject("Face") { new BitmapCache(), clay },
                     new SceneObject("Light")
                     {
                         Box.Stretch(bottom: Depth),
-                        new Gleam { Corner = Bodies.Tile(Coat.Porcelain, WordManager.Instance.Grid.CellSide).Corner },
+                        new ShineEffect
+                        {
+                            Corner = Bodies
+                                .Tile(SurfaceStyle.Porcelain, WordManager.Instance.Grid.MinCellSide)
+                                .CornerRadius,
+                        },
                     },
                     discs.Count > 0 ? NameBetween(discs, size, text) : NameOnTop(size, text),
                 },
@@ -77,7 +82,7 @@ public sealed partial class WordCategory
         {
             Box.At(24, 0, size.X - 48, Math.Min(82, 0.41f * size.Y)),
             new Group(),
-            new KeptPicture(),
+            new BitmapCache(),
             new NameLines(label),
             label,
             text,
@@ -94,7 +99,7 @@ public sealed partial class WordCategory
         {
             Box.At(start, 0, end - start, size.Y - Depth),
             new Group(),
-            new KeptPicture(),
+            new BitmapCache(),
             new Label("", TextStyles.Word with { Size = 46 }),
             text,
         };

@@ -27,13 +27,13 @@ public sealed partial class WordCategory : Component
     private SceneObject Container => Object.Parent!;
 
     /// <summary>How far the emoji have come from their tiles to their discs.</summary>
-    private float Gathered
+    private float EmojiMoveProgress
     {
         get;
         set
         {
             field = value;
-            PlaceEmoji();
+            UpdateEmojiPositions();
         }
     }
 
@@ -52,11 +52,11 @@ public sealed partial class WordCategory : Component
         Container.SiblingIndex = originalLayer = hasEmoji ? int.MaxValue : 0;
 
         var name = categoryName.InCapitals();
-        categoryNameText.SetText(hasEmoji ? WordManager.Instance.GetLines(name, LineLength) : name);
+        categoryNameText.SetText(hasEmoji ? WordManager.Instance.BreakIntoLines(name, LineLength) : name);
         categoryNameText.TryColor(categoryColor.color.GetColorByType(categoryNameText.ColorType));
         topImage.Body = Bodies.Tile(
-            Coat.Glazed(new(categoryColor.color.GetColorByType(ColorType.Medium))),
-            WordManager.Instance.Grid.CellSide
+            SurfaceStyle.Colored(new(categoryColor.color.GetColorByType(ColorType.Medium))),
+            WordManager.Instance.Grid.MinCellSide
         );
         foreach (var image in tintedImages)
         {
@@ -72,7 +72,7 @@ public sealed partial class WordCategory : Component
     )
     {
         (side, this.startWordCompleteAnimation) = (revealDirection, startWordCompleteAnimation);
-        ShowEmoji(words);
+        SetEmojiImages(words);
         animator.Trigger(REVEAL_TRIGGER + revealDirection);
     }
 
@@ -85,7 +85,7 @@ public sealed partial class WordCategory : Component
     }
 
     /// <summary>Lets the light pass once more, from nothing (0) to nothing (1).</summary>
-    public void Shine(float way) => Object.Find<Gleam>()!.Way = way;
+    public void SetShineProgress(float way) => Object.Find<ShineEffect>()!.Progress = way;
 
     public void BackToOriginalLayer() => Container.SiblingIndex = originalLayer;
 
@@ -106,32 +106,32 @@ public sealed partial class WordCategory : Component
         starts.Clear();
         foreach (var (image, tile) in emojiImages.Zip(emojiTiles))
         {
-            var (disc, former) = (image.Object.Parent!.Box, tile.icon.Box);
+            var (disc, previous) = (image.Object.Parent!.Box, tile.icon.Box);
             starts.Add(
                 (
-                    disc.PositionAt(former.CanvasMiddle) - disc.Position,
-                    Math.Min(former.Width, former.Height) / image.Box.Width
+                    disc.PositionAt(previous.CanvasCenter) - disc.Position,
+                    Math.Min(previous.Width, previous.Height) / image.Box.Width
                 )
             );
             tile.icon.Object.Active = false;
         }
 
-        PlaceEmoji();
+        UpdateEmojiPositions();
     }
 
-    private void PlaceEmoji()
+    private void UpdateEmojiPositions()
     {
         foreach (var (image, (away, size)) in emojiImages.Zip(starts))
         {
             var disc = image.Object.Parent!;
-            disc.Box.Offset = (1 - Gathered) * away;
-            disc.Find("Ground")!.Box.Scale = new(Math.Max(0.01f, Gathered));
-            image.Box.Scale = new(size + (Gathered * (1 - size)));
+            disc.Box.Offset = (1 - EmojiMoveProgress) * away;
+            disc.Find("Ground")!.Box.Scale = new(Math.Max(0.01f, EmojiMoveProgress));
+            image.Box.Scale = new(size + (EmojiMoveProgress * (1 - size)));
         }
     }
 
     /// <summary>Each emoji stays on the side on which its tile lies.</summary>
-    private void ShowEmoji(IReadOnlyList<WordItem> words)
+    private void SetEmojiImages(IReadOnlyList<WordItem> words)
     {
         if (emojiImages.Count == 0)
         {

@@ -21,7 +21,7 @@ public sealed class AutoSolver : Component
     public void StartAutoSolve()
     {
         StopAutoSolve();
-        solving = Routine.Start(Solve, Board.LevelEnd);
+        solving = Routine.Start(Solve, Board.LevelEndToken);
     }
 
     public void StopAutoSolve() => solving?.Stop();
@@ -49,13 +49,9 @@ public sealed class AutoSolver : Component
 
         for (var row = 0; row < Board.Grid.VisibleRows - (solveFullLevel ? 0 : 2); row++)
         {
-            if (OpenCategories(Board.GetWordsAtRow(row, Columns)) is [var most, ..])
+            if (OpenCategories(Board.GetWordsAtRow(row, Columns)) is [var max, ..])
             {
-                await Gather(
-                    OpenCategories(Board.visibleWords).Find(category => category.Key == most.Key)!,
-                    row,
-                    token
-                );
+                await Gather(OpenCategories(Board.visibleWords).Find(category => category.Key == max.Key)!, row, token);
             }
         }
 

@@ -16,7 +16,7 @@ public sealed partial class HintButton
     private bool isColumn;
     private double lastHintTime = double.NegativeInfinity;
 
-    private static bool IsForCoins => EconomyManager.Instance.AreHintsSold;
+    private static bool CanBuyHints => EconomyManager.Instance.AreHintsForSale;
 
     private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
 
@@ -27,7 +27,7 @@ public sealed partial class HintButton
         {
             UpdateState(
                 SaveManager.Hints > 0 ? HintButtonState.Available
-                : IsForCoins ? HintButtonState.AvailableWithCoins
+                : CanBuyHints ? HintButtonState.AvailableWithCoins
                 : AdsManager.Instance.IsHintRewardedAdAvailable ? HintButtonState.AvailableWithRewardedAd
                 : HintButtonState.NotAvailable
             );
@@ -48,7 +48,7 @@ public sealed partial class HintButton
             UpdateState(HintButtonState.FTUE);
         }
 
-        ShowArrival();
+        PlayNewHintsAnimation();
     }
 
     public void OnNotify(RewardedAdLoadedEvent loaded) => UpdateUI();
@@ -76,7 +76,7 @@ public sealed partial class HintButton
         {
             ShowHint();
         }
-        else if (IsForCoins)
+        else if (CanBuyHints)
         {
             PopUpsManager.ShowPopUp<HintPurchasePopup>()?.Initialize(hintPurchaseController);
         }
@@ -86,7 +86,7 @@ public sealed partial class HintButton
         }
         else
         {
-            Refuse();
+            ShowNoHintsFeedback();
         }
     }
 

@@ -61,7 +61,7 @@ public sealed partial class HintService
             return false;
         }
 
-        colorLevelHints = Routine.Start(token => PlayColorLevelHints(plan, token), coroutineHost.LevelEnd);
+        colorLevelHints = Routine.Start(token => PlayColorLevelHints(plan, token), coroutineHost.LevelEndToken);
         return true;
     }
 

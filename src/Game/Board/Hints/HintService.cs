@@ -61,20 +61,20 @@ public sealed partial class HintService(
     /// <summary>Lights one tile at once, and the other a little later.</summary>
     public void ShowHintsForWords(WordItem word1, WordItem? word2, bool dontSave)
     {
-        var colour = GetCategoryColorInfoForWord(word1);
+        var color = GetCategoryColorInfoForWord(word1);
         Light(word1);
         if (word2 != null)
         {
-            LightLater(word2).Forget();
+            LightAfterDelayAsync(word2).Forget();
         }
 
         if (Settings.HintBehaviour == HintBehaviour.ResetOnNextHint)
         {
-            foreach (var former in new[] { lastHintedWord1, lastHintedWord2 })
+            foreach (var previous in new[] { lastHintedWord1, lastHintedWord2 })
             {
-                if (former is { IsRevealed: false } && former != word1 && former != word2)
+                if (previous is { IsRevealed: false } && previous != word1 && previous != word2)
                 {
-                    former.ResetHint();
+                    previous.ResetHint();
                 }
             }
         }
@@ -85,7 +85,7 @@ public sealed partial class HintService(
             SaveManager.Instance.SaveHintedWords([word1, word2], GameManager.Instance.CurrentGameType);
         }
 
-        onHintShown(word1, word2, colour);
+        onHintShown(word1, word2, color);
     }
 
     public CategoryColorInfo GetCategoryColorInfoForWord(WordItem word) =>
@@ -95,8 +95,8 @@ public sealed partial class HintService(
     /// <summary>Lights the hints of a resumed board again.</summary>
     public async Task RestoreHintsIfAnyAsync(GameType gameType)
     {
-        await Frame.Delay(0.1, coroutineHost.LevelEnd);
-        var saved = SaveManager.Instance.HintedWordsIndices(KindOfPlay.Of(gameType).LevelInPlay, gameType) ?? [];
+        await Frame.Delay(0.1, coroutineHost.LevelEndToken);
+        var saved = SaveManager.Instance.HintedWordsIndices(GameMode.Of(gameType).LevelInPlay, gameType) ?? [];
         if (saved.Count == 0)
         {
             Log.Info("[SaveManager]: No saved data for hints");
@@ -115,9 +115,9 @@ public sealed partial class HintService(
         }
     }
 
-    private async Task LightLater(WordItem word)
+    private async Task LightAfterDelayAsync(WordItem word)
     {
-        await Frame.Delay(SequenceDelay, Time.Unscaled, coroutineHost.LevelEnd);
+        await Frame.Delay(SequenceDelay, Time.Unscaled, coroutineHost.LevelEndToken);
         if (!word.IsRevealed)
         {
             Light(word);

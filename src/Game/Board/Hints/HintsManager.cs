@@ -5,7 +5,7 @@ public sealed class HintsManager : SceneSingleton<HintsManager>
 {
     private const string Hint = "hint";
 
-    private static string Level => LevelManager.Instance.LoadedAtIndex.ToString(CultureInfo.InvariantCulture);
+    private static string Level => LevelManager.Instance.MainLevelIndexAtLoad.ToString(CultureInfo.InvariantCulture);
 
     private static string LevelType => LevelManager.Instance.GetCurrentAnalyticsLevelType().ToAnalyticsString();
 
@@ -63,7 +63,7 @@ public sealed class HintsManager : SceneSingleton<HintsManager>
     }
 
     /// <summary>The player has more hints, or fewer.</summary>
-    public void ShowStock()
+    public void RefreshHintButtons()
     {
         foreach (var button in Object.Stage!.FindAll<HintButton>())
         {
@@ -73,7 +73,7 @@ public sealed class HintsManager : SceneSingleton<HintsManager>
 
     private void Received(int amount, string reason, string? sourceId)
     {
-        ShowStock();
+        RefreshHintButtons();
         Run(async token =>
         {
             // What was earned before the game was closed is paid at its start, when no level is at hand yet.

@@ -10,7 +10,7 @@ public sealed class BoardsView : Component
     private readonly Dictionary<int, PlankView> plankViews = [];
     private IReadOnlyList<int> currentPlankIndices = [];
 
-    private Action? uncovered;
+    private Action? onUncovered;
 
     /// <summary>All planks that the tile has had in the level, from top to bottom. Each keeps its place when others have fallen.</summary>
     public int[] Places { get; set; } = [];
@@ -26,8 +26,8 @@ public sealed class BoardsView : Component
         out int updatedPlanks
     )
     {
-        var former = currentPlankIndices.Count;
-        updatedPlanks = Math.Abs(plankIndices.Count - former);
+        var previous = currentPlankIndices.Count;
+        updatedPlanks = Math.Abs(plankIndices.Count - previous);
         currentPlankIndices = isBoarded ? [.. plankIndices] : [];
         foreach (var plank in currentPlankIndices)
         {
@@ -46,22 +46,22 @@ public sealed class BoardsView : Component
             plank.SetPlank(isShown, instant);
         }
 
-        return former < plankIndices.Count;
+        return previous < plankIndices.Count;
     }
 
     /// <summary>Calls as soon as no plank covers the tile any more, maybe at once. Only the last request counts.</summary>
-    public void WhenUncovered(Action? call)
+    public void CallWhenUncovered(Action? call)
     {
-        uncovered = call;
-        Uncover();
+        onUncovered = call;
+        NotifyIfUncovered();
     }
 
-    internal void Uncover()
+    internal void NotifyIfUncovered()
     {
         if (!plankViews.Values.Any(static plank => plank.IsCovering))
         {
-            uncovered?.Invoke();
-            uncovered = null;
+            onUncovered?.Invoke();
+            onUncovered = null;
         }
     }
 
@@ -71,7 +71,7 @@ public sealed class BoardsView : Component
     public SceneObject GetPlankTarget(int index) => Plank(index).PlankTarget;
 
     /// <summary>Planks that were on their way down are gone by now.</summary>
-    protected override void OnEnabled() => Uncover();
+    protected override void OnEnabled() => NotifyIfUncovered();
 
     private (float Height, float Angle) PlaceOf(int number) =>
         Places.Length == Pair.Length && Array.IndexOf(Places, number) is >= 0 and var place

@@ -10,7 +10,7 @@ public sealed class PlankView : Component
     private const string UNBOARD_TRIGGER = "Unboard";
     private const string Slot = "Slot";
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Bools = [SHOW_ANIMATION_BOOL, INSTANT_ANIMATION_BOOL],
         Triggers = [UNBOARD_TRIGGER],
@@ -50,10 +50,10 @@ public sealed class PlankView : Component
                 {
                     Screw("Left", 0, -720),
                     Screw("Right", 0, -720),
-                    Track.Turn(0, 25, Ease.In, start: 0.4f).On("Board"),
-                    Track.Shift(default, new(0, -70), Ease.In, start: 0.4f).On("Board"),
+                    Track.Rotate(0, 25, Ease.In, start: 0.4f).On("Board"),
+                    Track.Move(default, new(0, -70), Ease.In, start: 0.4f).On("Board"),
                     Track.Fade(1, 0, Ease.In, start: 0.5f),
-                    { 0.2f, nameof(Uncover) },
+                    { 0.2f, nameof(NotifyUncovered) },
                 },
                 Next = "Hidden",
             },
@@ -77,7 +77,7 @@ public sealed class PlankView : Component
         return new("Plank")
         {
             Box.Sized(244, 56),
-            new Animator(Plan),
+            new Animator(StateMachine),
             new PlankView { PlankTarget = target },
             new SceneObject("Board")
             {
@@ -93,14 +93,14 @@ public sealed class PlankView : Component
     public void Init(int plankIndex, (float Height, float Angle) place)
     {
         PlankIndex = plankIndex;
-        (Box.Position, Box.Turn) = (new(0, place.Height), place.Angle);
-        var glaze = ScrewdriverView.GlazeOf(plankIndex);
+        (Box.Position, Box.Rotation) = (new(0, place.Height), place.Angle);
+        var shades = ScrewdriverView.GetShades(plankIndex);
         foreach (var picture in Object.FindAll<Picture>(includeInactive: true))
         {
-            picture.Tint = glaze.Medium;
+            picture.Tint = shades.Medium;
             if (picture.Object.Name == Slot)
             {
-                (picture.Name, picture.Tint) = (ScrewdriverView.SlotOf(plankIndex), glaze.Text);
+                (picture.Name, picture.Tint) = (ScrewdriverView.SlotOf(plankIndex), shades.Text);
             }
         }
     }
@@ -118,10 +118,10 @@ public sealed class PlankView : Component
         Animator.Trigger(UNBOARD_TRIGGER);
     }
 
-    private void Uncover() => Object.Parent!.Get<BoardsView>()!.Uncover();
+    private void NotifyUncovered() => Object.Parent!.Get<BoardsView>()!.NotifyIfUncovered();
 
     private static Track Screw(string side, float from, float to) =>
-        Track.Turn(from, to, Ease.InOut, end: 0.5f).On($"Board/{side}");
+        Track.Rotate(from, to, Ease.InOut, end: 0.5f).On($"Board/{side}");
 
     private static SceneObject BuildScrew(string name, Anchor end) =>
         new(name)

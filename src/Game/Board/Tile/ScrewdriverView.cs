@@ -35,8 +35,8 @@ public sealed partial class ScrewdriverView : Component
             SetTargetPlank(targetPlank);
             var (tool, slot) = (Object.Find(Tool)!.Get<Picture>()!, Object.Find(Tool + "/Slot")!.Get<Picture>()!);
             (tool.Tint, slot.Tint, slot.Name) = (
-                GlazeOf(screwdriverIndex).Medium,
-                GlazeOf(screwdriverIndex).Text,
+                GetShades(screwdriverIndex).Medium,
+                GetShades(screwdriverIndex).Text,
                 SlotOf(screwdriverIndex)
             );
         }
@@ -54,7 +54,7 @@ public sealed partial class ScrewdriverView : Component
     public void Unscrew(IReadOnlyList<GridDirection> directions, Action<int, int> onComplete)
     {
         LeaveTile();
-        foreach (var way in Ways)
+        foreach (var way in Directions)
         {
             Animator.Set(way.ToString(), directions.Contains(way));
         }
@@ -75,7 +75,7 @@ public sealed partial class ScrewdriverView : Component
     public void UnboardSoundAnimationEvent() => Sound("unscrewing_plank");
 
     /// <summary>Back onto its tile, unseen, with nothing left to do.</summary>
-    public void ReturnHome()
+    public void ResetToTile()
     {
         (OnUnscrew, TargetPlank, TargetAnchor) = (null, null, null);
         Animator.Rebind();

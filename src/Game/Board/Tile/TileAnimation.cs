@@ -19,10 +19,10 @@ internal static class TileAnimation
     private static readonly Channel Size = Of(nameof(Size), face => face.Size, (face, value) => face.Size = value);
     private static readonly Channel Lift = Of(nameof(Lift), face => face.Lift, (face, value) => face.Lift = value);
     private static readonly Channel Fan = Of(nameof(Fan), face => face.Fan, (face, value) => face.Fan = value);
-    private static readonly Channel Answer = Of(
-        nameof(Answer),
-        face => face.Answer,
-        (face, value) => face.Answer = value
+    private static readonly Channel DropHighlight = Of(
+        nameof(DropHighlight),
+        face => face.DropHighlight,
+        (face, value) => face.DropHighlight = value
     );
     private static readonly Channel Refusal = Of(
         nameof(Refusal),
@@ -45,7 +45,7 @@ internal static class TileAnimation
         (face, value) => face.Fold = value
     );
 
-    public static AnimationPlan Plan { get; } =
+    public static AnimationStateMachine StateMachine { get; } =
         new()
         {
             Bools = [SKIP_ANIM, TOP_ANIMATION_BOOL, BOTTOM_ANIMATION_BOOL],
@@ -64,7 +64,7 @@ internal static class TileAnimation
                 // The start of a level: tiles wait out of sight until it is the turn of their row.
                 new("LevelStart.LevelStart")
                 {
-                    When = { Asked(WordItemAnimationState.LevelStart) },
+                    When = { IsState(WordItemAnimationState.LevelStart) },
                     Clip = new(0) { Track.Fade(0, 0), Track.Of(Height, -Rise, -Rise) },
                 },
                 new("LevelStart.Rise")
@@ -84,7 +84,7 @@ internal static class TileAnimation
                     When =
                     {
                         { On(START_DRAGGING_TRIGGER), Is(DRAG_STATE_ANIM, WordDragState.Dragging) },
-                        Asked(WordItemAnimationState.Dragging),
+                        IsState(WordItemAnimationState.Dragging),
                     },
 
                     // The very picture that follows the touch shows it.
@@ -94,17 +94,17 @@ internal static class TileAnimation
                 {
                     When = { Is(DRAG_STATE_ANIM, WordDragState.Dropped) },
                     Blend = 0.15f,
-                    Speed = StateSpeeds.WordDrop,
-                    Clip = new(1) { Track.Through(Size, (0, 1), (0.7f, 0.975f), (1, 1)).On(Face) },
+                    Speed = AnimationSpeeds.WordDrop,
+                    Clip = new(1) { Track.Keyframes(Size, (0, 1), (0.7f, 0.975f), (1, 1)).On(Face) },
                     Next = "Idle",
                 },
                 new("TileSwap.SwapEmpty")
                 {
-                    When = { Asked(WordItemAnimationState.TileSwap) },
-                    Speed = StateSpeeds.TileSwap,
+                    When = { IsState(WordItemAnimationState.TileSwap) },
+                    Speed = AnimationSpeeds.TileSwap,
                     Clip = new(1)
                     {
-                        Track.Through(Size, (0, 1), (0.5f, 0.96f), (1, 1)).On(Face),
+                        Track.Keyframes(Size, (0, 1), (0.5f, 0.96f), (1, 1)).On(Face),
                         { 1, nameof(WordItem.SwapAnimationCompleted) },
                     },
                     Next = "Idle",
@@ -112,10 +112,10 @@ internal static class TileAnimation
                 // Below a carried tile, and in the search for the extra category.
                 new("Hover")
                 {
-                    When = { Asked(WordItemAnimationState.Hover) },
-                    Clip = new(0.1f) { Track.Of(Answer, 0, 1).On(Face) },
+                    When = { IsState(WordItemAnimationState.Hover) },
+                    Clip = new(0.1f) { Track.Of(DropHighlight, 0, 1).On(Face) },
                 },
-                new("Highlight") { Clip = new(0.1f) { Track.Of(Answer, 0, 1).On(Face) } },
+                new("Highlight") { Clip = new(0.1f) { Track.Of(DropHighlight, 0, 1).On(Face) } },
                 new("Locked") { Clip = new(0.15f) { Track.Fade(1, 0.55f) } },
                 // What was painted wrong takes longer to see than the one tile in the hand.
                 Refused("Refused", 0.5f),
@@ -123,21 +123,21 @@ internal static class TileAnimation
                 // Colour.
                 new("Hint")
                 {
-                    When = { Asked(WordItemAnimationState.Hint) },
+                    When = { IsState(WordItemAnimationState.Hint) },
                     Clip = Pulses(),
                     Next = "Idle",
                 },
                 new("ExtraCategoryHint") { Clip = Pulses(), Next = "Idle" },
                 new("RevealColorGroup.RevealColorCategory")
                 {
-                    When = { Asked(WordItemAnimationState.Reveal) },
-                    Clip = Glaze(),
+                    When = { IsState(WordItemAnimationState.Reveal) },
+                    Clip = BuildRevealClip(),
                     Next = "Idle",
                 },
                 new("RevealColorMerge")
                 {
-                    When = { Asked(WordItemAnimationState.Merge) },
-                    Clip = Glaze(),
+                    When = { IsState(WordItemAnimationState.Merge) },
+                    Clip = BuildRevealClip(),
                     Next = "Idle",
                 },
                 new("Wash")
@@ -150,7 +150,7 @@ internal static class TileAnimation
                     Clip = new(0.2f)
                     {
                         Track.Of(Spread, 0, 1).On(Face),
-                        Track.Through(Size, (0, 1), (0.4f, 0.97f), (1, 1)).On(Face),
+                        Track.Keyframes(Size, (0, 1), (0.4f, 0.97f), (1, 1)).On(Face),
                     },
                     Next = "Idle",
                 },
@@ -159,7 +159,7 @@ internal static class TileAnimation
                     Clip = new(0.25f)
                     {
                         Track.Of(Spread, 0, 1).On(Face),
-                        Track.Through(Channel.Aside, (0, 0), (0.25f, 5), (0.5f, -5), (0.75f, 3), (1, 0)),
+                        Track.Keyframes(Channel.OffsetX, (0, 0), (0.25f, 5), (0.5f, -5), (0.75f, 3), (1, 0)),
                     },
                     Next = "Idle",
                 },
@@ -173,8 +173,8 @@ internal static class TileAnimation
                 // A picture category gathers into its icon. What has gathered is gone from the board.
                 new("MergeSlide")
                 {
-                    When = { Asked(WordItemAnimationState.MergeSlide) },
-                    Speed = StateSpeeds.WordMergeSlide,
+                    When = { IsState(WordItemAnimationState.MergeSlide) },
+                    Speed = AnimationSpeeds.WordMergeSlide,
                     Clip = new(1) { Track.Of(Fan, 0, 1).On(Face) },
                     Next = "Gathered",
                 },
@@ -182,22 +182,22 @@ internal static class TileAnimation
                 new("MergeStack") { Clip = Vanish() },
                 new("IconReveal")
                 {
-                    When = { Asked(WordItemAnimationState.IconReveal) },
+                    When = { IsState(WordItemAnimationState.IconReveal) },
                     Clip = new(0.4f) { Track.Of(Size, 0.6f, 1, Ease.OutBack).On(Face), Track.Fade(0, 1, end: 0.12f) },
                     Next = "Idle",
                 },
                 new("Waiting") { Clip = new(0) { Track.Fade(0, 0) } },
                 new("NewTile")
                 {
-                    When = { Asked(WordItemAnimationState.NewTile) },
-                    Speed = StateSpeeds.WordNewTile,
+                    When = { IsState(WordItemAnimationState.NewTile) },
+                    Speed = AnimationSpeeds.WordNewTile,
                     Clip = new(0.3f) { Track.Of(Size, 0.8f, 1, Ease.OutBack).On(Face), Track.Fade(0, 1, end: 0.6f) },
                     Next = "Idle",
                 },
                 new("MoveDown")
                 {
-                    Speed = StateSpeeds.WordMoveDown,
-                    Clip = new(1) { Track.Through(Size, (0.57f, 1), (0.66f, 0.97f), (0.9f, 1)).On(Face) },
+                    Speed = AnimationSpeeds.WordMoveDown,
+                    Clip = new(1) { Track.Keyframes(Size, (0.57f, 1), (0.66f, 0.97f), (0.9f, 1)).On(Face) },
                     Next = "Idle",
                 },
                 // Tiles feel it when they are joined or parted.
@@ -205,14 +205,14 @@ internal static class TileAnimation
                 {
                     When = { On(LINK_ANIMATION_TRIGGER) },
                     From = ["Idle"],
-                    Clip = new(0.25f) { Track.Through(Height, (0, 0), (0.5f, 6), (1, 0)) },
+                    Clip = new(0.25f) { Track.Keyframes(Height, (0, 0), (0.5f, 6), (1, 0)) },
                     Next = "Idle",
                 },
                 new("Unlinked")
                 {
                     When = { On(UNLINK_ANIMATION_TRIGGER) },
                     From = ["Idle"],
-                    Clip = new(0.25f) { Track.Through(Size, (0, 1), (0.4f, 0.97f), (1, 1)).On(Face) },
+                    Clip = new(0.25f) { Track.Keyframes(Size, (0, 1), (0.4f, 0.97f), (1, 1)).On(Face) },
                     Next = "Idle",
                 },
             ],
@@ -227,17 +227,17 @@ internal static class TileAnimation
             Blends = false,
         };
 
-    private static Condition Asked(WordItemAnimationState state) => Is(STATE_ANIM, state);
+    private static Condition IsState(WordItemAnimationState state) => Is(STATE_ANIM, state);
 
     private static State Rest(string name, WordItemAnimationState state) =>
-        new(name) { When = { Asked(state) }, Blend = 0.1f };
+        new(name) { When = { IsState(state) }, Blend = 0.1f };
 
     /// <summary>Glaze spreads over the tile while it hops, and its screwdriver sets off.</summary>
-    private static Clip Glaze() =>
+    private static Clip BuildRevealClip() =>
         new(0.3f)
         {
             Track.Of(Spread, 0, 1, end: 0.67f).On(Face),
-            Track.Through(Height, (0, 0), (0.4f, Hop), (1, 0)),
+            Track.Keyframes(Height, (0, 0), (0.4f, Hop), (1, 0)),
             { 0.2f, nameof(WordItem.TryUnscrewAnimationEvent) },
         };
 
@@ -257,9 +257,9 @@ internal static class TileAnimation
         {
             Clip = new(seconds)
             {
-                Track.Through(Refusal, (0, 0), (0.05f * second, 1), (1 - (0.08f * second), 1), (1, 0)).On(Face),
-                Track.Through(
-                    Channel.Aside,
+                Track.Keyframes(Refusal, (0, 0), (0.05f * second, 1), (1 - (0.08f * second), 1), (1, 0)).On(Face),
+                Track.Keyframes(
+                    Channel.OffsetX,
                     (0, 0),
                     (0.04f * second, 8),
                     (0.085f * second, -8),
@@ -279,7 +279,7 @@ internal static class TileAnimation
         {
             Track.Of(Fan, 1, 1).On(Face),
             Track.Fade(1, 0, start: 0.4f).On(Face),
-            { 0.3f, nameof(WordItem.LeaveBoard) },
+            { 0.3f, nameof(WordItem.HideMergedTile) },
         };
 
     private static State Chip(string name, WordItemAnimationState? state = null)
@@ -291,7 +291,7 @@ internal static class TileAnimation
         };
         if (state != null)
         {
-            complete.When.Add(Asked(state.Value));
+            complete.When.Add(IsState(state.Value));
         }
 
         return complete;

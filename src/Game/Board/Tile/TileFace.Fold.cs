@@ -7,7 +7,7 @@ internal sealed partial class TileFace
     private const float ChipMargin = 4;
 
     private SKRect? chip;
-    private SKColor chipColour;
+    private SKColor chipColor;
     private float fold = 1;
 
     /// <summary>The word and the picture.</summary>
@@ -24,17 +24,17 @@ internal sealed partial class TileFace
         }
     }
 
-    private float Folded => chip == null ? 0 : fold;
+    private float EffectiveFold => chip == null ? 0 : fold;
 
     /// <summary>The slab stays until the strip has come in below it.</summary>
-    private float SlabAlpha => Math.Min(1, 5 * (1 - Folded));
+    private float SlabAlpha => Math.Min(1, 5 * (1 - EffectiveFold));
 
     /// <summary>Folds the tile into a chip, given in the frame in which it draws; without one it is a tile again.</summary>
-    public void FoldInto(SKRect? newChip, SKColor colour = default)
+    public void SetChip(SKRect? newChip, SKColor color = default)
     {
-        (chip, chipColour) = (newChip, colour);
+        (chip, chipColor) = (newChip, color);
         PlaceContents();
-        Changed();
+        OnChanged();
     }
 
     private void PlaceContents()
@@ -49,8 +49,9 @@ internal sealed partial class TileFace
                 TextStyles.Chip.Size / TextStyles.Word.Size,
                 (target.Height - 2 * ChipMargin) / height
             );
-            place.Scale = Vector2.Lerp(Vector2.One, new(scale), Folded);
-            place.Offset = new Vector2(target.MidX - box.MidX, box.MidY - look.Body.Depth / 2 - target.MidY) * Folded;
+            place.Scale = Vector2.Lerp(Vector2.One, new(scale), EffectiveFold);
+            place.Offset =
+                new Vector2(target.MidX - box.MidX, box.MidY - look.Body.Depth / 2 - target.MidY) * EffectiveFold;
         }
     }
 
@@ -65,7 +66,7 @@ internal sealed partial class TileFace
         var (left, top) = (Between(box.Left, target.Left), Between(box.Top, target.Top));
         var shape = new SKRect(left, top, Between(box.Right, target.Right), Between(box.Bottom, target.Bottom));
         Bodies
-            .Flat(chipColour.Fade(Math.Min(1, 2 * fold)), Between(TileLook.Corner(box), ChipCorner))
+            .Flat(chipColor.Fade(Math.Min(1, 2 * fold)), Between(TileLook.Corner(box), ChipCorner))
             .Draw(canvas, shape);
     }
 }

@@ -5,12 +5,12 @@ internal sealed partial class TileFace : Graphic
 {
     private const float WaveReach = 12;
 
-    private TileLook former = TileLook.Porcelain;
-    private TileLook look = TileLook.Porcelain;
+    private TileLook previousLook = TileLook.Normal;
+    private TileLook look = TileLook.Normal;
     private SKPoint spreadStart;
     private float spread = 1;
     private float boarded;
-    private float answer;
+    private float dropHighlight;
     private float refusal;
     private float pulse;
 
@@ -29,10 +29,10 @@ internal sealed partial class TileFace : Graphic
     }
 
     /// <summary>How clearly the tile says that a carried one may be dropped on it.</summary>
-    public float Answer
+    public float DropHighlight
     {
-        get => answer;
-        set => Set(ref answer, value);
+        get => dropHighlight;
+        set => Set(ref dropHighlight, value);
     }
 
     /// <summary>How clearly it says that it stays where it is.</summary>
@@ -50,12 +50,12 @@ internal sealed partial class TileFace : Graphic
     }
 
     /// <summary>Changes the look. It shows at once, unless a clip lets it spread from a point of the face.</summary>
-    public void Wear(TileLook newLook, SKPoint start = default)
+    public void SetLook(TileLook newLook, SKPoint start = default)
     {
-        (former, look, spreadStart) = (look, newLook, start);
-        if (former != look)
+        (previousLook, look, spreadStart) = (look, newLook, start);
+        if (previousLook != look)
         {
-            Changed();
+            OnChanged();
         }
     }
 
@@ -65,7 +65,7 @@ internal sealed partial class TileFace : Graphic
         DrawChip(canvas, box);
     }
 
-    protected override SKRect Ink(SKRect box) =>
+    protected override SKRect VisualBounds(SKRect box) =>
         SKRect.Union(Bodies.ShadowAt(Math.Max(0, lift)).Around(box), TileLook.Target.Body.Bounds(box));
 
     private void DrawTile(SKCanvas canvas, SKRect box)
@@ -76,7 +76,7 @@ internal sealed partial class TileFace : Graphic
         DrawPulse(canvas, box);
         if (spread < 1)
         {
-            former.Draw(canvas, box);
+            previousLook.Draw(canvas, box);
             var radius = spread * (spreadStart.Length + new SKPoint(box.Width, box.Height).Length / 2);
             using var circle = new SKRoundRect(
                 SKRect.Inflate(SKRect.Create(spreadStart, default), radius, radius),
@@ -94,7 +94,7 @@ internal sealed partial class TileFace : Graphic
 
         DrawFaded(canvas, box, boarded, TileLook.Boarded.Draw);
         DrawGold(canvas, box);
-        DrawFaded(canvas, box, answer, (TileLook.Target with { Frame = look.Frame }).Draw);
+        DrawFaded(canvas, box, dropHighlight, (TileLook.Target with { Frame = look.Frame }).Draw);
         DrawFaded(canvas, box, refusal, (TileLook.Refused with { Frame = look.Frame }).Draw);
     }
 
@@ -103,11 +103,11 @@ internal sealed partial class TileFace : Graphic
         var part = pulse % 1;
         if (part > 0)
         {
-            var ring = look.Body.Ring;
+            var ring = look.Body.Border;
             var wave = new Body
             {
-                Corner = TileLook.Corner(box),
-                Ring = ring with { Colour = ring.Colour.Fade(1 - part) },
+                CornerRadius = TileLook.Corner(box),
+                Border = ring with { Color = ring.Color.Fade(1 - part) },
             };
             wave.Draw(canvas, SKRect.Inflate(box, WaveReach * part, WaveReach * part));
         }

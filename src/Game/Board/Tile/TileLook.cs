@@ -8,7 +8,7 @@ namespace Lexora.Gameplay;
 /// <param name="IsGoal">Four corners on the face invite to drop something into them.</param>
 internal readonly record struct TileLook(
     Body Body,
-    Glaze? Frame = null,
+    ColorShades? Frame = null,
     string Stamp = "",
     string Badge = "",
     bool IsHint = false,
@@ -32,34 +32,42 @@ internal readonly record struct TileLook(
     private const float GoalReach = 44;
     private const float GoalWidth = 6;
 
-    public static readonly TileLook Porcelain = new(Bodies.Tile(Coat.Porcelain));
-    public static readonly TileLook Moonlit = new(Bodies.Tile(Coat.Moonlit));
+    public static readonly TileLook Normal = new(Bodies.Tile(SurfaceStyle.Porcelain));
+    public static readonly TileLook Hard = new(Bodies.Tile(SurfaceStyle.HardLevel));
 
     /// <summary>Answers a carried tile that may be dropped on it.</summary>
-    public static readonly TileLook Target = new(Bodies.Tile(Coat.Target).Ringed(Palette.Sun), IsGoal: true);
+    public static readonly TileLook Target = new(
+        Bodies.Tile(SurfaceStyle.Target).Highlighted(Palette.Sun),
+        IsGoal: true
+    );
 
     /// <summary>Behind planks.</summary>
-    public static readonly TileLook Boarded = new(Bodies.Tile(Coat.Boarded));
+    public static readonly TileLook Boarded = new(Bodies.Tile(SurfaceStyle.Boarded));
     public static readonly TileLook Refused = new(Bodies.Refused, Stamp: "close");
 
-    public static TileLook Hinted(Glaze glaze, int number) =>
-        new(Bodies.Tile(Coat.Hinted(glaze)).Ringed(glaze.Medium), Badge: Stamps.OfHint(number));
+    public static TileLook Hinted(ColorShades shades, int number) =>
+        new(Bodies.Tile(SurfaceStyle.Hinted(shades)).Highlighted(shades.Medium), Badge: ColorSymbols.OfHint(number));
 
-    public static TileLook Glazed(Glaze glaze, string stamp = "") => new(Bodies.Tile(Coat.Glazed(glaze)), Stamp: stamp);
+    public static TileLook Colored(ColorShades shades, string stamp = "") =>
+        new(Bodies.Tile(SurfaceStyle.Colored(shades)), Stamp: stamp);
 
     /// <summary>Paint that came from a hint and can't be wrong.</summary>
-    public static TileLook Assured(Glaze glaze, string stamp) => Glazed(glaze, stamp) with { IsHint = true };
+    public static TileLook PaintedByHint(ColorShades shades, string stamp) =>
+        Colored(shades, stamp) with
+        {
+            IsHint = true,
+        };
 
     public static float Corner(SKRect box) =>
-        Bodies.Tile(Coat.Porcelain, Math.Min(box.Width, box.Height)).Corner.TopLeft;
+        Bodies.Tile(SurfaceStyle.Porcelain, Math.Min(box.Width, box.Height)).CornerRadius.TopLeft;
 
     /// <summary>Draws all but the shadow: that is the tile's own, whatever it looks like.</summary>
     public void Draw(SKCanvas canvas, SKRect box)
     {
-        (Body with { Corner = Corner(box), Shadow = default }).Draw(canvas, box);
-        if (Frame is { } glaze)
+        (Body with { CornerRadius = Corner(box), Shadow = default }).Draw(canvas, box);
+        if (Frame is { } shades)
         {
-            Bodies.Window(glaze).Draw(canvas, SKRect.Inflate(Body.Face(box), -FrameWidth, -FrameWidth));
+            Bodies.Window(shades).Draw(canvas, SKRect.Inflate(Body.Face(box), -FrameWidth, -FrameWidth));
         }
 
         if (IsGoal)
@@ -111,12 +119,12 @@ internal readonly record struct TileLook(
         string sign,
         float size,
         SKColor ground,
-        SKColor colour
+        SKColor color
     )
     {
         var disc = SKRect.Create(left, top, DiscSize, DiscSize);
         Bodies.Flat(ground).Draw(canvas, disc);
-        Pictures.Draw(canvas, sign, SKRect.Inflate(disc, (size - DiscSize) / 2, (size - DiscSize) / 2), colour);
+        Pictures.Draw(canvas, sign, SKRect.Inflate(disc, (size - DiscSize) / 2, (size - DiscSize) / 2), color);
     }
 
     private static void DrawGoal(SKCanvas canvas, SKRect face)
@@ -125,7 +133,10 @@ internal readonly record struct TileLook(
         canvas.Save();
         canvas.ClipRect(SKRect.Inflate(frame, -GoalReach, GoalInset), SKClipOperation.Difference);
         canvas.ClipRect(SKRect.Inflate(frame, GoalInset, -GoalReach), SKClipOperation.Difference);
-        new Body { Corner = Corner(face) - GoalInset, Ring = new(GoalWidth, Coat.Target.Side) }.Draw(canvas, frame);
+        new Body { CornerRadius = Corner(face) - GoalInset, Border = new(GoalWidth, SurfaceStyle.Target.Side) }.Draw(
+            canvas,
+            frame
+        );
         canvas.Restore();
     }
 }

@@ -51,10 +51,10 @@ public sealed class WordAnimationController(WordItem wordItem, Animator? animato
     public void PlayRefusedAnimation() => Fade("Refused", nameof(PlayRefusedAnimation));
 
     /// <summary>Shakes a tile that doesn't belong to the others of its paint.</summary>
-    public void PlayMisfitAnimation() => Fade("Misfit", nameof(PlayMisfitAnimation));
+    public void PlayWrongPaintAnimation() => Fade("Misfit", nameof(PlayWrongPaintAnimation));
 
     /// <summary>Takes the colour of a hint off again.</summary>
-    public void PlayWashAnimation() => Fade("Wash", nameof(PlayWashAnimation));
+    public void PlayHintRemovedAnimation() => Fade("Wash", nameof(PlayHintRemovedAnimation));
 
     /// <summary>Keeps a new tile out of sight until it appears.</summary>
     public void PlayWaitingAnimation() =>

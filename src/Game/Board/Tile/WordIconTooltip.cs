@@ -8,7 +8,7 @@ public sealed class WordIconTooltip : Component
     private const string SHOW_TRIGGER = "Show";
     private const string CLICK_TRIGGER = "Click";
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Triggers = [SHOW_TRIGGER, CLICK_TRIGGER],
         States =
@@ -29,7 +29,7 @@ public sealed class WordIconTooltip : Component
     };
 
     /// <summary>How far around its middle the badge can be tapped.</summary>
-    private const float Reach = 44;
+    private const float TapRadius = 44;
 
     /// <summary>Stands for all tweens and delayed calls of the badge.</summary>
     private readonly object hiding = new();
@@ -42,21 +42,22 @@ public sealed class WordIconTooltip : Component
         new("Help")
         {
             Box.Square(42, Anchor.TopRight, -11, -7),
-            new Animator(Plan),
+            new Animator(StateMachine),
             new WordIconTooltip(),
             new Shape(Bodies.Flat(Palette.Paper)),
             new SceneObject("Sign") { new Label("?", TextStyles.Badge with { Size = 30 }) },
         };
 
     /// <summary>Whether a press here is meant for the badge.</summary>
-    public bool IsTouched(Vector2 canvasPoint) => IsAwake && Box.ToLocal(canvasPoint).Length() < Reach;
+    public bool ContainsPoint(Vector2 canvasPoint) =>
+        IsActiveAndEnabled && Box.ToLocal(canvasPoint).Length() < TapRadius;
 
     /// <summary>Gives the badge the colour of the frame around the picture.</summary>
-    internal void Wear(Glaze glaze)
+    internal void UpdateColor(ColorShades shades)
     {
-        Get<Shape>()!.Body = Bodies.Flat(Palette.Paper) with { Ring = new(5, glaze.Medium) };
+        Get<Shape>()!.Body = Bodies.Flat(Palette.Paper) with { Border = new(5, shades.Medium) };
         var sign = Object.Find<Label>(includeInactive: true)!;
-        sign.Style = sign.Style with { Fill = glaze.Text };
+        sign.Style = sign.Style with { Fill = shades.Text };
     }
 
     public void Initialize(WordItemData wordData, bool isPictureWord)

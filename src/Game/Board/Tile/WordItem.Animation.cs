@@ -4,13 +4,13 @@ namespace Lexora.Gameplay;
 public sealed partial class WordItem
 {
     /// <summary>Whether the tile, or what lies on it, is still on its way onto the board at the start of the level.</summary>
-    public bool IsComing =>
+    public bool IsEntering =>
         animator.CurrentState.StartsWith("LevelStart.", StringComparison.Ordinal)
         || waitingForLink is { IsRunning: true }
         || waitingForPlanks is { IsRunning: true };
 
     /// <summary>Whether the sign that the tile is refused covers its look.</summary>
-    public bool IsRefused => face.Refusal >= 1;
+    public bool IsShowingRefusal => face.Refusal >= 1;
 
     public void PlayAnimation(WordItemAnimationState animationState) =>
         animationController.PlayStateAnimation(animationState);
@@ -28,7 +28,7 @@ public sealed partial class WordItem
     /// <summary>Shakes the tile: it does not move, or does not belong to the others.</summary>
     public void PlayRefusedAnimation() => animationController.PlayRefusedAnimation();
 
-    public void PlayMisfitAnimation() => animationController.PlayMisfitAnimation();
+    public void PlayWrongPaintAnimation() => animationController.PlayWrongPaintAnimation();
 
     public void PlayDragAnimation(WordDragState dragState)
     {
@@ -68,7 +68,7 @@ public sealed partial class WordItem
         if (isResuming && IsPictureWord)
         {
             // The level's colours are given out right after the board is laid.
-            Later(0, () =>
+            RunAfterDelay(0, () =>
                 UpdateColorForNewPictureTile(
                     CategoryManager.Instance.GetCategoryColorInfo(WordText)?.color,
                     colorConfig.GetColorInfo(ColorSetting.WordTextColor)
@@ -125,9 +125,9 @@ public sealed partial class WordItem
         var width = (strip.X - 2 * Inset - Gap * (columns - 1)) / columns;
         var left = strip.X / 2 - Inset - width - GridIndex % columns * (width + Gap) - GridPosition.X;
         var top = Math.Min(78, 0.39f * cell.Y) - cell.Y / 2;
-        face.FoldInto(
+        face.SetChip(
             new(left, top, left + width, cell.Y / 2 - 2 * Inset),
-            _colorInfo is { } colour ? GlazeOf(colour).Light : Palette.Tile
+            _colorInfo is { } color ? GetShades(color).Light : Palette.Tile
         );
     }
 }

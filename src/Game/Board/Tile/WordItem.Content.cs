@@ -7,16 +7,16 @@ public sealed partial class WordItem
     private const int LineLength = 9;
 
     /// <summary>Longer words fill their tile closely, so that they can still be read at a glance.</summary>
-    private const int LongestEasyWord = 8;
+    private const int MaxSpacedWordLength = 8;
 
     /// <summary>The size of words in scripts without capitals, whose letters are lower.</summary>
-    private const float SizeOfSmallLetters = 62;
+    private const float CaselessTextSize = 62;
 
     private ColorInfo? _colorInfo;
     private ColorInfo? _wordTextColor;
 
     /// <summary>The glaze around the picture of an icon tile, which it keeps whatever happens to its face.</summary>
-    private Glaze? frame;
+    private ColorShades? frame;
 
     /// <summary>The colours that the tile took when its category was revealed.</summary>
     public ColorInfo? GetColorInfo() => _colorInfo;
@@ -24,10 +24,10 @@ public sealed partial class WordItem
     public ColorInfo? GetWordTextColor() => _wordTextColor;
 
     /// <summary>The look of a tile that has no colour yet.</summary>
-    private TileLook Bare =>
-        frame is { } glaze ? TileLook.Glazed(glaze)
-        : LevelManager.Instance.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard ? TileLook.Moonlit
-        : TileLook.Porcelain;
+    private TileLook UncoloredLook =>
+        frame is { } shades ? TileLook.Colored(shades)
+        : LevelManager.Instance.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard ? TileLook.Hard
+        : TileLook.Normal;
 
     public void SetupVisualContent(bool isPictureWord, ColorSettingInfo wordTextColor)
     {
@@ -48,7 +48,7 @@ public sealed partial class WordItem
 
     public void SetupTextMode(ColorSettingInfo wordTextColor)
     {
-        ShowText(WordManager.Instance.GetLines(wordData!.GetLocalizedWord().InCapitals(), LineLength));
+        ShowText(WordManager.Instance.BreakIntoLines(wordData!.GetLocalizedWord().InCapitals(), LineLength));
         UpdateTextColor(wordTextColor.color);
     }
 
@@ -86,7 +86,7 @@ public sealed partial class WordItem
     {
         if (colorInfo != null)
         {
-            Wear(useRevealedColors ? Painted(colorInfo) : Bare);
+            SetLook(useRevealedColors ? Painted(colorInfo) : UncoloredLook);
         }
     }
 
@@ -110,14 +110,14 @@ public sealed partial class WordItem
     public void UpdateTextColorToNormal() => UpdateTextColor(colorConfig.GetColorInfo(ColorSetting.WordTextColor));
 
     /// <summary>Shows the bare porcelain.</summary>
-    public void HideColorsImages() => Wear(Bare);
+    public void HideColorsImages() => SetLook(UncoloredLook);
 
     public void UpdateColorForNewPictureTile(ColorInfo? colorInfo, ColorInfo wordTextColor)
     {
         if (colorInfo != null)
         {
             // Where colours are for the player to give, none may seem to be given yet.
-            Frame(IsColorLevel ? Glazes.Pebble : GlazeOf(colorInfo));
+            Frame(IsColorLevel ? ShadePalette.Pebble : GetShades(colorInfo));
         }
 
         UpdateTextColor(wordTextColor);
@@ -161,7 +161,7 @@ public sealed partial class WordItem
     }
 
     /// <summary>The word or picture alone, for an empty place.</summary>
-    internal SceneObject BuildEcho()
+    internal SceneObject BuildDropPreview()
     {
         var isPicture = icon.Object.Active;
         var content = isPicture ? icon.Box : wordText.Box;
@@ -172,12 +172,12 @@ public sealed partial class WordItem
         return new("Echo") { Box.Sized(content.Width, content.Height, x: place.X, y: place.Y), look };
     }
 
-    private static Glaze GlazeOf(ColorInfo colorInfo) => new(colorInfo.GetColorByType(ColorType.Medium));
+    private static ColorShades GetShades(ColorInfo colorInfo) => new(colorInfo.GetColorByType(ColorType.Medium));
 
-    private void Frame(Glaze glaze)
+    private void Frame(ColorShades shades)
     {
-        frame = glaze;
-        wordIconTooltip.Wear(glaze);
+        frame = shades;
+        wordIconTooltip.UpdateColor(shades);
         if (!IsPainted())
         {
             HideColorsImages();
@@ -186,18 +186,18 @@ public sealed partial class WordItem
 
     /// <summary>Paint covers the whole tile. Around a picture it would pass for the frame that every icon tile has.</summary>
     /// <param name="start">Where a clip that follows lets the new look begin, seen from the middle of the tile.</param>
-    private void Wear(TileLook look, SKPoint start = default) =>
-        face.Wear(look with { Frame = IsPainted() ? null : frame }, start);
+    private void SetLook(TileLook look, SKPoint start = default) =>
+        face.SetLook(look with { Frame = IsPainted() ? null : frame }, start);
 
     private void ShowText(string text)
     {
         // Where it breaks is decided with the words: it gets smaller rather than breaking elsewhere.
         var label = wordText.Get<Label>()!;
-        var isLong = text.Split(' ', '\n').Max(static word => word.Length) > LongestEasyWord;
+        var isLong = text.Split(' ', '\n').Max(static word => word.Length) > MaxSpacedWordLength;
         var isSmall = text.Any(static letter => char.GetUnicodeCategory(letter) == UnicodeCategory.OtherLetter);
         label.Style = label.Style with
         {
-            Size = isSmall ? SizeOfSmallLetters : TextStyles.Word.Size,
+            Size = isSmall ? CaselessTextSize : TextStyles.Word.Size,
             Lines = text.Count('\n') + 1,
             Spacing = isLong ? 0 : TextStyles.Word.Spacing,
         };

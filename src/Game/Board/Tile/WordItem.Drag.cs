@@ -4,10 +4,10 @@ namespace Lexora.Gameplay;
 public sealed partial class WordItem
 {
     /// <summary>How far a press on the badge may wander before it is meant for the tile.</summary>
-    private const float TapReach = 12;
+    private const float TapTolerance = 12;
 
     /// <summary>Farther than a hand comes in a frame.</summary>
-    private const float Leap = 60;
+    private const float JumpThreshold = 60;
 
     private PointerEvent? pressOnTooltip;
 
@@ -16,7 +16,7 @@ public sealed partial class WordItem
 
     public void OnPointerDown(PointerEvent press)
     {
-        pressOnTooltip = wordIconTooltip.IsTouched(press.Position) ? press : null;
+        pressOnTooltip = wordIconTooltip.ContainsPoint(press.Position) ? press : null;
         if (pressOnTooltip == null)
         {
             Press(press);
@@ -25,7 +25,7 @@ public sealed partial class WordItem
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (pressOnTooltip is { } press && Vector2.Distance(press.Position, pointer.Position) > TapReach)
+        if (pressOnTooltip is { } press && Vector2.Distance(press.Position, pointer.Position) > TapTolerance)
         {
             pressOnTooltip = null;
             Press(press);
@@ -42,10 +42,10 @@ public sealed partial class WordItem
             target.Y = Box.Position.Y;
         }
 
-        if (!dragData.hasMoved && Vector2.Distance(Box.Position, target) > Leap)
+        if (!dragData.hasMoved && Vector2.Distance(Box.Position, target) > JumpThreshold)
         {
             // The press came before the game could answer, and the pointer is far away by now.
-            DragGroup.ToList().ForEach(tile => tile.face.CatchUp(Box.Position - target));
+            DragGroup.ToList().ForEach(tile => tile.face.AnimateFromOffset(Box.Position - target));
         }
 
         dragData.hasMoved = true;
@@ -80,7 +80,7 @@ public sealed partial class WordItem
         }
     }
 
-    public void OnPointerLost()
+    public void OnPointerCancel()
     {
         pressOnTooltip = null;
         ForceDrop();
@@ -137,7 +137,7 @@ public sealed partial class WordItem
         }
 
         var (carried, isRefused) = (DragGroup.ToList(), !validDrop && targetWord != null);
-        LetGo();
+        StopDragging();
         EventManager.Instance.Notify(new WordDragEndedEvent(this, GridIndex, validDrop));
         if (validDrop && targetWord != null)
         {
@@ -163,7 +163,7 @@ public sealed partial class WordItem
     {
         if (dragData.isDragging)
         {
-            LetGo();
+            StopDragging();
             ResetGroupedDragToOriginalState();
             FinalizeGroupedDragState();
         }
@@ -192,7 +192,7 @@ public sealed partial class WordItem
         }
     }
 
-    private void LetGo()
+    private void StopDragging()
     {
         dragData.isDragging = false;
         canvasGroup.BlocksPointer = true;

@@ -30,7 +30,7 @@ public sealed partial class WordItem
         waitingForLink?.Kill();
         if (waitForLevelStart)
         {
-            waitingForLink = Later(glueInitialDelay, () => Link(true, directions, instant));
+            waitingForLink = RunAfterDelay(glueInitialDelay, () => Link(true, directions, instant));
         }
         else
         {

@@ -70,7 +70,7 @@ public sealed partial class WordItem
         var middle = DragGroup.Aggregate(Vector2.Zero, static (sum, tile) => sum + tile.Box.Position) / DragGroup.Count;
         foreach (var tile in DragGroup)
         {
-            tile.face.Hub = middle - tile.Box.Position;
+            tile.face.GroupPivot = middle - tile.Box.Position;
             tile.currentWordState = WordState.Dragging;
             tile.canvasGroup.BlocksPointer = false;
             tile.Object.SetParent(dragParent!);

@@ -38,7 +38,7 @@ public sealed partial class WordItem
         if (CanAcceptDropOn(target))
         {
             target!.StartHoverAnimation();
-            gridController!.ShowComing([(target, GridIndex)]);
+            gridController!.ShowDropPreview([(target, GridIndex)]);
             Log.Info($"[WordItem] Started hover animation on '{target.WordText}'");
         }
     }
@@ -62,15 +62,15 @@ public sealed partial class WordItem
         }
 
         var targets = places.Keys.Except(DragGroup).ToList();
-        var former = dragData.currentlyHoveredGroupWords ?? [];
-        if (former.Count == targets.Count && former.TrueForAll(targets.Contains))
+        var previous = dragData.currentlyHoveredGroupWords ?? [];
+        if (previous.Count == targets.Count && previous.TrueForAll(targets.Contains))
         {
             return;
         }
 
-        former.ForEach(static tile => tile.StopHoverAnimation());
+        previous.ForEach(static tile => tile.StopHoverAnimation());
         targets.ForEach(static tile => tile.StartHoverAnimation());
-        gridController!.ShowComing(targets.Select(tile => (tile, places[tile])));
+        gridController!.ShowDropPreview(targets.Select(tile => (tile, places[tile])));
         dragData.currentlyHoveredGroupWords = targets;
     }
 
@@ -79,7 +79,7 @@ public sealed partial class WordItem
         StopHover(dragData.currentlyHoveredWord);
         dragData.currentlyHoveredGroupWords?.ForEach(static tile => tile.StopHoverAnimation());
         (dragData.currentlyHoveredWord, dragData.currentlyHoveredGroupWords) = (null, null);
-        gridController!.ShowComing([]);
+        gridController!.ShowDropPreview([]);
     }
 
     private static void StopHover(WordItem? tile)

@@ -4,7 +4,7 @@ namespace Lexora.Gameplay;
 public sealed partial class WordItem
 {
     private const float swapSoundDelay = 0.1f;
-    private const float IconTileRest = 0.4f;
+    private const float IconTileDragDelay = 0.4f;
 
     /// <summary>The move under way; a newer one takes its place.</summary>
     private Tween? move;
@@ -38,7 +38,7 @@ public sealed partial class WordItem
         {
             StopAllTweens();
             SetPositionImmediate(position, parent);
-            Arrive(null, onComplete);
+            CompleteMove(null, onComplete);
         }
     }
 
@@ -59,7 +59,7 @@ public sealed partial class WordItem
             Timing.dropAnimationMaxDuration
         );
         Move(position, duration, Timing.dropAnimationCurve, () =>
-            move = Tween.Delay(Timing.enableSwapTileDelay, () => Arrive(parent, onComplete), this)
+            move = Tween.Delay(Timing.enableSwapTileDelay, () => CompleteMove(parent, onComplete), this)
         );
     }
 
@@ -87,7 +87,7 @@ public sealed partial class WordItem
             Timing.swapAnimationMinDuration,
             Timing.swapAnimationMaxDuration
         );
-        Move(position, duration, Timing.swapAnimationCurve, () => Arrive(parent, onComplete));
+        Move(position, duration, Timing.swapAnimationCurve, () => CompleteMove(parent, onComplete));
         return duration;
     }
 
@@ -100,7 +100,9 @@ public sealed partial class WordItem
     }
 
     public void PerformSlideMoveAnimation(Vector2 position, SceneObject? parent, Action? onComplete = null) =>
-        Move(position, Timing.slideAnimationDuration, Timing.slideAnimationCurve, () => Arrive(parent, onComplete));
+        Move(position, Timing.slideAnimationDuration, Timing.slideAnimationCurve, () =>
+            CompleteMove(parent, onComplete)
+        );
 
     /// <summary>Falls into a gap.</summary>
     public void FillToPosition(Vector2 position, SceneObject? parent, bool playAnimation, Action? onComplete = null)
@@ -119,7 +121,7 @@ public sealed partial class WordItem
 
     public void PerformFillAnimation(Vector2 position, SceneObject? parent, Action? onComplete = null) =>
         Move(position, Timing.wordMoveDownAnimationDuration, Timing.wordMoveDownAnimationCurve, () =>
-            Arrive(parent, onComplete)
+            CompleteMove(parent, onComplete)
         );
 
     public void PlaceNewTile(Vector2 position, SceneObject? parent, bool playAnimation)
@@ -159,11 +161,11 @@ public sealed partial class WordItem
         PlayAnimation(WordItemAnimationState.IconReveal);
         SetPositionImmediate(position, parent);
         onComplete?.Invoke();
-        Tween.Delay(IconTileRest, () => currentWordState = WordState.None, this);
+        Tween.Delay(IconTileDragDelay, () => currentWordState = WordState.None, this);
     }
 
     public void MoveToPositionForExtraCategoryModeReveal(Vector2 position, SceneObject? parent) =>
-        Move(position, Timing.extraCategoryWordsRevealDuration, "linear", () => Arrive(parent, null));
+        Move(position, Timing.extraCategoryWordsRevealDuration, "linear", () => CompleteMove(parent, null));
 
     private float DurationTo(Vector2 position, float speed, float shortest, float longest) =>
         Math.Min(Math.Max(Vector2.Distance(Box.Position, position) / speed, shortest), longest);
@@ -174,10 +176,10 @@ public sealed partial class WordItem
         // A quick player presses the tile that rests below one that flies over it.
         canvasGroup.BlocksPointer = false;
         StopAllTweens();
-        move = Tween.Move(Box, position, duration, Ease.Named(curve), arrived, target: this);
+        move = Tween.Move(Box, position, duration, Ease.FromName(curve), arrived, target: this);
     }
 
-    private void Arrive(SceneObject? parent, Action? onComplete)
+    private void CompleteMove(SceneObject? parent, Action? onComplete)
     {
         if (parent != null)
         {

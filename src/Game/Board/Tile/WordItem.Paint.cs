@@ -71,7 +71,7 @@ public sealed partial class WordItem
         }
 
         _marker = null;
-        Wear(Bare, PointerOnTile());
+        SetLook(UncoloredLook, PointerOnTile());
         if (isSeen)
         {
             animationController.PlayPaintRemoveAnimation();
@@ -82,7 +82,7 @@ public sealed partial class WordItem
 
     /// <summary>Lets paint spread from the player's finger.</summary>
     public void UpdateImagesForColorLevel(CategoryColorInfo colorInfo) =>
-        Wear(Painted(colorInfo.color), PointerOnTile());
+        SetLook(Painted(colorInfo.color), PointerOnTile());
 
     public void UpdatePaintImages()
     {
@@ -111,7 +111,7 @@ public sealed partial class WordItem
         }
         else
         {
-            Wear(TileLook.Hinted(GlazeOf(categoryColorInfo.color), number));
+            SetLook(TileLook.Hinted(GetShades(categoryColorInfo.color), number));
             animationController.PlayHintAnimation();
         }
     }
@@ -119,17 +119,17 @@ public sealed partial class WordItem
     public void ResetHint()
     {
         HidePaintImages();
-        animationController.PlayWashAnimation();
+        animationController.PlayHintRemovedAnimation();
     }
 
     /// <summary>The glaze of a colour, with the stamp of the marker that it comes from. What a hint has painted has a bulb until its row is found.</summary>
-    private TileLook Painted(ColorInfo colour)
+    private TileLook Painted(ColorInfo color)
     {
-        var (glaze, stamp) = (GlazeOf(colour), _marker is { } marker ? Stamps.Of(marker.TargetColorIndex) : "");
+        var (shades, stamp) = (GetShades(color), _marker is { } marker ? ColorSymbols.Of(marker.TargetColorIndex) : "");
         return
             IsPainted() && !IsRevealed && SaveManager.Instance.IsHintedWord(this, GameManager.Instance.CurrentGameType)
-            ? TileLook.Assured(glaze, stamp)
-            : TileLook.Glazed(glaze, stamp);
+            ? TileLook.PaintedByHint(shades, stamp)
+            : TileLook.Colored(shades, stamp);
     }
 
     /// <summary>Where the pointer is, seen from the middle of the tile; the middle itself when it is elsewhere.</summary>

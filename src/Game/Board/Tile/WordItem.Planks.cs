@@ -13,8 +13,8 @@ public sealed partial class WordItem
     private const float WordMargin = 31;
 
     /// <summary>Room for the screwdriver below a word.</summary>
-    private static readonly Vector2 WordRise = new(0, 16);
-    private static readonly Vector2 WordRest = new(0, 5);
+    private static readonly Vector2 ScrewdriverWordOffset = new(0, 16);
+    private static readonly Vector2 DefaultWordPosition = new(0, 5);
 
     /// <summary>Stands for the delayed steps of obstacles and the fading of the word: no move of the tile ends them.</summary>
     private readonly object obstacles = new();
@@ -59,7 +59,9 @@ public sealed partial class WordItem
         screwdriverIndices.AddRange(boardIndices ?? []);
         if (waitForLevelStart)
         {
-            waitingForPlanks = Later(boardInitialDelay, () => SetBoarded(IsBoarded, screwdriverIndices, init, instant));
+            waitingForPlanks = RunAfterDelay(boardInitialDelay, () =>
+                SetBoarded(IsBoarded, screwdriverIndices, init, instant)
+            );
         }
         else
         {
@@ -104,8 +106,8 @@ public sealed partial class WordItem
         }
         else
         {
-            Later(textShowDelay, () =>
-                boardsView.WhenUncovered(() =>
+            RunAfterDelay(textShowDelay, () =>
+                boardsView.CallWhenUncovered(() =>
                     Tween.Run(obstacles, textShowDuration, part => FadeWord(show ? part : 1 - part))
                 )
             );
@@ -128,7 +130,7 @@ public sealed partial class WordItem
         void Show() => SetScrewdriver(HasScrewdriver, screwdriverIndex, targetBoardedWordIndex, plankTarget, instant);
         if (waitForLevelStart)
         {
-            waitingForPlanks = Later(screwdriverInitialDelay, Show);
+            waitingForPlanks = RunAfterDelay(screwdriverInitialDelay, Show);
         }
         else
         {
@@ -160,8 +162,11 @@ public sealed partial class WordItem
     )
     {
         screwdriverView.SetScrewdriver(hasScrewdriver, screwdriverIndex, targetBoardedWordIndex, targetPlank, instant);
-        var place = hasScrewdriver ? WordRest + WordRise : WordRest;
-        wordText.Box.Size = wordText.Box.Size with { Y = -2 * (hasScrewdriver ? WordMargin + WordRise.Y : WordMargin) };
+        var place = hasScrewdriver ? DefaultWordPosition + ScrewdriverWordOffset : DefaultWordPosition;
+        wordText.Box.Size = wordText.Box.Size with
+        {
+            Y = -2 * (hasScrewdriver ? WordMargin + ScrewdriverWordOffset.Y : WordMargin),
+        };
         if (instant)
         {
             wordText.Box.Position = place;
@@ -209,7 +214,7 @@ public sealed partial class WordItem
     {
         Tween.Kill(obstacles);
         waitingForPlanks?.Kill();
-        boardsView.WhenUncovered(null);
+        boardsView.CallWhenUncovered(null);
         ClearGluedRuntimeData(instant: true);
         ClearBoardedRuntimeData(init: true, instant: true);
 
@@ -218,8 +223,8 @@ public sealed partial class WordItem
         ClearScrewdriverRuntimeData(instant: true);
         ShowBoardedSections(show: true, instant: true);
         (WasUnscrewed, isUnscrewing) = (false, false);
-        screwdriverView.ReturnHome();
+        screwdriverView.ResetToTile();
     }
 
-    private Tween Later(float seconds, Action step) => Tween.Delay(seconds, step, obstacles, Time.Scaled);
+    private Tween RunAfterDelay(float seconds, Action step) => Tween.Delay(seconds, step, obstacles, Time.Scaled);
 }

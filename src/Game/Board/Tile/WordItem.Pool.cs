@@ -33,7 +33,7 @@ public sealed partial class WordItem
     public void OnDespawn() => Reset();
 
     /// <summary>A merged tile has gathered into the icon. It stays unseen until the board is cleared.</summary>
-    internal void LeaveBoard()
+    internal void HideMergedTile()
     {
         face.Object.Active = false;
         canvasGroup.BlocksPointer = false;
@@ -48,7 +48,7 @@ public sealed partial class WordItem
         (dragData, currentWordState, pressOnTooltip) = (default, WordState.None, null);
         (MainCategory, IsNewTile, OnSwapAnimationCompleted) = (null, false, null);
         (_marker, _colorInfo, _wordTextColor, frame) = (null, null, null, null);
-        face.FoldInto(null);
+        face.SetChip(null);
         canvasGroup.BlocksPointer = true;
         HideTooltip();
     }

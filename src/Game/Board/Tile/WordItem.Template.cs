@@ -40,7 +40,11 @@ public sealed partial class WordItem
         var part = levelType == LevelType.Emoji ? 0.54f : 0.5f;
         var icon = new SceneObject("Icon")
         {
-            new Box { Anchor = new(new((1 - part) / 2), new((1 + part) / 2), new(0.5f)), Position = WordRest },
+            new Box
+            {
+                Anchor = new(new((1 - part) / 2), new((1 + part) / 2), new(0.5f)),
+                Position = DefaultWordPosition,
+            },
             new Group(),
             new Picture(),
             picture,
@@ -50,8 +54,8 @@ public sealed partial class WordItem
         {
             Box.Sized(236, 200),
             new Group(),
-            new KeptPicture(),
-            new Animator(TileAnimation.Plan),
+            new BitmapCache(),
+            new Animator(TileAnimation.StateMachine),
             new WordItem(face)
             {
                 levelType = levelType,

@@ -1,7 +1,7 @@
 namespace Lexora.Gameplay;
 
 /// <summary>The tile of one word on the board.</summary>
-public sealed partial class WordItem : Component, IPooled, IPointerDown, IPointerUp, IPointerDrag, IPointerLost
+public sealed partial class WordItem : Component, IPooled, IPointerDown, IPointerUp, IPointerDrag, IPointerCancel
 {
     public WordItemData? wordData;
     public WordDragData dragData;

@@ -3,9 +3,9 @@ namespace Lexora.Managers;
 /// <summary>The word behind a tile and where the tile stands.</summary>
 public sealed class WordItemData(
     string word = "",
-    string wLocalized = "",
+    string localizedWord = "",
     string category = "",
-    string cLocalized = "",
+    string localizedCategory = "",
     int viewGridIndex = 0,
     bool isPictureCategory = false,
     bool isExtraCategory = false,
@@ -13,9 +13,9 @@ public sealed class WordItemData(
 )
 {
     public string word = word;
-    public string wLocalized = wLocalized;
+    public string wLocalized = localizedWord;
     public string category = category;
-    public string cLocalized = cLocalized;
+    public string cLocalized = localizedCategory;
     public int viewGridIndex = viewGridIndex;
     public bool isRevealed;
     public bool isPictureCategory = isPictureCategory;

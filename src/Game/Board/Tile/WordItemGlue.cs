@@ -17,7 +17,7 @@ public sealed class WordItemGlue : Component
     /// <summary>The halves lie a little over each other, so that rounding leaves no gap between them.</summary>
     private const float Overlap = 1.5f;
 
-    private static readonly AnimationPlan Seam = new()
+    private static readonly AnimationStateMachine Seam = new()
     {
         Bools = [Drag, Linked, Instant],
         Skip = Instant,
@@ -71,10 +71,10 @@ public sealed class WordItemGlue : Component
         bool instant
     )
     {
-        var former = _currentGluedDirections;
-        updatedLinks = [.. former.Except(directions), .. directions.Except(former)];
+        var previous = _currentGluedDirections;
+        updatedLinks = [.. previous.Except(directions), .. directions.Except(previous)];
         _currentGluedDirections = linked ? directions : [];
-        foreach (var side in former.Union(_currentGluedDirections))
+        foreach (var side in previous.Union(_currentGluedDirections))
         {
             var seam = SeamAt(side);
             seam.Set(Instant, instant);
@@ -82,7 +82,7 @@ public sealed class WordItemGlue : Component
         }
 
         Object.Parent!.Get<TileFace>()!.Join(_currentGluedDirections, instant);
-        var isMore = former.Count < directions.Count;
+        var isMore = previous.Count < directions.Count;
         if (updatedLinks.Count > 0 && !instant)
         {
             AudioService.PlaySFX(isMore ? "glue_tiles" : "unglue_tiles");

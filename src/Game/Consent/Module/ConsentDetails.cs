@@ -5,7 +5,7 @@ namespace EmberwickGames.Consent;
 /// <summary>Writes into the log what was allowed to whom.</summary>
 public static class ConsentDetails
 {
-    private const int LongestMessage = 900;
+    private const int MaxMessageLength = 900;
 
     public static void Write(
         ConsentService service,
@@ -58,13 +58,13 @@ public static class ConsentDetails
     /// <summary>Some logs cut long messages off, so they go there in numbered pieces.</summary>
     public static void LogInChunksIfMessageTooLong(Action<string> log, string prefix, string message)
     {
-        if (message.Length <= LongestMessage)
+        if (message.Length <= MaxMessageLength)
         {
             log($"[{prefix}]\n{message}");
             return;
         }
 
-        foreach (var (place, piece) in message.Chunk(LongestMessage).Index())
+        foreach (var (place, piece) in message.Chunk(MaxMessageLength).Index())
         {
             var label = $"[{prefix}#{place + 1}]";
             log($"{label}\n{new string(piece)}\n{label}");

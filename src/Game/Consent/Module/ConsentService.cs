@@ -4,9 +4,9 @@ namespace EmberwickGames.Consent;
 public sealed partial class ConsentService(ConsentPlatform platform) : IDisposable
 {
     /// <summary>Seconds that the player waits for each answer of the platform.</summary>
-    private const double LongestWait = 5;
+    private const double ResponseTimeout = 5;
 
-    private const double LongestPause = 8;
+    private const double MaxRetryDelay = 8;
     private const string OldConsentKey = "GDPR";
 
     private readonly CancellationTokenSource disposal = new();
@@ -38,15 +38,15 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
         using var ending = CancellationTokenSource.CreateLinkedTokenSource(cancellationToken, disposal.Token);
         var isFirst = start == null;
         start ??= InitializeAsync(isDebugMode, internetConnectionHandler, disposal.Token);
-        if (await new Patience(LongestWait).Within(start, ending.Token))
+        if (await new StartupTimeout(ResponseTimeout).Within(start, ending.Token))
         {
-            await Learn(await start, ending.Token);
+            await ApplyStatus(await start, ending.Token);
             return;
         }
 
         if (isFirst)
         {
-            FinishLater().Forget();
+            FinishInBackground().Forget();
         }
 
         throw new TimeoutException("The consent platform doesn't start");
@@ -72,7 +72,7 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
         IsInitialized = false;
     }
 
-    private Task Learn(ConsentReadyStatus status, CancellationToken cancellationToken)
+    private Task ApplyStatus(ConsentReadyStatus status, CancellationToken cancellationToken)
     {
         location = status.location;
         return status.shouldCollectConsent
@@ -81,7 +81,7 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
     }
 
     /// <summary>Nobody is asked in the middle of a level: a late question waits for the lobby.</summary>
-    private async Task FinishLater()
+    private async Task FinishInBackground()
     {
         var status = await start!;
         if (status.shouldCollectConsent)
@@ -91,10 +91,10 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
                     ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby && GameManager.AcceptInput,
                 disposal.Token
             );
-            await StageOrder.Instance.Free(StageTurn.PopUp, disposal.Token);
+            await PresentationQueue.Instance.Free(PresentationPriority.PopUp, disposal.Token);
         }
 
-        await Learn(status, disposal.Token);
+        await ApplyStatus(status, disposal.Token);
     }
 
     /// <summary>Tries again and again, with longer and longer pauses.</summary>
@@ -104,7 +104,7 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
         CancellationToken cancellationToken
     )
     {
-        for (var pause = 0.5; ; pause = Math.Min(2 * pause, LongestPause))
+        for (var pause = 0.5; ; pause = Math.Min(2 * pause, MaxRetryDelay))
         {
             if (await InitializeServiceAsync(isDebugMode, cancellationToken) is { } status)
             {
@@ -159,7 +159,7 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
 
         Log.Info("[Usercentrics] Requesting TCF data...");
         var request = platform.GetTcfData(cancellationToken);
-        if (!await Frame.Within(request, LongestWait, cancellationToken))
+        if (!await Frame.Within(request, ResponseTimeout, cancellationToken))
         {
             Log.Warning("[Usercentrics] No TCF data came, so nothing counts as allowed");
             return;

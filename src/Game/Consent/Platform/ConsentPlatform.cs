@@ -28,11 +28,11 @@ public sealed class ConsentPlatform
     private List<ConsentDecision> Decisions => decisions ??= Read();
 
     /// <summary>Whether only a yes will do. Who has once been asked keeps the answer, and the way to change it, wherever the journey goes.</summary>
-    private bool NeedsAnswer => Settings.IsInEu || IsAnswered;
+    private bool RequiresConsent => Settings.IsInEu || IsAnswered;
 
     /// <summary>Whether an analytics service may learn anything. Where the law wants a yes, nothing else will do.</summary>
     public bool IsAllowed(AnalyticsService service) =>
-        !NeedsAnswer || GetConsents().Any(consent => consent.status && consent.dataProcessor == $"{service}");
+        !RequiresConsent || GetConsents().Any(consent => consent.status && consent.dataProcessor == $"{service}");
 
     /// <exception cref="InvalidOperationException">It can't start.</exception>
     public async Task<ConsentReadyStatus> Initialize(bool isDebugMode, CancellationToken token)
@@ -46,7 +46,7 @@ public sealed class ConsentPlatform
 
         if (isFaulty && Settings.fault == ConsentFault.NeverStarts)
         {
-            await Forever(token);
+            await WaitForever(token);
         }
 
         IsInitialized = true;
@@ -56,20 +56,20 @@ public sealed class ConsentPlatform
         }
 
         return new(
-            NeedsAnswer && !IsAnswered,
+            RequiresConsent && !IsAnswered,
             GetConsents(),
-            new(NeedsAnswer && !Settings.IsInEu ? "" : Settings.Country, NeedsAnswer)
+            new(RequiresConsent && !Settings.IsInEu ? "" : Settings.Country, RequiresConsent)
         );
     }
 
     /// <summary>Asks the player. Whoever asks while the question is open gets the same answer.</summary>
-    public Task<ConsentResponse> ShowFirstLayer() => layer is { IsCompleted: false } ? layer : layer = Ask();
+    public Task<ConsentResponse> ShowFirstLayer() => layer is { IsCompleted: false } ? layer : layer = RequestConsent();
 
     /// <summary>What holds for each of the services at present.</summary>
     public IReadOnlyList<ServiceConsent> GetConsents()
     {
         var (isAllowed, type) =
-            !NeedsAnswer ? (true, ConsentType.Implicit)
+            !RequiresConsent ? (true, ConsentType.Implicit)
             : Decisions is [.., var last] ? (last.Measuring, last.Type)
             : (false, ConsentType.Implicit);
         List<ConsentHistoryEntry> history =
@@ -100,7 +100,7 @@ public sealed class ConsentPlatform
         await Frame.Next(token);
         if (Settings.fault == ConsentFault.KeepsString)
         {
-            await Forever(token);
+            await WaitForever(token);
         }
 
         if (!IsAnswered)
@@ -136,7 +136,7 @@ public sealed class ConsentPlatform
             return
             [
                 .. kept.Select(static decision =>
-                    decision is { IsSound: true } ? decision : throw new JsonException($"{decision} is no answer")
+                    decision is { IsValid: true } ? decision : throw new JsonException($"{decision} is no answer")
                 ),
             ];
         }
@@ -147,11 +147,11 @@ public sealed class ConsentPlatform
         }
     }
 
-    private static Task Forever(CancellationToken token) => Task.Delay(Timeout.Infinite, token);
+    private static Task WaitForever(CancellationToken token) => Task.Delay(Timeout.Infinite, token);
 
-    private async Task<ConsentResponse> Ask()
+    private async Task<ConsentResponse> RequestConsent()
     {
-        var question = PopUpsManager.ShowPopUp<ConsentQuestion>()
+        var question = PopUpsManager.ShowPopUp<ConsentPopup>()
             ?? throw new InvalidOperationException("There is no place to ask the player");
         var before = Decisions.Count;
         question.Initialize(Decisions.LastOrDefault(), Decide);
@@ -159,15 +159,10 @@ public sealed class ConsentPlatform
         return new(Decisions.Count > before ? Decisions[^1].Interaction : UserInteraction.NoInteraction, GetConsents());
     }
 
-    private void Decide(bool measuring, bool personalAdverts)
+    private void Decide(bool measuring, bool personalAds)
     {
         Decisions.Add(
-            new(
-                measuring,
-                personalAdverts,
-                ConsentType.Explicit,
-                new DateTimeOffset(Clock.UtcNow).ToUnixTimeMilliseconds()
-            )
+            new(measuring, personalAds, ConsentType.Explicit, new DateTimeOffset(Clock.UtcNow).ToUnixTimeMilliseconds())
         );
         KeyValueStore.Current.Set(
             DecisionsKey,
@@ -177,14 +172,8 @@ public sealed class ConsentPlatform
     }
 
     private List<TcfItem> Items(List<ConsentSubject> subjects) =>
-        [
-            .. subjects.Select(subject => new TcfItem(
-                subject.id,
-                subject.name,
-                Decisions.LastOrDefault()?.PersonalAdverts
-            )),
-        ];
+        [.. subjects.Select(subject => new TcfItem(subject.id, subject.name, Decisions.LastOrDefault()?.PersonalAds))];
 
     private HashSet<int> Allowed(List<ConsentSubject> subjects) =>
-        Decisions[^1].PersonalAdverts ? [.. subjects.Select(static subject => subject.id)] : [];
+        Decisions[^1].PersonalAds ? [.. subjects.Select(static subject => subject.id)] : [];
 }

@@ -1,7 +1,7 @@
 namespace Lexora.Shop;
 
 /// <summary>The shop of a game with coins.</summary>
-public sealed class ShopCoinPopup : ShopCard
+public sealed class ShopCoinPopup : ShopPopupBase
 {
     private readonly SceneObject coinRow1 = ShopCoinSection.Build();
     private readonly SceneObject coinRow2 = ShopCoinSection.Build();
@@ -17,14 +17,14 @@ public sealed class ShopCoinPopup : ShopCard
     {
         base.Refresh();
         freeCoinsShopItem.Active = FreeCoinsController.Instance.GetFreeCoinsAmount() > 0;
-        var goods = Goods(ShopRewardType.Coins);
+        var goods = GetItemsOfKind(ShopRewardType.Coins);
         coinRow1.Get<ShopCoinSection>()!.Initialize(goods, 0, PurchaseFailed, PurchaseSucceeded);
         coinRow2.Get<ShopCoinSection>()!.Initialize(goods, 1, PurchaseFailed, PurchaseSucceeded);
     }
 
-    protected override StoreOpenEventData Describe(string openSource)
+    protected override StoreOpenEventData CreateOpenEventData(string openSource)
     {
         var level = LevelManager.Instance.GetCurrentLevel(GameType.MainGame);
-        return new(openSource, level?.levelNumber ?? 0, EventParameters.TextOf(level?.levelId ?? 0));
+        return new(openSource, level?.levelNumber ?? 0, EventParameters.ToInvariantString(level?.levelId ?? 0));
     }
 }

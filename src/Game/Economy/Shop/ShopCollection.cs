@@ -29,7 +29,7 @@ public sealed class ShopCollection : AbstractConfig
 
     public int GetIndex(ShopItemConfig item) => items.IndexOf(item);
 
-    protected override bool CountsWhole => true;
+    protected override bool IsAllOrNothing => true;
 
     public override void ApplyJson(string json) => ApplyJson<List<ShopCollectionItem>>(json, rows =>
         {

@@ -8,7 +8,7 @@ public sealed class ShopFloatingButton : Component, IEventObserver<LevelLoadedEv
 
     public static SceneObject Build(Box box, Action clicked)
     {
-        var button = Button.Build(Box.Square(box.Size.Y), "", clicked, Coat.Porcelain, "bag");
+        var button = Button.Build(Box.Square(box.Size.Y), "", clicked, SurfaceStyle.Porcelain, "bag");
         return new("Shop")
         {
             box,
@@ -20,7 +20,9 @@ public sealed class ShopFloatingButton : Component, IEventObserver<LevelLoadedEv
     public void OnNotify(LevelLoadedEvent loaded)
     {
         Refresh();
-        targets.ForEach(static target => target.Get<Button>()?.Coat = Coat.Of(LevelManager.Instance.CurrentMode));
+        targets.ForEach(static target =>
+            target.Get<Button>()?.Style = SurfaceStyle.Of(LevelManager.Instance.CurrentMode)
+        );
     }
 
     protected override void OnEnabled() => Refresh();

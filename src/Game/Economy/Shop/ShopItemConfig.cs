@@ -10,7 +10,7 @@ public sealed class ShopItemConfig : IPurchasableItem, IGift
     public ShopItemTag tag;
     public List<ShopRewardConfig> rewards = [];
 
-    [Amount]
+    [NonNegative]
     public float priceInUSD;
 
     public string placeName = "";

@@ -6,7 +6,7 @@ public abstract class ShopItemView : Component
     public const float Width = 290;
     public const float Height = 410;
 
-    private static readonly Body Paper = Bodies.Flat(Palette.Paper, 40) with { Ring = new(4, Palette.Panel) };
+    private static readonly Body Paper = Bodies.Flat(Palette.Paper, 40) with { Border = new(4, Palette.Panel) };
 
     /// <summary>The badges, in the order of <see cref="ShopItemTag"/>.</summary>
     private static readonly string[] TagTexts =
@@ -28,7 +28,7 @@ public abstract class ShopItemView : Component
         }
     );
     private readonly SceneObject tag = Pill.Tag(Box.Sized(0, 48, Anchor.Top with { Pivot = new(0.5f) }), "");
-    private readonly Heap heap = new();
+    private readonly RewardPile pile = new();
 
     protected abstract ShopRewardType Kind { get; }
 
@@ -54,10 +54,10 @@ public abstract class ShopItemView : Component
                 _ => onPurchaseFailed(shopItemConfig),
                 _ => onPurchaseSucceeded(shopItemConfig)
             );
-        if (shopItemConfig.AmountOf(Kind) is > 0 and var amount)
+        if (shopItemConfig.GetAmount(Kind) is > 0 and var amount)
         {
             rewardsText.Get<Caption>()!.SetTextByKey(RewardKey, ("{X}", Locally.Number(amount)));
-            heap.Show(Kind, SizeOf(amount));
+            pile.Show(Kind, GetPileSize(amount));
         }
 
         tag.Active = TagTexts.ElementAtOrDefault((int)shopItemConfig.tag - 1) is { } words;
@@ -68,7 +68,7 @@ public abstract class ShopItemView : Component
     }
 
     /// <summary>How large the heap is that shows so many.</summary>
-    protected abstract int SizeOf(int amount);
+    protected abstract int GetPileSize(int amount);
 
     internal SceneObject Build(float x) =>
         new("Product")
@@ -77,7 +77,7 @@ public abstract class ShopItemView : Component
             this,
             new Shape(Paper),
             new SceneObject("Disc") { Box.Square(180, Anchor.Top, 0, -24), new Shape(Bodies.Flat(Palette.Butter)) },
-            new SceneObject("Heap") { Box.Sized(260, 170, Anchor.Top, 0, -20), heap },
+            new SceneObject("Heap") { Box.Sized(260, 170, Anchor.Top, 0, -20), pile },
             rewardsText,
             purchaseButton,
             tag,
@@ -91,7 +91,7 @@ public sealed class CoinsShopItem : ShopItemView
 
     protected override string RewardKey => LocallyKeys.COINS_REWARD;
 
-    protected override int SizeOf(int amount) => Sizes.GetIndexByCoinsCount(amount);
+    protected override int GetPileSize(int amount) => Sizes.GetIndexByCoinsCount(amount);
 }
 
 /// <summary>Hints on their shelf.</summary>
@@ -101,5 +101,5 @@ public sealed class HintsShopItem : ShopItemView
 
     protected override string RewardKey => LocallyKeys.HINTS_REWARD;
 
-    protected override int SizeOf(int amount) => Sizes.GetIndexByHintsCount(amount);
+    protected override int GetPileSize(int amount) => Sizes.GetIndexByHintsCount(amount);
 }

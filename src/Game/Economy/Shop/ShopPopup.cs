@@ -1,7 +1,7 @@
 namespace Lexora.Shop;
 
 /// <summary>The shop of a game without coins: it sells hints.</summary>
-public sealed class ShopPopup : ShopCard
+public sealed class ShopPopup : ShopPopupBase
 {
     private readonly SceneObject hintRow1 = ShopHintSection.Build();
     private readonly SceneObject hintRow2 = ShopHintSection.Build();
@@ -20,17 +20,17 @@ public sealed class ShopPopup : ShopCard
     protected override void Refresh()
     {
         base.Refresh();
-        PurchaseThanks.Show(purchaseGracePeriodText, LocallyKeys.AD_GRACE_SHOP_DESCRIPTION);
-        var goods = Goods(ShopRewardType.Hints);
+        PurchaseGracePeriodText.Show(purchaseGracePeriodText, LocallyKeys.AD_GRACE_SHOP_DESCRIPTION);
+        var goods = GetItemsOfKind(ShopRewardType.Hints);
         hintRow1.Get<ShopHintSection>()!.Initialize(goods, 0, PurchaseFailed, PurchaseSucceeded);
         hintRow2.Get<ShopHintSection>()!.Initialize(goods, 1, PurchaseFailed, PurchaseSucceeded);
     }
 
-    protected override StoreOpenEventData Describe(string openSource) =>
+    protected override StoreOpenEventData CreateOpenEventData(string openSource) =>
         new(
             openSource,
             LevelManager.CurrentLevelIndex(GameType.MainGame),
-            EventParameters.TextOf(
+            EventParameters.ToInvariantString(
                 LevelManager.Instance.GetCurrentLevel(GameManager.Instance.CurrentGameType)?.levelId ?? 0
             )
         );

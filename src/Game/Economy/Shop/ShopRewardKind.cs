@@ -12,7 +12,7 @@ public sealed class ShopRewardKind
     public required Func<ShopCollectionItem, int> AmountIn { get; init; }
 
     /// <summary>Hands over so much, and is told whether the holiday offer has sold it.</summary>
-    public required Action<int, bool> Pay { get; init; }
+    public required Action<int, bool> Grant { get; init; }
 
     /// <summary>The text around an amount, where that is more than a number.</summary>
     public string? TextKey { get; init; }
@@ -24,22 +24,22 @@ public sealed class ShopRewardKind
             {
                 Gift = RewardType.Hints,
                 AmountIn = static row => row.hint,
-                Pay = static (hints, isHoliday) =>
+                Grant = static (hints, isHoliday) =>
                     HintsManager.Instance.GainHints(hints, isHoliday ? HolidayOffer : "in shop buy", sourceId: null),
             },
             ShopRewardType.NoAds => new()
             {
                 Gift = RewardType.NoAds,
                 AmountIn = static row => row.noAdsDays,
-                Pay = static (days, _) => NoAdsManager.Instance.GainBoughtDays(days),
+                Grant = static (days, _) => NoAdsManager.Instance.GainPurchasedDays(days),
                 TextKey = LocallyKeys.NO_ADS_DAYS_REWARD,
             },
             ShopRewardType.Coins => new()
             {
                 Gift = RewardType.Coins,
                 AmountIn = static row => row.coin,
-                Pay = static (coins, isHoliday) =>
-                    EconomyManager.Instance.GainBoughtCoins(coins, isHoliday ? HolidayOffer : "in_shop_buy"),
+                Grant = static (coins, isHoliday) =>
+                    EconomyManager.Instance.GainPurchasedCoins(coins, isHoliday ? HolidayOffer : "in_shop_buy"),
             },
         };
 }

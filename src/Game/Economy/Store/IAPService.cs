@@ -16,13 +16,13 @@ public sealed class IAPService : SceneSingleton<IAPService>, IService
     {
         Log.Info("[IAP] IAPService Initializing");
         var store = Purchaser.Instance;
-        Leave(store);
+        Unsubscribe(store);
         SetProgress(false, "start");
         store.onInitializeFailed += OnInitializeFailed;
         store.onConnected += OnConnected;
         store.onPurchaseStarted += Started;
-        store.onPurchaseSucceeded += Ended;
-        store.onPurchaseDeferred += Ended;
+        store.onPurchaseSucceeded += OnPurchaseEnded;
+        store.onPurchaseDeferred += OnPurchaseEnded;
         store.onPurchaseFailed += Failed;
         store
             .Initialize([
@@ -35,22 +35,22 @@ public sealed class IAPService : SceneSingleton<IAPService>, IService
     }
 
     /// <summary>Gives a store another chance that couldn't be reached.</summary>
-    public void TryAgain()
+    public void RetryConnection()
     {
-        if (Purchaser.Instance.IsOutOfReach)
+        if (Purchaser.Instance.IsStoreUnavailable)
         {
             Initialize();
             Purchaser.Instance.FetchProducts();
         }
     }
 
-    private void Leave(Purchaser store)
+    private void Unsubscribe(Purchaser store)
     {
         store.onInitializeFailed -= OnInitializeFailed;
         store.onConnected -= OnConnected;
         store.onPurchaseStarted -= Started;
-        store.onPurchaseSucceeded -= Ended;
-        store.onPurchaseDeferred -= Ended;
+        store.onPurchaseSucceeded -= OnPurchaseEnded;
+        store.onPurchaseDeferred -= OnPurchaseEnded;
         store.onPurchaseFailed -= Failed;
     }
 
@@ -70,7 +70,7 @@ public sealed class IAPService : SceneSingleton<IAPService>, IService
 
     private static void Started(string id) => SetProgress(true, $"started: {id}");
 
-    private static void Ended(string id) => SetProgress(false, $"ended: {id}");
+    private static void OnPurchaseEnded(string id) => SetProgress(false, $"ended: {id}");
 
     private static void Failed(string id, string reason) => SetProgress(false, $"failed: {id}");
 

@@ -10,8 +10,8 @@ public static class PurchasableItemResolver
 
     /// <summary>What an order of it brings that is made now.</summary>
     /// <param name="productId">The store's name, for what the shop sells under another one by now.</param>
-    public static ShopItemConfig? AsSold(string name, string productId) =>
+    public static ShopItemConfig? ResolveWithCurrentOffer(string name, string productId) =>
         (Shop.GetItemByName(name) ?? Shop.GetItemByProductId(productId)) is { } item
-            ? ConfigController.Instance.GetConfig<OffersCollection>().AsSold(item)
+            ? ConfigController.Instance.GetConfig<OffersCollection>().WithCurrentOffer(item)
             : null;
 }

@@ -4,7 +4,7 @@ namespace Vex.Purchaser;
 public sealed class PurchaseButton : Component
 {
     /// <summary>Seconds after which a player on a phone may go on without an answer.</summary>
-    private const float Patience = 5;
+    private const float ResponseTimeout = 5;
 
     private LoadingPopup? _loadingPopup;
     private IPurchasableItem? _config;
@@ -100,8 +100,8 @@ public sealed class PurchaseButton : Component
         isWaiting = true;
         PurchaseContextService.SetContext(_context);
         _loadingPopup = PopUpsManager.ShowPopUp<LoadingPopup>();
-        _loadingPopup?.Initialize(autoClose: OperatingSystem.IsAndroid(), Patience);
-        _loadingPopup?.KeepDark();
+        _loadingPopup?.Initialize(autoClose: OperatingSystem.IsAndroid(), ResponseTimeout);
+        _loadingPopup?.KeepDimmer();
         Store.onPurchaseFailed += OnFailed;
         Store.onPurchaseSucceeded += OnSucceeded;
         Store.onPurchaseDeferred += OnDeferred;

@@ -6,7 +6,7 @@ public sealed class PurchaseDeferredPopup : PopUp
     public static SceneObject Build()
     {
         var popUp = new PurchaseDeferredPopup();
-        return popUp.With(
+        return popUp.BuildTree(
             Card.Message(
                 Emblem.Build("clock", Palette.Ice),
                 LexoraKeys.PURCHASE_LATER_TITLE,

@@ -7,7 +7,7 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
     private const string Dollars = "USD";
 
     /// <summary>What has come while nobody waited for it, with the thanks that are still to be shown.</summary>
-    private readonly Queue<Action> late = new();
+    private readonly Queue<Action> delayedPopups = new();
 
     private static Purchaser Store => Purchaser.Instance;
 
@@ -19,12 +19,12 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
             : ScreenTransitionManager.CurrentScreen.ToAnalyticsString();
 
     /// <summary>Thanks for what was paid later, when nothing else is open.</summary>
-    public async Task ShowLate(CancellationToken token)
+    public async Task ShowDelayedSuccessPopups(CancellationToken token)
     {
-        while (late.TryDequeue(out var thank))
+        while (delayedPopups.TryDequeue(out var thank))
         {
             thank();
-            await PopUpsManager.AllClosed(token);
+            await PopUpsManager.WhenAllClosed(token);
         }
     }
 
@@ -34,12 +34,12 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
         Store.onPurchaseFailed += OnPurchaseFailed;
         Store.onPurchaseSucceededWithData += OnPurchaseSucceeded;
         Store.onPurchaseDeferred += OnPurchaseDeferred;
-        PayWhenSeen().Forget();
+        EnableDeliveryAfterLoading().Forget();
     }
 
     protected override void OnDisabled()
     {
-        Store.CanPay = false;
+        Store.CanDeliver = false;
         Store.onPurchaseStarted -= OnPurchaseStarted;
         Store.onPurchaseFailed -= OnPurchaseFailed;
         Store.onPurchaseSucceededWithData -= OnPurchaseSucceeded;
@@ -47,10 +47,10 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
     }
 
     /// <summary>What is still owed from an earlier run comes when the player can see it.</summary>
-    private async Task PayWhenSeen()
+    private async Task EnableDeliveryAfterLoading()
     {
         await Until(static () => SplashScreenManager.LoadingComplete);
-        Store.CanPay = IsAwake;
+        Store.CanDeliver = IsActiveAndEnabled;
     }
 
     private void OnPurchaseStarted(string canonicalId)
@@ -62,7 +62,7 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
         }
 
         AnalyticsHelpers.Send<PurchaseInitiatedAnalyticsEvent, PurchaseInitiatedEventData>(() =>
-            Describe<PurchaseInitiatedEventData>(item, PurchaseContextService.CurrentContext)
+            CreateEventData<PurchaseInitiatedEventData>(item, PurchaseContextService.CurrentContext)
         );
     }
 
@@ -75,11 +75,11 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
             return;
         }
 
-        context = ContextOf(item, context);
+        context = ResolveContext(item, context);
         Log.Info($"[ShopAnalyticsHandler] Purchase failed: {item.ProductId}");
         PurchaseResultController.ShowFailure(item, context);
         AnalyticsHelpers.Send<PurchaseFailedAnalyticsEvent, PurchaseFailedEventData>(() =>
-            Describe<PurchaseFailedEventData>(item, context) with
+            CreateEventData<PurchaseFailedEventData>(item, context) with
             {
                 errorMessage = reason.Length > 0 ? reason : "Unknown reason",
             }
@@ -101,7 +101,7 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
             PurchaseContextService.ConsumeContext();
         }
 
-        var context = ContextOf(item, data.context);
+        var context = ResolveContext(item, data.context);
         Log.Info($"[PurchaseHandler] Purchase succeeded: {item.Name} {item.ProductId}");
         if (context == PurchaseContext.HolidayOffer)
         {
@@ -115,15 +115,15 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
         }
         else
         {
-            late.Enqueue(Thank);
+            delayedPopups.Enqueue(Thank);
         }
 
         EventManager.Instance.Notify(new ItemPurchasedEvent(item, context));
-        var hasNoAds = item.AmountOf(ShopRewardType.NoAds) > 0;
+        var hasNoAds = item.GetAmount(ShopRewardType.NoAds) > 0;
         Count(data, hasNoAds);
         SendProperties(item, data, hasNoAds);
         AnalyticsHelpers.Send<PurchaseSucceedAnalyticsEvent, PurchaseSucceedEventData>(() =>
-            Describe(
+            CreateEventData(
                 item,
                 context,
                 new PurchaseSucceedEventData { rewards = item },
@@ -140,7 +140,7 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
         AdService.Instance.NotifyPurchase(item.ProductId);
         if (!data.isAwaited)
         {
-            Object.Stage!.FindAll<MainMenuManager>().FirstOrDefault()?.ShowNext();
+            Object.Stage!.FindAll<MainMenuManager>().FirstOrDefault()?.QueuePendingPopUps();
         }
     }
 
@@ -198,14 +198,14 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
     }
 
     /// <summary>Who buys what the holiday offer sells, and not in the shop, buys the offer.</summary>
-    private PurchaseContext ContextOf(IPurchasableItem item, PurchaseContext known) =>
+    private PurchaseContext ResolveContext(IPurchasableItem item, PurchaseContext known) =>
         known == PurchaseContext.Unknown && _shopCollection.GetOfferItem()?.Name == item.Name
             ? PurchaseContext.HolidayOffer
             : known;
 
-    private static T Describe<T>(IPurchasableItem item, PurchaseContext context)
+    private static T CreateEventData<T>(IPurchasableItem item, PurchaseContext context)
         where T : PurchaseInitiatedEventData, new() =>
-        Describe(
+        CreateEventData(
             item,
             context,
             new T(),
@@ -213,7 +213,13 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
             Store.GetProductLocaleCurrencyCodeByName(item.Name)
         );
 
-    private static T Describe<T>(IPurchasableItem item, PurchaseContext context, T data, decimal price, string currency)
+    private static T CreateEventData<T>(
+        IPurchasableItem item,
+        PurchaseContext context,
+        T data,
+        decimal price,
+        string currency
+    )
         where T : PurchaseInitiatedEventData
     {
         var isHoliday = context == PurchaseContext.HolidayOffer;
@@ -222,7 +228,7 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
             name = item.Name,
             openSource = Placement,
             level = LevelManager.CurrentLevelIndex(GameType.MainGame),
-            levelId = EventParameters.TextOf(
+            levelId = EventParameters.ToInvariantString(
                 LevelManager.Instance.GetCurrentLevel(GameManager.Instance.CurrentGameType)?.levelId ?? 0
             ),
             productId = item.ProductId,

@@ -5,9 +5,9 @@ public sealed class PurchaseSheet : PopUp
 {
     private readonly SceneObject goods = PurchasedGoods.Row();
     private readonly SceneObject buyButton;
-    private Action<Choice>? answer;
+    private Action<Choice>? onChosen;
 
-    private PurchaseSheet() => buyButton = Button.Price(Box.Sized(820, 148), " ", () => Answer(Choice.Buy));
+    private PurchaseSheet() => buyButton = Button.Price(Box.Sized(820, 148), " ", () => Choose(Choice.Buy));
 
     public enum Choice
     {
@@ -19,7 +19,7 @@ public sealed class PurchaseSheet : PopUp
     public static SceneObject Build()
     {
         var sheet = new PurchaseSheet();
-        return sheet.With(
+        return sheet.BuildTree(
             Card.Rows(
                 156,
                 28,
@@ -31,12 +31,17 @@ public sealed class PurchaseSheet : PopUp
                 Card.Pair(
                     116,
                     Button.Price(
-                        Card.Half(116),
+                        Card.HalfWidthBox(116),
                         LexoraKeys.PAY_LATER,
-                        () => sheet.Answer(Choice.PayLater),
-                        Coat.Porcelain
+                        () => sheet.Choose(Choice.PayLater),
+                        SurfaceStyle.Porcelain
                     ),
-                    Button.Build(Card.Half(116), LocallyKeys.CANCEL, () => sheet.Answer(Choice.Cancel), Coat.Porcelain)
+                    Button.Build(
+                        Card.HalfWidthBox(116),
+                        LocallyKeys.CANCEL,
+                        () => sheet.Choose(Choice.Cancel),
+                        SurfaceStyle.Porcelain
+                    )
                 )
             )
         );
@@ -46,8 +51,8 @@ public sealed class PurchaseSheet : PopUp
     /// <param name="answer">Called once, whatever becomes of the sheet.</param>
     public void Initialize(string id, StoreProduct product, Action<Choice> answer)
     {
-        this.answer = answer;
-        if (PurchasableItemResolver.AsSold(id, product.StoreSpecificId) is { } item)
+        this.onChosen = answer;
+        if (PurchasableItemResolver.ResolveWithCurrentOffer(id, product.StoreSpecificId) is { } item)
         {
             PurchasedGoods.Show(goods, item);
         }
@@ -56,27 +61,27 @@ public sealed class PurchaseSheet : PopUp
     }
 
     /// <summary>The Escape key leaves without buying.</summary>
-    public override void Close() => Answer(Choice.Cancel);
+    public override void Close() => Choose(Choice.Cancel);
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        Tell(Choice.Cancel);
+        ReportChoice(Choice.Cancel);
     }
 
-    private void Answer(Choice choice)
+    private void Choose(Choice choice)
     {
         if (InputEnabled)
         {
-            Tell(choice);
+            ReportChoice(choice);
             Disappear();
         }
     }
 
-    private void Tell(Choice choice)
+    private void ReportChoice(Choice choice)
     {
-        var call = answer;
-        answer = null;
+        var call = onChosen;
+        onChosen = null;
         call?.Invoke(choice);
     }
 }

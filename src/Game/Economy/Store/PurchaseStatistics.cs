@@ -4,7 +4,7 @@ namespace Lexora.Configs;
 public sealed class PurchaseStatistics
 {
     /// <summary>So many orders are remembered, so that none is paid twice.</summary>
-    private const int KeptTransactions = 100;
+    private const int MaxTransactions = 100;
 
     public int purchaseCount;
     public int purchaseCountNoAds;
@@ -27,14 +27,14 @@ public sealed class PurchaseStatistics
         set => lastPurchasedTime = SavedDate.Write(value);
     }
 
-    public void Remember(string transactionId)
+    public void AddTransaction(string transactionId)
     {
         lastTransactionId = transactionId;
         transactionIds.Add(transactionId);
-        Forget();
+        TrimTransactions();
     }
 
-    public bool HasGot(string transactionId) =>
+    public bool HasTransaction(string transactionId) =>
         transactionIds.Contains(transactionId) || transactionId == lastTransactionId;
 
     public PurchaseStatistics Merge(PurchaseStatistics? other)
@@ -42,11 +42,12 @@ public sealed class PurchaseStatistics
         if (other != null && other != this)
         {
             transactionIds.InsertRange(0, other.transactionIds.Except(transactionIds).ToList());
-            Forget();
+            TrimTransactions();
         }
 
         return FieldMerge.Merge(this, other, nameof(transactionIds));
     }
 
-    private void Forget() => transactionIds.RemoveRange(0, Math.Max(0, transactionIds.Count - KeptTransactions));
+    private void TrimTransactions() =>
+        transactionIds.RemoveRange(0, Math.Max(0, transactionIds.Count - MaxTransactions));
 }

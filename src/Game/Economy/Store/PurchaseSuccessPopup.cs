@@ -7,7 +7,7 @@ public class PurchaseSuccessPopup : PopUp, IEventObserver<ItemPurchasedEvent>
 {
     private const string Coins = "Coins";
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Bools = SharedClips.Bools,
         Triggers = SharedClips.Triggers,
@@ -18,14 +18,14 @@ public class PurchaseSuccessPopup : PopUp, IEventObserver<ItemPurchasedEvent>
                     ? new State(APPEAR)
                     {
                         When = { On(APPEAR) },
-                        Clip = Coming(),
+                        Clip = BuildOpeningClip(),
                         Next = Coins,
                     }
                     : state
             ),
             new(Coins)
             {
-                Clip = new(0) { { 0, nameof(SendCoins) } },
+                Clip = new(0) { { 0, nameof(PlayCoinAnimation) } },
                 Next = "Shown",
             },
         ],
@@ -40,7 +40,7 @@ public class PurchaseSuccessPopup : PopUp, IEventObserver<ItemPurchasedEvent>
 
     protected PurchaseSuccessPopup() { }
 
-    protected override AnimationPlan Clips => Plan;
+    protected override AnimationStateMachine Clips => StateMachine;
 
     private OffersCollection Offers => ConfigController.ConfigNullChecker(ref field);
 
@@ -54,7 +54,7 @@ public class PurchaseSuccessPopup : PopUp, IEventObserver<ItemPurchasedEvent>
 
     public override void AppearSound() => AudioService.PlaySFX("shop_purchase_success");
 
-    public void SendCoins()
+    public void PlayCoinAnimation()
     {
         if (coins > 0)
         {
@@ -70,7 +70,7 @@ public class PurchaseSuccessPopup : PopUp, IEventObserver<ItemPurchasedEvent>
 
     /// <remarks>The coins leap out of the emblem at the card's upper edge, and so fly over none of its texts.</remarks>
     protected static SceneObject Build(PurchaseSuccessPopup popUp) =>
-        popUp.With(
+        popUp.BuildTree(
             Card.Notice(
                 popUp.emblem,
                 LocallyKeys.PURCHASE_SUCCESS,
@@ -84,11 +84,11 @@ public class PurchaseSuccessPopup : PopUp, IEventObserver<ItemPurchasedEvent>
     protected virtual void UpdateUI(IPurchasableItem purchasableItem)
     {
         PurchasedGoods.Show(goods, purchasableItem);
-        coins = purchasableItem.AmountOf(ShopRewardType.Coins);
-        var days = purchasableItem.AmountOf(ShopRewardType.NoAds);
+        coins = purchasableItem.GetAmount(ShopRewardType.Coins);
+        var days = purchasableItem.GetAmount(ShopRewardType.NoAds);
         noAdsRewardsText.Active = days > 0;
         noAdsRewardsText.Get<Caption>()!.SetTextByKey(LocallyKeys.NO_ADS_PURCHASED_DESC, ("{X}", $"{days}"));
-        PurchaseThanks.Show(
+        PurchaseGracePeriodText.Show(
             purchaseGracePeriodText,
             LocallyKeys.AD_GRACE_PURCHASE_DESCRIPTION,
             isDue: !noAdsRewardsText.Active

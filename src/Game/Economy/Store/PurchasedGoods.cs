@@ -37,7 +37,7 @@ public static class PurchasedGoods
             );
 
     /// <summary>How much of a kind an item brings.</summary>
-    public static int AmountOf(this IPurchasableItem item, ShopRewardType type) =>
+    public static int GetAmount(this IPurchasableItem item, ShopRewardType type) =>
         item.Rewards.FirstOrDefault(reward => reward.type == type)?.value ?? 0;
 
     private static SceneObject Build(ShopRewardConfig reward, float height, bool isFaint)

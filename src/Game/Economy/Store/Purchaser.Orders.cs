@@ -4,8 +4,8 @@ namespace Vex.Purchaser;
 public sealed partial class Purchaser
 {
     /// <summary>Seconds until orders are looked at again that could not be written down.</summary>
-    private const double FirstRetryDelay = 5;
-    private const double LongestRetryDelay = 600;
+    private const double InitialRetryDelay = 5;
+    private const double MaxRetryDelay = 600;
 
     private readonly HashSet<string> _seenDeferredOrders = [];
 
@@ -14,14 +14,14 @@ public sealed partial class Purchaser
 
     /// <summary>The next look at all orders, as long as one of them could not be written down.</summary>
     private Routine? retry;
-    private double retryDelay = FirstRetryDelay;
+    private double retryDelay = InitialRetryDelay;
 
     /// <summary>The purchase under way.</summary>
     private string lastPurchasedProductId = "";
     private string lastPurchasedName = "";
 
     /// <summary>Whether those are there who pay what was bought. Until then, all of it stays on the list.</summary>
-    public bool CanPay
+    public bool CanDeliver
     {
         get;
         set
@@ -29,7 +29,7 @@ public sealed partial class Purchaser
             field = value;
             if (value)
             {
-                PayOwed();
+                DeliverPendingOrders();
             }
         }
     }
@@ -40,17 +40,19 @@ public sealed partial class Purchaser
 
     private static PlayerSave Save => PlayerSave.Instance;
 
-    private static List<OwedPurchase> Owed => Save.OwedPurchases?.orders ?? [];
+    private static List<PendingPurchase> PendingPurchases => Save.PendingPurchases?.orders ?? [];
 
-    private static List<OwedPurchase> Ordered => Save.OwedPurchases?.ordered ?? [];
+    private static List<PendingPurchase> Ordered => Save.PendingPurchases?.ordered ?? [];
 
     /// <summary>Keeps what stands beside the price that the player has pressed. An order that is still to be paid keeps its own.</summary>
-    private void NoteTerms(ProductDetails product)
+    private void RecordOrderedItem(ProductDetails product)
     {
         if (!IsAwaitingPayment(product.name))
         {
             Ordered.RemoveAll(order => product.HasStoreId(order.productId));
-            Ordered.Add(Describe(product.GetRuntimeStoreSpecificId(), PurchaseContextService.CurrentContext));
+            Ordered.Add(
+                CreatePendingPurchase(product.GetRuntimeStoreSpecificId(), PurchaseContextService.CurrentContext)
+            );
             Save.SaveToLocal();
         }
     }
@@ -59,7 +61,7 @@ public sealed partial class Purchaser
     {
         Log.Info($"[IAP] OnPurchasePending: {order.ProductIds.Count} products");
         unpaid.RemoveAll(order.ProductIds.Contains);
-        if (Note(order))
+        if (TryRecordOrder(order))
         {
             _store!.ConfirmPurchase(order);
             return;
@@ -67,46 +69,52 @@ public sealed partial class Purchaser
 
         // The store keeps the order until it hears more. Nobody waits for it meanwhile.
         Log.Error($"[IAP] {order} can't be noted, so the store is asked again later");
-        TellDeferred(order);
-        AskAgain();
+        NotifyDeferred(order);
+        ScheduleRetry();
     }
 
     /// <summary>Looks at all orders again, once for all of them, and later each time.</summary>
-    private void AskAgain() =>
+    private void ScheduleRetry() =>
         retry ??= Run(async token =>
         {
             await Frame.Delay(retryDelay, Time.Real, token);
-            (retry, retryDelay) = (null, Math.Min(2 * retryDelay, LongestRetryDelay));
+            (retry, retryDelay) = (null, Math.Min(2 * retryDelay, MaxRetryDelay));
             FetchPurchases();
         });
 
     /// <summary>Puts an order on the list of what is to be paid; true when it is on the disk, or paid already.</summary>
-    private bool Note(StoreOrder order)
+    private bool TryRecordOrder(StoreOrder order)
     {
-        if (Save.HasGot(order.TransactionId) || Owed.Exists(owed => owed.transactionId == order.TransactionId))
+        if (
+            Save.HasTransaction(order.TransactionId)
+            || PendingPurchases.Exists(pending => pending.transactionId == order.TransactionId)
+        )
         {
             return true;
         }
 
         var noted = order
             .ProductIds.Select(id =>
-                (Ordered.Find(ordered => ordered.productId == id) ?? Describe(id, PurchaseContext.Unknown)) with
+                (
+                    Ordered.Find(ordered => ordered.productId == id)
+                    ?? CreatePendingPurchase(id, PurchaseContext.Unknown)
+                ) with
                 {
                     transactionId = order.TransactionId,
                 }
             )
             .ToList();
-        Owed.AddRange(noted);
+        PendingPurchases.AddRange(noted);
         if (Save.SaveToLocalImmediate())
         {
             return true;
         }
 
-        Owed.RemoveAll(noted.Contains);
+        PendingPurchases.RemoveAll(noted.Contains);
         return false;
     }
 
-    private OwedPurchase Describe(string productId, PurchaseContext context)
+    private PendingPurchase CreatePendingPurchase(string productId, PurchaseContext context)
     {
         var name = FindByStoreId(productId)?.name ?? "";
         var offer = GetCachedProduct(productId);
@@ -114,7 +122,7 @@ public sealed partial class Purchaser
         {
             name = name,
             productId = productId,
-            item = PurchasableItemResolver.AsSold(name, productId),
+            item = PurchasableItemResolver.ResolveWithCurrentOffer(name, productId),
             context = context,
             price = offer == null ? 0 : CurrencyUtils.ToMinorUnits(offer.Price, offer.Currency),
             currency = offer?.Currency ?? "",
@@ -124,92 +132,94 @@ public sealed partial class Purchaser
     private void OnPurchaseConfirmed(StoreOrder order)
     {
         Log.Info($"[IAP] OnPurchaseConfirmed: {order.ProductIds.Count} products");
-        retryDelay = FirstRetryDelay;
-        HandOver(order);
+        retryDelay = InitialRetryDelay;
+        CompleteOrder(order);
     }
 
     /// <summary>The store will bring the order again. To the player, that makes no difference.</summary>
     private void OnConfirmationFailed(StoreOrder order)
     {
         Log.Warning($"[IAP] The store can't note yet that {order} was delivered");
-        HandOver(order);
-        AskAgain();
+        CompleteOrder(order);
+        ScheduleRetry();
     }
 
-    private void HandOver(StoreOrder order)
+    private void CompleteOrder(StoreOrder order)
     {
-        Pay(order.TransactionId, order);
+        DeliverOrder(order.TransactionId, order);
         if (
             order.ProductIds.Contains(lastPurchasedProductId)
-            && Owed.Exists(owed => owed.transactionId == order.TransactionId)
+            && PendingPurchases.Exists(pending => pending.transactionId == order.TransactionId)
         )
         {
             // It comes another time, and nobody may wait for it behind a popup that never goes.
-            TellDeferred(order);
+            NotifyDeferred(order);
         }
 
         EndPurchase(order);
 
         // What was paid later can be bought again.
-        Tell(onPurchasesFetched);
+        Notify(onPurchasesFetched);
     }
 
     /// <summary>Pays what an earlier run was kept from paying.</summary>
-    private void PayOwed()
+    private void DeliverPendingOrders()
     {
-        foreach (var transactionId in Owed.Select(static owed => owed.transactionId).Distinct().ToList())
+        foreach (
+            var transactionId in PendingPurchases.Select(static pending => pending.transactionId).Distinct().ToList()
+        )
         {
-            Pay(transactionId, order: null);
+            DeliverOrder(transactionId, order: null);
         }
     }
 
     /// <summary>Hands an order over, once: what it brings and the note that it is done reach the disk together.</summary>
-    private void Pay(string transactionId, StoreOrder? order)
+    private void DeliverOrder(string transactionId, StoreOrder? order)
     {
-        var owed = Owed.FindAll(owed => owed.transactionId == transactionId);
-        if (Save.HasGot(transactionId))
+        var pending = PendingPurchases.FindAll(pending => pending.transactionId == transactionId);
+        if (Save.HasTransaction(transactionId))
         {
             Log.Info($"[IAP] Skipping duplicate grant for transaction {transactionId}");
-            Save.InOneWrite(() => Owed.RemoveAll(owed.Contains));
+            Save.SaveAtomically(() => PendingPurchases.RemoveAll(pending.Contains));
             return;
         }
 
-        if (!CanPay || owed.Count == 0)
+        if (!CanDeliver || pending.Count == 0)
         {
             return;
         }
 
-        var items = owed.ConvertAll(static product =>
-            product.item ?? PurchasableItemResolver.AsSold(product.name, product.productId)
+        var items = pending.ConvertAll(static product =>
+            product.item ?? PurchasableItemResolver.ResolveWithCurrentOffer(product.name, product.productId)
         );
         if (items.Contains(null))
         {
             Log.Warning(
-                $"[IAP] invalid product id: {string.Join(", ", owed.Select(static product => product.productId))}"
+                $"[IAP] invalid product id: {string.Join(", ", pending.Select(static product => product.productId))}"
             );
             return;
         }
 
-        Save.InOneWrite(() =>
+        Save.SaveAtomically(() =>
         {
-            Owed.RemoveAll(owed.Contains);
-            Ordered.RemoveAll(ordered => owed.Exists(product => product.productId == ordered.productId));
+            PendingPurchases.RemoveAll(pending.Contains);
+            Ordered.RemoveAll(ordered => pending.Exists(product => product.productId == ordered.productId));
             Save.RememberTransaction(transactionId);
-            foreach (var (product, item) in owed.Zip(items))
+            foreach (var (product, item) in pending.Zip(items))
             {
-                Save.HandOver(() => Deliver(product, item!, order), transactionId);
+                Save.DeliverPurchase(() => Deliver(product, item!, order), transactionId);
             }
         });
     }
 
-    private void Deliver(OwedPurchase product, IPurchasableItem item, StoreOrder? order)
+    private void Deliver(PendingPurchase product, IPurchasableItem item, StoreOrder? order)
     {
         Grant(product.productId, order, restored: false);
-        Tell(onPurchaseSucceeded, item.Name);
+        Notify(onPurchaseSucceeded, item.Name);
         Log.Info(
             $"[IAP] OnPurchaseSucceeded: {item.Name} (storeId: {product.productId}, orderId: {product.transactionId})"
         );
-        Tell(onPurchaseSucceededWithData, DataOf(product, item, order));
+        Notify(onPurchaseSucceededWithData, CreateSuccessData(product, item, order));
         Log.Info($"[IAP] OnPurchaseSucceededWithData: {product.productId} (orderId: {product.transactionId})");
     }
 
@@ -225,7 +235,7 @@ public sealed partial class Purchaser
         foreach (var name in names.ToList())
         {
             Log.Warning($"[IAP] failed purchase: {name} - {reason}");
-            Tell(onPurchaseFailed, name ?? "", reason);
+            Notify(onPurchaseFailed, name ?? "", reason);
         }
     }
 
@@ -249,14 +259,14 @@ public sealed partial class Purchaser
         foreach (var order in orders.Deferred)
         {
             Log.Info($"[IAP] Deferred order found. TxId={order.TransactionId}, items={order.ProductIds.Count}");
-            TellDeferred(order);
+            NotifyDeferred(order);
         }
 
-        Tell(onPurchasesFetched);
+        Notify(onPurchasesFetched);
     }
 
     /// <summary>Tells once of an order that is to be paid later.</summary>
-    private void TellDeferred(StoreOrder order)
+    private void NotifyDeferred(StoreOrder order)
     {
         foreach (var id in order.ProductIds.Where(id => _seenDeferredOrders.Add($"{order.TransactionId}|{id}")))
         {
@@ -268,7 +278,7 @@ public sealed partial class Purchaser
                     (lastPurchasedProductId, lastPurchasedName) = ("", "");
                 }
 
-                Tell(onPurchaseDeferred, product.name);
+                Notify(onPurchaseDeferred, product.name);
             }
             else
             {
@@ -285,8 +295,8 @@ public sealed partial class Purchaser
             return;
         }
 
-        Tell(onProductGrant, product.name, order);
-        Tell(restored ? product.onRestored : product.onGrant);
+        Notify(onProductGrant, product.name, order);
+        Notify(restored ? product.onRestored : product.onGrant);
     }
 
     private void EndPurchase(StoreOrder order)

@@ -3,7 +3,7 @@ namespace Vex.Purchaser;
 /// <content>The store's proof of a purchase. Nothing of it may reach a log.</content>
 public sealed partial class Purchaser
 {
-    private PurchaseSucceededData DataOf(OwedPurchase product, IPurchasableItem item, StoreOrder? order)
+    private PurchaseSucceededData CreateSuccessData(PendingPurchase product, IPurchasableItem item, StoreOrder? order)
     {
         TryParseAndroidReceipt(order?.Receipt, out _, out var signature);
         return new(item.Name, product.productId, product.transactionId)

@@ -11,7 +11,7 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
 
     private List<ProductDetails> products = [];
     private List<StoreProduct> offers = [];
-    private bool isFetchWanted;
+    private bool isFetchRequested;
     private bool hasFailed;
 
     /// <summary>The store itself.</summary>
@@ -49,7 +49,7 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
     public bool ArePurchasesChecked { get; private set; }
 
     /// <summary>The last try to reach the store has failed, and there is nothing to buy.</summary>
-    public bool IsOutOfReach => hasFailed && !AreProductsReady;
+    public bool IsStoreUnavailable => hasFailed && !AreProductsReady;
 
     public async Task Initialize(List<ProductDetails> products)
     {
@@ -72,9 +72,9 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
 
         IsConnected = true;
         this.products = products;
-        Tell(onConnected);
+        Notify(onConnected);
         Log.Info("[IAP] Connected to store.");
-        if (isFetchWanted)
+        if (isFetchRequested)
         {
             FetchProducts();
         }
@@ -83,8 +83,8 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
     /// <summary>Asks for the products and their prices, as soon as there is a store to ask.</summary>
     public void FetchProducts()
     {
-        isFetchWanted = !IsConnected;
-        if (isFetchWanted)
+        isFetchRequested = !IsConnected;
+        if (isFetchRequested)
         {
             Log.Info("[IAP] Not connected to store. FetchProducts() skipped.");
             return;
@@ -98,7 +98,7 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
     {
         if (!IsConnected || !AreProductsReady)
         {
-            Refuse(
+            FailPurchase(
                 canonicalId,
                 $"IAP not ready. Tried to buy (canonicalId): {canonicalId}",
                 $"Purchase called before ready: {canonicalId}"
@@ -106,7 +106,7 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
         }
         else if (Find(canonicalId) is not { } product)
         {
-            Refuse(
+            FailPurchase(
                 canonicalId,
                 $"Product not found for canonicalId: {canonicalId}",
                 $"Product not found for canonicalId: {canonicalId}"
@@ -115,8 +115,8 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
         else
         {
             (lastPurchasedName, lastPurchasedProductId) = (product.name, product.googlePlayId);
-            NoteTerms(product);
-            Tell(onPurchaseStarted, canonicalId);
+            RecordOrderedItem(product);
+            Notify(onPurchaseStarted, canonicalId);
             Log.Info($"[IAP] PurchaseProduct(canonicalId: {canonicalId})");
             _store!.Purchase(product.name);
         }
@@ -173,7 +173,7 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
         }
     }
 
-    private static void Tell(Action? listeners)
+    private static void Notify(Action? listeners)
     {
         // One that fails keeps nothing from the others.
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
@@ -182,7 +182,7 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
         }
     }
 
-    private static void Tell<T>(Action<T>? listeners, T news)
+    private static void Notify<T>(Action<T>? listeners, T news)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {
@@ -190,7 +190,7 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
         }
     }
 
-    private static void Tell<T1, T2>(Action<T1, T2>? listeners, T1 news, T2 more)
+    private static void Notify<T1, T2>(Action<T1, T2>? listeners, T1 news, T2 more)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {
@@ -241,16 +241,16 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
         return offer;
     }
 
-    private void Refuse(string canonicalId, string reason, string warning)
+    private void FailPurchase(string canonicalId, string reason, string warning)
     {
-        Tell(onPurchaseFailed, canonicalId, reason);
+        Notify(onPurchaseFailed, canonicalId, reason);
         Log.Warning($"[IAP] {warning}");
     }
 
     private void Fail(string message)
     {
         hasFailed = true;
-        Tell(onInitializeFailed, message);
+        Notify(onInitializeFailed, message);
         Log.Warning($"[IAP] {message}");
     }
 
@@ -259,7 +259,7 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
         offers = [.. fetched];
         AreProductsReady = true;
         Log.Info($"[IAP] Products fetched: {fetched.Count}");
-        Tell(onProductsFetched);
+        Notify(onProductsFetched);
         _store!.FetchPurchases();
     }
 

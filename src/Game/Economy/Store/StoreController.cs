@@ -17,7 +17,7 @@ public sealed class StoreController : Component
     private bool isConnected;
 
     /// <summary>What is being written down: until then the orders aren't as the game knows them.</summary>
-    private Task noting = Task.CompletedTask;
+    private Task pendingWrites = Task.CompletedTask;
 
     public event Action<IReadOnlyList<StoreProduct>>? ProductsFetched;
 
@@ -59,17 +59,17 @@ public sealed class StoreController : Component
         isConnected = true;
 
         // Who wanted to pay later has done so by the next start.
-        foreach (var order in OrdersIn(LocalStore.OrderState.Deferred))
+        foreach (var order in GetOrders(LocalStore.OrderState.Deferred))
         {
             if (!await TakePayment(order.TransactionId))
             {
-                PayLater(order.TransactionId).Forget();
+                ProcessDeferredPayment(order.TransactionId).Forget();
             }
         }
     }
 
     public void FetchProducts(IReadOnlyList<ProductDetails> products) =>
-        Answer(() =>
+        RespondLater(() =>
         {
             if (!isConnected)
             {
@@ -77,25 +77,25 @@ public sealed class StoreController : Component
                 return;
             }
 
-            catalogue = [.. products.Select(product => (product, OfferOf(product)))];
+            catalogue = [.. products.Select(product => (product, CreateProduct(product)))];
             ProductsFetched?.Invoke([.. catalogue.Select(static product => product.Offer)]);
         });
 
     public void FetchPurchases() =>
-        Answer(async () =>
+        RespondLater(async () =>
         {
-            await Task.WhenAny(noting);
+            await Task.WhenAny(pendingWrites);
             if (isConnected)
             {
                 PurchasesFetched?.Invoke(
                     new(
                         [
-                            .. OrdersIn(LocalStore.OrderState.Confirmed)
+                            .. GetOrders(LocalStore.OrderState.Confirmed)
                                 .Where(static order => !order.IsConsumable)
-                                .Select(Describe),
+                                .Select(ToStoreOrder),
                         ],
-                        [.. OrdersIn(LocalStore.OrderState.Pending).Select(Describe)],
-                        [.. OrdersIn(LocalStore.OrderState.Deferred).Select(Describe)]
+                        [.. GetOrders(LocalStore.OrderState.Pending).Select(ToStoreOrder)],
+                        [.. GetOrders(LocalStore.OrderState.Deferred).Select(ToStoreOrder)]
                     )
                 );
             }
@@ -107,10 +107,10 @@ public sealed class StoreController : Component
 
     /// <param name="id">The name under which the product was asked for.</param>
     public void Purchase(string id) =>
-        Answer(() =>
+        RespondLater(() =>
         {
             var (details, offer) = catalogue.Find(product => product.Details.name == id);
-            if (ReasonAgainst(offer?.StoreSpecificId) is { } reason)
+            if (GetFailureReason(offer?.StoreSpecificId) is { } reason)
             {
                 Fail(offer?.StoreSpecificId, reason, "The store has refused");
                 return;
@@ -118,7 +118,7 @@ public sealed class StoreController : Component
 
             if (PopUpsManager.ShowPopUp<PurchaseSheet>() is { } sheet)
             {
-                sheet.Initialize(id, offer!, choice => Answer(() => Conclude(details, choice)));
+                sheet.Initialize(id, offer!, choice => RespondLater(() => HandleChoice(details, choice)));
             }
             else
             {
@@ -130,7 +130,7 @@ public sealed class StoreController : Component
             }
         });
 
-    public void ConfirmPurchase(StoreOrder order) => Answer(() => Confirm(order));
+    public void ConfirmPurchase(StoreOrder order) => RespondLater(() => Confirm(order));
 
     protected override void OnCreated() => Object.StaysAcrossScenes = true;
 
@@ -138,7 +138,7 @@ public sealed class StoreController : Component
     {
         try
         {
-            await Note(() => store.Move(order.TransactionId, LocalStore.OrderState.Confirmed));
+            await WriteInBackground(() => store.Move(order.TransactionId, LocalStore.OrderState.Confirmed));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -146,11 +146,11 @@ public sealed class StoreController : Component
             return;
         }
 
-        TellSold(order);
+        ReportSale(order);
         PurchaseConfirmed?.Invoke(order);
     }
 
-    private async Task Conclude(ProductDetails product, PurchaseSheet.Choice choice)
+    private async Task HandleChoice(ProductDetails product, PurchaseSheet.Choice choice)
     {
         var id = product.GetRuntimeStoreSpecificId();
         if (choice == PurchaseSheet.Choice.Cancel)
@@ -178,7 +178,7 @@ public sealed class StoreController : Component
         LocalStore.Order order;
         try
         {
-            order = await Note(() => store.Buy(productId, isConsumable, isPaid));
+            order = await WriteInBackground(() => store.Buy(productId, isConsumable, isPaid));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -188,22 +188,22 @@ public sealed class StoreController : Component
 
         if (isPaid)
         {
-            PurchasePending?.Invoke(Describe(order));
+            PurchasePending?.Invoke(ToStoreOrder(order));
         }
         else
         {
-            PayLater(order.TransactionId).Forget();
+            ProcessDeferredPayment(order.TransactionId).Forget();
         }
     }
 
-    private async Task PayLater(string transactionId)
+    private async Task ProcessDeferredPayment(string transactionId)
     {
         do
         {
             await Delay(Settings.laterDelay, Time.Real);
         } while (!await TakePayment(transactionId));
 
-        PurchasePending?.Invoke(Describe(store.Orders.Single(order => order.TransactionId == transactionId)));
+        PurchasePending?.Invoke(ToStoreOrder(store.Orders.Single(order => order.TransactionId == transactionId)));
     }
 
     /// <summary>Takes the payment of an order; false when that can't be written down, and the player still owes it.</summary>
@@ -211,7 +211,7 @@ public sealed class StoreController : Component
     {
         try
         {
-            await Note(() => store.Move(transactionId, LocalStore.OrderState.Pending));
+            await WriteInBackground(() => store.Move(transactionId, LocalStore.OrderState.Pending));
             return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -221,15 +221,17 @@ public sealed class StoreController : Component
         }
     }
 
-    private void TellSold(StoreOrder order)
+    private void ReportSale(StoreOrder order)
     {
         foreach (var (_, offer) in catalogue.Where(product => order.ProductIds.Contains(product.Offer.StoreSpecificId)))
         {
-            LogService.Try(() => AnalyticsController.Instance.Sold(offer.StoreSpecificId, offer.Price, offer.Currency));
+            LogService.Try(() =>
+                AnalyticsController.Instance.SendPurchase(offer.StoreSpecificId, offer.Price, offer.Currency)
+            );
         }
     }
 
-    private PurchaseFailureReason? ReasonAgainst(string? productId) =>
+    private PurchaseFailureReason? GetFailureReason(string? productId) =>
         productId switch
         {
             null => PurchaseFailureReason.ProductUnavailable,
@@ -244,10 +246,10 @@ public sealed class StoreController : Component
     private void Fail(string? productId, PurchaseFailureReason reason, string details) =>
         PurchaseFailed?.Invoke(new(productId == null ? [] : [productId], reason, details));
 
-    private List<LocalStore.Order> OrdersIn(LocalStore.OrderState state) =>
+    private List<LocalStore.Order> GetOrders(LocalStore.OrderState state) =>
         [.. store.Orders.Where(order => order.State == state)];
 
-    private StoreProduct OfferOf(ProductDetails product)
+    private StoreProduct CreateProduct(ProductDetails product)
     {
         var item = ConfigController.Instance.GetConfig<ShopCollection>().GetItemByName(product.name);
         var price = StorePrice.Of((decimal)(item?.priceInUSD ?? 0), Settings.Region);
@@ -255,7 +257,7 @@ public sealed class StoreController : Component
     }
 
     /// <summary>The order with its receipt, in the form that the wrapper of stores reads.</summary>
-    private static StoreOrder Describe(LocalStore.Order order)
+    private static StoreOrder ToStoreOrder(LocalStore.Order order)
     {
         var json = JsonRecord.Write(
             new Purchaser.GooglePayloadJson
@@ -279,21 +281,21 @@ public sealed class StoreController : Component
     }
 
     /// <summary>Waits for the disk on another thread.</summary>
-    private Task<T> Note<T>(Func<T> write)
+    private Task<T> WriteInBackground<T>(Func<T> write)
     {
         var note = Frame.OnWorker(write);
-        noting = Task.WhenAll(noting, note);
+        pendingWrites = Task.WhenAll(pendingWrites, note);
         return note;
     }
 
-    private void Answer(Action answer) =>
-        Answer(() =>
+    private void RespondLater(Action answer) =>
+        RespondLater(() =>
         {
             answer();
             return Task.CompletedTask;
         });
 
-    private void Answer(Func<Task> answer)
+    private void RespondLater(Func<Task> answer)
     {
         Reply().Forget();
 

@@ -45,7 +45,7 @@ public sealed partial class Marker : Component
         (IsCompleted, IsInteractable) = (false, true);
         Deselect();
         Animator.Trigger(IdleTrigger);
-        ShowWords();
+        UpdateAppearance();
     }
 
     public void Select() => SetSelected(true);
@@ -67,7 +67,7 @@ public sealed partial class Marker : Component
         (IsCompleted, IsInteractable) = (true, false);
         Animator.Reset(IdleTrigger);
         Animator.Trigger(CompleteTrigger);
-        ShowWords();
+        UpdateAppearance();
     }
 
     /// <summary>Takes a word, or gives it back when the marker has it already. Whether the marker has it now.</summary>
@@ -88,7 +88,7 @@ public sealed partial class Marker : Component
             MarkersManager.Instance.OnWordDeselected(this, word);
         }
 
-        ShowWords();
+        UpdateAppearance();
         if (!isHinted)
         {
             SaveManager.IncrementSwipesMade(GameType);
@@ -104,7 +104,7 @@ public sealed partial class Marker : Component
         if (!selectedWords.Contains(word))
         {
             selectedWords.Add(word);
-            ShowWords();
+            UpdateAppearance();
         }
     }
 
@@ -124,7 +124,7 @@ public sealed partial class Marker : Component
             return false;
         }
 
-        ShowWords();
+        UpdateAppearance();
         return true;
     }
 

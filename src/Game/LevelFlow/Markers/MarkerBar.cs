@@ -6,7 +6,7 @@ namespace Lexora.Managers;
 /// </summary>
 public sealed class MarkerBar : Component
 {
-    private const int MostPots = 6;
+    private const int MaxMarkers = 6;
     private const float Width = 704;
     private const float Height = 136;
     private const float Margin = 12;
@@ -17,7 +17,7 @@ public sealed class MarkerBar : Component
     private const float ColumnScale = 1.8f;
 
     private readonly Shape card = new();
-    private int count = MostPots;
+    private int count = MaxMarkers;
     private bool isColumn;
 
     public static SceneObject Build()
@@ -28,24 +28,24 @@ public sealed class MarkerBar : Component
             Box.Sized(Width, Height),
             view,
             new Group { Interactable = false },
-            new KeptPicture(),
+            new BitmapCache(),
             view.card,
         };
-        for (var colour = 1; colour <= MostPots; colour++)
+        for (var color = 1; color <= MaxMarkers; color++)
         {
-            bar.Add(Marker.Build(colour));
+            bar.Add(Marker.Build(color));
         }
 
-        view.Spread();
+        view.LayOutMarkers();
         bar.Active = false;
         return bar;
     }
 
     /// <summary>Shows the pots that a level needs, one for each row, and puts the others away. Answers the pots in use.</summary>
-    public List<Marker> SetOut(int rows)
+    public List<Marker> ShowMarkers(int rows)
     {
-        count = Math.Min(rows, MostPots);
-        Spread();
+        count = Math.Min(rows, MaxMarkers);
+        LayOutMarkers();
         return [.. Object.Children.Take(count).Select(static pot => pot.Get<Marker>()!)];
     }
 
@@ -55,17 +55,17 @@ public sealed class MarkerBar : Component
         this.isColumn = isColumn;
         Box.Position = new(0, middle);
         Box.Scale = new(isColumn ? ColumnScale : 1);
-        Spread();
+        LayOutMarkers();
     }
 
     /// <summary>A press beside a pot is meant for it.</summary>
-    private void Spread()
+    private void LayOutMarkers()
     {
         var lines = isColumn ? 2 : 1;
         var inLine = (count + lines - 1) / lines;
         var place = isColumn ? PotWidth : (Width - 2 * Margin) / count;
         Box.Size = new(inLine * place + 2 * Margin, lines * Height);
-        card.Body = Bodies.Card(Mode.Colour, isColumn ? Corner / ColumnScale : Corner);
+        card.Body = Bodies.Card(Mode.Color, isColumn ? Corner / ColumnScale : Corner);
         foreach (var (index, pot) in Object.Children.Index())
         {
             var (line, along) = (index / inLine, index % inLine);

@@ -10,17 +10,17 @@ public sealed partial class MarkersManager
     private CancellationTokenSource level = new();
 
     /// <summary>In the lesson the player picks the first marker; without it nobody asks for that.</summary>
-    private static bool IsPaintingTaught => SaveManager.IsColorLevelCompleted || FTUEManager.Instance.skipFTUE;
+    private static bool IsPaintingTutorialDone => SaveManager.IsColorLevelCompleted || FTUEManager.Instance.skipFTUE;
 
     public void OnNotify(LevelLoadedEvent loaded)
     {
-        level = CancellationTokenSource.CreateLinkedTokenSource(WordManager.Instance.LevelEnd);
+        level = CancellationTokenSource.CreateLinkedTokenSource(WordManager.Instance.LevelEndToken);
         Interactable = false;
         var isColorLevel = LevelManager.IsCurrentColorLevel();
         if (Bar is { } bar)
         {
             bar.Active = isColorLevel;
-            markers = bar.Get<MarkerBar>()!.SetOut(WordManager.Instance.Grid.VisibleRows);
+            markers = bar.Get<MarkerBar>()!.ShowMarkers(WordManager.Instance.Grid.VisibleRows);
         }
 
         markers.ForEach(static marker => marker.Initialize());
@@ -35,7 +35,7 @@ public sealed partial class MarkersManager
             RestoreMarkerStates(loaded);
         }
 
-        if (isResumed && IsPaintingTaught)
+        if (isResumed && IsPaintingTutorialDone)
         {
             SelectNewMarker();
             Interactable = true;
@@ -54,7 +54,7 @@ public sealed partial class MarkersManager
             Log.Info(
                 $"[MarkersManager] OnNotify: CategoryFoundEvent: {found.remainingCategories} {found.categoryName}"
             );
-            GiveMarker(found.categoryName, found.wordsInCategory);
+            AssignFreeMarker(found.categoryName, found.wordsInCategory);
         }
     }
 
@@ -79,7 +79,7 @@ public sealed partial class MarkersManager
         }
 
         // In their first colour level players learn to choose a marker themselves.
-        if (IsPaintingTaught)
+        if (IsPaintingTutorialDone)
         {
             SelectNewMarker();
         }
@@ -106,7 +106,7 @@ public sealed partial class MarkersManager
         // Rows that a gather completed on its way have no marker yet when the game ended before they were shown.
         foreach (var category in CategoryManager.Instance.FoundCategories)
         {
-            GiveMarker(category, WordManager.Instance.GetWordsInCategory(category));
+            AssignFreeMarker(category, WordManager.Instance.GetWordsInCategory(category));
         }
     }
 
@@ -137,7 +137,7 @@ public sealed partial class MarkersManager
     }
 
     /// <summary>A category that nobody has gathered takes the marker that has painted least, so that its row has a colour too.</summary>
-    private void GiveMarker(string category, IReadOnlyList<WordItem> words)
+    private void AssignFreeMarker(string category, IReadOnlyList<WordItem> words)
     {
         // Found words are painted no more. A marker that still counted them would never have room for a full row.
         var open = markers.FindAll(static marker => !marker.IsCompleted);
@@ -149,11 +149,11 @@ public sealed partial class MarkersManager
             }
         }
 
-        var hasColour = SaveManager
+        var hasColor = SaveManager
             .Instance.GetCategoryColorStates(GameType)
             .Exists(state => state.category.Equals(category, StringComparison.OrdinalIgnoreCase));
         if (
-            hasColour
+            hasColor
             || words.Count == 0
             || words.Any(static word => word.IsPictureCategory)
             || open.MinBy(static marker => marker.TotalSelectedWords) is not { } free

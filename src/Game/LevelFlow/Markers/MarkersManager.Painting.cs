@@ -27,11 +27,11 @@ public sealed partial class MarkersManager
     }
 
     /// <summary>Paints what a hint has shown. That is no move of the player's.</summary>
-    public void OnHintShown(WordItem word1, WordItem? word2, CategoryColorInfo colour)
+    public void OnHintShown(WordItem word1, WordItem? word2, CategoryColorInfo color)
     {
         if (
             LevelManager.IsCurrentColorLevel()
-            && markers.Find(marker => GetCategoryColorInfo(marker, "") == colour) is { } marker
+            && markers.Find(marker => GetCategoryColorInfo(marker, "") == color) is { } marker
         )
         {
             word1.ShowHintColorLevel(marker, isHinted: true);
@@ -180,9 +180,9 @@ public sealed partial class MarkersManager
         var cleared = marker
             .SelectedWords.Where(word => reset.ClearedCellSequenceIndices.Contains(word.SequenceIndex))
             .ToList();
-        cleared.ForEach(static word => word.PlayMisfitAnimation());
-        await Frame.Until(() => cleared.TrueForAll(static word => word.IsRefused || word.IsSettled), token);
-        cleared.ForEach(word => word.RemovePaint(marker, isSeen: !word.IsRefused));
+        cleared.ForEach(static word => word.PlayWrongPaintAnimation());
+        await Frame.Until(() => cleared.TrueForAll(static word => word.IsShowingRefusal || word.IsSettled), token);
+        cleared.ForEach(word => word.RemovePaint(marker, isSeen: !word.IsShowingRefusal));
         await Frame.Until(() => cleared.TrueForAll(static word => word.IsSettled), token);
         cleared.ForEach(word => marker.RemoveSelectedWord(word));
     }

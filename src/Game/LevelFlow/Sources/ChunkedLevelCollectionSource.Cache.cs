@@ -97,7 +97,7 @@ public sealed partial class ChunkedLevelCollectionSource
         }
     }
 
-    private static void TryDeleteFile(string path, string done, string wish)
+    private static void TryDeleteFile(string path, string done, string request)
     {
         try
         {
@@ -106,7 +106,7 @@ public sealed partial class ChunkedLevelCollectionSource
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Warn($"Failed to {wish} cache file. path='{path}', error='{exception.Message}'.");
+            Warn($"Failed to {request} cache file. path='{path}', error='{exception.Message}'.");
         }
     }
 }

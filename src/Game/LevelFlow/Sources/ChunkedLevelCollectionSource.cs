@@ -11,7 +11,7 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
     private const string LogPrefix = "[LevelCollection]";
 
     /// <summary>How far the look ahead and back at the kinds of levels goes.</summary>
-    private const int Neighbours = 10;
+    private const int GetNeighbors = 10;
 
     private readonly string _collectionWithVariant;
     private readonly string _language;
@@ -85,7 +85,7 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         return level;
     }
 
-    public async Task<bool> TakeShippedAsync(int levelNumber)
+    public async Task<bool> TryUseShippedLevelsAsync(int levelNumber)
     {
         var (start, end) = GetChunkRange(levelNumber);
         await _loadLock.WaitAsync();
@@ -102,7 +102,7 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
             );
             var shipped = await LoadChunkFromStreamingAssetsAsync(start, end);
             Enumerable.Range(start, end - start + 1).ToList().ForEach(number => _loadedLevels.Remove(number));
-            Keep(shipped);
+            CacheLevels(shipped);
             return true;
         }
         finally
@@ -116,8 +116,8 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         bool forceStreamingAssets
     )
     {
-        var start = Math.Max(1, currentLevelNumber - Neighbours);
-        var end = Math.Min(TotalLevels, currentLevelNumber + Neighbours);
+        var start = Math.Max(1, currentLevelNumber - GetNeighbors);
+        var end = Math.Min(TotalLevels, currentLevelNumber + GetNeighbors);
         var types = new Dictionary<int, string>();
         if (end < start)
         {
@@ -194,7 +194,7 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
             }
 
             _loadedChunkKeys.Add(key);
-            Keep(levels);
+            CacheLevels(levels);
         }
         finally
         {
@@ -202,7 +202,7 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         }
     }
 
-    private void Keep(List<Level> levels) => levels.ForEach(level => _loadedLevels[level.levelNumber] = level);
+    private void CacheLevels(List<Level> levels) => levels.ForEach(level => _loadedLevels[level.levelNumber] = level);
 
     private async Task<List<Level>?> DownloadChunk(int startLevel, int endLevel)
     {
@@ -213,13 +213,13 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
                 $"Downloading chunk from remote. chunk='{chunk}', start='{startLevel}', end='{endLevel}', collection='{_collectionWithVariant}'."
             );
             var answer = RemoteConfigController.Instance.GetLevelsData(_collectionWithVariant, startLevel, endLevel);
-            if (!await SkyloomRemoteConfigs.Instance.IsAnswered(answer))
+            if (!await SkyloomRemoteConfigs.Instance.WaitForResponse(answer))
             {
-                KeepLateChunk(answer, startLevel, endLevel).Forget();
+                CacheLateChunk(answer, startLevel, endLevel).Forget();
                 throw new TimeoutException("The content host is silent");
             }
 
-            var levels = await KeepChunk(answer, startLevel, endLevel);
+            var levels = await ParseAndCacheChunk(answer, startLevel, endLevel);
             Info($"Downloaded chunk from remote. chunk='{chunk}', levels='{levels.Count}'.");
             return levels;
         }
@@ -231,11 +231,11 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
     }
 
     /// <summary>Levels that come too late for this time are in the cache for the next.</summary>
-    private async Task KeepLateChunk(Task<string> answer, int startLevel, int endLevel)
+    private async Task CacheLateChunk(Task<string> answer, int startLevel, int endLevel)
     {
         try
         {
-            await KeepChunk(answer, startLevel, endLevel);
+            await ParseAndCacheChunk(answer, startLevel, endLevel);
         }
         catch (Exception exception)
         {
@@ -243,7 +243,7 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         }
     }
 
-    private async Task<List<Level>> KeepChunk(Task<string> answer, int startLevel, int endLevel)
+    private async Task<List<Level>> ParseAndCacheChunk(Task<string> answer, int startLevel, int endLevel)
     {
         var json = await answer;
         var levels = await Frame.OnWorker(() => ReadChunk(json, startLevel, endLevel));
@@ -255,7 +255,7 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
     private static List<Level> ReadChunk(string json, int startLevel, int endLevel)
     {
         var levels = LevelsPayload.DeserializeLevels(json);
-        levels.ForEach(BoardNeeds.Check);
+        levels.ForEach(BoardRequirements.Check);
         return
             Enumerable
                 .Range(startLevel, endLevel - startLevel + 1)

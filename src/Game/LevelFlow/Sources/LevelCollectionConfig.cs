@@ -16,5 +16,5 @@ public sealed class LevelCollectionConfig : LevelCollections
         ];
 
     /// <summary>The English levels serve where a language has none.</summary>
-    public override string? Lack => HasLevels(Locally.DefaultLanguage) ? null : "levels";
+    public override string? MissingRequirement => HasLevels(Locally.DefaultLanguage) ? null : "levels";
 }

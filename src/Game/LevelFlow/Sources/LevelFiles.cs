@@ -5,7 +5,7 @@ namespace Lexora.Levels;
 /// <summary>Level files on the disk and on the web.</summary>
 public static class LevelFiles
 {
-    private const double LongestWait = 3;
+    private const double DownloadTimeout = 3;
 
     extension(LevelsIO)
     {
@@ -14,7 +14,7 @@ public static class LevelFiles
         {
             try
             {
-                var path = Files.Below(Files.ContentFolder, relativePath.Replace('\\', '/').TrimStart('/'))
+                var path = Files.ResolveInside(Files.ContentFolder, relativePath.Replace('\\', '/').TrimStart('/'))
                     ?? throw new IOException("The path leads out of the folder");
                 return await Frame.OnWorker(() => File.ReadAllBytes(path));
             }
@@ -33,8 +33,8 @@ public static class LevelFiles
             (string Header, string Key)[] conditions = File.Exists(cachedPath)
                 ? [("If-None-Match", LevelsIO.EtagKey(url)), ("If-Modified-Since", LevelsIO.LmKey(url))]
                 : [];
-            using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(LongestWait));
-            var (bytes, etag, lastModified) = await Get(url, conditions, patience.Token);
+            using var timeout = new CancellationTokenSource(TimeSpan.FromSeconds(DownloadTimeout));
+            var (bytes, etag, lastModified) = await Get(url, conditions, timeout.Token);
             if (bytes == null)
             {
                 return await Frame.OnWorker(() => File.ReadAllBytes(cachedPath));

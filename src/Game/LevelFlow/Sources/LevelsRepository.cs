@@ -18,11 +18,11 @@ public sealed class LevelsRepository(ILevelCollectionSource levelCollectionSourc
         }
     }
 
-    public async Task<bool> TakeShippedAsync(int levelNumber)
+    public async Task<bool> TryUseShippedLevelsAsync(int levelNumber)
     {
         try
         {
-            return await levelCollectionSource.TakeShippedAsync(levelNumber);
+            return await levelCollectionSource.TryUseShippedLevelsAsync(levelNumber);
         }
         catch (Exception exception)
         {

@@ -20,18 +20,18 @@ public sealed partial class LevelsRepositoryService
             return null;
         }
 
-        return await GetLevelAsync(repository, total => PackLevelToServe(overallLevel, total));
+        return await GetLevelAsync(repository, total => ResolvePackLevel(overallLevel, total));
     }
 
     public Task<Level?> GetDailyChallengeLevelAsync(int index) =>
-        GetLevelInTurn(_dailyChallengesRepository, "Daily Challenges", index);
+        GetLoopedLevelAsync(_dailyChallengesRepository, "Daily Challenges", index);
 
     public Task<Level?> GetSeasonEventLevelAsync(int index) =>
-        GetLevelInTurn(_seasonEventRepository, "Season event", index);
+        GetLoopedLevelAsync(_seasonEventRepository, "Season event", index);
 
     /// <summary>Lets a shipped level take the place of a downloaded one for which no board can be set up.</summary>
     /// <returns>Whether there is another level to try now.</returns>
-    public async Task<bool> TakeShippedAsync(int packLevel, GameType gameType)
+    public async Task<bool> TryUseShippedLevelsAsync(int packLevel, GameType gameType)
     {
         var repository = gameType switch
         {
@@ -39,19 +39,19 @@ public sealed partial class LevelsRepositoryService
             GameType.SeasonEvent => _seasonEventRepository,
             _ => _levelsRepository,
         };
-        return repository != null && await repository.TakeShippedAsync(packLevel);
+        return repository != null && await repository.TryUseShippedLevelsAsync(packLevel);
     }
 
     /// <summary>
     /// New levels that couldn't be had when it was their turn come next time: the player has met an old one in the place of
     /// the next of them.
     /// </summary>
-    public void MainLevelWon(int overallLevel)
+    public void OnMainLevelWon(int overallLevel)
     {
         if (
-            LoopOver(WholePack) is { Shift: not 0 } whole
+            GetLoop(FullPackSize) is { Shift: not 0 } whole
             && whole.IsNew(overallLevel)
-            && !LoopOver(TotalLevels).IsNew(overallLevel)
+            && !GetLoop(TotalLevels).IsNew(overallLevel)
         )
         {
             Save.LoopNewContentShift--;
@@ -99,7 +99,7 @@ public sealed partial class LevelsRepositoryService
 
     /// <summary>The pack's level behind one of the player's levels, or -1. Looking changes nothing.</summary>
     public int GetMappedNormalIndexForDifficulty(int overallLevel, int totalNormal) =>
-        overallLevel < 1 ? -1 : LoopOver(totalNormal).IndexOf(overallLevel, Save.HasBoardState(overallLevel));
+        overallLevel < 1 ? -1 : GetLoop(totalNormal).IndexOf(overallLevel, Save.HasBoardState(overallLevel));
 
     public int GetMappedLevelIndex(int normalIndex, int totalNormal) => LevelLoop.Wrap(normalIndex, totalNormal);
 
@@ -107,7 +107,7 @@ public sealed partial class LevelsRepositoryService
     public bool IsLoopedLevel(int overallLevel, GameType gameType) =>
         gameType == GameType.DailyChallenge
             ? TotalDailyChallengeLevels < overallLevel
-            : LoopOver(TotalLevels).IsRepeated(overallLevel, Save.HasBoardState(overallLevel));
+            : GetLoop(TotalLevels).IsRepeated(overallLevel, Save.HasBoardState(overallLevel));
 
     /// <summary>Forgets a saved board whose words are no longer those of its level, as soon as the cloud has had its say.</summary>
     public void TryValidateBoardState(Level? level, int levelIndex, GameType gameType)
@@ -132,7 +132,7 @@ public sealed partial class LevelsRepositoryService
 
     private void ValidateBoardState(Level? level, int levelIndex, GameType gameType)
     {
-        if (Save.BoardSetAside is { level: > 0 } aside && (aside.level != levelIndex || IsOf(aside, level)))
+        if (Save.BoardSetAside is { level: > 0 } aside && (aside.level != levelIndex || IsBoardOfLevel(aside, level)))
         {
             (Save.BoardState, Save.BoardSetAside) = (aside.level == levelIndex ? aside : Save.BoardState, null);
         }
@@ -157,7 +157,7 @@ public sealed partial class LevelsRepositoryService
             return;
         }
 
-        if (!IsOf(board, level))
+        if (!IsBoardOfLevel(board, level))
         {
             Log.Info(
                 $"[LevelsRepositoryService] SHA mismatch detected for {levelIndex}. Saved SHA: {board.levelWordsSHA}, "
@@ -165,33 +165,33 @@ public sealed partial class LevelsRepositoryService
             );
 
             // The words of a language that only can't be read just now come back.
-            (Save.BoardState, Save.BoardSetAside) = (null, unreadable.Length > 0 ? board : null);
+            (Save.BoardState, Save.BoardSetAside) = (null, unreadableLanguage.Length > 0 ? board : null);
             Save.ResetLevelStatistics(gameType);
         }
     }
 
-    private static bool IsOf(BoardState board, Level? level) =>
+    private static bool IsBoardOfLevel(BoardState board, Level? level) =>
         LevelsIO.ComputeLevelWordsSHA(level?.wordsRaw).Equals(board.levelWordsSHA, StringComparison.OrdinalIgnoreCase);
 
     /// <summary>How many levels there are when all of them can be had.</summary>
-    private static int WholePack =>
+    private static int FullPackSize =>
         ConfigController.Instance.GetConfig<LevelCollectionConfig>().GetTotalLevelsForLanguage(WordsLanguage);
 
     /// <summary>Whether the way round is kept for this language: not while another one stands in for a short time.</summary>
-    private static bool HasOwnLoop => Save.LoopLanguage == WordsLanguage;
+    private static bool HasLoopForLanguage => Save.LoopLanguage == WordsLanguage;
 
-    private static LevelLoop LoopOver(int total) =>
-        HasOwnLoop ? new(total, Save.LoopBaseTotalNormalLevels, Save.LoopNewContentShift) : new(total, 0, 0);
+    private static LevelLoop GetLoop(int total) =>
+        HasLoopForLanguage ? new(total, Save.LoopBaseTotalNormalLevels, Save.LoopNewContentShift) : new(total, 0, 0);
 
     /// <summary>Also notes when the player first goes round, and when the player first meets new levels after that.</summary>
-    private static int PackLevelToServe(int overallLevel, int total)
+    private static int ResolvePackLevel(int overallLevel, int total)
     {
         var isStarted = Save.HasBoardState(overallLevel);
-        var loop = LoopOver(total);
-        if (HasOwnLoop && loop is { Base: < 1 } && overallLevel > total)
+        var loop = GetLoop(total);
+        if (HasLoopForLanguage && loop is { Base: < 1 } && overallLevel > total)
         {
             // When a failed download has lowered the total for this run, the player has already played more.
-            Save.LoopBaseTotalNormalLevels = Math.Min(overallLevel - 1, WholePack);
+            Save.LoopBaseTotalNormalLevels = Math.Min(overallLevel - 1, FullPackSize);
         }
         else if (loop is { Shift: 0 } && !isStarted && loop.HasGrownFor(overallLevel))
         {
@@ -214,15 +214,15 @@ public sealed partial class LevelsRepositoryService
     /// Packs of two languages differ in size, and the smaller one must not make the larger one look as if it had grown: the
     /// player would be led back to levels that are long done.
     /// </summary>
-    private void ForgetLoopOfOtherLanguage()
+    private void ResetLoopOfOtherLanguage()
     {
-        if (unreadable.Length == 0 && !HasOwnLoop)
+        if (unreadableLanguage.Length == 0 && !HasLoopForLanguage)
         {
             (Save.LoopBaseTotalNormalLevels, Save.LoopNewContentShift, Save.LoopLanguage) = (0, 0, WordsLanguage);
         }
     }
 
-    private async Task<Level?> GetLevelInTurn(LevelsRepository? repository, string name, int index)
+    private async Task<Level?> GetLoopedLevelAsync(LevelsRepository? repository, string name, int index)
     {
         if (repository is not { TotalLevels: > 0 })
         {

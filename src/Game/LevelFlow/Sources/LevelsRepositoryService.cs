@@ -8,7 +8,7 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
     private LevelsRepository? _seasonEventRepository;
 
     /// <summary>The language whose levels turned out to be unreadable.</summary>
-    private string unreadable = "";
+    private string unreadableLanguage = "";
 
     public event Action? OnInitialized;
 
@@ -31,7 +31,7 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
     public bool IsSeasonEventCollectionAvailable => _seasonEventRepository != null;
 
     /// <summary>The language of the words on the board: English as long as there are none in the player's own.</summary>
-    public static string WordsLanguage => LanguageIn(ConfigController.Instance.GetConfig<LevelCollectionConfig>());
+    public static string WordsLanguage => ResolveLanguage(ConfigController.Instance.GetConfig<LevelCollectionConfig>());
 
     private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
 
@@ -44,7 +44,7 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
         if (
             Settings.LanguagesPopupEnabled
             && !isChosen
-            && LanguageSelectPopup.IsThereAChoice
+            && LanguageSelectPopup.HasMultipleLanguages
             && PopUpsManager.ShowPopUp<LanguageSelectPopup>() is { } popup
         )
         {
@@ -58,7 +58,7 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
     /// <summary>Opens the collections of the selected language; also after a change of the language.</summary>
     public async Task InitializeLevelsRepository()
     {
-        (LoadingStartTime, unreadable) = (Clock.Real, "");
+        (LoadingStartTime, unreadableLanguage) = (Clock.Real, "");
         try
         {
             await Task.WhenAll(InitializeDailyChallenges(), InitializeNormalLevels(), InitializeSeasonEvent());
@@ -104,7 +104,7 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
             LogService.LogWarning(
                 $"[LevelsRepositoryService] The levels in '{WordsLanguage}' can't be read, so those in English have to do"
             );
-            unreadable = WordsLanguage;
+            unreadableLanguage = WordsLanguage;
             level = await OpenNormalLevels();
         }
 
@@ -122,7 +122,7 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
             ?? throw new InvalidDataException(
                 $"[LevelsRepositoryService] Level collection is missing for language '{Locally.SelectedLanguage}'."
             );
-        ForgetLoopOfOtherLanguage();
+        ResetLoopOfOtherLanguage();
         return await GetCurrentLevelAsync();
     }
 
@@ -154,7 +154,8 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
         {
             var collections = ConfigController.Instance.GetConfig<ThematicLevelsCollection>();
             return
-                Path.GetDirectoryName(collections.GetUrlForLanguage(LanguageIn(collections))) is { Length: > 0 } folder
+                Path.GetDirectoryName(collections.GetUrlForLanguage(ResolveLanguage(collections)))
+                    is { Length: > 0 } folder
                 ? folder
                 : "season_levels";
         }
@@ -165,7 +166,7 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
         where T : LevelCollections, new()
     {
         var collections = ConfigController.Instance.GetConfig<T>();
-        var language = LanguageIn(collections);
+        var language = ResolveLanguage(collections);
         if (!collections.HasLevels(language))
         {
             LogService.LogWarning($"[LevelsRepositoryService] {typeof(T).Name} has no levels in '{language}'");
@@ -185,8 +186,8 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
     }
 
     /// <summary>The player's language where the collections have it, else English.</summary>
-    public static string LanguageIn(LevelCollections collections) =>
-        Locally.SelectedLanguage != Instance.unreadable && collections.HasLevels(Locally.SelectedLanguage)
+    public static string ResolveLanguage(LevelCollections collections) =>
+        Locally.SelectedLanguage != Instance.unreadableLanguage && collections.HasLevels(Locally.SelectedLanguage)
             ? Locally.SelectedLanguage
             : Locally.DefaultLanguage;
 }

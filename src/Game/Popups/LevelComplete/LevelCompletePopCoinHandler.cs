@@ -7,7 +7,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     internal const string Wallet = $"{FlyingCoins}/Wallet";
 
     private const string FlyingCoins = "Flying coins";
-    private const float GoingTime = 0.15f;
+    private const float TopBarFadeTime = 0.15f;
 
     /// <summary>The amounts of coins between which more of them fly.</summary>
     private static readonly (int start, int length) coinParticleRange = (40, 80);
@@ -16,7 +16,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     private readonly Particles coinParticleShadow = Shadow(Coins(new Burst(0), spread: 180));
     private readonly Particles coinParticleA = Coins(new Burst(0), spread: 180);
     private readonly Particles coinParticleB = Coins(Burst.Chain(1, 0.02f), spread: 30);
-    private readonly SceneObject wallet = ReadingSide.Of(CoinWalletUI.Build(CoinWalletUI.Corner));
+    private readonly SceneObject wallet = RightToLeftMirror.AddTo(CoinWalletUI.Build(CoinWalletUI.Corner));
     private readonly SceneObject coin = new("Coin") { Box.Square(104), new Picture("coin") };
     private readonly SceneObject coins;
     private readonly SceneObject source;
@@ -35,16 +35,22 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
             coin,
             collectCoinAmount,
         };
-        adCoinButtonObject = Button.Price(Box.Sized(820, 144), "", OnDoubleCoinsButtonClicked, Coat.Leaf, "advert");
+        adCoinButtonObject = Button.Price(
+            Box.Sized(820, 144),
+            "",
+            OnDoubleCoinsButtonClicked,
+            SurfaceStyle.Leaf,
+            "advert"
+        );
         coinParticleA.Target = coinParticleB.Target = coinParticleShadow.Target = wallet.Get<CoinWalletUI>()!.Coin;
         source = new("Source") { Box.Square(80), coinParticleShadow, coinParticleA, coinParticleB };
         wallet.Add(new Group { Alpha = 0 });
-        (turning, swarm) = (BuildTurning(), BuildSwarm());
-        Flying = new(FlyingCoins)
+        (conversionParticles, swarm) = (BuildMoveCoins(), BuildExtraCoins());
+        FlyingCoinsLayer = new(FlyingCoins)
         {
             wallet,
             source,
-            new SceneObject("Turning") { Box.Square(1), swarm, turning },
+            new SceneObject("Turning") { Box.Square(1), swarm, conversionParticles },
         };
     }
 
@@ -55,7 +61,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     public SceneObject adCoinButtonObject { get; }
 
     /// <summary>The player's coins above the card, and those on their way there.</summary>
-    public SceneObject Flying { get; }
+    public SceneObject FlyingCoinsLayer { get; }
 
     private static LevelCompleteRewardHandler Reward => LevelCompleteRewardHandler.Instance;
 
@@ -67,7 +73,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     public void Initialize(Action onDoubleCoinsAdWatched)
     {
         _onDoubleCoinsAdWatched = onDoubleCoinsAdWatched;
-        (moves, turned) = (EnergyManager.Instance.CurrentEnergy, 0);
+        (moves, convertedMoves) = (EnergyManager.Instance.CurrentEnergy, 0);
         var hasCoins = Reward.TotalBaseReward > 0;
         adCoinButtonObject.Active = wallet.Active = hasCoins;
         if (!hasCoins)
@@ -80,20 +86,20 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
         haveArrived = false;
         SetPreRewardCoinBalance();
         wallet.Get<CoinWalletUI>()!.ForceCoinBalance(Reward.BalanceBeforeReward);
-        ShowAdvert();
+        RefreshAdButton();
     }
 
-    public void OnNotify(RewardedAdLoadedEvent loaded) => ShowAdvert();
+    public void OnNotify(RewardedAdLoadedEvent loaded) => RefreshAdButton();
 
     /// <summary>The reward was paid just now, and counts when it has flown to the counter.</summary>
     public void SetPreRewardCoinBalance() =>
-        UnseenRewards.Instance.Keep([new(RewardType.Coins, Reward.TotalBaseReward)], () => !haveArrived);
+        UnseenRewards.Instance.HoldBack([new(RewardType.Coins, Reward.TotalBaseReward)], () => !haveArrived);
 
     /// <summary>The moves that were left have turned into coins.</summary>
     public void OnEnergyCoinsAdded()
     {
         ShowAmount(Reward.TotalBaseReward);
-        swarm.Emit((int)MathF.Round(MostAtEnd * Richness(moves)));
+        swarm.Emit((int)MathF.Round(MaxCoinsAtEnd * GetIntensity(moves)));
         AudioService.PlaySFX("extra_coins");
     }
 
@@ -101,9 +107,9 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
 
     public void OnDoubleCoinsCollected()
     {
-        turning.Clear();
+        conversionParticles.Clear();
         ShowAmount(int.CreateSaturating(2L * Reward.TotalBaseReward));
-        Swell();
+        PulseCoin();
         AudioService.PlaySFX("extra_coins");
     }
 
@@ -113,11 +119,11 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
         // The wallet takes the place of the bar above the board.
         if (TopBar is { } bar)
         {
-            Tween.Fade(bar, 0, GoingTime, target: this, clock: Time.Unscaled);
+            Tween.Fade(bar, 0, TopBarFadeTime, target: this, clock: Time.Unscaled);
         }
 
         // Whoever pressed while the card was still coming, or the moves were turning, sees them arrive too.
-        turning.Clear();
+        conversionParticles.Clear();
         swarm.Clear();
         SetupCoinParticles(Reward.TotalBaseReward);
         source.Box.Position = source.Box.PositionAt(coins.Box.CanvasPosition);
@@ -127,7 +133,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     }
 
     /// <summary>The coins have reached the player's others.</summary>
-    public void Arrive() => haveArrived = true;
+    public void OnCoinsArrived() => haveArrived = true;
 
     /// <summary>More coins fly for a larger amount.</summary>
     public void SetupCoinParticles(int coinAmount)
@@ -147,7 +153,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
         }
 
         isDoubleCoinsButtonClicked = true;
-        ShowAdvert();
+        RefreshAdButton();
         Log.Info("[LevelOverFlow] double coins button clicked");
         AdsManager.Instance.DoubleCoinsButtonClicked(status =>
         {
@@ -188,6 +194,6 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
 
     private void ShowAmount(int amount) => collectCoinAmount.Get<Caption>()!.Words = $"+{amount}";
 
-    private void ShowAdvert() =>
+    private void RefreshAdButton() =>
         coinAdButton.Interactable = AdsManager.Instance.IsDoubleCoinsRewardedAdAvailable && !isDoubleCoinsButtonClicked;
 }

@@ -9,13 +9,13 @@ public sealed class LevelCompletePopEnergyHandler : Component
     /// <summary>Seconds in which a single move turns, by how much each other makes it longer, and how long it may take at most.</summary>
     private const float barDrainDuration = 0.25f;
     private const float TimePerMove = 0.13f;
-    private const float LongestDrain = 2.2f;
+    private const float MaxDrainTime = 2.2f;
 
     /// <summary>More than so many at a time can't be seen, and would hold up the game.</summary>
-    private const int MostSteps = 200;
+    private const int MaxSteps = 200;
 
     /// <summary>The moves go one by one where there aren't too many, and ever quicker.</summary>
-    private static readonly Ease Hurry = Ease.Through([new(0, 0, 0, 0.6f), new(1, 1, 1.3f, 0)]);
+    private static readonly Ease DrainEase = Ease.FromPoints([new(0, 0, 0, 0.6f), new(1, 1, 1.3f, 0)]);
 
     private readonly SceneObject energyBarRoot;
     private readonly EnergyBar energyBar;
@@ -31,13 +31,13 @@ public sealed class LevelCompletePopEnergyHandler : Component
 
     /// <summary>Seconds in which the moves that are left go.</summary>
     internal static float DrainTime =>
-        Math.Min(LongestDrain, barDrainDuration + (TimePerMove * (EnergyManager.Instance.CurrentEnergy - 1)));
+        Math.Min(MaxDrainTime, barDrainDuration + (TimePerMove * (EnergyManager.Instance.CurrentEnergy - 1)));
 
     /// <summary>The moves that go together.</summary>
-    internal static int Step => 1 + ((EnergyManager.Instance.CurrentEnergy - 1) / MostSteps);
+    internal static int Step => 1 + ((EnergyManager.Instance.CurrentEnergy - 1) / MaxSteps);
 
     /// <summary>Called for each step, with the place that it leaves.</summary>
-    public Action<Vector2>? MoveGone { get; set; }
+    public Action<Vector2>? MoveDrained { get; set; }
 
     public void Initialize(Animator animator)
     {
@@ -74,22 +74,22 @@ public sealed class LevelCompletePopEnergyHandler : Component
             {
                 for (; left > moves * (1 - part); left = Math.Max(0, left - step))
                 {
-                    MoveGone?.Invoke(EndOfMoves());
+                    MoveDrained?.Invoke(GetMoveStartPosition());
                     bar.Value = full * Math.Max(0, left - step) / moves;
                     counter.Refresh(Math.Max(0, left - step));
                 }
             },
-            Hurry,
+            DrainEase,
             clock: Time.Unscaled
         );
     }
 
     /// <summary>Where a move leaves for the coins without crossing the number: at the end of the bar, or at the bolt when they lie on its side.</summary>
-    private Vector2 EndOfMoves()
+    private Vector2 GetMoveStartPosition()
     {
         var bar = energyBar.ProgressBar!.Box.CanvasRect;
         return Locally.IsRightToLeft
-            ? energyBarRoot.Find("Moves/Bolt")!.Box.CanvasMiddle
+            ? energyBarRoot.Find("Moves/Bolt")!.Box.CanvasCenter
             : new(bar.Left + (energyBar.ProgressBar.Value * bar.Width), bar.MidY);
     }
 

@@ -78,7 +78,7 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
         base.OnEnabled();
         _isCollectCoinsButtonClicked = _isContinueClicked = false;
         LevelCompleteRewardHandler.Instance.Refresh();
-        ShowTitle(KindOfPlay.Current.TitleKey);
+        ShowTitle(GameMode.Current.TitleKey);
         Numbers.SendUserProperty(UserPropertyKeys.CurrentPopup, "level_complete");
         ShowQuote();
         animator.Set(COINS, LevelCompleteRewardHandler.Instance.TotalBaseReward > 0);

@@ -17,9 +17,9 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     private const float LightHeight = 0.4f;
 
     private static readonly Channel Light = Channel.Of<LevelEndPopup>(
-        nameof(Shine),
-        static popUp => popUp.Shine,
-        static (popUp, value) => popUp.Shine = value
+        nameof(LightProgress),
+        static popUp => popUp.LightProgress,
+        static (popUp, value) => popUp.LightProgress = value
     );
 
     /// <summary>The state before the clip, in which only the board is seen.</summary>
@@ -44,14 +44,14 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
         }
     }
 
-    protected override bool ComesByItself => true;
+    protected override bool OpensAutomatically => true;
 
-    protected override SKColor Dimmer => SKColors.Transparent;
+    protected override SKColor DimmerColor => SKColors.Transparent;
 
     protected Animator animator => PopUpAnimator!;
 
     /// <summary>The way of the light over the board, 0 to 1. The rows rise to it, and it passes below their words.</summary>
-    private float Shine
+    private float LightProgress
     {
         get;
         set
@@ -66,7 +66,7 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
                     1
                 );
                 grid.GetRow(row).Box.Offset = new(0, Hop * MathF.Sin(MathF.PI * part));
-                strips.ElementAtOrDefault(row)?.Shine(part);
+                strips.ElementAtOrDefault(row)?.SetShineProgress(part);
             }
         }
     }
@@ -78,9 +78,9 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     }
 
     /// <summary>The clip in which the light passes over the board and the card comes.</summary>
-    protected static Clip Appearing()
+    protected static Clip BuildCelebrationClip()
     {
-        var clip = Coming(LightTime);
+        var clip = BuildOpeningClip(LightTime);
         var card = LightTime / clip.Length;
         clip.Add(Track.Of(Light, 0, 1, Ease.InOut, end: card));
         clip.Add(Track.Fade(0, 1, start: card - 0.1f).On(Dim));
@@ -90,7 +90,7 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     /// <summary>The popup with these rows on its card, below the title and a line.</summary>
     protected SceneObject WithBoard(string line, params SceneObject[] rows)
     {
-        var tree = With(
+        var tree = BuildTree(
             Card.Rows(
                 215,
                 32,
@@ -116,7 +116,13 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
         tree.Add(dim);
         foreach (
             var tint in (SKColor[])
-                [Glazes.Coral.Medium, Glazes.Honey.Medium, Glazes.Fern.Medium, Glazes.Sky.Medium, Glazes.Orchid.Medium]
+                [
+                    ShadePalette.Coral.Medium,
+                    ShadePalette.Honey.Medium,
+                    ShadePalette.Fern.Medium,
+                    ShadePalette.Sky.Medium,
+                    ShadePalette.Orchid.Medium,
+                ]
         )
         {
             var chips = new SceneObject("Chips")
@@ -127,14 +133,14 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
                     Picture = "stamp 3",
                     Tint = tint,
                     Size = 52,
-                    Life = 1.1f,
+                    Lifetime = 1.1f,
                     Speed = new(500, 1700),
                     Spread = 75,
                     Drift = (0, new(0, -2200, Ease.In)),
                     Opacity = new(1, 0, Ease.In),
                     Bursts = [new(9)],
                     StartDelay = 1.15f,
-                    PlaysAtOnce = true,
+                    PlaysOnEnable = true,
                     Clock = Time.Unscaled,
                 },
             };
@@ -148,7 +154,7 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
 
     /// <param name="key">The name of a title with or without a number: that of the level.</param>
     protected void ShowTitle(string key) =>
-        levelText.Get<Caption>()!.SetTextByKey(key, ("{X}", $"{KindOfPlay.Current.LevelInPlay}"));
+        levelText.Get<Caption>()!.SetTextByKey(key, ("{X}", $"{GameMode.Current.LevelInPlay}"));
 
     protected override void OnEnabled()
     {
@@ -157,7 +163,7 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
         [
             .. from strip in Enumerable.Reverse(CategoryManager.Instance.wordCategories)
             where strip.IsCompleted
-            select new Glaze(strip.topImage.Body.Fill.To),
+            select new ColorShades(strip.topImage.Body.Fill.To),
         ];
         var mode = LevelManager.Instance.GetCurrentLevelModeUI(levelComplete: true);
         foreach (var (kind, tag) in modeTags.Children.Index())

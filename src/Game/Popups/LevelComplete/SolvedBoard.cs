@@ -5,10 +5,10 @@ public sealed class SolvedBoard : Graphic
 {
     private const float Margin = 12;
 
-    private IReadOnlyList<Glaze> rows = [];
+    private IReadOnlyList<ColorShades> rows = [];
 
     /// <summary>The glazes of the rows, from the top.</summary>
-    public IReadOnlyList<Glaze> Rows
+    public IReadOnlyList<ColorShades> Rows
     {
         get => rows;
         set => Set(ref rows, value);
@@ -18,7 +18,7 @@ public sealed class SolvedBoard : Graphic
     {
         (Bodies.Flat(Mode.Normal.Tray, 22) with { Shadow = new(8, 10, Palette.Shadow.Fade(0.25f)) }).Draw(canvas, box);
         var height = (box.Height - 2 * Margin + 2) / Math.Max(1, rows.Count);
-        foreach (var (place, glaze) in rows.Index())
+        foreach (var (place, shades) in rows.Index())
         {
             var row = SKRect.Create(
                 box.Left + Margin,
@@ -26,7 +26,7 @@ public sealed class SolvedBoard : Graphic
                 box.Width - 2 * Margin,
                 height - 2
             );
-            (Bodies.Flat(glaze.Medium, 6) with { Depth = 3, Side = glaze.Dark }).Draw(canvas, row);
+            (Bodies.Flat(shades.Medium, 6) with { Depth = 3, Side = shades.Dark }).Draw(canvas, row);
         }
     }
 }

@@ -7,7 +7,7 @@ public sealed class TutorialCompletePopup : LevelEndPopup
 {
     private const int NextLevel = 2;
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Bools = [SHOW],
         Triggers = [APPEAR, HIDE, DISAPPEAR],
@@ -17,7 +17,7 @@ public sealed class TutorialCompletePopup : LevelEndPopup
             new("Appear")
             {
                 When = { On(APPEAR) },
-                Clip = Appearing(),
+                Clip = BuildCelebrationClip(),
                 Next = "Shown",
             },
             new("Shown"),
@@ -32,7 +32,7 @@ public sealed class TutorialCompletePopup : LevelEndPopup
     private static int HintsReward =>
         ConfigController.Instance.GetConfig<GameplaySettings>().TutorialCompleteHintsReward;
 
-    protected override AnimationPlan Clips => Plan;
+    protected override AnimationStateMachine Clips => StateMachine;
 
     public static SceneObject Build()
     {

@@ -19,7 +19,7 @@ public sealed class DoNotSellPopup : PopUp
         LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_DO_NOT_SELL_OPTION_DESCRIPTION,
         TextStyles.Small with
         {
-            IsEven = true,
+            IsBalanced = true,
             Align = SKTextAlign.Left,
         }
     );
@@ -40,7 +40,7 @@ public sealed class DoNotSellPopup : PopUp
             TextStyles.Row with
             {
                 Lines = 2,
-                IsEven = true,
+                IsBalanced = true,
             }
         );
         var choice = new SceneObject("Choice")
@@ -68,7 +68,7 @@ public sealed class DoNotSellPopup : PopUp
             },
             popUp.explanation,
         };
-        return popUp.With(
+        return popUp.BuildTree(
             Card.Rows(
                 170,
                 40,
@@ -144,7 +144,7 @@ public sealed class DoNotSellPopup : PopUp
                 Fill = Palette.Ink,
                 Align = SKTextAlign.Left,
                 Lines = 2,
-                IsEven = true,
+                IsBalanced = true,
             }
         );
         return new("Step")

@@ -10,7 +10,7 @@ public sealed class ErrorRestartPopup : PopUp
     public static SceneObject Build()
     {
         var popUp = new ErrorRestartPopup();
-        return popUp.With(
+        return popUp.BuildTree(
             Card.Rows(
                 264,
                 30,

@@ -5,9 +5,9 @@ namespace Lexora.Popups;
 /// <summary>Holds the player back while something has to be brought. It is seen only when that takes a while.</summary>
 public sealed class LoadingPopup : PopUp
 {
-    private const float Patience = 0.3f;
+    private const float ShowDelay = 0.3f;
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Bools = SharedClips.Bools,
         Triggers = SharedClips.Triggers,
@@ -29,16 +29,16 @@ public sealed class LoadingPopup : PopUp
     private bool isSeen;
 
     /// <summary>Whether it keeps dark what lies below it, between another popup and the answer that follows.</summary>
-    private bool keepsDark;
+    private bool keepsDimmer;
 
     public override bool UseSystemBackButton => false;
 
-    internal override bool CanDim => keepsDark;
+    internal override bool UsesDimmer => keepsDimmer;
 
-    protected override AnimationPlan Clips => Plan;
+    protected override AnimationStateMachine Clips => StateMachine;
 
     public static SceneObject Build() =>
-        new LoadingPopup().With(Card.Build(Box.Sized(440, 380), WaitingTiles.Build(99)));
+        new LoadingPopup().BuildTree(Card.Build(Box.Sized(440, 380), LoadingSpinner.Build(99)));
 
     /// <param name="autoClose">Whether it goes by itself, after this many seconds.</param>
     public void Initialize(bool autoClose, float delay)
@@ -49,15 +49,15 @@ public sealed class LoadingPopup : PopUp
         }
     }
 
-    public void KeepDark()
+    public void KeepDimmer()
     {
-        keepsDark = true;
-        Dusk.Follow();
+        keepsDimmer = true;
+        DimmerController.Refresh();
     }
 
     public void ClosePopup()
     {
-        if (isSeen || keepsDark)
+        if (isSeen || keepsDimmer)
         {
             Close();
             return;
@@ -69,16 +69,16 @@ public sealed class LoadingPopup : PopUp
 
     protected override void OnEnabled()
     {
-        isSeen = keepsDark = false;
+        isSeen = keepsDimmer = false;
         base.OnEnabled();
     }
 
     private static Clip Waiting()
     {
-        var clip = Coming(Patience);
-        clip.Add(Patience, nameof(Seen));
+        var clip = BuildOpeningClip(ShowDelay);
+        clip.Add(ShowDelay, nameof(MarkAsSeen));
         return clip;
     }
 
-    private void Seen() => isSeen = true;
+    private void MarkAsSeen() => isSeen = true;
 }

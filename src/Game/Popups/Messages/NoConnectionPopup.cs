@@ -11,7 +11,7 @@ public sealed class NoConnectionPopup : PopUp
     public static SceneObject Build()
     {
         var popUp = new NoConnectionPopup();
-        return popUp.With(
+        return popUp.BuildTree(
             Card.Message(
                 Emblem.Build("connection lost", Palette.Panel),
                 LocallyKeys.CONNECTION_LOST,

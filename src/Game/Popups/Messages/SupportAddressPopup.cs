@@ -13,7 +13,7 @@ public sealed class SupportAddressPopup : PopUp
     public static SceneObject Build()
     {
         var popUp = new SupportAddressPopup();
-        return popUp.With(
+        return popUp.BuildTree(
             Card.Rows(
                 264,
                 44,

@@ -3,27 +3,27 @@ namespace Lexora.Popups;
 /// <summary>Offers more moves when they have run out: the first time as a gift, then for an advert or for coins.</summary>
 public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdLoadedEvent>
 {
-    private const int UnknownCost = 100;
+    private const int DefaultCost = 100;
 
     /// <summary>How often the player has pressed home or restart.</summary>
     private int popUpPhase;
     private bool useCoinEconomy;
     private ReviveController? reviveController;
 
-    protected override bool ComesByItself => true;
+    protected override bool OpensAutomatically => true;
 
     private static GameType GameType => GameManager.Instance.CurrentGameType;
 
     private EnergySystemSettings Settings => ConfigController.ConfigNullChecker(ref field);
 
-    private AdAllowance Adverts => field ??= new MovesAds(Settings);
+    private AdAllowance Ads => field ??= new MovesAdAllowance(Settings);
 
     private static int ExtraMoves => EnergyManager.Instance.ExtraMoves;
 
     private bool CoinsEnabled => useCoinEconomy || Settings.CoinsPayment;
 
     private int CoinsCost =>
-        useCoinEconomy ? reviveController?.GetCurrentReviveCost() ?? UnknownCost : Settings.CoinPrice;
+        useCoinEconomy ? reviveController?.GetCurrentReviveCost() ?? DefaultCost : Settings.CoinPrice;
 
     /// <summary>The player has to choose here.</summary>
     public override void OnSystemBackHandler() { }
@@ -42,7 +42,7 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
 
         if (CoinsEnabled)
         {
-            Adverts.Refill();
+            Ads.Refill();
         }
 
         popUpPhase = 0;
@@ -52,7 +52,7 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
 
     public void OnHomeButtonClicked()
     {
-        if (IsSure(homeButton, LocallyKeys.ARE_YOU_SURE))
+        if (TryConfirm(homeButton, LocallyKeys.ARE_YOU_SURE))
         {
             Report(OutOfEnergyPopUpTapType.Home);
             EventManager.Instance.Notify(new HomeButtonClickedEvent());
@@ -63,7 +63,7 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
 
     public void OnRestartLevelClicked()
     {
-        if (IsSure(restartLevel, RestartTooltip.RestartQuestion))
+        if (TryConfirm(restartLevel, RestartTooltip.RestartQuestion))
         {
             Report(OutOfEnergyPopUpTapType.Restart);
             Close();
@@ -128,9 +128,9 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
         reviveController?.OnInsufficientCoins = null;
     }
 
-    private bool IsSure(SceneObject button, string question)
+    private bool TryConfirm(SceneObject button, string question)
     {
-        var isSure = tooltip.IsSure(button.Get<Button>()!, question);
+        var isSure = tooltip.TryConfirm(button.Get<Button>()!, question);
         popUpPhase++;
         if (!isSure)
         {
@@ -174,7 +174,7 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
     {
         GameManager.Input.ReleaseAll();
         FlyToCounter();
-        Leave(CONTINUE_ANIMATION_TRIGGER);
+        StartClosing(CONTINUE_ANIMATION_TRIGGER);
     }
 
     private void Report(OutOfEnergyPopUpTapType choice) => Report(Describe(choice));
@@ -191,5 +191,5 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
 
     private static T Describe<T>()
         where T : LevelEventData, new() =>
-        LevelManager.Instance.Describe<T>(LevelManager.Instance.GetCurrentLevel(GameType), GameType);
+        LevelManager.Instance.CreateEventData<T>(LevelManager.Instance.GetCurrentLevel(GameType), GameType);
 }

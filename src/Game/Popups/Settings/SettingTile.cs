@@ -60,5 +60,5 @@ public sealed class SettingTile : Component
         };
     }
 
-    private void Show(bool isOn) => sign.Tint = isOn ? On : Palette.Hinting;
+    private void Show(bool isOn) => sign.Tint = isOn ? On : Palette.Muted;
 }

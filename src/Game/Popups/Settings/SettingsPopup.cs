@@ -45,7 +45,7 @@ public sealed partial class SettingsPopup : PopUp
 
     public void OnRestartButtonClicked()
     {
-        if (restartTooltip.IsSure(restartButton.Get<Button>()!, RestartTooltip.RestartQuestion))
+        if (restartTooltip.TryConfirm(restartButton.Get<Button>()!, RestartTooltip.RestartQuestion))
         {
             Restart(LevelOverType.Restart, null);
         }
@@ -59,7 +59,7 @@ public sealed partial class SettingsPopup : PopUp
         // Some programs take their time to open, and the player may come back here meanwhile.
         if (writing.IsCompleted)
         {
-            writing = WriteToSupport();
+            writing = ContactSupport();
             writing.Forget();
         }
     }
@@ -96,7 +96,7 @@ public sealed partial class SettingsPopup : PopUp
             SaveManager.MusicEnabled,
             SaveManager.HapticEnabled
         );
-        remindersToggle.IsOn = NoticeCenter.IsAllowed;
+        remindersToggle.IsOn = NotificationCenter.IsAllowed;
         if (PlayerSave.Instance.UserId.Length == 0)
         {
             // A number of this installation alone, until the player has signed in.
@@ -106,10 +106,10 @@ public sealed partial class SettingsPopup : PopUp
         Numbers.SendUserProperty(UserPropertyKeys.CurrentPopup, Screen.ToAnalyticsString());
         UpdateTexts();
         RefreshVisibility();
-        hapticsToggle.Object.Active = HapticsManager.Motor != null;
+        hapticsToggle.Object.Active = HapticsManager.Vibrate != null;
         remindersToggle.Object.Active =
-            NoticeCenter.Instance.CanPlan is { IsCompletedSuccessfully: true, Result: true };
-        ShareRow();
+            NotificationCenter.Instance.CanSchedule is { IsCompletedSuccessfully: true, Result: true };
+        FitSwitches();
     }
 
     private void SwitchSound(bool isOn)
@@ -143,29 +143,29 @@ public sealed partial class SettingsPopup : PopUp
 
     private void SwitchReminders(bool isOn)
     {
-        NoticeCenter.IsAllowed = isOn;
+        NotificationCenter.IsAllowed = isOn;
         if (isOn)
         {
             LocalNotificationService.Instance.ScheduleNotifications();
         }
         else
         {
-            NoticeCenter.Instance.CancelAll();
+            NotificationCenter.Instance.CancelAll();
         }
     }
 
-    private async Task WriteToSupport()
+    private async Task ContactSupport()
     {
         var mail = await SupportLogService.Instance.SendContactSupportEmail(
             Support.supportEmail,
             Filled(Support.supportEmailTitle),
             Filled(Support.supportEmailBody)
         );
-        if (mail == SupportMail.NotOpened)
+        if (mail == SupportMailResult.NotOpened)
         {
             PopUpsManager.ShowPopUp<SupportAddressPopup>()?.Initialize(Support.supportEmail);
         }
-        else if (mail == SupportMail.OpenedBesideLog)
+        else if (mail == SupportMailResult.OpenedWithLogFolder)
         {
             PopUpsManager.ShowInfoPopUp(LocallyKeys.SUPPORT, LexoraKeys.ATTACH_LOG, LocallyKeys.CONTINUE);
         }
@@ -193,7 +193,7 @@ public sealed partial class SettingsPopup : PopUp
         var attempts = SaveManager.GetLevelAttempts(GameType.MainGame);
         if (IsPause)
         {
-            LevelManager.Instance.LeaveAttempt();
+            LevelManager.Instance.SnapshotAttempt();
         }
         else
         {
@@ -211,7 +211,7 @@ public sealed partial class SettingsPopup : PopUp
         Destruction.ThrowIfCancellationRequested();
         SaveManager.SetLevelAttempts(GameType.MainGame, attempts);
         loading?.ClosePopup();
-        if (IsPause && !KindOfPlay.Current.IsPlayable)
+        if (IsPause && !GameMode.Current.IsPlayable)
         {
             OnHomeButtonClicked();
             return;

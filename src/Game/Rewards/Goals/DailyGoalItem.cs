@@ -21,7 +21,7 @@ public sealed class DailyGoalItem : Component
         var count = new SceneObject("Count") { Box.Square(0), item.progress };
         item.tickObject.Box.Size = new(52, 52);
         item.tickObject.Box.Anchor = Anchor.Center;
-        return ReadingSide.Of(
+        return RightToLeftMirror.AddTo(
             new("Goal")
             {
                 Box.At(place * 206, 22, 196, 84),
@@ -48,13 +48,13 @@ public sealed class DailyGoalItem : Component
         {
             Box.Sized(760, 96),
             item,
-            ReadingSide.Of(icon),
-            ReadingSide.Of(
+            RightToLeftMirror.AddTo(icon),
+            RightToLeftMirror.AddTo(
                 new("Title") { Box.At(124, 0, 520, 50), new Label("", TextStyles.Row with { Size = 40 }), item.title }
             ),
-            ReadingSide.Of(new("Bar") { Box.At(124, 60, 490, 28), item.bar }),
-            ReadingSide.Of(new("Count") { Box.At(630, 48, 130, 52), item.progress }),
-            ReadingSide.Of(item.tickObject),
+            RightToLeftMirror.AddTo(new("Bar") { Box.At(124, 60, 490, 28), item.bar }),
+            RightToLeftMirror.AddTo(new("Count") { Box.At(630, 48, 130, 52), item.progress }),
+            RightToLeftMirror.AddTo(item.tickObject),
         };
     }
 
@@ -66,8 +66,8 @@ public sealed class DailyGoalItem : Component
         return new("Goal")
         {
             Box.Sized(820, 84),
-            ReadingSide.Of(icon),
-            ReadingSide.Of(
+            RightToLeftMirror.AddTo(icon),
+            RightToLeftMirror.AddTo(
                 new("Title")
                 {
                     Box.Stretch(150, 0, 36, 0),
@@ -104,19 +104,19 @@ public sealed class DailyGoalItem : Component
 
     private static SceneObject Icon(DailyGoalType type, float size)
     {
-        var (picture, glaze) = type switch
+        var (picture, shades) = type switch
         {
-            DailyGoalType.Levels => ("play", Glazes.Lagoon),
-            DailyGoalType.HardLevels => ("🌙", Glazes.Iris),
-            DailyGoalType.UseHints => ("bulb", Glazes.Orchid),
-            DailyGoalType.Categories => ("categories", Glazes.Coral),
-            DailyGoalType.Pictures => ("🍰", Glazes.Honey),
-            _ => ("clock", Glazes.Sky),
+            DailyGoalType.Levels => ("play", ShadePalette.Lagoon),
+            DailyGoalType.HardLevels => ("🌙", ShadePalette.Iris),
+            DailyGoalType.UseHints => ("bulb", ShadePalette.Orchid),
+            DailyGoalType.Categories => ("categories", ShadePalette.Coral),
+            DailyGoalType.Pictures => ("🍰", ShadePalette.Honey),
+            _ => ("clock", ShadePalette.Sky),
         };
         return new("Icon")
         {
             Box.Square(size),
-            new Shape(Bodies.Flat(glaze.Light)),
+            new Shape(Bodies.Flat(shades.Light)),
             new SceneObject("Picture") { Box.Square(0.56f * size), new Picture(picture, Palette.Ink) },
         };
     }

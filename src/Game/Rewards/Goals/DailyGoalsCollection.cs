@@ -12,7 +12,7 @@ public sealed class DailyGoalsCollection : AbstractConfig
 
     public IReadOnlyList<DailyGoalEntry> Items => items;
 
-    protected override bool CountsWhole => true;
+    protected override bool IsAllOrNothing => true;
 
     public DailyGoalsSegmentationData GetSegmentationData() => segmentationData ?? RebuildSegmentation();
 

@@ -21,7 +21,7 @@ public sealed class DailyGoalsGameplayHooks
     public void OnNotify(LevelStartedEvent started)
     {
         _shouldTrack = false;
-        GoOn();
+        ResumeTimer();
     }
 
     public void OnNotify(LevelCompletedEvent completed)
@@ -29,7 +29,7 @@ public sealed class DailyGoalsGameplayHooks
         var levels = LevelManager.Instance;
         AddProgress(DailyGoalType.Levels, 1);
         AddProgress(DailyGoalType.HardLevels, levels.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard ? 1 : 0);
-        StopTime();
+        StopTimer();
         AddProgress(DailyGoalType.Categories, levels.TotalCategories);
         AddProgress(DailyGoalType.Pictures, levels.GetCurrentLevelTotalPictureCategories());
     }
@@ -42,17 +42,17 @@ public sealed class DailyGoalsGameplayHooks
     {
         if (paused.isPaused)
         {
-            StopTime();
+            StopTimer();
         }
     }
 
-    public void OnNotify(LevelResumedEvent resumed) => GoOn();
+    public void OnNotify(LevelResumedEvent resumed) => ResumeTimer();
 
     public void OnNotify(ScreenTransitionCompletedEvent transition)
     {
         if (transition.screen == ScreenType.MainMenu)
         {
-            StopTime();
+            StopTimer();
         }
     }
 
@@ -68,35 +68,35 @@ public sealed class DailyGoalsGameplayHooks
 
     protected override void OnEnabled()
     {
-        Object.Stage!.FocusChanged += Look;
-        Object.Stage.PauseChanged += Cover;
+        Object.Stage!.FocusChanged += SetTimerRunning;
+        Object.Stage.PauseChanged += OnPauseChanged;
     }
 
     protected override void OnDisabled()
     {
-        Object.Stage!.FocusChanged -= Look;
-        Object.Stage.PauseChanged -= Cover;
+        Object.Stage!.FocusChanged -= SetTimerRunning;
+        Object.Stage.PauseChanged -= OnPauseChanged;
     }
 
     /// <summary>Nobody plays in a window that isn't seen or under an advert.</summary>
-    private void Cover(bool isCovered) => Look(!isCovered);
+    private void OnPauseChanged(bool isCovered) => SetTimerRunning(!isCovered);
 
-    private void Look(bool isPlayed)
+    private void SetTimerRunning(bool isPlayed)
     {
         if (isPlayed)
         {
-            GoOn();
+            ResumeTimer();
         }
         else
         {
-            StopTime();
+            StopTimer();
         }
     }
 
-    private void GoOn() =>
+    private void ResumeTimer() =>
         playedSince ??= GameManager.Instance is { IsGameActive: true, IsCompleted: false } ? Clock.Game : null;
 
-    private void StopTime()
+    private void StopTimer()
     {
         AddGameplayTime();
         playedSince = null;
@@ -108,7 +108,7 @@ public sealed class DailyGoalsGameplayHooks
         var index = Manager.Tasks.Index().FirstOrDefault(task => task.Item.type == type, (-1, null!)).Index;
         if (_shouldTrack && delta > 0 && index >= 0)
         {
-            Manager.SetTaskProgress(type, Manager.ProgressOf(index) + delta);
+            Manager.SetTaskProgress(type, Manager.GetProgress(index) + delta);
         }
     }
 }

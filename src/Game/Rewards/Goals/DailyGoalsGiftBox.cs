@@ -20,7 +20,7 @@ public sealed class DailyGoalsGiftBox : Component
         var gift = new DailyGoalsGiftBox();
         var button = Button.Build(
             box,
-            Coat.Porcelain,
+            SurfaceStyle.Porcelain,
             gift.OnGiftBoxClicked,
             gift.giftBoxOpen,
             gift.giftBoxCollected,
@@ -42,7 +42,7 @@ public sealed class DailyGoalsGiftBox : Component
         var manager = DailyGoalsManager.Instance;
         (giftBoxOpen.Active, giftBoxCollected.Active) = (!manager.RewardClaimed, manager.RewardClaimed);
         count.Text = $"{manager.CompletedCount}/{manager.Tasks.Count}";
-        Get<Button>()!.IsMarked = manager.CanClaimReward;
+        Get<Button>()!.IsHighlighted = manager.CanClaimReward;
     }
 
     public void CloseTip() => tooltip.Close();

@@ -4,9 +4,9 @@ namespace Lexora.DailyGoals;
 public sealed partial class DailyGoalsManager
 {
     /// <summary>Who travels west may meet a day twice. One that lies further ahead came from a clock that was wrong.</summary>
-    private const int MostDaysBack = 1;
+    private const int MaxDaysBack = 1;
 
-    private static readonly DailyGoalTask[] SpareTasks =
+    private static readonly DailyGoalTask[] FallbackTasks =
     [
         new(DailyGoalType.Levels, 3),
         new(DailyGoalType.TimeSeconds, 1200),
@@ -14,7 +14,7 @@ public sealed partial class DailyGoalsManager
     ];
 
     /// <summary>So much of each goal makes a good day for this kind of players.</summary>
-    public int PercentOfGoodDay =>
+    public int SuccessThresholdPercent =>
         Math.Clamp(
             Table.GetSegment(SaveManager.DailyGoalsCurrentSegmentId)?.percentCompleteToCountAsComplete ?? 100,
             0,
@@ -24,10 +24,10 @@ public sealed partial class DailyGoalsManager
     /// <summary>Ends the day that was last in play, if that is over, and begins today.</summary>
     public void HandleNewDay()
     {
-        foreach (var day in OwedDays.ToArray())
+        foreach (var day in PendingRewardDays.ToArray())
         {
             FillTasksFor(day);
-            UnseenReward += Pay(day);
+            UnseenReward += GrantReward(day);
         }
 
         var (last, today) = (
@@ -39,20 +39,20 @@ public sealed partial class DailyGoalsManager
             FillTasksFor(last);
         }
 
-        if (today > last || DailyGoalsTimerService.DaysBetween(today, last) > MostDaysBack)
+        if (today > last || DailyGoalsTimerService.DaysBetween(today, last) > MaxDaysBack)
         {
             play.AddGameplayTime();
-            UnseenReward += TakeReward();
+            UnseenReward += ClaimRewardSilently();
             if (!RewardClaimed && last > 0 && SaveManager.DailyGoalsReachedDays.Contains(last))
             {
                 // All was reached before another device brought other goals for the same day.
-                UnseenReward += Pay(last);
+                UnseenReward += GrantReward(last);
             }
 
-            TurnTo(today, last);
+            SwitchToDay(today, last);
         }
 
-        timer.Note();
+        timer.RememberDay();
         DailyGoalsAnalytics.SetUserPropertiesOnInitOrDayChange();
         OnNewDay?.Invoke();
     }
@@ -68,13 +68,13 @@ public sealed partial class DailyGoalsManager
     }
 
     /// <summary>A day that comes again, and not after the one before it, was left by a clock that was wrong for a while.</summary>
-    private void TurnTo(int today, int last)
+    private void SwitchToDay(int today, int last)
     {
         var goals = PlayerSave.Instance.DailyGoals!;
-        var known = goals.LeaveFor(today);
+        var known = goals.ArchiveAndFindDay(today);
         if (known != null && DailyGoalsTimerService.DaysBetween(last, today) != 1)
         {
-            goals.ReturnTo(known);
+            goals.RestoreDay(known);
             FillTasksFor(today);
             Unlock();
             PlayerSave.Instance.SaveToCloud();
@@ -87,14 +87,14 @@ public sealed partial class DailyGoalsManager
         }
 
         MigrateToPaidSegment();
-        BuildDay(today);
+        StartDay(today);
         if (known != null)
         {
             SaveManager.DailyGoalsPerTaskProgress = known.ProgressFor(goals.unlockDayKey, goals.currentSegmentId);
         }
     }
 
-    private void BuildDay(int dayKey)
+    private void StartDay(int dayKey)
     {
         SaveManager.DailyGoalsLastDayKey = dayKey;
         FillTasksFor(dayKey);
@@ -118,11 +118,11 @@ public sealed partial class DailyGoalsManager
             DailyGoalsTimerService.CalculateDayIndex(dayKey, unlocked),
             segment > 0 ? segment : Table.GetDefaultSegmentId(SaveManager.DailyGoalsUsePaidSegment)
         );
-        DailyGoalTask[] tasks = [.. (day?.tasks ?? []).Where(IsReachable)];
+        DailyGoalTask[] tasks = [.. (day?.tasks ?? []).Where(IsTaskAvailable)];
         if (tasks.Length == 0)
         {
             Log.Error("[DailyGoalsData][DEV] No Task found, using dummy task");
-            tasks = [.. SpareTasks.Where(IsReachable)];
+            tasks = [.. FallbackTasks.Where(IsTaskAvailable)];
         }
 
         return (tasks, Math.Max(1, day?.hintReward ?? 1));
@@ -140,7 +140,7 @@ public sealed partial class DailyGoalsManager
     }
 
     /// <summary>Whether the game has what a task counts.</summary>
-    private static bool IsReachable(DailyGoalTask task)
+    private static bool IsTaskAvailable(DailyGoalTask task)
     {
         var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
         return task.type switch
@@ -162,7 +162,7 @@ public sealed partial class DailyGoalsManager
         var isGood = _tasks
             .Index()
             .All(task =>
-                MathF.Round(100f * ProgressOf(task.Index) / Math.Max(1, task.Item.target)) >= PercentOfGoodDay
+                MathF.Round(100f * GetProgress(task.Index) / Math.Max(1, task.Item.target)) >= SuccessThresholdPercent
             );
         var (good, bad) = isGood
             ? (SaveManager.DailyGoalsSuccessStreakDays + 1, 0)

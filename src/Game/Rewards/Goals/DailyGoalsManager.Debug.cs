@@ -30,7 +30,7 @@ public sealed partial class DailyGoalsManager
     public void ForceNewDay()
     {
         EvaluateAndAdvanceSegment();
-        BuildDay(SaveManager.DailyGoalsLastDayKey);
+        StartDay(SaveManager.DailyGoalsLastDayKey);
         OnNewDay?.Invoke();
     }
 }

@@ -14,7 +14,7 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
     public event Action? OnProgressChanged;
 
     /// <summary>Former days whose goals were reached, and nobody has paid.</summary>
-    public static IEnumerable<int> OwedDays =>
+    public static IEnumerable<int> PendingRewardDays =>
         SaveManager.DailyGoalsReachedDays.Except([
             .. SaveManager.DailyGoalsPaidDays,
             SaveManager.DailyGoalsLastDayKey,
@@ -29,7 +29,7 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
     /// <summary>Hints that were paid and not yet shown.</summary>
     public int UnseenReward { get; set; }
 
-    public int CompletedCount => _tasks.Index().Count(task => ProgressOf(task.Index) >= task.Item.target);
+    public int CompletedCount => _tasks.Index().Count(task => GetProgress(task.Index) >= task.Item.target);
 
     public bool RewardClaimed => SaveManager.DailyGoalsRewardClaimed;
 
@@ -60,21 +60,21 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
 
     private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
 
-    public int ProgressOf(int task) => SaveManager.DailyGoalsPerTaskProgress.ElementAtOrDefault(task);
+    public int GetProgress(int task) => SaveManager.DailyGoalsPerTaskProgress.ElementAtOrDefault(task);
 
     /// <summary>Raises a goal to this value; it never falls.</summary>
     public void SetTaskProgress(DailyGoalType type, int value)
     {
         var index = _tasks.FindIndex(task => task.type == type);
-        if (index < 0 || value <= ProgressOf(index))
+        if (index < 0 || value <= GetProgress(index))
         {
             return;
         }
 
-        var (task, former) = (_tasks[index], ProgressOf(index));
+        var (task, previous) = (_tasks[index], GetProgress(index));
         SaveManager.DailyGoalsPerTaskProgress =
         [
-            .. _tasks.Select((_, place) => place == index ? value : ProgressOf(place)),
+            .. _tasks.Select((_, place) => place == index ? value : GetProgress(place)),
         ];
         SaveManager.DailyGoalsCompletedCount = CompletedCount;
         if (CompletedCount == _tasks.Count)
@@ -85,7 +85,7 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
             ];
         }
 
-        if (former < task.target && value >= task.target)
+        if (previous < task.target && value >= task.target)
         {
             SaveManager.DailyGoalsLifetimeCompletedTotal++;
             EventManager.Instance.Notify(new DailyGoalsCompleted(type, task.target, DayIndex));
@@ -97,16 +97,16 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
             EventManager.Instance.Notify(new DailyGoalsAllTaskCompleted(DayIndex));
         }
 
-        TellOfProgress();
+        NotifyProgressChanged();
     }
 
     /// <summary>Pays the day's hints, once, and tells how many; 0 when there is nothing to pay.</summary>
     public int ClaimReward()
     {
-        var hints = TakeReward();
+        var hints = ClaimRewardSilently();
         if (hints > 0)
         {
-            TellOfProgress();
+            NotifyProgressChanged();
         }
 
         return hints;
@@ -115,19 +115,19 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
     public void SetRewardClaimed(bool claimed)
     {
         SaveManager.DailyGoalsRewardClaimed = claimed;
-        TellOfProgress();
+        NotifyProgressChanged();
     }
 
     public void OnNotify(ItemPurchasedEvent purchased) => SaveManager.DailyGoalsUsePaidSegment = true;
 
-    private void TellOfProgress()
+    private void NotifyProgressChanged()
     {
         DailyGoalsAnalytics.UpdateUserPropertiesOnProgressChanged();
         OnProgressChanged?.Invoke();
     }
 
     /// <summary>What is taken is paid at once, before anybody hears of it.</summary>
-    private int TakeReward()
+    private int ClaimRewardSilently()
     {
         if (!CanClaimReward)
         {
@@ -135,10 +135,10 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
         }
 
         SaveManager.DailyGoalsRewardClaimed = true;
-        return Pay(SaveManager.DailyGoalsLastDayKey);
+        return GrantReward(SaveManager.DailyGoalsLastDayKey);
     }
 
-    private int Pay(int dayKey)
+    private int GrantReward(int dayKey)
     {
         SaveManager.DailyGoalsPaidDays = [.. SaveManager.DailyGoalsPaidDays.Union([dayKey])];
         RewardGranter.Grant([new(RewardType.Hints, HintReward)], RECEIVE_REASON);

@@ -9,15 +9,15 @@ public sealed class DailyGoalsRewardWindow : PopUp
     private readonly SceneObject reward = GiftRewardView.Build(Box.Sized(376, 168), 100, isBeside: true, sign: "+");
     private readonly Slider timeLeft = new() { Fill = Palette.SwitchedOff, Track = Palette.Panel };
 
-    protected override float StayTime => HideTimeout;
+    protected override float AutoCloseDelay => HideTimeout;
 
     public static SceneObject Build()
     {
         var popUp = new DailyGoalsRewardWindow();
-        return popUp.With(
+        return popUp.BuildTree(
             Card.Build(
                 Box.Sized(780, 554),
-                Emblem.BuildShining(Glazes.Honey.Light, popUp.gift),
+                Emblem.BuildWithRays(ShadePalette.Honey.Light, popUp.gift),
                 Card.Title(LocallyKeys.DAILY_GOALS_REWARD_TITLE, Card.TitleBelowEmblem),
                 new SceneObject("Reward")
                 {
@@ -47,7 +47,7 @@ public sealed class DailyGoalsRewardWindow : PopUp
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        gift.Get<OpeningGift>()!.GiveOut([reward], areFar: false);
+        gift.Get<OpeningGift>()!.RevealItems([reward], areFar: false);
         Tween.Kill(timeLeft);
         Tween.Run(timeLeft, HideTimeout, way => timeLeft.Value = 1 - way, Ease.Linear, clock: Time.Unscaled);
     }

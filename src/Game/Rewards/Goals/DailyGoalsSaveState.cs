@@ -4,9 +4,9 @@ namespace Lexora.Configs;
 public sealed class DailyGoalsSaveState
 {
     /// <summary>So many other days are remembered.</summary>
-    private const int KeptDays = 9;
+    private const int MaxArchivedDays = 9;
 
-    [AnyValue]
+    [SkipValidation]
     public int currentSegmentId = 1;
     public int lastDayKey;
     public int unlockDayKey;
@@ -28,15 +28,15 @@ public sealed class DailyGoalsSaveState
     public List<DailyGoalsSaveState> otherDays = [];
 
     /// <summary>Sets the day in play aside, and tells how another one was left; none when that is new.</summary>
-    public DailyGoalsSaveState? LeaveFor(int dayKey)
+    public DailyGoalsSaveState? ArchiveAndFindDay(int dayKey)
     {
         var known = otherDays.Find(day => day.lastDayKey == dayKey);
-        SetAside(this);
+        ArchiveDay(this);
         return known;
     }
 
     /// <summary>Goes on with a day as it was left, as if the ones since then had not been.</summary>
-    public void ReturnTo(DailyGoalsSaveState day)
+    public void RestoreDay(DailyGoalsSaveState day)
     {
         var unlocked = EarlierOf(unlockDayKey > day.lastDayKey ? 0 : unlockDayKey, day.unlockDayKey);
         perTaskProgress = day.ProgressFor(unlocked, day.currentSegmentId);
@@ -67,7 +67,7 @@ public sealed class DailyGoalsSaveState
         var (mine, others) = (ProgressFor(unlocked, segment), other.ProgressFor(unlocked, segment));
         if (other.lastDayKey > lastDayKey)
         {
-            SetAside(this);
+            ArchiveDay(this);
             (successStreakDays, failureStreakDays) = (other.successStreakDays, other.failureStreakDays);
             (completedCount, rewardClaimed, perTaskProgress) = (other.completedCount, other.rewardClaimed, others);
             loggedInDaysSinceUnlock = Math.Max(loggedInDaysSinceUnlock, other.loggedInDaysSinceUnlock);
@@ -76,11 +76,11 @@ public sealed class DailyGoalsSaveState
         {
             completedCount = Math.Max(completedCount, other.completedCount);
             rewardClaimed |= other.rewardClaimed;
-            perTaskProgress = BestOf(mine, others);
+            perTaskProgress = MergeProgress(mine, others);
         }
         else
         {
-            SetAside(other);
+            ArchiveDay(other);
             perTaskProgress = mine;
         }
 
@@ -91,9 +91,9 @@ public sealed class DailyGoalsSaveState
         }
 
         (unlockDayKey, currentSegmentId) = (unlocked, segment);
-        other.otherDays.ForEach(SetAside);
-        FieldMerge.Unite(reachedDays, other.reachedDays);
-        FieldMerge.Unite(paidDays, other.paidDays);
+        other.otherDays.ForEach(ArchiveDay);
+        FieldMerge.AddMissing(reachedDays, other.reachedDays);
+        FieldMerge.AddMissing(paidDays, other.paidDays);
         rewardClaimed |= paidDays.Contains(lastDayKey);
         return FieldMerge.Merge(
             this,
@@ -123,13 +123,13 @@ public sealed class DailyGoalsSaveState
             return [.. perTaskProgress];
         }
 
-        var former = DailyGoalsManager.FindGoals(lastDayKey, unlockDayKey, currentSegmentId).Tasks;
+        var previous = DailyGoalsManager.FindGoals(lastDayKey, unlockDayKey, currentSegmentId).Tasks;
         return
         [
             .. DailyGoalsManager
                 .FindGoals(lastDayKey, unlocked, segment)
                 .Tasks.Select(task =>
-                    perTaskProgress.ElementAtOrDefault(Array.FindIndex(former, other => other.type == task.type))
+                    perTaskProgress.ElementAtOrDefault(Array.FindIndex(previous, other => other.type == task.type))
                 ),
         ];
     }
@@ -138,7 +138,7 @@ public sealed class DailyGoalsSaveState
     private static int EarlierOf(int day, int other) =>
         day == 0 || other == 0 ? Math.Max(day, other) : Math.Min(day, other);
 
-    private static List<int> BestOf(List<int> mine, List<int> others) =>
+    private static List<int> MergeProgress(List<int> mine, List<int> others) =>
         [
             .. Enumerable
                 .Range(0, Math.Max(mine.Count, others.Count))
@@ -146,7 +146,7 @@ public sealed class DailyGoalsSaveState
         ];
 
     /// <summary>Remembers a day as it was left. Where both copies know of it, the better result counts.</summary>
-    private void SetAside(DailyGoalsSaveState day)
+    private void ArchiveDay(DailyGoalsSaveState day)
     {
         if (day.lastDayKey is 0)
         {
@@ -166,7 +166,7 @@ public sealed class DailyGoalsSaveState
         );
         if (otherDays.Find(known => known.lastDayKey == day.lastDayKey) is { } known)
         {
-            copy.perTaskProgress = BestOf(
+            copy.perTaskProgress = MergeProgress(
                 copy.perTaskProgress,
                 known.ProgressFor(copy.unlockDayKey, copy.currentSegmentId)
             );
@@ -174,6 +174,6 @@ public sealed class DailyGoalsSaveState
             otherDays.Remove(known);
         }
 
-        otherDays = [.. otherDays.Append(copy).TakeLast(KeptDays)];
+        otherDays = [.. otherDays.Append(copy).TakeLast(MaxArchivedDays)];
     }
 }

@@ -92,10 +92,13 @@ public static partial class DailyGoalsSegmentationParser
                 .Where(static part => !part.StartsWith("Reward", StringComparison.OrdinalIgnoreCase))
                 .Select(static part => Goal().Match(part))
                 .Where(static goal => goal.Success)
-                .Select(static goal => new DailyGoalTask(TypeOf(goal.Groups[1].Value), SafeInt(goal.Groups[2].Value))),
+                .Select(static goal => new DailyGoalTask(
+                    ParseGoalType(goal.Groups[1].Value),
+                    SafeInt(goal.Groups[2].Value)
+                )),
         ];
 
-    private static DailyGoalType TypeOf(string word) =>
+    private static DailyGoalType ParseGoalType(string word) =>
         word.ToLowerInvariant() switch
         {
             "levels" => DailyGoalType.Levels,

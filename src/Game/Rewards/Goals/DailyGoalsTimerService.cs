@@ -28,7 +28,7 @@ public sealed class DailyGoalsTimerService : Component
             SaveManager.DailyGoalsLastDayKey,
             DayIndex,
             SaveManager.DailyGoalsCurrentSegmentId,
-            DailyGoalsManager.OwedDays.Any()
+            DailyGoalsManager.PendingRewardDays.Any()
         );
 
     private static DateTime Now => VexDateTime.Now.ToLocalTime();
@@ -37,7 +37,7 @@ public sealed class DailyGoalsTimerService : Component
     public static int ComputeDayKey(DateTime date) => date.Year * KeysInYear + date.DayOfYear;
 
     /// <summary>Days from one number to another.</summary>
-    public static int DaysBetween(int from, int to) => (DateOf(to) - DateOf(from)).Days;
+    public static int DaysBetween(int from, int to) => (ToDate(to) - ToDate(from)).Days;
 
     /// <summary>Counted from the day on which the goals came into the game.</summary>
     public static int CalculateDayIndex(int dayKey) => CalculateDayIndex(dayKey, SaveManager.DailyGoalsUnlockDayKey);
@@ -46,25 +46,25 @@ public sealed class DailyGoalsTimerService : Component
         unlocked < 1 || dayKey < unlocked ? 1 : (dayKey - unlocked) % Cycle + 1;
 
     /// <summary>The goals are those of the day. It is news when anything of this changes.</summary>
-    public void Note() => _lastDay = Day;
+    public void RememberDay() => _lastDay = Day;
 
     protected override void OnEnabled()
     {
-        PlayerSave.OnCloudDataSync += Look;
-        TimerService.Instance.OnClockSet += Look;
+        PlayerSave.OnCloudDataSync += CheckDay;
+        TimerService.Instance.OnClockChanged += CheckDay;
         midnight = Run(WaitForMidnight);
     }
 
     protected override void OnDisabled()
     {
-        PlayerSave.OnCloudDataSync -= Look;
-        TimerService.Instance?.OnClockSet -= Look;
+        PlayerSave.OnCloudDataSync -= CheckDay;
+        TimerService.Instance?.OnClockChanged -= CheckDay;
     }
 
-    private static DateTime DateOf(int dayKey) =>
+    private static DateTime ToDate(int dayKey) =>
         new DateTime(Math.Clamp(dayKey / KeysInYear, 1, 9998), 1, 1).AddDays(dayKey % KeysInYear - 1);
 
-    private void Look()
+    private void CheckDay()
     {
         midnight?.Stop();
         midnight = Run(WaitForMidnight);
@@ -79,6 +79,6 @@ public sealed class DailyGoalsTimerService : Component
         // A moment too early it would still be the day before.
         const double Moment = 0.01;
         await Frame.Delay(Remaining.TotalSeconds + Moment, Time.Real, token);
-        Look();
+        CheckDay();
     }
 }

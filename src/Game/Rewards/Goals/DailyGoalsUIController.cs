@@ -15,9 +15,9 @@ public sealed class DailyGoalsUIController : Component
     /// <summary>Of the open card: without its goals, and for each of them. The gift needs the room of two.</summary>
     private const float FrameHeight = 200;
     private const float GoalHeight = 132;
-    private const int FewestGoals = 2;
+    private const int MinGoals = 2;
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Bools = [UNLOCKED, EXPANDED, FTUE],
         States =
@@ -25,7 +25,12 @@ public sealed class DailyGoalsUIController : Component
             new("Hidden")
             {
                 When = { IfNot(UNLOCKED) },
-                Clip = new(0) { Track.Fade(0, 0).On(Strip), Track.Fade(0, 0).On(Open), { 0, nameof(Settle) } },
+                Clip = new(0)
+                {
+                    Track.Fade(0, 0).On(Strip),
+                    Track.Fade(0, 0).On(Open),
+                    { 0, nameof(UpdateInteractivity) },
+                },
             },
             new(FTUE)
             {
@@ -34,9 +39,9 @@ public sealed class DailyGoalsUIController : Component
                 {
                     Track.Fade(0, 1, end: 0.25f).On(Strip),
                     Track.Fade(0, 0).On(Open),
-                    Track.Through(Channel.Scale, (0, 0.85f), (0.35f, 1.04f), (0.6f, 0.99f), (1, 1)).On(Strip),
-                    { 0, nameof(Settle) },
-                    { 0.9f, nameof(IntroductionEnded) },
+                    Track.Keyframes(Channel.Scale, (0, 0.85f), (0.35f, 1.04f), (0.6f, 0.99f), (1, 1)).On(Strip),
+                    { 0, nameof(UpdateInteractivity) },
+                    { 0.9f, nameof(OnIntroductionEnded) },
                 },
                 Next = "Idle",
             },
@@ -44,13 +49,18 @@ public sealed class DailyGoalsUIController : Component
             {
                 When = { { If(UNLOCKED), IfNot(EXPANDED) } },
                 From = [EXPANDED],
-                Clip = new(0.18f) { Track.Fade(0, 1).On(Strip), Track.Fade(1, 0).On(Open), { 0, nameof(Settle) } },
+                Clip = new(0.18f)
+                {
+                    Track.Fade(0, 1).On(Strip),
+                    Track.Fade(1, 0).On(Open),
+                    { 0, nameof(UpdateInteractivity) },
+                },
                 Next = "Idle",
             },
             new("Idle")
             {
                 When = { { If(UNLOCKED), IfNot(EXPANDED) } },
-                Clip = new(0) { Track.Fade(0, 0).On(Open), { 0, nameof(Settle) } },
+                Clip = new(0) { Track.Fade(0, 0).On(Open), { 0, nameof(UpdateInteractivity) } },
             },
             new(EXPANDED)
             {
@@ -59,8 +69,8 @@ public sealed class DailyGoalsUIController : Component
                 {
                     Track.Fade(1, 0, end: 0.5f).On(Strip),
                     Track.Fade(0, 1).On(Open),
-                    Track.Shift(new(0, 30), Vector2.Zero, Ease.OutBack).On(Open),
-                    { 0, nameof(Settle) },
+                    Track.Move(new(0, 30), Vector2.Zero, Ease.OutBack).On(Open),
+                    { 0, nameof(UpdateInteractivity) },
                 },
             },
         ],
@@ -68,9 +78,9 @@ public sealed class DailyGoalsUIController : Component
 
     private readonly Group stripGroup = new();
     private readonly Group openGroup = new();
-    private readonly Animator animator = new(Plan) { Clock = Time.Unscaled };
-    private readonly SceneObject compactParent = ReadingSide.Of(new("Goals") { Box.Stretch(24, 0, 380, 0) });
-    private readonly SceneObject expandedParent = ReadingSide.Of(
+    private readonly Animator animator = new(StateMachine) { Clock = Time.Unscaled };
+    private readonly SceneObject compactParent = RightToLeftMirror.AddTo(new("Goals") { Box.Stretch(24, 0, 380, 0) });
+    private readonly SceneObject expandedParent = RightToLeftMirror.AddTo(
         new("Goals")
         {
             Box.At(36, 156, 760, 400),
@@ -82,10 +92,10 @@ public sealed class DailyGoalsUIController : Component
             },
         }
     );
-    private readonly SceneObject stripGift = ReadingSide.Of(
+    private readonly SceneObject stripGift = RightToLeftMirror.AddTo(
         new("Gift") { Box.Square(92, Anchor.Right, -20, 0), new Picture("gift") }
     );
-    private readonly SceneObject stripTick = ReadingSide.Of(
+    private readonly SceneObject stripTick = RightToLeftMirror.AddTo(
         new("Taken")
         {
             Box.Square(56, Anchor.Right, -38, 0),
@@ -128,11 +138,11 @@ public sealed class DailyGoalsUIController : Component
             {
                 Box.At(0, 0, box.Size.X, StripHeight),
                 panel.stripGroup,
-                new KeptPicture(),
+                new BitmapCache(),
                 new Shape(card),
                 new OrreryButton { OnClicked = panel.ToggleUI },
                 panel.compactParent,
-                ReadingSide.Of(
+                RightToLeftMirror.AddTo(
                     TimeLeft.Build(Box.Sized(240, 80, Anchor.Right, -120), panel.stripTimer, 38, Palette.InkSoft)
                 ),
                 panel.stripGift,
@@ -144,7 +154,7 @@ public sealed class DailyGoalsUIController : Component
                 panel.openGroup,
                 new Shape(card),
                 new OrreryButton { OnClicked = panel.ToggleUI },
-                ReadingSide.Of(
+                RightToLeftMirror.AddTo(
                     Caption.Build(
                         Box.At(44, 30, 560, 84),
                         LocallyKeys.DAILY_GOAL_TITLE,
@@ -155,10 +165,10 @@ public sealed class DailyGoalsUIController : Component
                         }
                     )
                 ),
-                ReadingSide.Of(TimeLeft.Build(Box.At(650, 36, 250, 72), panel.openTimer, 38, Palette.InkSoft)),
-                ReadingSide.Of(Up()),
+                RightToLeftMirror.AddTo(TimeLeft.Build(Box.At(650, 36, 250, 72), panel.openTimer, 38, Palette.InkSoft)),
+                RightToLeftMirror.AddTo(Up()),
                 panel.expandedParent,
-                ReadingSide.Of(panel.giftBox),
+                RightToLeftMirror.AddTo(panel.giftBox),
                 panel.tip,
             },
         };
@@ -239,9 +249,9 @@ public sealed class DailyGoalsUIController : Component
     private void RebuildUI()
     {
         giftBoxController.CloseTip();
-        foreach (var former in compactParent.Children.Concat(expandedParent.Children).ToArray())
+        foreach (var previous in compactParent.Children.Concat(expandedParent.Children).ToArray())
         {
-            former.DestroyNow();
+            previous.DestroyNow();
         }
 
         foreach (var (place, task) in Manager.Tasks.Index())
@@ -252,7 +262,7 @@ public sealed class DailyGoalsUIController : Component
 
         Object.Find(Open)!.Box.Size = new(
             Box.Width,
-            FrameHeight + (GoalHeight * Math.Max(FewestGoals, Manager.Tasks.Count))
+            FrameHeight + (GoalHeight * Math.Max(MinGoals, Manager.Tasks.Count))
         );
         RefreshProgress();
     }
@@ -263,7 +273,7 @@ public sealed class DailyGoalsUIController : Component
         {
             foreach (var (index, item) in list.Children.Index())
             {
-                item.Get<DailyGoalItem>()!.Show(Manager.Tasks[index], Manager.ProgressOf(index));
+                item.Get<DailyGoalItem>()!.Show(Manager.Tasks[index], Manager.GetProgress(index));
             }
         }
 
@@ -272,7 +282,7 @@ public sealed class DailyGoalsUIController : Component
     }
 
     /// <summary>Only what can be seen can be pressed.</summary>
-    private void Settle()
+    private void UpdateInteractivity()
     {
         var isShown = animator.IsSet(UNLOCKED);
         stripGroup.BlocksPointer = stripGroup.Interactable = isShown && !IsExpanded;
@@ -282,11 +292,11 @@ public sealed class DailyGoalsUIController : Component
     private static SceneObject Up()
     {
         var sign = new SceneObject("Close") { Box.At(928, 48, 48, 48), new Picture("next", Palette.Ink) };
-        sign.Box.Turn = -90;
+        sign.Box.Rotation = -90;
         return sign;
     }
 
-    private void IntroductionEnded()
+    private void OnIntroductionEnded()
     {
         animator.Set(FTUE, false);
         SaveManager.IsDailyGoalFTUECompleted = true;

@@ -16,11 +16,11 @@ public sealed class FTUEDailyGoalsPopup : PopUp
     {
         var popUp = new FTUEDailyGoalsPopup();
         popUp.goals.Add(new SceneObject("Panel") { new IgnoreLayout(), new Shape(Bodies.Flat(Palette.Panel, 44)) });
-        return popUp.With(
+        return popUp.BuildTree(
             Card.Rows(
                 156,
                 28,
-                Emblem.Build("gift", Glazes.Honey.Light, hasRays: true),
+                Emblem.Build("gift", ShadePalette.Honey.Light, hasRays: true),
                 Caption.Build(Box.Sized(820, 100), LocallyKeys.DAILY_GOAL_TITLE, TextStyles.Title),
                 Paragraph.Build(780, LocallyKeys.DAILY_GOALS_FTUE_MSG1),
                 popUp.goals,
@@ -35,9 +35,9 @@ public sealed class FTUEDailyGoalsPopup : PopUp
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        foreach (var former in goals.Children.Skip(1).ToArray())
+        foreach (var previous in goals.Children.Skip(1).ToArray())
         {
-            former.DestroyNow();
+            previous.DestroyNow();
         }
 
         var rows = DailyGoalsManager.Instance.Tasks.Select(DailyGoalItem.BuildNamed).ToList();

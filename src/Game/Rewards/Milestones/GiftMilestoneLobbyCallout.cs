@@ -19,8 +19,8 @@ public sealed class GiftMilestoneLobbyCallout : Component
         {
             Box.Sized(300, 76, Anchor.TopRight, -32, -936),
             new Shape(Bodies.Flat(Palette.Paper) with { Shadow = new(4, 7, Palette.Shadow.Fade(0.2f)) }),
-            new KeptPicture(),
-            new ReadingSide(),
+            new BitmapCache(),
+            new RightToLeftMirror(),
             callout,
             new Line
             {

@@ -86,7 +86,7 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
         // Whoever hasn't come through the lobby since the last gift never sees that one.
         TryConsumeJustClaimedMilestone(out _);
         (_justClaimedMilestoneReward, _lastClaimedMilestoneId) = (true, milestone.milestoneId);
-        UnseenRewards.Instance.Keep(RewardsOf(milestone.milestoneId).ToConsumableRewards(), () =>
+        UnseenRewards.Instance.HoldBack(GetRewards(milestone.milestoneId).ToConsumableRewards(), () =>
             _justClaimedMilestoneReward
         );
         return true;
@@ -126,21 +126,21 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
         }
 
         gift.Initialize(rewards.ToConsumableRewards(), null);
-        TellOf(milestone, rewards);
+        SendRewardCollected(milestone, rewards);
         popUp = gift;
         return true;
     }
 
     /// <summary>What a gift that was just reached holds, for another one that opens at the same level; nothing where there is none.</summary>
-    public IEnumerable<Reward> PutIntoNextGift()
+    public IEnumerable<Reward> ConsumeReachedRewards()
     {
         if (!TryConsumeJustClaimedMilestone(out var reached) || !TryGetMilestone(reached, out var milestone))
         {
             return [];
         }
 
-        var rewards = RewardsOf(reached);
-        TellOf(milestone, rewards);
+        var rewards = GetRewards(reached);
+        SendRewardCollected(milestone, rewards);
         return rewards.ToConsumableRewards();
     }
 
@@ -150,13 +150,13 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
         if (completed.gameType == GameType.MainGame && LevelManager.Instance.CurrentLoadedLevel != null)
         {
             SendAvailability();
-            TryClaimReachedMilestone(LevelManager.Instance.LoadedAtIndex + 1);
+            TryClaimReachedMilestone(LevelManager.Instance.MainLevelIndexAtLoad + 1);
         }
     }
 
     protected override void OnStarted() => SendAvailability();
 
-    private void TellOf(GiftMilestoneConfig milestone, List<Reward> rewards)
+    private void SendRewardCollected(GiftMilestoneConfig milestone, List<Reward> rewards)
     {
         var next = TryGetNextUnclaimedMilestone(milestone.level, out var ahead) ? ahead.level : (int?)null;
         AnalyticsHelpers.Send<LevelMilestoneRewardCollectedAnalyticsEvent, LevelMilestoneRewardCollectedEventData>(() =>
@@ -164,7 +164,7 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
         );
     }
 
-    private List<Reward> RewardsOf(int milestoneId) =>
+    private List<Reward> GetRewards(int milestoneId) =>
         TryGetRewardsForMilestone(milestoneId, out var rewards) ? rewards : [];
 
     private void SendAvailability() =>

@@ -3,7 +3,7 @@ namespace Lexora.Configs;
 /// <summary>The milestones whose gifts were taken.</summary>
 public sealed class GiftMilestoneSaveData
 {
-    [AnyValue]
+    [SkipValidation]
     public List<int> claimedMilestoneIds = [];
 
     public GiftMilestoneSaveData Merge(GiftMilestoneSaveData? other)

@@ -25,10 +25,10 @@ public sealed class ProgressBarGiftCollection : AbstractConfig
 
     /// <summary>Levels from the step before to this one.</summary>
     public int GetRequiredProgressAtIndex(int index) =>
-        GetLevelAtIndex(index) is { } level ? level - StartOf(index) : 0;
+        GetLevelAtIndex(index) is { } level ? level - GetStartLevel(index) : 0;
 
     public int GetCurrentProgressAtIndex(int index, int playerLevel) =>
-        Math.Clamp(playerLevel - StartOf(index), 0, GetRequiredProgressAtIndex(index));
+        Math.Clamp(playerLevel - GetStartLevel(index), 0, GetRequiredProgressAtIndex(index));
 
     public int GetNextRewardIndexAfter(int index) =>
         FindLevels().FindIndex(Math.Min(index + 1, rewards.Count), static level => level != null);
@@ -78,7 +78,8 @@ public sealed class ProgressBarGiftCollection : AbstractConfig
         return isSound;
     }
 
-    private int StartOf(int index) => FindLevels().Take(index).LastOrDefault(static level => level != null) ?? First;
+    private int GetStartLevel(int index) =>
+        FindLevels().Take(index).LastOrDefault(static level => level != null) ?? First;
 
     /// <summary>
     /// Whoever takes a step has those above it behind, so none comes before them. One whose level lies above those of the steps that

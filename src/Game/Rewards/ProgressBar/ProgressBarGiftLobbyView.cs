@@ -12,7 +12,7 @@ public sealed class ProgressBarGiftLobbyView
         IEventObserver<ProgressBarRewardPresentationCompleteEvent>,
         IEventObserver<LevelCompletedEvent>,
         IEventObserver<LevelStartedEvent>,
-        IHearsAtItsOwnTimes
+        IManualEventObserver
 {
     private const string COMPLETED_TRIGGER = "Claim";
     private const string PROGRESS_TRIGGER = "Added";
@@ -20,9 +20,9 @@ public sealed class ProgressBarGiftLobbyView
     private const float TweenDuration = 0.5f;
 
     /// <summary>Seconds after which a gift no longer waits for its animation.</summary>
-    private const float Patience = 3;
+    private const float AnimationTimeout = 3;
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Triggers = [PROGRESS_TRIGGER, COMPLETED_TRIGGER],
         States =
@@ -36,8 +36,10 @@ public sealed class ProgressBarGiftLobbyView
                 Entered = static animator => animator.Reset(PROGRESS_TRIGGER),
                 Clip = new(TweenDuration + 0.1f)
                 {
-                    Track.Through(Channel.Turn, (0.3f, 0), (0.45f, 12), (0.65f, -12), (0.85f, 8), (1, 0)).On(Icon),
-                    Track.Through(Channel.Scale, (0.3f, 1), (0.6f, 1.25f), (1, 1)).On(Icon),
+                    Track
+                        .Keyframes(Channel.Rotation, (0.3f, 0), (0.45f, 12), (0.65f, -12), (0.85f, 8), (1, 0))
+                        .On(Icon),
+                    Track.Keyframes(Channel.Scale, (0.3f, 1), (0.6f, 1.25f), (1, 1)).On(Icon),
                     { 0.7f * TweenDuration, nameof(OnProgressCompleted) },
                     { TweenDuration + 0.1f, nameof(OnProgressAnimationComplete) },
                 },
@@ -73,7 +75,7 @@ public sealed class ProgressBarGiftLobbyView
     private readonly Group group = new();
 
     /// <summary>A win whose step on the path is still to be seen.</summary>
-    private bool waitsForPath;
+    private bool isWaitingForPath;
     private bool shouldShowPopupAfterAnimation;
     private (int Index, int Progress) lastShown = (-1, -1);
 
@@ -85,7 +87,7 @@ public sealed class ProgressBarGiftLobbyView
         return new("Next new thing")
         {
             box,
-            new KeptPicture(),
+            new BitmapCache(),
             new Shape(
                 Bodies.Flat(Palette.Paper.Fade(0.94f), 36) with
                 {
@@ -94,8 +96,8 @@ public sealed class ProgressBarGiftLobbyView
             ),
             view.group,
             view,
-            new Animator(Plan) { Clock = Time.Unscaled },
-            ReadingSide.Of(
+            new Animator(StateMachine) { Clock = Time.Unscaled },
+            RightToLeftMirror.AddTo(
                 new(Icon)
                 {
                     Box.Square(84, Anchor.Left, 26),
@@ -103,9 +105,9 @@ public sealed class ProgressBarGiftLobbyView
                     new SceneObject("Picture") { Box.Square(60), view.giftIcon },
                 }
             ),
-            ReadingSide.Of(view.heading),
-            ReadingSide.Of(new("Bar") { Box.Stretch(136, 66, 150, 16), view.progressBar }),
-            ReadingSide.Of(new("Count") { Box.Sized(130, 80, Anchor.Right, -10), view.progressText }),
+            RightToLeftMirror.AddTo(view.heading),
+            RightToLeftMirror.AddTo(new("Bar") { Box.Stretch(136, 66, 150, 16), view.progressBar }),
+            RightToLeftMirror.AddTo(new("Count") { Box.Sized(130, 80, Anchor.Right, -10), view.progressText }),
         };
     }
 
@@ -120,19 +122,19 @@ public sealed class ProgressBarGiftLobbyView
         {
             if (shouldShowPopupAfterAnimation)
             {
-                await claimed.Wait(Patience, token);
+                await claimed.Wait(AnimationTimeout, token);
                 token.ThrowIfCancellationRequested();
                 shouldShowPopupAfterAnimation = false;
             }
 
-            await PopUpsManager.AllClosed(token);
+            await PopUpsManager.WhenAllClosed(token);
             if (!Manager.TryShowCurrentRewardPopup())
             {
                 break;
             }
 
             isAnyShown = true;
-            await PopUpsManager.AllClosed(token);
+            await PopUpsManager.WhenAllClosed(token);
         }
 
         return isAnyShown;
@@ -144,7 +146,7 @@ public sealed class ProgressBarGiftLobbyView
         (group.Alpha, group.Interactable) = (isShown ? 1 : 0, isShown);
 
         // It rises where the player sees it.
-        if (isShown && !waitsForPath && IsAwake)
+        if (isShown && !isWaitingForPath && IsActiveAndEnabled)
         {
             UpdateProgressDisplay();
         }
@@ -152,7 +154,7 @@ public sealed class ProgressBarGiftLobbyView
 
     public void OnNotify(ProgressBarProgressChangedEvent changed)
     {
-        waitsForPath = false;
+        isWaitingForPath = false;
         Refresh();
     }
 
@@ -161,17 +163,17 @@ public sealed class ProgressBarGiftLobbyView
         Refresh();
 
         // A second step follows the first one's popup at once.
-        shouldShowPopupAfterAnimation = IsAwake && !PopUpsManager.PopUpOpen;
+        shouldShowPopupAfterAnimation = IsActiveAndEnabled && !PopUpsManager.PopUpOpen;
         Get<Animator>()!.Trigger(COMPLETED_TRIGGER);
     }
 
     public void OnNotify(ProgressBarRewardPresentationCompleteEvent presented) => Refresh();
 
     public void OnNotify(LevelCompletedEvent completed) =>
-        waitsForPath |= completed.gameType == GameType.MainGame && lastShown.Index >= 0;
+        isWaitingForPath |= completed.gameType == GameType.MainGame && lastShown.Index >= 0;
 
     /// <summary>Whoever plays on at once has seen no step.</summary>
-    public void OnNotify(LevelStartedEvent started) => waitsForPath = shouldShowPopupAfterAnimation = false;
+    public void OnNotify(LevelStartedEvent started) => isWaitingForPath = shouldShowPopupAfterAnimation = false;
 
     public void OnProgressIncreased()
     {
@@ -216,7 +218,7 @@ public sealed class ProgressBarGiftLobbyView
 
         lastShown = (index, current);
         var step = Manager.CurrentRewardData!;
-        giftIcon.Name = PictureOf(step.kind);
+        giftIcon.Name = GetPictureName(step.kind);
         heading
             .Get<Caption>()!
             .SetTextByKey(
@@ -245,7 +247,7 @@ public sealed class ProgressBarGiftLobbyView
         }
     }
 
-    private static string PictureOf(ProgressBarGiftKind kind) =>
+    private static string GetPictureName(ProgressBarGiftKind kind) =>
         kind switch
         {
             ProgressBarGiftKind.Category => "✨",

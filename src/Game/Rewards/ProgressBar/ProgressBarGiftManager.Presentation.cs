@@ -36,7 +36,7 @@ public sealed partial class ProgressBarGiftManager
             return false;
         }
 
-        return presentationInProgress = step.kind == ProgressBarGiftKind.Reward ? ShowGift(step) : ShowNews(step);
+        return presentationInProgress = step.kind == ProgressBarGiftKind.Reward ? ShowGift(step) : ShowNewFeature(step);
     }
 
     /// <summary>Pays the waiting step, once.</summary>
@@ -108,16 +108,16 @@ public sealed partial class ProgressBarGiftManager
             return false;
         }
 
-        UnseenRewards.Instance.Keep(rewards);
+        UnseenRewards.Instance.HoldBack(rewards);
         TryGrantCurrentReward();
         gift.Initialize(
-            rewards.Concat(GiftMilestoneManager.Instance.PutIntoNextGift()).Together(),
+            rewards.Concat(GiftMilestoneManager.Instance.ConsumeReachedRewards()).MergeByType(),
             OnPresentationComplete
         );
         return true;
     }
 
-    private bool ShowNews(ProgressBarRewardData step)
+    private bool ShowNewFeature(ProgressBarRewardData step)
     {
         if (PopUpsManager.ShowPopUp<ProgressBarGiftPopup>() is not { } news)
         {

@@ -1,7 +1,7 @@
 namespace Lexora.GiftProgressBar;
 
 /// <summary>Something new waits at a level that the player has come to. It makes curious; the level itself explains.</summary>
-public sealed class ProgressBarGiftPopup : NewsPopup
+public sealed class ProgressBarGiftPopup : NewFeaturePopup
 {
     private readonly Dictionary<ProgressBarGiftKind, SceneObject> toggleRewardGroups;
     private bool rewardClaimed;
@@ -12,7 +12,7 @@ public sealed class ProgressBarGiftPopup : NewsPopup
             [ProgressBarGiftKind.Category] = new("Category")
             {
                 Box.Sized(840, FoundRow.Height),
-                new FoundCategory(LexoraKeys.EXAMPLE_ROW_LATER),
+                new ExampleFoundRow(LexoraKeys.EXAMPLE_ROW_LATER),
             },
             [ProgressBarGiftKind.ColoredLevel] = Group(PaintedTiles()),
             [ProgressBarGiftKind.HardLevel] = Group(NightTiles()),
@@ -23,7 +23,7 @@ public sealed class ProgressBarGiftPopup : NewsPopup
     public static SceneObject Build()
     {
         var popUp = new ProgressBarGiftPopup();
-        return popUp.WithNews(Mode.Normal, "", "", [.. popUp.toggleRewardGroups.Values]);
+        return popUp.WithFeature(Mode.Normal, "", "", [.. popUp.toggleRewardGroups.Values]);
     }
 
     /// <summary>Shows the step that was reached, and pays it.</summary>
@@ -37,7 +37,7 @@ public sealed class ProgressBarGiftPopup : NewsPopup
 
         // The sun sets here, and the moon stands over the level itself.
         Object.FindAll<Landscape>().First().Mode =
-            step.kind == ProgressBarGiftKind.HardLevel ? Mode.UsualSeason : Mode.Normal;
+            step.kind == ProgressBarGiftKind.HardLevel ? Mode.DefaultSeason : Mode.Normal;
         (Title.Words, Text.Words) = (TitleOf(step), step.displayDescriptionKey ?? "");
         ProgressBarGiftManager.Instance.TryGrantCurrentReward();
         HapticsManager.Instance.PlaySuccess();

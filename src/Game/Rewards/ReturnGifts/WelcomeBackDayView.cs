@@ -6,10 +6,10 @@ namespace Lexora.WelcomeBack;
 public sealed class WelcomeBackDayView : Component
 {
     private const string STATE = "State";
-    private const int MostRewards = 3;
+    private const int MaxRewards = 3;
     private const float LineHeight = 46;
 
-    private static readonly AnimationPlan Plan = new()
+    private static readonly AnimationStateMachine StateMachine = new()
     {
         Ints = [STATE],
         States =
@@ -18,20 +18,20 @@ public sealed class WelcomeBackDayView : Component
             new(nameof(WelcomeBackDayState.Locked))
             {
                 When = { Is(STATE, WelcomeBackDayState.Locked) },
-                Clip = Look(WelcomeBackDayState.Locked),
+                Clip = BuildClip(WelcomeBackDayState.Locked),
             },
             new(nameof(WelcomeBackDayState.Available))
             {
                 When = { Is(STATE, WelcomeBackDayState.Available) },
-                Clip = Look(WelcomeBackDayState.Available),
+                Clip = BuildClip(WelcomeBackDayState.Available),
             },
             new(nameof(WelcomeBackDayState.Claimed))
             {
                 When = { Is(STATE, WelcomeBackDayState.Claimed) },
                 Clip = new(0.35f)
                 {
-                    Track.Through(Channel.Scale, (0, 1), (0.4f, 1.06f), (1, 1)),
-                    { 0, nameof(ShowAs), (int)WelcomeBackDayState.Claimed },
+                    Track.Keyframes(Channel.Scale, (0, 1), (0.4f, 1.06f), (1, 1)),
+                    { 0, nameof(ApplyState), (int)WelcomeBackDayState.Claimed },
                 },
             },
         ],
@@ -53,10 +53,10 @@ public sealed class WelcomeBackDayView : Component
         return new("Day")
         {
             box,
-            new KeptPicture(),
+            new BitmapCache(),
             view.body,
             view,
-            new Animator(Plan) { Clock = Time.Unscaled },
+            new Animator(StateMachine) { Clock = Time.Unscaled },
             new SceneObject("Number")
             {
                 Box.At(14, 18, box.Size.X - 28, LineHeight),
@@ -78,12 +78,12 @@ public sealed class WelcomeBackDayView : Component
 
         dayText.SetTextByInt(dayConfig.day);
         Get<Animator>()!.Set(STATE, (int)dayState);
-        foreach (var former in rewards.Children.ToArray())
+        foreach (var previous in rewards.Children.ToArray())
         {
-            former.DestroyNow();
+            previous.DestroyNow();
         }
 
-        var count = Math.Min(MostRewards, dayConfig.rewards.Count);
+        var count = Math.Min(MaxRewards, dayConfig.rewards.Count);
         var room = Box.Size - new Vector2(28, 38 + LineHeight);
 
         // Below each picture stands its amount.
@@ -94,16 +94,16 @@ public sealed class WelcomeBackDayView : Component
         }
     }
 
-    private static Clip Look(WelcomeBackDayState state) => new(0) { { 0, nameof(ShowAs), (int)state } };
+    private static Clip BuildClip(WelcomeBackDayState state) => new(0) { { 0, nameof(ApplyState), (int)state } };
 
-    private void ShowAs(int state)
+    private void ApplyState(int state)
     {
         tick.Active = state == (int)WelcomeBackDayState.Claimed;
         body.Body = (WelcomeBackDayState)state switch
         {
-            WelcomeBackDayState.Claimed => Bodies.Slab(Coat.Glazed(Glazes.Lagoon), 40, 10),
-            WelcomeBackDayState.Available => Bodies.Slab(Coat.Target, 40, 10).Ringed(Palette.Sun),
-            _ => Bodies.Slab(Coat.Porcelain, 40, 10),
+            WelcomeBackDayState.Claimed => Bodies.Slab(SurfaceStyle.Colored(ShadePalette.Lagoon), 40, 10),
+            WelcomeBackDayState.Available => Bodies.Slab(SurfaceStyle.Target, 40, 10).Highlighted(Palette.Sun),
+            _ => Bodies.Slab(SurfaceStyle.Porcelain, 40, 10),
         };
     }
 }

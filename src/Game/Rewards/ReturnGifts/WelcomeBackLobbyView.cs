@@ -3,33 +3,33 @@ namespace Lexora.WelcomeBack;
 /// <summary>The door to the return gifts, for as long as there are any.</summary>
 public sealed class WelcomeBackLobbyView : Component
 {
-    private Door door => field ??= Get<Door>()!;
+    private LobbyButton lobbyButton => field ??= Get<LobbyButton>()!;
 
     private static WelcomeBackManager Manager => WelcomeBackManager.Instance;
 
     public static SceneObject Build()
     {
         var view = new WelcomeBackLobbyView();
-        var door = Door.Build("gift", LexoraKeys.GIFTS, view.OnOpenPopupClicked);
-        door.Add(view);
-        return door;
+        var lobbyButton = LobbyButton.Build("gift", LexoraKeys.GIFTS, view.OnOpenPopupClicked);
+        lobbyButton.Add(view);
+        return lobbyButton;
     }
 
     public void Refresh()
     {
         var state = Manager.GetState();
         var isReady = state == WelcomeBackFeatureState.ActiveRewardAvailable;
-        door.IsShown = isReady || state == WelcomeBackFeatureState.ActiveTimerRunning;
-        door.Set(Door.INSTANT, true);
-        door.Set(Door.UNLOCKED, true);
-        door.Set(Door.CLAIM, isReady);
+        lobbyButton.IsShown = isReady || state == WelcomeBackFeatureState.ActiveTimerRunning;
+        lobbyButton.Set(LobbyButton.INSTANT, true);
+        lobbyButton.Set(LobbyButton.UNLOCKED, true);
+        lobbyButton.Set(LobbyButton.CLAIM, isReady);
         if (isReady)
         {
-            door.Note = LocallyKeys.CLAIM_PRIZE;
+            lobbyButton.StatusText = LocallyKeys.CLAIM_PRIZE;
         }
         else
         {
-            door.Timer.Initialize(Manager.GetTimeUntilNextReward);
+            lobbyButton.Timer.Initialize(Manager.GetTimeUntilNextReward);
         }
     }
 
@@ -42,11 +42,11 @@ public sealed class WelcomeBackLobbyView : Component
 
     protected override void OnEnabled()
     {
-        Manager.OnStateChanged += FollowState;
+        Manager.OnStateChanged += OnStateChanged;
         Refresh();
     }
 
-    protected override void OnDisabled() => Manager?.OnStateChanged -= FollowState;
+    protected override void OnDisabled() => Manager?.OnStateChanged -= OnStateChanged;
 
-    private void FollowState(WelcomeBackFeatureState state) => Refresh();
+    private void OnStateChanged(WelcomeBackFeatureState state) => Refresh();
 }

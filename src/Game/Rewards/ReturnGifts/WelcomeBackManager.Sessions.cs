@@ -31,11 +31,11 @@ public sealed partial class WelcomeBackManager
             var away = last > DateTime.MinValue ? now - last : TimeSpan.Zero;
             if (
                 away.TotalSeconds >= Settings.returnAfterLastLoginSec
-                && !WelcomeBackSaveData.IsOneReturn(SavedDate.Read(save.currentCycleStartTime), now)
+                && !WelcomeBackSaveData.IsSameReturn(SavedDate.Read(save.currentCycleStartTime), now)
                 && (save.HasActiveCycle || save.isCompletedCycle || save.currentCycleStartTime.Length == 0)
             )
             {
-                save.Begin(now);
+                save.StartReturn(now);
                 WelcomeBackAnalytics.SendCycleStarted(away);
             }
         }
@@ -83,7 +83,7 @@ public sealed partial class WelcomeBackManager
 
     protected override void OnEnabled()
     {
-        TimerService.Instance.OnClockSet += NotifyStateIfChanged;
+        TimerService.Instance.OnClockChanged += NotifyStateIfChanged;
         TimerService.Instance.OnInitialized += EvaluateAndUpdate;
         if (TimerService.Instance.Initialized)
         {
@@ -93,7 +93,7 @@ public sealed partial class WelcomeBackManager
 
     protected override void OnDisabled()
     {
-        TimerService.Instance?.OnClockSet -= NotifyStateIfChanged;
+        TimerService.Instance?.OnClockChanged -= NotifyStateIfChanged;
         TimerService.Instance?.OnInitialized -= EvaluateAndUpdate;
     }
 
@@ -113,7 +113,7 @@ public sealed partial class WelcomeBackManager
         }
 
         UpdateOfferUserProperties();
-        if (watch is not { IsRunning: true } && IsAwake && IsEnabled && IsRunning)
+        if (watch is not { IsRunning: true } && IsActiveAndEnabled && IsEnabled && IsRunning)
         {
             watch = Run(StateWatchLoop);
         }

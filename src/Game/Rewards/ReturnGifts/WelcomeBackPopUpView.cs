@@ -8,7 +8,7 @@ public sealed class WelcomeBackPopUpView : PopUp
     private const int Columns = 3;
 
     /// <summary>Seconds in which the player sees what was collected.</summary>
-    private const float Farewell = 1;
+    private const float CloseDelay = 1;
 
     private static readonly Vector2 DaySize = new(260, 294);
 
@@ -45,10 +45,10 @@ public sealed class WelcomeBackPopUpView : PopUp
                     : Box.At(column * (DaySize.X + Gap), row * (DaySize.Y + Gap), DaySize.X, DaySize.Y);
             var day = WelcomeBackDayView.Build(box);
             popUp.dayViews.Add(day.Get<WelcomeBackDayView>()!);
-            days.Add(ReadingSide.Of(day));
+            days.Add(RightToLeftMirror.AddTo(day));
         }
 
-        return popUp.With(
+        return popUp.BuildTree(
             Card.Build(
                 1390,
                 Card.Title(LocallyKeys.WELCOME_BACK_TITLE),
@@ -93,13 +93,13 @@ public sealed class WelcomeBackPopUpView : PopUp
         // A clock that was set may have taken the gift back.
         Manager.TryCollectCurrentReward("popup_collect");
         Refresh();
-        Tween.Delay(Farewell, Close, this);
+        Tween.Delay(CloseDelay, Close, this);
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Manager.OnStateChanged += FollowState;
+        Manager.OnStateChanged += OnStateChanged;
         timer.OnTimerEnd = Refresh;
         Refresh();
     }
@@ -107,8 +107,8 @@ public sealed class WelcomeBackPopUpView : PopUp
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        Manager?.OnStateChanged -= FollowState;
+        Manager?.OnStateChanged -= OnStateChanged;
     }
 
-    private void FollowState(WelcomeBackFeatureState state) => Refresh();
+    private void OnStateChanged(WelcomeBackFeatureState state) => Refresh();
 }

@@ -22,11 +22,11 @@ public sealed class WelcomeBackSaveData
     public bool HasActiveCycle => currentCycleStartTime.Length > 0 && !isDismissed;
 
     /// <summary>Welcomes the player back anew.</summary>
-    public void Begin(DateTime now)
+    public void StartReturn(DateTime now)
     {
         if (SavedDate.Read(currentCycleStartTime) > now)
         {
-            SetAside(this);
+            ArchiveReturn(this);
         }
 
         FieldMerge.Reset(this, nameof(ahead));
@@ -41,11 +41,13 @@ public sealed class WelcomeBackSaveData
             return false;
         }
 
-        other.ahead.ForEach(SetAside);
+        other.ahead.ForEach(ArchiveReturn);
         var changed = MergeReturn(other);
         var start = SavedDate.Read(currentCycleStartTime);
         foreach (
-            var known in ahead.Where(known => IsOneReturn(SavedDate.Read(known.currentCycleStartTime), start)).ToArray()
+            var known in ahead
+                .Where(known => IsSameReturn(SavedDate.Read(known.currentCycleStartTime), start))
+                .ToArray()
         )
         {
             changed |= MergeReturn(known);
@@ -61,7 +63,7 @@ public sealed class WelcomeBackSaveData
     /// Two devices each welcome a player back who was away from both, and one with a wrong clock does it again. Nobody can be away for long
     /// enough between them.
     /// </summary>
-    public static bool IsOneReturn(DateTime mine, DateTime others) =>
+    public static bool IsSameReturn(DateTime mine, DateTime others) =>
         mine == others
         || (
             mine > DateTime.MinValue
@@ -72,14 +74,14 @@ public sealed class WelcomeBackSaveData
 
     private bool MergeReturn(WelcomeBackSaveData other)
     {
-        var changed = FieldMerge.TakeLater(ref lastKnownLoginTime, other.lastKnownLoginTime);
+        var changed = FieldMerge.MergeLaterDate(ref lastKnownLoginTime, other.lastKnownLoginTime);
         var (mine, others) = (SavedDate.Read(currentCycleStartTime), SavedDate.Read(other.currentCycleStartTime));
-        if (IsOneReturn(mine, others))
+        if (IsSameReturn(mine, others))
         {
             return changed
-                | FieldMerge.TakeLater(ref currentCycleStartTime, other.currentCycleStartTime)
-                | FieldMerge.TakeLater(ref lastCollectedRewardTime, other.lastCollectedRewardTime)
-                | FieldMerge.TakeLater(ref lastDismissedTime, other.lastDismissedTime)
+                | FieldMerge.MergeLaterDate(ref currentCycleStartTime, other.currentCycleStartTime)
+                | FieldMerge.MergeLaterDate(ref lastCollectedRewardTime, other.lastCollectedRewardTime)
+                | FieldMerge.MergeLaterDate(ref lastDismissedTime, other.lastDismissedTime)
                 | FieldMerge.Join(
                     this,
                     other,
@@ -100,7 +102,7 @@ public sealed class WelcomeBackSaveData
         return changed;
     }
 
-    private void SetAside(WelcomeBackSaveData one)
+    private void ArchiveReturn(WelcomeBackSaveData one)
     {
         if (ahead.Find(known => known.currentCycleStartTime == one.currentCycleStartTime) is { } known)
         {

@@ -7,7 +7,7 @@ public sealed class CategoryReportTests : FlowTest
     [Theory]
     [InlineData(GameType.MainGame, "level_type: basic", "add_energy_buys_count: 0 on")]
     [InlineData(GameType.DailyChallenge, "level_type: daily_challenge", "dc_level_day: 2026-03-05 on")]
-    public void Analytics_learns_of_a_found_category(GameType gameType, params string[] told)
+    public void Analytics_learns_of_a_found_category(GameType gameType, params string[] received)
     {
         StartGame();
         SaveManager.DailyChallenges!.activeChallenge = new()
@@ -21,18 +21,18 @@ public sealed class CategoryReportTests : FlowTest
         SaveManager.SetCurrentLevelPlayTime(gameType, 12.9f);
         var lines = new List<string>();
         void Listen(LogLevel level, string line) => lines.Add(line);
-        Log.Written += Listen;
+        Log.LineWritten += Listen;
 
         CategoryManager.Instance.RaiseCategoryCompleteAnalyticsEvent(
             BoardCategoryCompleteResult.Normal(0, "FRUIT", "", 3, [], ["FISH", "FRUIT"], ["BIRDS"], true, 8),
             isExtraCategory: false
         );
 
-        Log.Written -= Listen;
+        Log.LineWritten -= Listen;
         var report = lines.Single(line => line.Contains("Raising level_category_completed"));
         Assert.All(
             [
-                .. told,
+                .. received,
                 "category_name: FRUIT",
                 "categories_total_number: 3",
                 "categories_completed_number: 2",

@@ -25,7 +25,7 @@ public sealed class HintTests : BoardTest, IDisposable
                 Drop("B3", onto: "C2");
             }
 
-            Dice.Seed(seed);
+            LevelRandom.Seed(seed);
             Assert.True(Board.ShowHint());
 
             var (word, missing) = (shown[^2], shown[^1]);
@@ -89,6 +89,6 @@ public sealed class HintTests : BoardTest, IDisposable
         Assert.True(CategoryManager.Instance.AllCategoriesFound, Seen());
     }
 
-    private void Note(WordItem word1, WordItem? word2, CategoryColorInfo colour) =>
+    private void Note(WordItem word1, WordItem? word2, CategoryColorInfo color) =>
         shown.AddRange(new[] { word1, word2 }.OfType<WordItem>());
 }

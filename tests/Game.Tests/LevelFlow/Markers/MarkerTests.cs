@@ -53,7 +53,10 @@ public sealed class MarkerTests : ColorLevelTest
         Tile("B1").ShowHintColorLevel(Markers.markers[0], isHinted: true);
         Paint(1, "A1 C1");
         Run(0.5);
-        Assert.Equal((true, false, true), (Tile("A1").IsRefused, Tile("B1").IsRefused, Tile("B1").IsPainted()));
+        Assert.Equal(
+            (true, false, true),
+            (Tile("A1").IsShowingRefusal, Tile("B1").IsShowingRefusal, Tile("B1").IsPainted())
+        );
         Settle();
 
         Assert.Equal("1: B1", Painted());
@@ -171,9 +174,9 @@ public sealed class MarkerTests : ColorLevelTest
         BeginPlay(isResumed: true);
         Settle();
 
-        var colours = SaveManager.Instance.GetCategoryColorStates(GameType.MainGame);
-        Assert.Equal(3, colours.Select(static state => state.index).Distinct().Count());
-        Assert.Equal(["A", "B", "C"], colours.Select(static state => state.category).Order());
+        var colors = SaveManager.Instance.GetCategoryColorStates(GameType.MainGame);
+        Assert.Equal(3, colors.Select(static state => state.index).Distinct().Count());
+        Assert.Equal(["A", "B", "C"], colors.Select(static state => state.category).Order());
     }
 
     [Fact]
@@ -192,7 +195,7 @@ public sealed class MarkerTests : ColorLevelTest
 
         static void AssertRefused() =>
             Assert.All((string[])["A1", "B1", "C1"], static word =>
-                Assert.Equal((true, false), (Tile(word).IsRefused, Tile(word).IsPainted()))
+                Assert.Equal((true, false), (Tile(word).IsShowingRefusal, Tile(word).IsPainted()))
             );
     }
 

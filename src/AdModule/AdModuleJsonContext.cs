@@ -1,0 +1,16 @@
+using System.Runtime.CompilerServices;
+using System.Text.Json.Serialization;
+
+namespace EmberwickGames.Ads.Internal;
+
+/// <summary>The module's records, for which the build makes the code.</summary>
+[JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata)]
+[JsonSerializable(typeof(AdModuleData))]
+[JsonSerializable(typeof(AdModuleSetupSettings))]
+[JsonSerializable(typeof(PackageInfo))]
+[JsonSerializable(typeof(TelemetryBatch))]
+internal sealed partial class AdModuleJsonContext : JsonSerializerContext
+{
+    [ModuleInitializer]
+    internal static void Join() => JsonRecord.Register(Default);
+}

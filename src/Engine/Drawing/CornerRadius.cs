@@ -1,0 +1,25 @@
+using SkiaSharp;
+
+namespace Lexora.Engine;
+
+/// <summary>Corner radii of a body; one number stands for all four.</summary>
+public readonly record struct CornerRadius(float TopLeft, float TopRight, float BottomRight, float BottomLeft)
+{
+    public static implicit operator CornerRadius(float radius) => new(radius, radius, radius, radius);
+
+    /// <summary>The outline of <paramref name="box"/> with these corners, moved outwards by <paramref name="grow"/>.</summary>
+    public SKRoundRect Round(SKRect box, float grow = 0)
+    {
+        var limit = Math.Min(box.Width, box.Height) / 2;
+        SKPoint Radius(float corner)
+        {
+            var radius = Math.Min(corner, limit);
+            radius = radius <= 0 ? 0 : Math.Max(0, radius + grow);
+            return new(radius, radius);
+        }
+        box.Inflate(grow, grow);
+        var round = new SKRoundRect();
+        round.SetRectRadii(box, [Radius(TopLeft), Radius(TopRight), Radius(BottomRight), Radius(BottomLeft)]);
+        return round;
+    }
+}

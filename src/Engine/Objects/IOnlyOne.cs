@@ -1,4 +1,0 @@
-namespace Lexora.Engine;
-
-/// <summary>Marks a component of which a scene holds one at most.</summary>
-public interface IOnlyOne;

@@ -1,0 +1,224 @@
+namespace Lexora.Gameplay;
+
+/// <content>The button with its badge, and its place in the row.</content>
+public sealed partial class HintButton
+{
+    private const float Height = 136;
+    private const float FullWidth = 360;
+
+    private static readonly AnimationStateMachine StateMachine = new()
+    {
+        States =
+        [
+            new State("Idle"),
+            new State("Added")
+            {
+                Clip = new(0.35f) { Track.Keyframes(Channel.Scale, (0, 1), (0.4f, 1.1f), (1, 1)) },
+                Next = "Idle",
+            },
+            new State("Activate")
+            {
+                Clip = new(0.35f)
+                {
+                    Track.Keyframes(Channel.Scale, (0, 1), (0.4f, 1.06f), (1, 1)),
+                    { 0.35f, nameof(UpdateUI) },
+                },
+            },
+            new State("NotAvailable"),
+            new State("Refused")
+            {
+                Clip = new(0.25f)
+                {
+                    Track.Keyframes(
+                        Channel.OffsetX,
+                        (0, 0),
+                        (0.16f, 8),
+                        (0.34f, -8),
+                        (0.5f, 8),
+                        (0.66f, -8),
+                        (0.84f, 4),
+                        (1, 0)
+                    ),
+                },
+                Next = "NotAvailable",
+            },
+            // It calls the player three times, and then it waits.
+            new State("FTUE")
+            {
+                Clip = new(3.6f)
+                {
+                    Track.Keyframes(
+                        Channel.Scale,
+                        (0, 1),
+                        (0.1f, 1.06f),
+                        (0.2f, 1),
+                        (0.33f, 1),
+                        (0.43f, 1.06f),
+                        (0.53f, 1),
+                        (0.67f, 1),
+                        (0.77f, 1.06f),
+                        (0.87f, 1),
+                        (1, 1)
+                    ),
+                },
+                Next = "Idle",
+            },
+            new State("Hidden") { Clip = new(0) { Track.Fade(0, 0) } },
+        ],
+    };
+
+    private readonly SceneObject amountBadge = Pill.Badge("");
+    private readonly Label coinCostText = new("", TextStyles.Badge with { Size = 42, Fill = Palette.Ink });
+    private readonly SceneObject adsImages = new("Advert")
+    {
+        Pill.Corner(72),
+        new Shape(Bodies.Flat(Palette.Paper)),
+        new SceneObject("Icon") { Box.Square(42), new Picture("advert", Palette.Leaf) },
+    };
+
+    /// <summary>Says why there is no hint to be had. It belongs above everything on the screen.</summary>
+    public SceneObject NoHintsTooltip { get; private init; } =
+        Bubble.Build(
+            Box.Sized(640, 140),
+            Palette.Ink,
+            Caption.Build(
+                Box.Stretch(32, 12, 32, 12),
+                LexoraKeys.NO_HINTS,
+                TextStyles.Row with
+                {
+                    Size = 42,
+                    Fill = Palette.Paper,
+                    Align = SKTextAlign.Center,
+                    Lines = 2,
+                    IsBalanced = true,
+                }
+            )
+        );
+
+    /// <summary>What the button tells at its corner: how many hints there are, or how to get one.</summary>
+    public SceneObject? Badge =>
+        Array.Find([amountBadge, adsImages, coinCostText.Object.Parent!], static badge => badge.Active);
+
+    private Animator Animator => field ??= Get<Animator>()!;
+
+    private Button Button => field ??= Get<Button>()!;
+
+    /// <summary>The button, for the row below the board: 1016 wide and 136 high. It finds its place there by the kind of level.</summary>
+    public static SceneObject Build()
+    {
+        var hint = new HintButton();
+        var button = Button.Build(Box.Sized(FullWidth, Height), LexoraKeys.HINT, hint.OnClick, icon: "bulb");
+        button.Add(hint);
+        button.Add(hint.hintPurchaseController);
+        button.Add(new Animator(StateMachine));
+        TooltipController.Build(hint.NoHintsTooltip, new() { Target = button.Get<Box>()! });
+        button.Add(hint.amountBadge);
+        button.Add(hint.adsImages);
+        button.Add(
+            new SceneObject("Price")
+            {
+                Pill.Corner(62),
+                new Shape(Bodies.Flat(Palette.Paper)),
+                new Stack
+                {
+                    Spacing = 8,
+                    Padding = new(14, 0, 14, 0),
+                    FitsContent = true,
+                },
+                new SceneObject("Coin") { Box.Square(44), new Picture("coin") },
+                new SceneObject("Cost") { Box.Sized(0, 62), hint.coinCostText, new VexTextCustomPreferredWidth() },
+            }
+        );
+        return button;
+    }
+
+    public void UpdateState(HintButtonState state)
+    {
+        Log.Info($"[HintButton] Updating state to {state}");
+        if (!SaveManager.HasReached(Settings.HintUnlockLevel))
+        {
+            Animator.Play("Hidden");
+            return;
+        }
+
+        Animator.CrossFade(
+            state switch
+            {
+                HintButtonState.NotAvailable => "NotAvailable",
+                HintButtonState.FTUE => "FTUE",
+                HintButtonState.Activated => "Activate",
+                _ => "Idle",
+            },
+            0.1f
+        );
+
+        // Pressed all the same, it says why there is nothing to be had.
+        Button.SetButtonEnabled(state != HintButtonState.NotAvailable, disableInput: false);
+        ShowAmount(SaveManager.Hints);
+        adsImages.Active = Button.HasPrice = state == HintButtonState.AvailableWithRewardedAd;
+        ShowPrice(state == HintButtonState.AvailableWithCoins);
+    }
+
+    private void ShowNoHintsFeedback()
+    {
+        const float Stay = 2.8f;
+        Animator.Play("Refused");
+        AudioService.PlaySFX("tile_refused");
+        if (NoHintsTooltip.Get<TooltipController>() is { IsActiveAndEnabled: true } tip)
+        {
+            tip.Open();
+            Tween.Kill(tip);
+            Tween.Delay(Stay, tip.Close, tip);
+        }
+    }
+
+    /// <param name="isColumn">Whether the row lies at the side of a board, where the markers stand above it.</param>
+    public void Arrange(bool isColumn)
+    {
+        this.isColumn = isColumn;
+        ApplyHintPlacement();
+    }
+
+    /// <summary>Colour levels need the middle for the markers.</summary>
+    private void ApplyHintPlacement()
+    {
+        var makesRoom = areMarkersShown && !isColumn;
+        var isCentered = !makesRoom && Settings.HintButtonPlacement == HintButtonPlacement.Center;
+        Box.Size = new(isCentered ? FullWidth : Height, Height);
+        Box.Position = new(
+            isCentered ? 0
+                : makesRoom ? -440
+                : 284,
+            0
+        );
+        var isNarrow = Box.Width <= Height;
+        Button.Text = isNarrow ? "" : LexoraKeys.HINT;
+
+        // A price is as wide as the narrow button: it must neither reach below the markers beside it, nor hide the bulb.
+        var price = coinCostText.Object.Parent!.Box;
+        price.Position = isNarrow ? new(-Height / 2, 6) : Pill.Corner(price.Height).Position;
+    }
+
+    private void ShowAmount(int amount)
+    {
+        var text = amountBadge.Get<Label>()!;
+        var isMore = int.TryParse(text.Text, out var shown) && amount > shown;
+        text.Text = $"{amount}";
+        amountBadge.Active = amount > 0;
+        if (isMore)
+        {
+            Tween.Run(
+                amountBadge,
+                0.25f,
+                t => amountBadge.Box.Scale = new(1 + 0.2f * MathF.Sin(MathF.PI * t)),
+                Ease.Linear
+            );
+        }
+    }
+
+    private void ShowPrice(bool isShown)
+    {
+        coinCostText.Object.Parent!.Active = isShown;
+        coinCostText.Text = isShown ? EconomyManager.FormatPrice(hintPurchaseController.GetHintCost()) : "";
+    }
+}

@@ -1,0 +1,201 @@
+namespace Lexora.Managers;
+
+/// <content>Which two tiles help the player most.</content>
+public sealed partial class HintService
+{
+    /// <summary>A row that holds several tiles of a category, and one of its tiles that lies elsewhere.</summary>
+    private readonly record struct Opportunity(int Row, List<WordItem> InRow, WordItem Missing)
+    {
+        public string Category => Missing.Category;
+    }
+
+    private static IEnumerable<T> Shuffled<T>(IEnumerable<T> items) =>
+        items.OrderBy(static _ => LevelRandom.Next(int.MaxValue));
+
+    private static T PickRandom<T>(IReadOnlyList<T> items) => items[LevelRandom.Next(items.Count)];
+
+    private static IEnumerable<IGrouping<string, WordItem>> ByCategory(IEnumerable<WordItem> words) =>
+        words.GroupBy(static word => word.Category, StringComparer.OrdinalIgnoreCase);
+
+    private int RowOf(WordItem word) => coroutineHost.Grid.GetRowAndColumnFromGridIndex(word.GridIndex).row;
+
+    private bool CanShow(WordItem word) => !word.IsRevealed && IsWordEligibleForHint(word);
+
+    private bool Show(WordItem word1, WordItem? word2)
+    {
+        ShowHintsForWords(word1, word2, dontSave: false);
+        AddToRecentHints([word1, word2]);
+        return true;
+    }
+
+    /// <summary>Of a category whose other tiles were all shown, the last one comes first, with a tile of another category.</summary>
+    private bool TryCompleteLastRemainingWord()
+    {
+        var target = ByCategory(visibleWords)
+            .Select(static category => category.Where(static word => !word.IsRevealed).ToList())
+            .Where(hidden => hidden.Count == Columns)
+            .Select(hidden => hidden.FindAll(word => !IsWordRecentlyHinted(word)))
+            .FirstOrDefault(static left => left.Count == 1)
+            ?[0];
+        if (target == null)
+        {
+            return false;
+        }
+
+        var partner = PickPartnerFromOtherCategory(target);
+        Log.Info(
+            $"[WordManager-Hint] Last-word rule: surfacing '{target.WordText}' ({target.Category})"
+                + (
+                    partner == null
+                        ? " alone (no other unsolved category)"
+                        : $" with '{partner.WordText}' ({partner.Category}) from another category"
+                )
+        );
+        return Show(target, partner);
+    }
+
+    /// <summary>A tile that was not shown yet, on another row if there is one.</summary>
+    private WordItem? PickPartnerFromOtherCategory(WordItem word)
+    {
+        var others = visibleWords.FindAll(other => !other.IsRevealed && !other.IsOfCategory(word.Category));
+        var fresh = others.FindAll(other => !IsWordRecentlyHinted(other));
+        var elsewhere = fresh.FindAll(other => RowOf(other) != RowOf(word));
+        return new[] { elsewhere, fresh, others }.FirstOrDefault(static choice => choice.Count > 0) is { } choice
+            ? PickRandom(choice)
+            : null;
+    }
+
+    private bool PickAnyWordsRandomly()
+    {
+        if (TryPickWordsRandomly())
+        {
+            return true;
+        }
+
+        Log.Info(
+            "[WordManager-Hint] No non-recently hinted words found, cleaning up revealed words from recent hints and trying again"
+        );
+        hintedWords.Clear();
+        if (TryPickWordsRandomly())
+        {
+            return true;
+        }
+
+        Log.Info("[WordManager-Hint] No valid hint opportunities found even after cleanup");
+        return false;
+    }
+
+    /// <summary>Two tiles of one category, on different rows if possible.</summary>
+    private bool TryPickWordsRandomly()
+    {
+        var categories = ByCategory(visibleWords.Where(CanShow))
+            .Select(static category => category.ToList())
+            .Where(static words => words.Count > 1)
+            .ToList();
+        if (categories.Count == 0)
+        {
+            Log.Info("[WordManager-Hint] No non-recently hinted unrevealed words available for fallback hint");
+            return false;
+        }
+
+        var spread = categories.FindAll(words => words.Exists(word => RowOf(word) != RowOf(words[0])));
+        Log.Info(
+            $"[WordManager-Hint] Found {spread.Count} categories with non-recently hinted words on different rows"
+        );
+        if (spread.Count == 0)
+        {
+            var together = PickRandom(categories);
+            return Show(together[0], together[1]);
+        }
+
+        var chosen = PickRandom(spread);
+        return Show(chosen[0], chosen.Find(word => RowOf(word) != RowOf(chosen[0])));
+    }
+
+    private bool ShowHintIntelligently()
+    {
+        Log.Info("[WordManager-Hint] Trying hint strategies in random order");
+        (Func<int, bool> Show, int WordsInRow)[] strategies =
+        [
+            (CheckForHintWithLastSwappedWord, 3),
+            (CheckForWordsInSameCategory, 3),
+            (CheckForHintWithLastSwappedWord, 2),
+            (CheckForWordsInSameCategory, 2),
+        ];
+        if (Shuffled(strategies).Any(static strategy => strategy.Show(strategy.WordsInRow)))
+        {
+            Log.Info("[WordManager-Hint] Successfully found hint using intelligent strategy");
+            return true;
+        }
+
+        Log.Info("[WordManager-Hint] All intelligent strategies failed, using random fallback");
+        return PickAnyWordsRandomly();
+    }
+
+    /// <summary>Looks on the whole board for a category that is nearly together.</summary>
+    private bool CheckForWordsInSameCategory(int wordsInRowToCheck)
+    {
+        var found = FindOpportunities(Enumerable.Range(0, coroutineHost.Grid.VisibleRows), wordsInRowToCheck).ToList();
+        if (found.Count == 0)
+        {
+            Log.Info(
+                $"[WordManager-Hint] No {wordsInRowToCheck}-in-a-row hint opportunities found with available words"
+            );
+            return false;
+        }
+
+        return Show(PickRandom(found));
+    }
+
+    /// <summary>Looks where the player is at work.</summary>
+    private bool CheckForHintWithLastSwappedWord(int wordsInRowToCheck)
+    {
+        if (lastSwappedWord1 == null || lastSwappedWord2 == null)
+        {
+            return false;
+        }
+
+        var rows = new[] { RowOf(lastSwappedWord1), RowOf(lastSwappedWord2) }.Distinct();
+        foreach (var opportunity in FindOpportunities(rows, wordsInRowToCheck))
+        {
+            return Show(opportunity);
+        }
+
+        Log.Info(
+            "[WordManager-Hint] No swap-based hint opportunities found in last swapped word rows with available words "
+                + $"(looking for {wordsInRowToCheck} words in row)"
+        );
+        return false;
+    }
+
+    private bool Show(Opportunity opportunity)
+    {
+        var word = PickRandom(opportunity.InRow);
+        Log.Info(
+            $"[WordManager-Hint] Showing hint for category '{opportunity.Category}': '{word.WordText}' (row {opportunity.Row}) "
+                + $"and '{opportunity.Missing.WordText}' (elsewhere). Recent hints count: {hintedWords.Count}"
+        );
+        return Show(word, opportunity.Missing);
+    }
+
+    /// <summary>Only categories count of which the whole row's worth is on the board.</summary>
+    private IEnumerable<Opportunity> FindOpportunities(IEnumerable<int> rows, int wordsInRow)
+    {
+        foreach (var row in rows)
+        {
+            foreach (var category in ByCategory(getWordsAtRow(row, Columns).Where(CanShow)))
+            {
+                var (inRow, all) = (category.ToList(), visibleWords.FindAll(word => word.IsOfCategory(category.Key)));
+                if (
+                    inRow.Count == wordsInRow
+                    && all.Count == Columns
+                    && all.Find(word => CanShow(word) && !inRow.Contains(word)) is { } missing
+                    && RowOf(missing) != row
+                )
+                {
+                    yield return new(row, inRow, missing);
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,184 @@
+using static Lexora.Engine.Condition;
+
+namespace Lexora.DailyChallenge;
+
+/// <content>The calendar as it looks from top to bottom.</content>
+public sealed partial class DailyChallengePopUpView
+{
+    internal const float Width = 980;
+
+    private const float Height = 1550;
+    private const float HeadHeight = 380;
+    private const float PageHeight = 1262;
+    private const string Question = "Question";
+    private const string Ways = "Ways";
+
+    private static readonly AnimationStateMachine FootStateMachine = new()
+    {
+        Bools = [IS_CONFIRMATION],
+        States =
+        [
+            new("Play")
+            {
+                When = { IfNot(IS_CONFIRMATION) },
+                Clip = new(0.2f) { Track.Fade(0, 1).On(Ways) },
+            },
+            new("Confirm")
+            {
+                When = { If(IS_CONFIRMATION) },
+                Clip = new(0.2f) { Track.Fade(0, 1).On(Question) },
+            },
+        ],
+    };
+
+    private readonly Animator _animator = new(FootStateMachine) { Clock = Time.Unscaled };
+    private readonly DailyChallengePlayButtonView playButtonView;
+    private readonly DailyChallengePlayButtonView confirmButton;
+    private readonly DailyChallengeMonthSelectionView monthSelectionView;
+    private readonly DailyChallengeFTUEView ftueView;
+    private readonly Button previousMonthButton;
+    private readonly Button nextMonthButton;
+    private readonly SceneObject closeButtons;
+    private readonly SceneObject adText = Caption.Build(
+        Box.At(90, 1454, 800, 44),
+        "",
+        TextStyles.Small with
+        {
+            Lines = 1,
+        }
+    );
+
+    /// <summary>Where nothing is left to play, nothing looks like a button.</summary>
+    private readonly SceneObject wonText;
+    private readonly SceneObject tree;
+    private readonly SceneObject ways;
+    private readonly SceneObject question;
+
+    private DailyChallengePopUpView()
+    {
+        var trophy = DailyChallengeTrophyView.Build(Box.At((Width - 194) / 2, 32, 194, 194));
+        var holiday = DailyChallengeHolidayView.Build(Box.At(165, 468, Width - 330, 48));
+        var months = DailyChallengeMonthSelectionView.Build(
+            PageHeight,
+            trophy.Get<DailyChallengeTrophyView>()!,
+            holiday.Get<DailyChallengeHolidayView>()!
+        );
+        monthSelectionView = months.Get<DailyChallengeMonthSelectionView>()!;
+
+        var play = DailyChallengePlayButtonView.Build(Box.At(170, 1296, 640, 146), OnPlayButtonClicked);
+        playButtonView = play.Get<DailyChallengePlayButtonView>()!;
+        var won = Caption.Build(Box.Square(0), LocallyKeys.COMPLETED, TextStyles.Help with { Lines = 1 });
+        wonText = new("Won")
+        {
+            Box.At(90, 1296, 800, 146),
+            new Line { Text = won, Spacing = 20 },
+            new SceneObject("Tick") { Box.Square(56), new Picture("tick", Palette.Leaf) },
+            won,
+        };
+        ways = new(Ways) { new Group(), play, wonText, adText };
+
+        var confirm = DailyChallengePlayButtonView.Build(
+            Box.At(496, 1366, 404, 130),
+            OnConfirmButtonClicked,
+            LocallyKeys.PLAY_NEW_LEVEL
+        );
+        confirmButton = confirm.Get<DailyChallengePlayButtonView>()!;
+        question = new(Question)
+        {
+            new Group(),
+            Caption.Build(
+                Box.At(80, 1240, Width - 160, 112),
+                LocallyKeys.DAILY_CHALLENGE_LOSE_PROGRESS,
+                TextStyles.Paragraph with
+                {
+                    Lines = 2,
+                }
+            ),
+            Button.Build(
+                Box.At(80, 1366, 392, 130),
+                LocallyKeys.CANCEL,
+                OnCancelButtonClicked,
+                SurfaceStyle.Porcelain,
+                isHalf: true
+            ),
+            confirm,
+        };
+
+        var (back, on) = (
+            Button.Build(Box.At(60, 396, 88, 88), "", PreviousMonth, SurfaceStyle.Porcelain, "previous"),
+            Button.Build(Box.At(Width - 148, 396, 88, 88), "", NextMonth, SurfaceStyle.Porcelain, "next")
+        );
+        (previousMonthButton, nextMonthButton) = (back.Get<Button>()!, on.Get<Button>()!);
+        closeButtons = Popups.Card.CloseButton(CloseClicked, SurfaceStyle.Porcelain);
+        var head = Popups.Card.Header(Mode.Daily, HeadHeight, sun: -260);
+        Hints =
+        [
+            (
+                [LocallyKeys.DAILY_CHALLENGE_FTUE_1, LocallyKeys.DAILY_CHALLENGE_FTUE_3],
+                () => monthSelectionView.Days,
+                static () => SKRect.Empty
+            ),
+            (
+                [LocallyKeys.DAILY_CHALLENGE_FTUE_2, LocallyKeys.DAILY_CHALLENGE_FTUE_4],
+                () => Spotlight.PlaceOf(play),
+                () => head.Box.CanvasRect
+            ),
+        ];
+        Card = Popups.Card.Build(
+            Box.At(50, 168, Width, Height),
+            head,
+            trophy,
+            months,
+            holiday,
+            back,
+            on,
+            new SceneObject("Foot") { _animator, ways, question },
+            closeButtons
+        );
+        var hints = DailyChallengeFTUEView.Build(this);
+        ftueView = hints.Get<DailyChallengeFTUEView>()!;
+        tree = BuildTree(new SceneObject("Canvas") { Box.Canvas(), Card }, hints);
+    }
+
+    /// <summary>What is said at the first visit, what it is about, and what else stays bright.</summary>
+    internal IReadOnlyList<(string[] Lines, Func<SKRect> Thing, Func<SKRect> Also)> Hints { get; }
+
+    internal SceneObject Card { get; }
+
+    internal SKRect MonthName => monthSelectionView.MonthName;
+
+    /// <summary>The place of the close button, as long as there is one.</summary>
+    internal SKRect CloseButtonRect => closeButtons.Active ? closeButtons.Box.CanvasRect : SKRect.Empty;
+
+    public static SceneObject Build() => new DailyChallengePopUpView().tree;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Locally.ObserveLanguage(ApplyTextDirection);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Locally.Unfollow(ApplyTextDirection);
+        base.OnDestroyed();
+    }
+
+    /// <summary>The way back is on the side where lines begin.</summary>
+    private void ApplyTextDirection()
+    {
+        var (first, last) = (new Vector2(104, -440), new Vector2(Width - 104, -440));
+        (previousMonthButton.Box.Position, nextMonthButton.Box.Position) = Locally.IsRightToLeft
+            ? (last, first)
+            : (first, last);
+        (previousMonthButton.Icon, nextMonthButton.Icon) = Locally.IsRightToLeft
+            ? ("next", "previous")
+            : ("previous", "next");
+    }
+
+    private void Confirm(bool isAsking)
+    {
+        _animator.Set(IS_CONFIRMATION, isAsking);
+        (ways.Active, question.Active) = (!isAsking, isAsking);
+    }
+}

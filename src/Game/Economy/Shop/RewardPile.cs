@@ -1,0 +1,91 @@
+namespace Lexora.Shop;
+
+/// <summary>Coins in piles, or other goods side by side: the more there are for sale, the more can be seen.</summary>
+public sealed class RewardPile : Graphic
+{
+    private const float Thickness = 15;
+    private const float PileWidth = 66;
+
+    /// <summary>How many coins lie on each pile, for each size.</summary>
+    private static readonly int[][] Piles =
+    [
+        [2],
+        [4, 3],
+        [5, 7, 4],
+        [7, 9, 7],
+        [6, 8, 10, 5],
+        [8, 11, 10, 9],
+    ];
+
+    /// <summary>Where other goods stand, for each size: the last in front.</summary>
+    private static readonly (float X, float Y, float Side)[][] Places =
+    [
+        [(0, 0, 110)],
+        [(-34, -8, 92), (30, 8, 100)],
+        [(-50, -4, 88), (50, -4, 88), (0, 10, 104)],
+        [(0, -34, 84), (-56, 4, 88), (56, 4, 88), (0, 22, 100)],
+        [(-44, -34, 80), (44, -34, 80), (-64, 16, 88), (64, 16, 88), (0, 22, 100)],
+        [(0, -46, 80), (-58, -28, 80), (58, -28, 80), (-68, 22, 88), (68, 22, 88), (0, 24, 104)],
+    ];
+
+    // So many coins are drawn too often for anything finer.
+    private static readonly SKPaint Side = new() { Color = 0xFFB8741A, IsAntialias = true };
+    private static readonly SKPaint Face = new() { Color = 0xFFFFCF60, IsAntialias = true };
+
+    private ShopRewardType kind;
+    private int size;
+
+    /// <param name="size">From 0 on.</param>
+    public void Show(ShopRewardType kind, int size)
+    {
+        Set(ref this.kind, kind);
+        Set(ref this.size, Math.Clamp(size, 0, Piles.Length - 1));
+    }
+
+    protected override void Draw(SKCanvas canvas, SKRect box)
+    {
+        if (kind == ShopRewardType.Coins)
+        {
+            DrawCoins(canvas, box);
+            return;
+        }
+
+        var picture = RewardIconFactory.GetIconForReward(kind);
+        foreach (var (x, y, side) in Places[size])
+        {
+            Pictures.Draw(
+                canvas,
+                picture,
+                SKRect.Create(box.MidX + x - side / 2, box.MidY + y - side / 2, side, side),
+                SKColors.White
+            );
+        }
+    }
+
+    private void DrawCoins(SKCanvas canvas, SKRect box)
+    {
+        var piles = Piles[size];
+        var (foot, left) = (box.Bottom - 8, box.MidX - piles.Length * PileWidth * 0.46f - (piles.Length == 1 ? 26 : 0));
+        foreach (var (place, count) in piles.Index())
+        {
+            for (var layer = 0; layer < count; layer++)
+            {
+                // No pile of coins is quite straight.
+                var shift = (layer * 7 + place * 5) % 5 - 2;
+                var x = left + place * PileWidth * 0.92f + shift;
+                var y = foot - (layer + 1) * (Thickness - 1);
+                canvas.DrawRoundRect(x, y, PileWidth, Thickness, Thickness / 2, Thickness / 2, Side);
+                canvas.DrawRoundRect(x, y, PileWidth, Thickness - 5, Thickness / 2, Thickness / 2, Face);
+            }
+        }
+
+        var front =
+            box.MidX
+            + (
+                piles.Length % 2 == 0 ? 12
+                : piles.Length == 1 ? 20
+                : 4
+            );
+        Pictures.Draw(canvas, "coin", SKRect.Create(front - 36, foot - 66, 72, 72), SKColors.White);
+    }
+}

@@ -1,0 +1,38 @@
+namespace Lexora.Shop;
+
+/// <summary>A wide offer of the shop: a picture, two lines, and what can be pressed at its end.</summary>
+internal static class ShopOfferPanel
+{
+    public const float Height = 190;
+
+    private static readonly TextStyle Heading = TextStyles.Row with { Size = 50, Weight = SKFontStyleWeight.ExtraBold };
+    private static readonly TextStyle Words = TextStyles.Small with { Size = 38, Align = SKTextAlign.Left, Lines = 1 };
+
+    /// <param name="action">What lies in the right part, 250 wide.</param>
+    public static SceneObject Build(
+        SKColor color,
+        string picture,
+        SKColor ink,
+        SceneObject title,
+        SceneObject text,
+        params SceneObject[] action
+    )
+    {
+        var end = new SceneObject("Action") { Box.Sized(250, 120) };
+        Array.ForEach(action, end.Add);
+        var lines = new SceneObject("Lines") { Box.Sized(440, 130), title, text };
+        return new("Offer")
+        {
+            Box.Sized(912, Height),
+            new Shape(Bodies.Flat(color, 44)),
+            new Line { Spacing = 28, Padding = new(36, 0, 36, 0) },
+            new SceneObject("Picture") { Box.Square(112), new Picture(picture, ink) },
+            lines,
+            end,
+        };
+    }
+
+    public static SceneObject Title(string words) => Caption.Build(Box.Sized(440, 66, Anchor.Top), words, Heading);
+
+    public static SceneObject Text(string words = "") => Caption.Build(Box.Sized(440, 56, Anchor.Bottom), words, Words);
+}

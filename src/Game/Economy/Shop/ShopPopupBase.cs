@@ -1,0 +1,105 @@
+namespace Lexora.Shop;
+
+/// <summary>The shop: shelves of three products each, and below them the time without adverts.</summary>
+public abstract class ShopPopupBase : PopUp, IEventObserver<PurchasedNoAdsEndsEvent>
+{
+    protected const float Width = 912;
+
+    private const float Top = 168;
+
+    /// <summary>Seconds from a purchase to the new look of the shop.</summary>
+    private const float RefreshDelay = 0.1f;
+
+    private readonly SceneObject storeText = Paragraph.Build(Width, LexoraKeys.STORE_OUT_OF_REACH);
+
+    protected SceneObject noAdsShopItem { get; } = NoAdsShopItem.Build();
+
+    protected ShopCollection Shop => ConfigController.ConfigNullChecker(ref field);
+
+    public void OnNotify(PurchasedNoAdsEndsEvent ended) => Refresh();
+
+    protected SceneObject WithRows(params SceneObject[] rows)
+    {
+        var card = Card.Build(
+            new Box
+            {
+                Anchor = Anchor.Top,
+                Size = new(1020, 0),
+                Position = new(0, -Top),
+            },
+            [
+                Card.Wallet(),
+                Card.Title(LocallyKeys.SHOP_TITLE),
+                Card.CloseButton(CloseClicked),
+                storeText,
+                .. rows,
+                noAdsShopItem,
+            ]
+        );
+        card.Add(
+            new Stack
+            {
+                Vertical = true,
+                Spacing = 40,
+                Padding = new(0, 190, 0, 70),
+                FitsContent = true,
+            }
+        );
+        return BuildTree(new SceneObject("Canvas") { Box.Canvas(), card });
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Purchaser.Instance.onProductsFetched += RefreshStoreNotice;
+        Purchaser.Instance.onInitializeFailed += RefreshStoreNotice;
+        IAPService.Instance.RetryConnection();
+        RefreshStoreNotice();
+        Refresh();
+        AnalyticsHelpers.Send<StoreOpenAnalyticsEvent, StoreOpenEventData>(() =>
+            CreateOpenEventData(ScreenTransitionManager.CurrentScreen.ToAnalyticsString())
+        );
+    }
+
+    protected override void OnDisabled()
+    {
+        Purchaser.Instance.onProductsFetched -= RefreshStoreNotice;
+        Purchaser.Instance.onInitializeFailed -= RefreshStoreNotice;
+        base.OnDisabled();
+    }
+
+    protected abstract StoreOpenEventData CreateOpenEventData(string openSource);
+
+    /// <summary>Whether the time without adverts is sold here at present.</summary>
+    protected virtual bool HasNoAdsItem => !NoAdsManager.Instance.IsNoAdsPurchased;
+
+    protected virtual void Refresh()
+    {
+        var item = Shop.GetNoAdsItemConfig();
+        noAdsShopItem.Active = HasNoAdsItem && item != null;
+        if (noAdsShopItem.Active)
+        {
+            noAdsShopItem.Get<NoAdsShopItem>()!.Initialize(item!, PurchaseFailed, PurchaseSucceeded);
+        }
+    }
+
+    protected void PurchaseFailed(ShopItemConfig item) =>
+        Log.Info($"[{GetType().Name}] Purchase failed: {item.productId}");
+
+    protected void PurchaseSucceeded(ShopItemConfig item)
+    {
+        Log.Info($"[{GetType().Name}] Purchase succeeded: {item.productId}");
+        Tween.Delay(RefreshDelay, Refresh, this);
+    }
+
+    private void RefreshStoreNotice(string fault) => RefreshStoreNotice();
+
+    private void RefreshStoreNotice() => storeText.Active = Purchaser.Instance.IsStoreUnavailable;
+
+    /// <summary>What the shop has of one kind.</summary>
+    protected List<ShopItemConfig> GetItemsOfKind(ShopRewardType kind) =>
+        Shop.GetItems()
+            .FindAll(item =>
+                item.enabled && item != Shop.GetOfferItem() && item.rewards.Exists(reward => reward.type == kind)
+            );
+}

@@ -1,0 +1,41 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Lexora.Levels;
+
+/// <summary>The way of levels that leads through the lobby.</summary>
+public sealed class MainGameMode : GameMode
+{
+    public override int CurrentLevel => SaveManager.CurrentLevel;
+
+    /// <summary>The player can have come further on another device meanwhile.</summary>
+    public override int LevelInPlay => LevelManager.Instance.MainLevelIndexAtLoad;
+
+    public override bool IsPlayable => true;
+
+    [AllowNull]
+    public override BoardState Board
+    {
+        get => PlayerSave.Instance.BoardState;
+        set => PlayerSave.Instance.BoardState = value;
+    }
+
+    public override string TitleKey => LocallyKeys.LEVEL_NO;
+
+    public override LevelModeUI NextLevelMode => PlayButton.NextLevelModeUI;
+
+    public override Task<Level?> GetLevel(int number) => LevelsRepositoryService.Instance.GetMainLevelAsync(number);
+
+    public override void CompleteLevel()
+    {
+        var won = LevelInPlay;
+        LevelsRepositoryService.Instance.OnMainLevelWon(won);
+        SetCurrentLevel(Math.Max(CurrentLevel, won + 1));
+    }
+
+    public override void SetCurrentLevel(int level) => SaveManager.CurrentLevel = level;
+
+    public override GameplayTitleMode GetTitleMode(int level) =>
+        level <= ConfigController.Instance.GetConfig<GameplaySettings>().ShowTitleUntilLevel
+            ? GameplayTitleMode.Title
+            : GameplayTitleMode.None;
+}

@@ -1,0 +1,23 @@
+namespace Lexora.Configs;
+
+/// <summary>The languages that players can choose, in the order of the list.</summary>
+public sealed class LanguagesReferenceConfig : AbstractConfig
+{
+    public List<LanguageData> languages =
+    [
+        new()
+        {
+            code = "en",
+            name = "English",
+            flag = "🇬🇧",
+        },
+    ];
+
+    public override string? MissingRequirement =>
+        languages.Exists(static language => language.code.Length > 0) ? null : "languages";
+
+    public LanguageData? GetLanguageData(string code) =>
+        languages.Find(language => string.Equals(language.code, code, StringComparison.OrdinalIgnoreCase));
+
+    public string? GetLanguageName(string code) => GetLanguageData(code)?.name;
+}

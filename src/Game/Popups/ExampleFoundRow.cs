@@ -1,0 +1,21 @@
+namespace Lexora.Popups;
+
+/// <summary>A finished row that no level has: an example gives no answer away.</summary>
+/// <param name="example">The text with its name and its words.</param>
+public sealed class ExampleFoundRow(string example = LexoraKeys.EXAMPLE_ROW) : Component
+{
+    /// <summary>The words of the usual row, as they stand on tiles.</summary>
+    public static IReadOnlyList<string> Words => Read(LexoraKeys.EXAMPLE_ROW)[1..];
+
+    protected override void OnEnabled()
+    {
+        Object.Find("Row")?.DestroyNow();
+        var texts = Read(example);
+        var row = FoundRow.Build(Box.Sized(FoundRow.Width, FoundRow.Height), texts[0], ShadePalette.Fern, texts[1..]);
+        row.Name = "Row";
+        row.Box.Scale = new(Math.Min(1, Box.Width / FoundRow.Width));
+        Object.Add(row);
+    }
+
+    private static string[] Read(string example) => Locally.GetLocal(example).InCapitals().Split('\n');
+}

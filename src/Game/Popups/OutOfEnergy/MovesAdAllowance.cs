@@ -1,0 +1,23 @@
+namespace Lexora.Popups;
+
+/// <summary>The adverts that can be watched for more moves.</summary>
+public sealed class MovesAdAllowance(EnergySystemSettings settings) : AdAllowance
+{
+    public override int MaxAds => settings.MaxRewarded;
+
+    public override int Left
+    {
+        get => SaveManager.OutOfEnergyAdsAvailable;
+        protected set => SaveManager.OutOfEnergyAdsAvailable = value;
+    }
+
+    protected override int ResetMinutes => settings.MaxResetTime;
+
+    protected override DateTime UsedUpAt
+    {
+        get => SaveManager.OutOfEnergyCooldownStartTime;
+        set => SaveManager.OutOfEnergyCooldownStartTime = value;
+    }
+
+    protected override DateTime UtcNow => VexDateTime.UtcNow;
+}

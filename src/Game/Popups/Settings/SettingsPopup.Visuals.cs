@@ -1,0 +1,130 @@
+namespace Lexora.Popups;
+
+/// <content>The card, which is lower without the ways out of a level.</content>
+public sealed partial class SettingsPopup
+{
+    private readonly SettingTile soundToggle;
+    private readonly SettingTile musicToggle;
+    private readonly SettingTile hapticsToggle;
+    private readonly SettingTile remindersToggle;
+    private readonly SceneObject tiles;
+    private readonly SceneObject languageName = ListRow.Value("");
+    private readonly SceneObject languageSelectButton;
+
+    /// <summary>What can be pressed below the switches, from the top, and when it is offered.</summary>
+    private readonly (SceneObject Button, Func<bool> IsOffered)[] rows;
+
+    private readonly SceneObject restartButton;
+    private readonly SceneObject homeButton;
+    private readonly SceneObject player = PlayerIdSection.Build();
+    private readonly SceneObject question;
+    private readonly RestartTooltip restartTooltip;
+
+    private SettingsPopup()
+    {
+        SceneObject[] settings =
+        [
+            SettingTile.Build("sound", LocallyKeys.SOUNDS, SwitchSound),
+            SettingTile.Build("music", LocallyKeys.MUSIC, SwitchMusic),
+            SettingTile.Build("haptics", LocallyKeys.HAPTICS, SwitchHaptics),
+            SettingTile.Build("bell", LocallyKeys.NOTIFICATIONS, SwitchReminders),
+        ];
+        (soundToggle, musicToggle, hapticsToggle, remindersToggle) = (
+            settings[0].Get<SettingTile>()!,
+            settings[1].Get<SettingTile>()!,
+            settings[2].Get<SettingTile>()!,
+            settings[3].Get<SettingTile>()!
+        );
+        tiles = new("Switches")
+        {
+            Box.Sized(820, 280),
+            new Line { Spacing = 20 },
+            settings[0],
+            settings[1],
+            settings[2],
+            settings[3],
+        };
+        languageSelectButton = Row("🌐", LocallyKeys.SELECT_LANGUAGE, OnLanguageSelectButtonClicked, languageName);
+        rows =
+        [
+            (languageSelectButton, () => AreLanguagesOffered),
+            (Row("mail", LocallyKeys.SUPPORT, OnContactSupportButtonClicked), static () => true),
+            (Row("shield", LocallyKeys.PRIVACY_SETTINGS, OnPrivacyButtonClicked), static () =>
+                ShouldShowPrivacyButton(Consent.IsTcf, Consent.IsUsa)
+            ),
+        ];
+        restartButton = Button.Build(
+            Card.HalfWidthBox(147),
+            LocallyKeys.RESTART,
+            OnRestartButtonClicked,
+            SurfaceStyle.Porcelain,
+            "restart",
+            isHalf: true
+        );
+        homeButton = Button.Build(
+            Card.HalfWidthBox(147),
+            LexoraKeys.HOME,
+            OnHomeButtonClicked,
+            SurfaceStyle.Porcelain,
+            "home",
+            isHalf: true
+        );
+        var smallPrint = new Group();
+        player.Add(smallPrint);
+        question = RestartTooltip.Build([restartButton], smallPrint);
+        restartTooltip = question.Get<RestartTooltip>()!;
+    }
+
+    public SettingPopupType SettingPopupType { get; private init; }
+
+    public static SceneObject BuildSettings() => Build(SettingPopupType.Settings);
+
+    public static SceneObject BuildPause() => Build(SettingPopupType.Pause);
+
+    /// <summary>A press beside the buttons takes the question back.</summary>
+    public override void OnPointerClick(PointerEvent press) => restartTooltip.Hide();
+
+    private static SceneObject Build(SettingPopupType type)
+    {
+        var popUp = new SettingsPopup { SettingPopupType = type };
+        var ways = Card.Pair(185, popUp.restartButton, popUp.homeButton);
+        ways.Active = popUp.IsPause;
+        return popUp.BuildTree(
+            Card.Rows(
+                170,
+                16,
+                [
+                    Card.Title(popUp.IsPause ? LocallyKeys.PAUSE : LocallyKeys.SETTINGS),
+                    Card.CloseButton(popUp.CloseClicked),
+                    popUp.tiles,
+                    .. popUp.rows.Select(static row => row.Button),
+                    ways,
+                    popUp.player,
+                ]
+            ),
+            popUp.question
+        );
+    }
+
+    private static SceneObject Row(string icon, string text, Action clicked, params SceneObject[] end) =>
+        ListRow.Build(Box.Sized(820, 116), icon, text, clicked, end);
+
+    /// <summary>Four switches are narrower than three.</summary>
+    private void FitSwitches()
+    {
+        var shown = tiles.Children.Where(static tile => tile.Active).ToArray();
+        var room = (tiles.Box.Size.X + tiles.Get<Line>()!.Spacing) / shown.Length - tiles.Get<Line>()!.Spacing;
+        foreach (var tile in shown)
+        {
+            tile.Box.Size = new(Math.Min(SettingTile.Width, room), tile.Box.Size.Y);
+        }
+    }
+
+    private void UpdateTexts()
+    {
+        player.Get<PlayerIdSection>()!.Refresh();
+        var language = Languages.GetLanguageData(Locally.SelectedLanguage);
+        languageName.Get<Caption>()!.Words = language?.name ?? "";
+        languageSelectButton.Find<Picture>(includeInactive: true)!.Name = language?.flag ?? "";
+    }
+}

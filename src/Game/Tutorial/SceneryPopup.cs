@@ -1,0 +1,49 @@
+namespace Lexora.FTUE;
+
+/// <summary>Opens a new chapter: the scenery of what comes fills the screen, and a few words stand in it.</summary>
+public abstract class SceneryPopup : PopUp
+{
+    public override bool FillsScreen => true;
+
+    protected override SKColor DimmerColor => SKColors.Transparent;
+
+    protected override AnimationStateMachine Clips => SceneryClips;
+
+    /// <param name="top">The middle of the title below the top of the canvas.</param>
+    /// <param name="parts">Pictures, and what leads on.</param>
+    protected SceneObject WithScenery(
+        Mode mode,
+        Horizon horizon,
+        string title,
+        string text,
+        float top,
+        params SceneObject[] parts
+    )
+    {
+        var canvas = new SceneObject(CANVAS)
+        {
+            Box.Canvas(),
+            Caption.Build(
+                Box.At(40, top - 75, 1000, 150),
+                title,
+                TextStyles.Result with
+                {
+                    Size = 116,
+                    Fill = mode.Text,
+                }
+            ),
+            Caption.Build(
+                Box.At(150, top + 92, 780, 130),
+                text,
+                TextStyles.Paragraph with
+                {
+                    Size = 50,
+                    Fill = mode.Text,
+                    Lines = 2,
+                }
+            ),
+        };
+        Array.ForEach(parts, canvas.Add);
+        return BuildTree(new SceneObject("Scenery") { new Landscape(mode, horizon) }, canvas);
+    }
+}
