@@ -25,14 +25,13 @@ public sealed partial class WordCategory
     /// <summary>A strip for levels of one kind, on rows of this size and number of words.</summary>
     public static SceneObject Build(LevelType levelType, int columns, Vector2 size)
     {
-        // The tray hides the slab while it is still outside.
-        const float Edge = 0;
+        // The mask hides the slab outside of the row while it slides in. Shadows above and below it are visible.
         const float Beyond = 30;
         var (clay, text) = (new Shape(), new WordItemColoredText { ColorType = ColorType.TextGradient1 });
         var discs = levelType == LevelType.Emoji ? Discs(columns, size) : [];
         var emoji = new SceneObject("Emoji")
         {
-            Box.Stretch(Edge, Beyond, Edge, Beyond),
+            Box.Stretch(top: Beyond, bottom: Beyond),
             new Group { Alpha = 0 },
             new BitmapCache(),
         };
@@ -50,11 +49,11 @@ public sealed partial class WordCategory
             },
             new SceneObject("Tray")
             {
-                Box.Stretch(-Edge, -Beyond, -Edge, -Beyond),
+                Box.Stretch(top: -Beyond, bottom: -Beyond),
                 new Mask(),
                 new SceneObject("Slab")
                 {
-                    Box.Stretch(Edge, Beyond, Edge, Beyond),
+                    Box.Stretch(top: Beyond, bottom: Beyond),
                     new Group { Alpha = 0 },
                     new SceneObject("Face") { new BitmapCache(), clay },
                     new SceneObject("Light")
