@@ -145,9 +145,8 @@ public sealed partial class EnergyBar
     /// <summary>Off where nothing can be lost any more.</summary>
     private bool WarnsOfFew { get; init; }
 
-    /// <param name="length">Of the bar behind the number.</param>
     /// <param name="warnsOfFew">Whether it turns red for the last moves.</param>
-    public static SceneObject Build(float length = 416, bool warnsOfFew = true)
+    public static SceneObject Build(bool warnsOfFew = true)
     {
         var bar = new EnergyBar { ProgressBar = new Slider(), WarnsOfFew = warnsOfFew };
         return new("Moves")
@@ -163,7 +162,7 @@ public sealed partial class EnergyBar
                 new SceneObject("Icon") { Box.Square(50), bar.bolt },
             },
             EnergyCounter.Build(),
-            new SceneObject("Bar") { Box.At(214, 42, length, 28), new Group(), bar.ProgressBar },
+            new SceneObject("Bar") { Box.Stretch(214, 42, 34, 42), new Group(), bar.ProgressBar },
             new SceneObject("Meaning")
             {
                 Box.At(224, 8, 410, 96),

@@ -57,7 +57,7 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
 
     private void PlaceBoardBetweenBars(float scale)
     {
-        TopBar.Arrange(isColumn: false);
+        TopBar.ArrangeInLine(scale * Board.Box.Size.X);
         Put(TopBar.Box, 1, new(0, (Stage.CanvasHeight - TopBar.Box.Size.Y) / 2 - 40));
         Put(Board.Box, scale, new(0, Stage.CanvasHeight / 2 - TopBarRoom - scale * Board.Box.Size.Y / 2));
         BottomBar.Box.Scale = Vector2.One;
@@ -73,7 +73,7 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
         var side = new Vector2((scale * Board.Box.Size.X + column) / 2, scale * Board.Box.Size.Y / 2);
         Put(Board.Box, scale, middle);
 
-        TopBar.Arrange(isColumn: true);
+        TopBar.ArrangeInColumn();
         var size = Math.Min(MaxTopBarScale, (column - 2 * ColumnMargin) / TopBar.Box.Size.X);
         Put(TopBar.Box, size, middle + new Vector2(-side.X, side.Y - size * TopBar.Box.Size.Y / 2));
 
