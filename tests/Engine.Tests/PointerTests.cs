@@ -399,6 +399,28 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
+    public void Tab_starts_at_the_default_button_and_cycles_through_all_buttons_in_order()
+    {
+        var (largest, middle) = (Add("first"), Add("second"));
+        Add("third");
+        foreach (var (place, button) in Stage.Root.Children.Index())
+        {
+            (button.Box.Size, button.Box.Position) = (new(100), new(0, -200 * place));
+        }
+
+        largest.Box.Size = new(150);
+        Stage.Pointer.DefaultTarget = () => middle;
+        foreach (var isBackward in (bool[])[false, false, false, true, true])
+        {
+            Stage.Pointer.StepThrough(isBackward);
+            Run(0.15);
+            Told.Add(Stage.Pointer.Selected!.Name);
+        }
+
+        Assert.Equal(["second", "third", "first", "third", "second"], Told);
+    }
+
+    [Fact]
     public void A_key_pays_a_price_once_for_each_time_that_the_arrows_have_led_there()
     {
         var (free, price) = (

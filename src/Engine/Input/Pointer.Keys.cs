@@ -20,11 +20,14 @@ public sealed partial class Pointer
     /// <summary>What a key clicks before any step: the one thing that the player is asked for, if there is one. It is never a price.</summary>
     public Func<SceneObject?> DefaultTarget { get; set; } = static () => null;
 
-    /// <summary>Where the first step leads while that can be clicked.</summary>
-    public SceneObject? InitialSelection { get; set; }
-
-    /// <summary>Leads to the next thing in a direction, y down; if nothing else is first, to the largest, and to a price last.</summary>
+    /// <summary>
+    /// Selects the next thing in a direction, y down. The first step selects what the player most likely wants: the marked object, the
+    /// default target, then the largest one, and one with a price last.
+    /// </summary>
     public void Step(Vector2 direction) => queue.Enqueue(new(Kind.Step, direction));
+
+    /// <summary>Selects the next thing in the order of the scene tree, or the previous one. After the last one follows the first.</summary>
+    public void StepThrough(bool isBackward = false) => queue.Enqueue(new(Kind.Tab, default, isBackward ? -1 : 1));
 
     public void ClickSelected() => queue.Enqueue(new(Kind.Click, default));
 
@@ -40,7 +43,19 @@ public sealed partial class Pointer
 
     private static bool HasPrice(SceneObject thing) => thing.Get<IPointerClick>()!.HasPrice;
 
-    private void MoveSelection(Vector2 direction)
+    private void MoveSelection(Vector2 direction) =>
+        MoveSelection(
+            (from, all) =>
+                all.Where(thing => NavigationCost(from, thing, direction) < float.PositiveInfinity)
+                    .MinBy(thing => NavigationCost(from, thing, direction))
+                ?? from
+        );
+
+    private void MoveSelection(int offset) =>
+        MoveSelection((from, all) => all[(all.IndexOf(from) + offset + all.Count) % all.Count]);
+
+    /// <param name="findNext">Finds the object to select after the selected one.</param>
+    private void MoveSelection(Func<SceneObject, List<SceneObject>, SceneObject> findNext)
     {
         if (Clock.Frame - lastStep < StepInterval)
         {
@@ -57,15 +72,22 @@ public sealed partial class Pointer
 
         // A popup can be clicked too, but its buttons are what matters.
         var around = all.SelectMany(static thing => thing.SelfAndAncestors.Skip(1)).ToHashSet();
-        var open = all.Where(thing => !around.Contains(thing));
-        selected = Selected is { } from
-            ? open.Where(thing => NavigationCost(from, thing, direction) < float.PositiveInfinity)
-                .MinBy(thing => NavigationCost(from, thing, direction))
-                ?? from
-            : open.MaxBy(thing =>
-                (thing == InitialSelection, !HasPrice(thing), thing.Box.CanvasRect.Width * thing.Box.CanvasRect.Height)
-            );
+        all.RemoveAll(around.Contains);
+        selected = Selected is { } from ? findNext(from, all) : FindInitialSelection(all);
         isPriceSelected = selected != null && HasPrice(selected);
+    }
+
+    private SceneObject? FindInitialSelection(List<SceneObject> all)
+    {
+        var defaultTarget = DefaultTarget();
+        return all.MaxBy(thing =>
+            (
+                thing.Get<IPointerClick>()!.IsInitialSelection,
+                !HasPrice(thing),
+                thing == defaultTarget,
+                thing.Box.CanvasRect.Width * thing.Box.CanvasRect.Height
+            )
+        );
     }
 
     /// <summary>

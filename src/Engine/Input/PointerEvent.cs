@@ -25,6 +25,9 @@ public interface IPointerClick
     /// <summary>Whether a click costs the player something: a key makes it only where the arrows have led there for it.</summary>
     bool HasPrice => false;
 
+    /// <summary>Whether the first arrow key or Tab selects this object, if nothing more important can be clicked.</summary>
+    bool IsInitialSelection => false;
+
     void OnPointerClick(PointerEvent press);
 }
 

@@ -84,7 +84,7 @@ public sealed unsafe partial class Window
                 SoundDevice.Reconnect();
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
-                Take(happening.key.key, happening.key.repeat);
+                Take(happening.key.key, happening.key.mod, happening.key.repeat);
                 break;
         }
     }
@@ -102,7 +102,7 @@ public sealed unsafe partial class Window
 
     private static bool IsHeld(SDL_MouseButtonFlags buttons) => (buttons & SDL_MouseButtonFlags.SDL_BUTTON_LMASK) != 0;
 
-    private void Take(SDL_Keycode key, bool isRepeated)
+    private void Take(SDL_Keycode key, SDL_Keymod modifiers, bool isRepeated)
     {
         switch (key)
         {
@@ -117,6 +117,9 @@ public sealed unsafe partial class Window
                 break;
             case SDL_Keycode.SDLK_DOWN:
                 stage!.Pointer.Step(Vector2.UnitY);
+                break;
+            case SDL_Keycode.SDLK_TAB when (modifiers & (SDL_Keymod.SDL_KMOD_ALT | SDL_Keymod.SDL_KMOD_CTRL)) == 0:
+                stage!.Pointer.StepThrough(isBackward: (modifiers & SDL_Keymod.SDL_KMOD_SHIFT) != 0);
                 break;
             case SDL_Keycode.SDLK_RETURN or SDL_Keycode.SDLK_KP_ENTER or SDL_Keycode.SDLK_SPACE when !isRepeated:
                 stage!.Pointer.ClickSelected();

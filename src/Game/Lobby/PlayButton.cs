@@ -120,12 +120,16 @@ public sealed class PlayButton
 
     public void OnNotify(LanguageChangedEvent changed) => Initialize(LevelManager.CurrentLevelIndex(GameType.MainGame));
 
-    protected override void OnCreated() => Get<Button>()!.OnClicked += OnClick;
+    protected override void OnCreated()
+    {
+        var button = Get<Button>()!;
+        button.OnClicked += OnClick;
+        button.IsInitialSelection = true;
+    }
 
     protected override void OnEnabled()
     {
         (LevelToLoad, LevelStartInProgress) = (0, false);
-        Object.Stage!.Pointer.InitialSelection = Object;
         UpdateState();
     }
 
