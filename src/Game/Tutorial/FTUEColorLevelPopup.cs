@@ -13,7 +13,6 @@ public sealed class FTUEColorLevelPopup
 {
     private const string Picking = "Picking";
     private const string Hand = "Hand";
-    private const float Rim = 7;
     private const float Gap = 11;
     private const float GrowTime = 0.35f;
 
@@ -185,7 +184,7 @@ public sealed class FTUEColorLevelPopup
         new("Ring")
         {
             Box.Square(0),
-            new Shape(Bodies.Flat(SKColors.Transparent, 58) with { Border = new(Rim, Palette.Sun, -Rim) }),
+            new TargetGlow { CornerRadius = 58 },
         };
 
     /// <summary>The place of the markers on the canvas.</summary>
