@@ -57,8 +57,8 @@ public sealed class ConsentSettings : AbstractConfig
     public int faultyStarts = int.MaxValue;
 
     /// <summary>
-    /// Whether EU rules apply. An unknown country counts as EU, and so does a matching time zone with another system region:
-    /// asking without need does no harm.
+    /// Whether EU rules apply. An unknown country counts as EU, and so does a matching time zone with another system
+    /// region: asking without need does no harm.
     /// </summary>
     public bool IsInEu =>
         region == ConsentRegion.Eu

@@ -3,7 +3,9 @@ namespace Lexora.Services.Consent;
 /// <content>Handles changes during the session: a new answer of the player, or changed device settings.</content>
 public sealed partial class UCConsentService
 {
-    /// <summary>Runs the second phase: determines whether data may be sold. Call this once analytics is ready.</summary>
+    /// <summary>
+    /// Runs the second phase: determines whether data may be sold. Call this once analytics is ready.
+    /// </summary>
     public void InitializeDoNotSell()
     {
         Log.Info($"{CONSENT_LOG_TAG} Amplitude ready - calling InitializeDoNotSell()");
@@ -71,7 +73,9 @@ public sealed partial class UCConsentService
     private static void LogDoNotSell(bool doNotSell) =>
         Log.Info($"{CONSENT_LOG_TAG} EVENT DoNotSell changed -> {doNotSell}");
 
-    /// <summary>Checks the do-not-sell flag when the game regains focus, because the device's settings may have changed.</summary>
+    /// <summary>
+    /// Checks the do-not-sell flag when the game regains focus, because the device's settings may have changed.
+    /// </summary>
     private void OnFocusChanged(bool hasFocus)
     {
         if (!hasFocus)

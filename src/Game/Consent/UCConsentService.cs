@@ -1,14 +1,17 @@
 namespace Lexora.Services.Consent;
 
 /// <summary>
-/// Manages the player's consent to data use, in two startup phases. Phase 1 determines the consent and waits for the player's
-/// answer where the law requires one. Phase 2 runs once analytics is ready and determines whether data may be sold.
+/// Manages the player's consent to data use, in two startup phases. Phase 1 determines the consent and waits for the
+/// player's answer where the law requires one. Phase 2 runs once analytics is ready and determines whether data may be
+/// sold.
 /// </summary>
 public sealed partial class UCConsentService : SceneSingleton<UCConsentService>, IService
 {
     internal const string CONSENT_LOG_TAG = "[ConsentService]";
 
-    /// <summary>Tolerance in milliseconds for clock changes when checking whether an answer was given in this session.</summary>
+    /// <summary>
+    /// Tolerance in milliseconds for clock changes when checking whether an answer was given in this session.
+    /// </summary>
     private const long CONSENT_STAMP_TOLERANCE_MS = 60_000;
 
     private long consentSessionStartUnixMs;

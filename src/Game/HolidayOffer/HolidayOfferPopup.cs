@@ -32,7 +32,8 @@ public sealed class HolidayOfferPopup : PopUp
         badge = Sprite(HolidayOfferAtlasConsts.POPUP_DISCOUNT_BADGE, 150, 300, 196, -8);
         badge.Add(new SceneObject("Discount") { discountText });
 
-        // The popup opens automatically, so the large button at the bottom declines and the purchase button is above it.
+        // The popup opens automatically, so the large button at the bottom declines and the purchase button is above
+        // it.
         tree = BuildTree(
             Card.Build(
                 Box.Sized(940, 1240, y: 40),

@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Lexora.HolidayOffer;
 
 /// <summary>
-/// Manages the current holiday offer: a discounted bundle with its own art, active until it is bought or expires. Times are UTC and
-/// compared with the device's clock.
+/// Manages the current holiday offer: a discounted bundle with its own art, active until it is bought or expires. Times
+/// are UTC and compared with the device's clock.
 /// </summary>
 public sealed class HolidayOfferService
     : SceneSingleton<HolidayOfferService>,
@@ -82,7 +82,9 @@ public sealed class HolidayOfferService
         }
     }
 
-    /// <summary>Opens the offer if a link requests it or it is due to open automatically. Returns whether it opened.</summary>
+    /// <summary>
+    /// Opens the offer if a link requests it or it is due to open automatically. Returns whether it opened.
+    /// </summary>
     public bool TryShowAutoPopUp([NotNullWhen(true)] out PopUp? popUp)
     {
         popUp = null;
@@ -136,8 +138,8 @@ public sealed class HolidayOfferService
     }
 
     /// <summary>
-    /// Ends the offer after its purchase; the store delivers the contents. A purchase may be confirmed after the next offer has
-    /// started, so an offer that was never shown isn't marked as purchased.
+    /// Ends the offer after its purchase; the store delivers the contents. A purchase may be confirmed after the next
+    /// offer has started, so an offer that was never shown isn't marked as purchased.
     /// </summary>
     public void ProcessPurchaseSucceeded()
     {
@@ -172,7 +174,10 @@ public sealed class HolidayOfferService
         }
     }
 
-    /// <summary>Checks the offer again after each screen change: the player may have reached its level, or its art may be available now.</summary>
+    /// <summary>
+    /// Checks the offer again after each screen change: the player may have reached its level, or its art may be
+    /// available now.
+    /// </summary>
     public void OnNotify(ScreenTransitionCompletedEvent transition)
     {
         if (DLCArtService.Instance.HasFailed(EventID))
@@ -244,7 +249,9 @@ public sealed class HolidayOfferService
         }
     }
 
-    /// <summary>Updates whether the offer is active, and schedules the next check for the time when that can change.</summary>
+    /// <summary>
+    /// Updates whether the offer is active, and schedules the next check for the time when that can change.
+    /// </summary>
     public void Evaluate()
     {
         monitoring?.Stop();
@@ -294,7 +301,9 @@ public sealed class HolidayOfferService
         }
     }
 
-    /// <summary>Whether to open automatically: once when the offer is new, then once per session up to the daily limit.</summary>
+    /// <summary>
+    /// Whether to open automatically: once when the offer is new, then once per session up to the daily limit.
+    /// </summary>
     private bool ShouldAutoOpen(HolidayOfferPerOfferState state) =>
         !state.firstImpressionShown
         || state.autoPopupsShownTodayCount < Math.Min(state.sessionsTodayCount, Settings.DailyFrequency);

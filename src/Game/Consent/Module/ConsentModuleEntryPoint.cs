@@ -25,7 +25,9 @@ public sealed class ConsentModuleEntryPoint : IDisposable
     public Task Initialize(ConsentModuleSettings settings, CancellationToken cancellationToken) =>
         ConsentService.LaunchAsync(settings.IsDebugMode, settings.InternetConnectionHandler, cancellationToken);
 
-    /// <summary>Determines whether data may be sold. Call this once analytics is ready, because changes are reported to it.</summary>
+    /// <summary>
+    /// Determines whether data may be sold. Call this once analytics is ready, because changes are reported to it.
+    /// </summary>
     public void InitializeDoNotSell() => doNotSell.Initialize();
 
     public void Dispose()

@@ -13,7 +13,8 @@ public sealed partial class ConsentService
     public bool HasUserPartialConsent { get; private set; }
 
     /// <summary>
-    /// Whether the player allowed everything that can be refused. Null if the player hasn't answered or doesn't need to.
+    /// Whether the player allowed everything that can be refused. Null if the player hasn't answered or doesn't need
+    /// to.
     /// </summary>
     public bool? HasUserConsentInternal { get; private set; }
 

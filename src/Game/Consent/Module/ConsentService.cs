@@ -13,7 +13,9 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
     private Task<ConsentReadyStatus>? start;
     private ConsentLocation? location;
 
-    /// <summary>Raised when the player has answered, or an earlier answer was loaded, and it has been evaluated.</summary>
+    /// <summary>
+    /// Raised when the player has answered, or an earlier answer was loaded, and it has been evaluated.
+    /// </summary>
     public event Action? OnConsentResponseReceived;
 
     /// <summary>Whether an answer has been evaluated.</summary>
@@ -30,7 +32,8 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
 
     /// <summary>Starts the platform and evaluates the player's consent.</summary>
     /// <exception cref="TimeoutException">
-    /// The platform doesn't respond. Initialization continues in the background, and until it completes an earlier answer applies.
+    /// The platform doesn't respond. Initialization continues in the background, and until it completes an earlier
+    /// answer applies.
     /// </exception>
     public async Task LaunchAsync(
         bool isDebugMode,
@@ -55,7 +58,9 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
         throw new TimeoutException("The consent platform doesn't start");
     }
 
-    /// <summary>Asks the player for consent, even if they have answered before. The game quits if there is no answer at all.</summary>
+    /// <summary>
+    /// Asks the player for consent, even if they have answered before. The game quits if there is no answer at all.
+    /// </summary>
     public async Task CheckConsentAsync(CancellationToken cancellationToken)
     {
         using var ending = CancellationTokenSource.CreateLinkedTokenSource(cancellationToken, disposal.Token);
@@ -83,7 +88,9 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
             : ProcessConsentResponse(status.consents, cancellationToken);
     }
 
-    /// <summary>Completes a late initialization. Shows the question in the lobby only, so that it never interrupts a level.</summary>
+    /// <summary>
+    /// Completes a late initialization. Shows the question in the lobby only, so that it never interrupts a level.
+    /// </summary>
     private async Task FinishInBackground()
     {
         var status = await start!;

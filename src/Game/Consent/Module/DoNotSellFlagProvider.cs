@@ -1,8 +1,8 @@
 namespace EmberwickGames.Consent;
 
 /// <summary>
-/// Determines whether the player's data must not be sold. In the USA the player chooses, unless the device limits ad tracking;
-/// in the EU it follows from the consent; elsewhere the right doesn't exist.
+/// Determines whether the player's data must not be sold. In the USA the player chooses, unless the device limits ad
+/// tracking; in the EU it follows from the consent; elsewhere the right doesn't exist.
 /// </summary>
 public sealed class DoNotSellFlagProvider(
     ConsentService consent,
@@ -13,8 +13,8 @@ public sealed class DoNotSellFlagProvider(
     public event Action<bool>? OnDoNotSellChanged;
 
     /// <summary>
-    /// Whether the player's data must not be sold; null if unknown. Outside the EU, setting it also sets the opposite value as the
-    /// player's consent.
+    /// Whether the player's data must not be sold; null if unknown. Outside the EU, setting it also sets the opposite
+    /// value as the player's consent.
     /// </summary>
     public bool? DoNotSell
     {

@@ -11,10 +11,14 @@ public interface IDoNotSellFlagProvider
 /// <summary>Changes whether the player's data may be sold.</summary>
 public interface IDoNotSellFlagModifier
 {
-    /// <summary>Whether the player can choose. False outside the USA, and if the device's setting already decides.</summary>
+    /// <summary>
+    /// Whether the player can choose. False outside the USA, and if the device's setting already decides.
+    /// </summary>
     bool CanModify { get; }
 
-    /// <param name="forceUpdate">Apply the value even if the player can't choose, because the device's setting requires it.</param>
+    /// <param name="forceUpdate">
+    /// Apply the value even if the player can't choose, because the device's setting requires it.
+    /// </param>
     void UpdateDoNotSellFlag(bool doNotSellFlag, bool forceUpdate);
 
     /// <summary>Updates the flag if the device's setting has changed.</summary>

@@ -1,8 +1,8 @@
 namespace Lexora.Consent;
 
 /// <summary>
-/// Local stand-in for a consent platform: determines which law applies, asks the player in a popup where consent is required, and
-/// stores every answer. "Measuring" covers the analytics services, "personal ads" everyone else.
+/// Local stand-in for a consent platform: determines which law applies, asks the player in a popup where consent is
+/// required, and stores every answer. "Measuring" covers the analytics services, "personal ads" everyone else.
 /// </summary>
 public sealed class ConsentPlatform
 {
@@ -28,8 +28,8 @@ public sealed class ConsentPlatform
     private List<ConsentDecision> Decisions => decisions ??= Read();
 
     /// <summary>
-    /// Whether explicit consent is required. Players who have answered once keep their answer, and the option to change it, even after
-    /// moving to a region that doesn't require it.
+    /// Whether explicit consent is required. Players who have answered once keep their answer, and the option to change
+    /// it, even after moving to a region that doesn't require it.
     /// </summary>
     private bool RequiresConsent => Settings.IsInEu || IsAnswered;
 
@@ -129,8 +129,8 @@ public sealed class ConsentPlatform
     public IReadOnlyList<TcfItem> GetAdTechProviders() => Items(Settings.adTechProviders);
 
     /// <summary>
-    /// Loads the stored answers. If one of them is invalid, all are discarded: an older answer might allow what the player has refused
-    /// since.
+    /// Loads the stored answers. If one of them is invalid, all are discarded: an older answer might allow what the
+    /// player has refused since.
     /// </summary>
     private static List<ConsentDecision> Read()
     {

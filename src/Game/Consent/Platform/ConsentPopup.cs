@@ -1,8 +1,8 @@
 namespace Lexora.Consent;
 
 /// <summary>
-/// Asks the player who may use their data. The buttons to refuse and to accept look the same, all switches are off by default,
-/// and the popup can't be closed without a first answer.
+/// Asks the player who may use their data. The buttons to refuse and to accept look the same, all switches are off by
+/// default, and the popup can't be closed without a first answer.
 /// </summary>
 public sealed class ConsentPopup : PopUp
 {

@@ -47,7 +47,9 @@ public sealed record ServiceConsent(
 
 public sealed record ConsentHistoryEntry(bool status, ConsentType type, long timestampInMillis);
 
-/// <summary>Consent in the format shared by ad vendors. The consent string is empty where no consent is required.</summary>
+/// <summary>
+/// Consent in the format shared by ad vendors. The consent string is empty where no consent is required.
+/// </summary>
 public sealed record TcfData(
     IReadOnlyList<TcfItem>? purposes,
     IReadOnlyList<TcfItem>? specialFeatures,
