@@ -186,7 +186,7 @@ public sealed partial class MarkersManager
             .ToList();
         cleared.ForEach(static word => word.PlayWrongPaintAnimation());
         await Frame.Until(() => cleared.TrueForAll(static word => word.IsShowingRefusal || word.IsSettled), token);
-        cleared.ForEach(word => word.RemovePaint(marker, isSeen: !word.IsShowingRefusal));
+        cleared.ForEach(word => word.RemovePaint(marker, playAnimation: !word.IsShowingRefusal));
         await Frame.Until(() => cleared.TrueForAll(static word => word.IsSettled), token);
         cleared.ForEach(word => marker.RemoveSelectedWord(word));
     }
