@@ -102,10 +102,7 @@ public sealed class AdTests : IDisposable
             return;
         }
 
-        using var process = new Victim(
-            GetType(),
-            nameof(Direct_ad_integration_does_not_load_the_ad_module_assembly)
-        );
+        using var process = new Victim(GetType(), nameof(Direct_ad_integration_does_not_load_the_ad_module_assembly));
         var parts = process.Read(Loaded) ?? "";
         Assert.Contains("Lexora", parts);
         Assert.DoesNotContain("AdModule", parts);
@@ -147,10 +144,7 @@ public sealed class AdTests : IDisposable
     [InlineData(3, "goes on")]
     [InlineData(3, "closes the game")]
     [InlineData(3, "is killed")]
-    public void Watched_ad_is_counted_once_even_if_the_game_is_closed_or_killed(
-        int adBehavior,
-        string way
-    )
+    public void Watched_ad_is_counted_once_even_if_the_game_is_closed_or_killed(int adBehavior, string way)
     {
         files.LayOver(typeof(GameplaySettings), """{ "adBufferEnabled": 1 }""");
         using (var game = Start(adBehavior))
@@ -328,7 +322,12 @@ public sealed class AdTests : IDisposable
     [InlineData(2, "silent", 1, 4)]
     [InlineData(3, "silent", 1, 4)]
     [InlineData(2, "fails", 2, 1)]
-    public void Failed_interstitial_returns_to_the_game_after_one_timeout(int adBehavior, string way, int tries, double longest)
+    public void Failed_interstitial_returns_to_the_game_after_one_timeout(
+        int adBehavior,
+        string way,
+        int tries,
+        double longest
+    )
     {
         using var game = Start(adBehavior);
         game.BringAdverts();

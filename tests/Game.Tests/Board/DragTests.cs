@@ -144,7 +144,7 @@ public sealed class DragTests : BoardTest
         Assert.All(previews, preview =>
             Assert.True(
                 Grid.GetPlaceholderCellAtIndex(Tile(preview.Text == "C3" ? "B2" : "C2").GridIndex)!
-                .Box.Contains(preview.CanvasPosition)
+                    .Box.Contains(preview.CanvasPosition)
             )
         );
 

@@ -13,7 +13,12 @@ public class ConsentRuleTests
     [InlineData("YN", true, false, false)]
     [InlineData("", true, false, false)]
     [InlineData(null, false, false, false)]
-    public void Consent_of_several_vendors_is_evaluated(string? list, bool allConsentedOrIgnored, bool anyConsented, bool anyDenied) =>
+    public void Consent_of_several_vendors_is_evaluated(
+        string? list,
+        bool allConsentedOrIgnored,
+        bool anyConsented,
+        bool anyDenied
+    ) =>
         Assert.Equal(
             (allConsentedOrIgnored, anyConsented, anyDenied),
             ConsentService.EvaluateConsent(

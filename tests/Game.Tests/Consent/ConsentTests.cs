@@ -131,7 +131,12 @@ public sealed class ConsentTests : IDisposable
     [InlineData("Save my choice", "Measuring", null, true)]
     [InlineData("Save my choice", "Personal adverts", null, true)]
     [InlineData("Save my choice", "Measuring, Personal adverts", false, false)]
-    public void Every_consent_choice_is_applied_and_shown_again(string button, string switchedOn, bool? doNotSell, bool isPartial)
+    public void Every_consent_choice_is_applied_and_shown_again(
+        string button,
+        string switchedOn,
+        bool? doNotSell,
+        bool isPartial
+    )
     {
         Start(InEu);
         Game.WaitForPopup();
@@ -186,7 +191,10 @@ public sealed class ConsentTests : IDisposable
     [Theory]
     [InlineData(59, true)]
     [InlineData(61, false)]
-    public void Consent_counts_as_given_in_this_session_unless_older_than_a_minute(int secondsBefore, bool isOfThisStart)
+    public void Consent_counts_as_given_in_this_session_unless_older_than_a_minute(
+        int secondsBefore,
+        bool isOfThisStart
+    )
     {
         Start(InEu);
         Game.WaitForPopup();

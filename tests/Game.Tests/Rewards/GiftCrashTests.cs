@@ -48,7 +48,10 @@ public sealed class GiftCrashTests : IDisposable
         // Two processes may be killed too early to receive a gift, so continue until there was one.
         for (var kills = Victim.Kills(2); kills > (gifts > 0 ? 0 : -12); kills--)
         {
-            using var victim = new Victim(GetType(), nameof(Gifts_are_delivered_exactly_once_when_the_process_is_killed));
+            using var victim = new Victim(
+                GetType(),
+                nameof(Gifts_are_delivered_exactly_once_when_the_process_is_killed)
+            );
             gifts = int.Parse(victim.FindAllRight());
             Thread.Sleep(random.Next(2000));
             victim.Kill();

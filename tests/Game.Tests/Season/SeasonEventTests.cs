@@ -263,7 +263,10 @@ public sealed class SeasonEventTests : IDisposable
             CalendarOffset.Days = 0;
             game.Wait(1);
             (Saved.unlockShown, Saved.tutorialDone) = (news != "intro", news != "how to play");
-            (Saved.completedLevels, Saved.failedAcknowledged) = (news is "end of the event" or "next event" ? 12 : 0, false);
+            (Saved.completedLevels, Saved.failedAcknowledged) = (
+                news is "end of the event" or "next event" ? 12 : 0,
+                false
+            );
             Saved.claimedMilestoneLevels.Clear();
             game.GoTo(ScreenType.Gameplay);
             EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, playAnimation: true));

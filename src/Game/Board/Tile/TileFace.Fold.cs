@@ -68,10 +68,10 @@ internal sealed partial class TileFace
 
         float Between(float from, float to) => from + (to - from) * fold;
         var shape = new SKRect(
-        Between(box.Left, target.Left),
-        Between(box.Top, target.Top),
-        Between(box.Right, target.Right),
-        Between(box.Bottom, target.Bottom)
+            Between(box.Left, target.Left),
+            Between(box.Top, target.Top),
+            Between(box.Right, target.Right),
+            Between(box.Bottom, target.Bottom)
         );
         Bodies
             .Flat(chipColor.Fade(Math.Min(1, 2 * fold)), Between(TileLook.Corner(box), ChipCorner))

@@ -9,7 +9,7 @@ internal sealed partial class TileFace
 
     /// <summary>Horizontal speed, in units per second, that tilts the tile by one degree.</summary>
     private const float SpeedPerDegree = 350;
-    
+
     /// <summary>Time constant of the tilt in seconds.</summary>
     private const float LeanTime = 0.07f;
     private const float FanTurn = 6;

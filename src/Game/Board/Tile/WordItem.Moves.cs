@@ -168,7 +168,7 @@ public sealed partial class WordItem
         Move(position, Timing.extraCategoryWordsRevealDuration, "linear", () => CompleteMove(parent, null));
 
     private float DurationTo(Vector2 position, float speed, float min, float max) =>
-    Math.Min(Math.Max(Vector2.Distance(Box.Position, position) / speed, min), max);
+        Math.Min(Math.Max(Vector2.Distance(Box.Position, position) / speed, min), max);
 
     private void Move(Vector2 position, float duration, string curve, Action arrived)
     {
