@@ -15,7 +15,7 @@ public sealed class MoneyKillTests : IDisposable
     private const int FirstLevel = 5;
 
     private readonly OwnFiles files = new();
-    private readonly Random random = new();
+    private readonly Random random = TestRandom.Create();
 
     // The books, which are written together with what they tell of.
     private static int Earned
@@ -69,7 +69,8 @@ public sealed class MoneyKillTests : IDisposable
         {
             using var victim = new Victim(
                 GetType(),
-                nameof(Whatever_was_paid_for_arrives_once_and_the_books_are_right)
+                nameof(Whatever_was_paid_for_arrives_once_and_the_books_are_right),
+                random.Next()
             );
             var found = int.Parse(victim.FindAllRight());
             Assert.True(found >= kept, $"{kept} steps were kept, {found} were found");

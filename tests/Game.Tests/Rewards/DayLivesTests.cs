@@ -55,8 +55,7 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
     /// <summary>Frames in which the next thing must have happened.</summary>
     private int patience = MostFrames;
 
-    public static TheoryData<int> Lives =>
-        [.. Enumerable.Range(Number("LEXORA_TEST_SEED", 1), Number("LEXORA_TEST_LIVES", 2))];
+    public static TheoryData<int> Lives => [.. Enumerable.Range(TestRandom.GetSeed(1), Number("LEXORA_TEST_LIVES", 2))];
 
     private static DailyChallengeManager Days => DailyChallengeManager.Instance;
 

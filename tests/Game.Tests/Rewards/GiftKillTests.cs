@@ -16,7 +16,7 @@ public sealed class GiftKillTests : IDisposable
     private const int Return = 3_000_000;
 
     private readonly OwnFiles files = new();
-    private readonly Random random = new();
+    private readonly Random random = TestRandom.Create();
     private int daysMoved;
 
     private static int FormerReturns
@@ -48,7 +48,7 @@ public sealed class GiftKillTests : IDisposable
         // Two hardly live to see a gift.
         for (var kills = Victim.Kills(2); kills > (gifts > 0 ? 0 : -12); kills--)
         {
-            using var victim = new Victim(GetType(), nameof(Every_gift_arrives_once));
+            using var victim = new Victim(GetType(), nameof(Every_gift_arrives_once), random.Next());
             gifts = int.Parse(victim.FindAllRight());
             Thread.Sleep(random.Next(2000));
             victim.Kill();

@@ -6,7 +6,7 @@ public sealed class KillTests : SaveTest
     private const string Started = "Victim started with ";
     private const string Kept = "Victim kept ";
 
-    private readonly Random random = new();
+    private readonly Random random = TestRandom.Create();
 
     [Fact]
     public void A_kill_loses_nothing_that_was_kept()
@@ -19,7 +19,7 @@ public sealed class KillTests : SaveTest
         var kept = 0;
         for (var kills = Victim.Kills(4); kills > (kept > 0 ? 0 : -12); kills--)
         {
-            using var victim = new Victim(GetType(), nameof(A_kill_loses_nothing_that_was_kept));
+            using var victim = new Victim(GetType(), nameof(A_kill_loses_nothing_that_was_kept), random.Next());
             var found = victim.ReadNumber(Started) ?? -1;
             Assert.InRange(found, kept, kept + 1);
             kept = found;

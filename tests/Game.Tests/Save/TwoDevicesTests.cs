@@ -19,19 +19,16 @@ public sealed class TwoDevicesTests : IDisposable
             Victim.Obey(DeviceGame.Do);
         }
 
-        var seeds = (Environment.GetEnvironmentVariable("LEXORA_TEST_LIVES") ?? "1-12")
-            .Split('-')
-            .Select(int.Parse)
-            .ToArray();
+        var lives = int.Parse(Environment.GetEnvironmentVariable("LEXORA_TEST_LIVES") ?? "12");
         using var a = NewDevice("a");
         using var b = NewDevice("b");
-        for (var seed = seeds[0]; seed <= seeds[1]; seed++)
+        foreach (var seed in Enumerable.Range(TestRandom.GetSeed(1), lives))
         {
             Directory.Delete(home, recursive: true);
             Directory.CreateDirectory(Cloud);
             var life = new Life([a, b], new(seed));
             var fault = life.Live();
-            Assert.True(fault == null, $"Life {seed}: {fault}\n{string.Join('\n', life.Story)}");
+            Assert.True(fault == null, $"{TestRandom.SeedVariable}={seed}: {fault}\n{string.Join('\n', life.Story)}");
         }
     }
 

@@ -13,7 +13,7 @@ public sealed class SeasonKillTests : IDisposable
     private const int Turn = 31;
 
     private readonly OwnFiles files = new();
-    private readonly Random random = new();
+    private readonly Random random = TestRandom.Create();
 
     private static int FirstHints
     {
@@ -38,7 +38,8 @@ public sealed class SeasonKillTests : IDisposable
         {
             using var victim = new Victim(
                 GetType(),
-                nameof(Every_gift_of_an_event_and_every_prize_of_a_month_arrives_once)
+                nameof(Every_gift_of_an_event_and_every_prize_of_a_month_arrives_once),
+                random.Next()
             );
             victim.FindAllRight();
             Thread.Sleep(random.Next(2000));
