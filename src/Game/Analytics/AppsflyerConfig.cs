@@ -10,6 +10,6 @@ public sealed class AppsflyerConfig : AbstractConfig
     public List<int> interstitialAdStartedN = [];
     public List<int> rewardedAdEndedN = [];
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public List<int> hintsCountIndexes = [];
 }

@@ -175,7 +175,8 @@ public sealed class TutorialCompleteAnalyticsEvent : AnalyticsEvent<TutorialComp
 
 public sealed record TutorialSkippedEventData(string stepId, string stepName, int level, float duration);
 
-/// <summary>The player has left the tutorial out. Nobody sends it.</summary>
+/// <summary>The player skipped the tutorial.</summary>
+[Unused]
 public sealed class TutorialSkippedAnalyticsEvent()
     : AnalyticsEvent<TutorialSkippedEventData>(data =>
         new()

@@ -25,7 +25,8 @@ public sealed class AppLaunchUserPermissionAnalyticsEvent()
 
 public sealed record AppLaunchATTPermissionAnalyticsEventData(bool isFirstLaunch, float selectTime, bool hasPermission);
 
-/// <summary>The player has answered whether the game may follow other apps. Nobody sends it.</summary>
+/// <summary>The player answered the app-tracking prompt.</summary>
+[Unused]
 public sealed class AppLaunchATTPermissionAnalyticsEvent()
     : AnalyticsEvent<AppLaunchATTPermissionAnalyticsEventData>(data =>
         AppLaunchUserPermissionAnalyticsEvent.CreatePromptParameters(data.isFirstLaunch, data.selectTime)
@@ -136,6 +137,7 @@ public sealed class ErrorMessageSentAnalyticsEvent()
 
 public sealed record AppOpenEventData(int session);
 
-/// <summary>The game was opened. Nobody sends it.</summary>
+/// <summary>The game was opened.</summary>
+[Unused]
 public sealed class AppOpenAnalyticsEvent()
     : AnalyticsEvent<AppOpenEventData>(data => new() { { "session", data.session } });

@@ -53,16 +53,20 @@ public record struct CategoriesInitializedEvent(
 /// <summary>The look of a category was refreshed.</summary>
 public record struct CategoryUIUpdateEvent;
 
-/// <summary>Every category of the level was found. Nobody sends it.</summary>
+/// <summary>The player found every category of the level.</summary>
+[Unused]
 public record struct AllCategoriesFoundEvent(int totalCategories);
 
-/// <summary>A level began with categories already found. Nobody sends it.</summary>
+/// <summary>A level started with categories that were already found.</summary>
+[Unused]
 public record struct CategoriesFoundDuringInitEvent(int foundAmount);
 
-/// <summary>The completion of a category was reported to analytics. Nobody sends it.</summary>
+/// <summary>The completion of a category was reported to analytics.</summary>
+[Unused]
 public record struct CategoryCompleteLoggedEvent(bool isLogged);
 
-/// <summary>The search for the extra category has begun. Nobody sends it.</summary>
+/// <summary>The search for the extra category started.</summary>
+[Unused]
 public record struct ExtraCategoryModeStartedEvent(string extraCategory, bool canAutoComplete);
 
 /// <summary>The grid of a level is laid out. The total counts the extra row of picture levels.</summary>
@@ -74,7 +78,8 @@ public record struct GridConfiguredEvent(
     GridController gridController
 );
 
-/// <summary>Tiles have taken new places in the grid. Nobody sends it.</summary>
+/// <summary>Tiles moved to new positions in the grid.</summary>
+[Unused]
 public record struct GridPositionsUpdatedEvent(int affectedWords, bool withAnimation);
 
 /// <summary>The player has used a hint.</summary>
@@ -83,7 +88,8 @@ public record struct HintUsedEvent(int level);
 /// <summary>The moves left have changed.</summary>
 public record struct EnergyChangedEvent(int currentEnergy, int totalEnergy, bool instant);
 
-/// <summary>The score has changed. Nobody sends it.</summary>
+/// <summary>The score changed.</summary>
+[Unused]
 public record struct ScoreChangedEvent(int newScore, int previousScore, int scoreIncrease, string reason);
 
 /// <summary>A marker has painted a tile or taken its paint off.</summary>

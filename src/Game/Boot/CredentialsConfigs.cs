@@ -8,7 +8,7 @@ public sealed class CredentialsConfigs : AbstractConfig
 {
     public bool IsTestUser;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public FacebookCredentials Facebook = new();
 
     public AmplitudeCredentials Amplitude = new();
@@ -16,7 +16,7 @@ public sealed class CredentialsConfigs : AbstractConfig
     public AmazonCredentials Amazon = new();
     public GoogleAdMobCredentials GoogleAdMob = new();
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public OneSignalCredentials OneSignal = new();
 
     public SkyloomCredentials Skyloom = new();
@@ -25,7 +25,7 @@ public sealed class CredentialsConfigs : AbstractConfig
     public IronSourceCredentials IronSource = new();
     public EmberwickCredentials Emberwick = new();
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string FirebaseJson = "";
 
     public CredentialsConfigs() => (_ConfigID, _IsRemote) = ("Android", false);

@@ -3,9 +3,9 @@ namespace Lexora.Configs;
 /// <summary>The app at the social service.</summary>
 public sealed class FacebookCredentials
 {
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string AppId = "";
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string ClientToken = "";
 }

@@ -3,6 +3,6 @@ namespace Lexora.Configs;
 /// <summary>The app at the push service.</summary>
 public sealed class OneSignalCredentials
 {
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string AppId = "";
 }

@@ -5,22 +5,22 @@ public sealed class ServiceConfigs : AbstractConfig
 {
     public List<UserCentricsServiceConsent> userCentricsServiceConsents = [];
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool IsFacebookEnabled;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool IsFirebaseEnabled;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool IsAmplitudeEnabled;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool IsAppsFlyerEnabled;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool IsApplovinEnabled;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool IsOneSignalEnabled;
 
     public string? GetServiceName(string templateId) =>

@@ -3,12 +3,12 @@ namespace Lexora.CoinEconomy;
 /// <summary>The coins of all time.</summary>
 public sealed class CoinEconomyCloudData
 {
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public int totalCoinsEarned;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public int totalCoinsSpent;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public int coinPacksPurchased;
 }

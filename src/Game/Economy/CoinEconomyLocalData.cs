@@ -5,16 +5,16 @@ public sealed class CoinEconomyLocalData
 {
     public string freeCoinsLastClaimTime = "";
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public int freeCoinsClaimCount;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public int freeCoinsLastResetDay;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public int shopNotificationLastCheckDay;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public bool shopNotificationShown;
 
     public DateTime FreeCoinsLastClaimTime

@@ -3,7 +3,7 @@ namespace Lexora.Configs;
 /// <summary>The terms of the offer to play without adverts.</summary>
 public sealed class NoAdsOfferMetadata
 {
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string noAdsBundleKey = "";
 
     /// <summary>Seconds.</summary>

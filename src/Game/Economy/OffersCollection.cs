@@ -17,7 +17,7 @@ public sealed class OffersCollection : AbstractConfig
     public UpdatePopupMetadata? softUpdatePopup;
     public UpdatePopupMetadata? hardUpdatePopup;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string? iOSAppId;
 
     /// <summary>Where the newest version is. Without it, no player is sent there.</summary>

@@ -6,7 +6,7 @@ public sealed class GameplaySettings : AbstractConfig
     // The first level with the feature; 0 and less leave it out of the game.
     public int colorLevels;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public int emojiLevels;
 
     public int dailyGoals = 3;
@@ -28,7 +28,7 @@ public sealed class GameplaySettings : AbstractConfig
     public int guideAllExtraCategories;
     public int hardLevelsEnabled = 1;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public int isExtraCategoryEnabled;
 
     public int languagesPopupEnabled = 1;

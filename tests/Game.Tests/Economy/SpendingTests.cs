@@ -1,6 +1,3 @@
-using System.Runtime.CompilerServices;
-using System.Text.RegularExpressions;
-
 namespace Lexora.Game.Tests.Economy;
 
 public sealed class SpendingTests : ShopTest
@@ -21,14 +18,25 @@ public sealed class SpendingTests : ShopTest
         );
     }
 
-    /// <summary>What is handed over beside the price, and not with it, vanishes when copies of the save meet.</summary>
+    /// <summary>
+    /// Goods that aren't delivered in the same write as the payment are lost if two saves are merged in between. Only
+    /// <see cref="EconomyManager.Charge"/> writes both at once.
+    /// </summary>
     [Fact]
-    public void Nothing_takes_coins_but_the_call_that_hands_over_what_they_are_for()
+    public void Coins_are_only_taken_by_the_economy_manager()
     {
-        var takers = Directory
-            .EnumerateFiles(Path.Combine(Folder(), "../../../src/Game"), "*.cs", SearchOption.AllDirectories)
-            .Where(static file => Regex.IsMatch(File.ReadAllText(file), @"\.SpendCoins\(|\.Coins( [-+]?= |--)"));
-        Assert.Equal(["CoinWallet.cs", "EconomyManager.cs", "SaveManager.cs"], takers.Select(Path.GetFileName).Order());
+        Assert.Equal(
+            [typeof(EconomyManager)],
+            CompiledCode.GetCallers(typeof(CoinWallet).GetMethod(nameof(CoinWallet.SpendCoins))!)
+        );
+        Assert.Equal(
+            [typeof(CoinWallet)],
+            CompiledCode.GetCallers(typeof(SaveManager).GetProperty(nameof(SaveManager.Coins))!.SetMethod!)
+        );
+        Assert.Equal(
+            [typeof(SaveManager)],
+            CompiledCode.GetCallers(typeof(PlayerSave).GetProperty(nameof(PlayerSave.Coins))!.SetMethod!)
+        );
     }
 
     [Fact]
@@ -205,6 +213,4 @@ public sealed class SpendingTests : ShopTest
         game.Wait(0.5);
         Assert.Equal(hints + 10, SaveManager.Hints);
     }
-
-    private static string Folder([CallerFilePath] string path = "") => Path.GetDirectoryName(path)!;
 }

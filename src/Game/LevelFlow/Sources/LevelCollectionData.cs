@@ -3,7 +3,7 @@ namespace Lexora.Configs;
 /// <summary>The levels of one language: where they come from and how many there are.</summary>
 public sealed class LevelCollectionData
 {
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string id = "";
 
     public string language = "";

@@ -5,6 +5,8 @@ public sealed class WelcomeBackSaveData
 {
     /// <summary>The last day that was collected in this cycle, 0 for none.</summary>
     public int currentClaimedDayIndex;
+
+    [Unused]
     public int lastCollectedDay;
     public string currentCycleStartTime = "";
     public string lastCollectedRewardTime = "";
