@@ -99,7 +99,7 @@ public sealed class SkyloomSdk : ISkyloomSdk
         }
         catch (Exception exception)
         {
-            SkyloomEngineLogging.Error(exception.Message);
+            SkyloomEngineLogging.Error(exception.ToString());
         }
     }
 }

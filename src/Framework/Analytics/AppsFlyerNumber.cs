@@ -27,7 +27,9 @@ public sealed class AppsFlyerNumber(IAppsFlyer appsFlyer) : NumbersBase, IAppsFl
         }
         catch (Exception exception)
         {
-            LogService.LogError($"[AppsFlyerNumber] AppsFlyer Purchase Connector init failed: {exception.Message}");
+            LogService.LogError(
+                $"[AppsFlyerNumber] AppsFlyer Purchase Connector init failed: {exception.WithStackTrace()}"
+            );
         }
 
         appsFlyer.Start(settings.AppsFlyerData, settings.UserId, settings.IsTestUser, this);

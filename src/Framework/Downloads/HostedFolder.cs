@@ -41,7 +41,9 @@ public sealed class HostedFolder(string address, string place, long largest = Ho
                 }
                 catch (Exception exception) when (held != null && exception is not OperationCanceledException)
                 {
-                    Log.Warning($"[Downloads] {address} can't be had, so the former copy serves: {exception.Message}");
+                    Log.Warning(
+                        $"[Downloads] {address} can't be had, so the former copy serves: {exception.WithStackTrace()}"
+                    );
                     return held;
                 }
 
@@ -77,7 +79,7 @@ public sealed class HostedFolder(string address, string place, long largest = Ho
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Log.Warning($"[Downloads] The copy of {address} is damaged: {exception.Message}");
+            Log.Warning($"[Downloads] The copy of {address} is damaged: {exception.WithStackTrace()}");
         }
 
         await Frame.OnWorker(() => DeleteOtherCopies(except: null), token);

@@ -38,7 +38,7 @@ public sealed class EventManager : SceneSingleton<EventManager>
         if (Find<T>() is { } subject)
         {
             subject.Notify(eventData);
-            Log.Info($"[EventManager] Notified subscribers of {typeof(T).Name} event");
+            Log.Info(NotifiedText<T>.Value);
         }
     }
 
@@ -131,4 +131,10 @@ public sealed class EventManager : SceneSingleton<EventManager>
     }
 
     private Subject? Find<T>() => subjects.GetValueOrDefault(typeof(T));
+
+    /// <summary>The log line of a notification, created once for each event type because it is written so often.</summary>
+    private static class NotifiedText<T>
+    {
+        public static readonly string Value = $"[EventManager] Notified subscribers of {typeof(T).Name} event";
+    }
 }

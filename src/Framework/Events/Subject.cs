@@ -63,7 +63,7 @@ public sealed class Subject(Type kind)
             {
                 Log.Error(
                     $"[Subject] Error notifying observer {observer.GetType().Name} for {kind.Name} event: "
-                        + $"{exception.Message}\n{exception.StackTrace}"
+                        + $"{exception.WithStackTrace()}"
                 );
             }
         }

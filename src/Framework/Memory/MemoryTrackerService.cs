@@ -69,7 +69,7 @@ public sealed class MemoryTrackerService : SceneSingleton<MemoryTrackerService>,
         {
             if (!hasFailed)
             {
-                LogService.LogWarning($"[MemoryTracker] {exception.Message}");
+                LogService.LogWarning($"[MemoryTracker] {exception.WithStackTrace()}");
             }
 
             hasFailed = true;

@@ -18,7 +18,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
         }
         catch (Exception exception)
         {
-            Error($"Error processing save sync from {source}: {exception.Message}");
+            Error($"Error processing save sync from {source}: {exception.WithStackTrace()}");
         }
     }
 
@@ -31,7 +31,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
         }
         catch (Exception exception)
         {
-            Error($"❌ [MERGE] Failed to process local data: {exception.Message}");
+            Error($"❌ [MERGE] Failed to process local data: {exception.WithStackTrace()}");
         }
         SyncCloud();
     }
@@ -61,7 +61,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
         }
         catch (Exception exception)
         {
-            Error($"❌ [MERGE] Failed to process cloud data: {exception.Message}");
+            Error($"❌ [MERGE] Failed to process cloud data: {exception.WithStackTrace()}");
         }
         OnCloudDataSync?.Invoke();
     }
@@ -111,7 +111,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
         }
         catch (Exception exception)
         {
-            Error($"❌ [OFFLINE SYNC] Failed to sync offline progress: {exception.Message}");
+            Error($"❌ [OFFLINE SYNC] Failed to sync offline progress: {exception.WithStackTrace()}");
         }
     }
 }

@@ -142,7 +142,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
         }
         catch (Exception exception)
         {
-            Error(failure + exception.Message);
+            Error(failure + exception.WithStackTrace());
             failed();
         }
     }

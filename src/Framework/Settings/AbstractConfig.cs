@@ -146,7 +146,7 @@ public abstract class AbstractConfig
         }
         catch (Exception exception)
         {
-            faults.Add(exception.Message);
+            faults.Add(exception.WithStackTrace());
         }
 
         if (faults.Count > 0)

@@ -116,7 +116,7 @@ public partial class SkyloomService
         catch (Exception exception) when (!IsDestroyed)
         {
             LogService.LogError(
-                $"{LOG_TAG} Post-auth initialization threw: {exception.GetType().Name} - {exception.Message}"
+                $"{LOG_TAG} Post-auth initialization threw: {exception.GetType().Name} - {exception.WithStackTrace()}"
             );
             DispatcherHelper.InvokeAsync(() => OnAuthenticatedFailed?.Invoke());
             return false;
@@ -201,7 +201,7 @@ public partial class SkyloomService
         {
             _pendingAuth = null;
             var name = exception.GetType().Name;
-            LogService.LogWarning($"{LOG_TAG} SDK auth threw: {name} - {exception.Message}");
+            LogService.LogWarning($"{LOG_TAG} SDK auth threw: {name} - {exception.WithStackTrace()}");
             return new(null, name, IsRetryable: true);
         }
     }
@@ -258,7 +258,7 @@ public partial class SkyloomService
         catch (Exception exception) when (!IsDestroyed)
         {
             LogService.LogWarning(
-                $"{LOG_TAG} GetUserSegmentInfo threw: {exception.GetType().Name} - {exception.Message}"
+                $"{LOG_TAG} GetUserSegmentInfo threw: {exception.GetType().Name} - {exception.WithStackTrace()}"
             );
         }
     }

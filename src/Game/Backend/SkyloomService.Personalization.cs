@@ -67,7 +67,7 @@ public partial class SkyloomService
         catch (Exception exception) when (!IsDestroyed)
         {
             LogService.LogWarning(
-                $"{LOG_TAG} SDK GetTime threw, falling back to device time: {exception.GetType().Name} - {exception.Message}"
+                $"{LOG_TAG} SDK GetTime threw, falling back to device time: {exception.GetType().Name} - {exception.WithStackTrace()}"
             );
         }
 

@@ -147,7 +147,7 @@ public sealed partial class ServicesController
         }
         catch (Exception exception)
         {
-            LogService.LogError($"{LOG_TAG} InitializeLevelsRepository() failed: {exception.Message}");
+            LogService.LogError($"{LOG_TAG} InitializeLevelsRepository() failed: {exception.WithStackTrace()}");
             OnLevelsRepositoryFailedToInitialize();
         }
     }

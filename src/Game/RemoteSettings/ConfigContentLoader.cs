@@ -25,11 +25,11 @@ public static class ConfigContentLoader
         catch (HttpRequestException error)
         {
             var result = error.StatusCode?.ToString() ?? $"{error.HttpRequestError}";
-            throw new ConfigsLoadException(url, error.Message, (long?)error.StatusCode ?? 0, result, "Gzip");
+            throw new ConfigsLoadException(url, error.Message, (long?)error.StatusCode ?? 0, result, "Gzip", error);
         }
         catch (OperationCanceledException error)
         {
-            throw new ConfigsLoadException(url, error.Message, 0, "Timeout", "Gzip");
+            throw new ConfigsLoadException(url, error.Message, 0, "Timeout", "Gzip", error);
         }
         catch (Exception error)
         {
@@ -46,7 +46,7 @@ public static class ConfigContentLoader
         }
         catch (Exception error)
         {
-            throw new ConfigsLoadException(url, error.Message, -1, "", "Json");
+            throw new ConfigsLoadException(url, error.Message, -1, "", "Json", error);
         }
     }
 

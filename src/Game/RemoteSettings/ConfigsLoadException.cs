@@ -9,10 +9,12 @@ public sealed class ConfigsLoadException(
     string errorMessage,
     long responseCode,
     string failedResult,
-    string loaderType
+    string loaderType,
+    Exception? cause = null
 )
     : Exception(
-        $"loader='{loaderType}', url='{url}', responseCode='{responseCode}', result='{failedResult}', error='{errorMessage}'"
+        $"loader='{loaderType}', url='{url}', responseCode='{responseCode}', result='{failedResult}', error='{errorMessage}'",
+        cause
     )
 {
     public string LoaderType { get; } = loaderType;

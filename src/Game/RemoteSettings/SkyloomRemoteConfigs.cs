@@ -98,7 +98,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         }
         catch (Exception exception) when (!IsDestroyed)
         {
-            Warn($" The settings can't be loaded anew: {DescribeException(exception)}");
+            Warn($" The settings can't be loaded anew: {DescribeException(exception)}\n{exception}");
             return false;
         }
     }

@@ -30,7 +30,7 @@ public sealed class SaveService : SceneSingleton<SaveService>, IService
         }
         catch (Exception exception)
         {
-            LogService.LogError($"[SaveService] Failed to initialize: {exception.Message}");
+            LogService.LogError($"[SaveService] Failed to initialize: {exception.WithStackTrace()}");
             OnFailedToInitialize?.Invoke();
             return;
         }

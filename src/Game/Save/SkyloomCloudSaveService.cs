@@ -208,7 +208,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
         }
         catch (Exception exception) when (!skyloomService.IsDestroyed)
         {
-            Error($"❌ [SKYLOOM] Failed to look at the cloud save again: {exception.Message}");
+            Error($"❌ [SKYLOOM] Failed to look at the cloud save again: {exception.WithStackTrace()}");
             return null;
         }
     }
@@ -263,7 +263,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
             }
             catch (Exception exception)
             {
-                Error($"❌ [SKYLOOM] Failed to load cloud save: {exception.Message}");
+                Error($"❌ [SKYLOOM] Failed to load cloud save: {exception.WithStackTrace()}");
             }
 
             failures++;
@@ -386,7 +386,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
         }
         catch (Exception exception) when (!skyloomService.IsDestroyed)
         {
-            Error($"❌ [SKYLOOM] Failed to save to cloud: {exception.Message}");
+            Error($"❌ [SKYLOOM] Failed to save to cloud: {exception.WithStackTrace()}");
             return false;
         }
     }

@@ -24,7 +24,7 @@ internal static class SafeCall
         }
         catch (Exception exception)
         {
-            Log.Warning($"[Mediation] {what} threw: {exception.Message}");
+            Log.Warning($"[Mediation] {what} threw: {exception.WithStackTrace()}");
             return otherwise;
         }
     }

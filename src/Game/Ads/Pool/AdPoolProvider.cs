@@ -80,11 +80,6 @@ public sealed class AdPoolProvider(
     /// <param name="includePermissionView">Tells those that may load at once from those that have to wait for a slot.</param>
     public void DumpPoolState(string title, AdKind kind, bool includePermissionView)
     {
-        if (!Log.Enabled)
-        {
-            return;
-        }
-
         var free = GetLoadSlots(kind).CurrentCount;
         var lines = GetLoops(kind)
             .Select(loop =>

@@ -225,7 +225,9 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         }
         catch (Exception exception)
         {
-            Warn($"Failed to download chunk='{chunk}'. error='{exception.Message}'. Falling back to StreamingAssets.");
+            Warn(
+                $"Failed to download chunk='{chunk}'. error='{exception.Message}'. Falling back to StreamingAssets.\n{exception}"
+            );
             return null;
         }
     }
@@ -239,7 +241,9 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         }
         catch (Exception exception)
         {
-            Warn($"The late answer for chunk='{startLevel}_{endLevel}' is none. error='{exception.Message}'.");
+            Warn(
+                $"The late answer for chunk='{startLevel}_{endLevel}' is none. error='{exception.Message}'.\n{exception}"
+            );
         }
     }
 
