@@ -1,5 +1,7 @@
 using System.Reflection;
 using System.Reflection.Emit;
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
 using System.Text.Json.Serialization;
 
 namespace Lexora.Game.Tests;
@@ -20,12 +22,34 @@ public static class CompiledCode
         .ToDictionary(static operation => operation.Value);
 
     private static readonly Lazy<List<Type>> LazyTypes = new(LoadTypes);
+    private static readonly Dictionary<Module, MetadataReaderProvider> Symbols = [];
 
     /// <summary>All types of the game, except the generated ones that read and write JSON: those use everything.</summary>
     public static IReadOnlyList<Type> Types => LazyTypes.Value;
 
     public static IEnumerable<MethodBase> Methods =>
         Types.SelectMany(static type => type.GetMembers(AllMembers).OfType<MethodBase>());
+
+    /// <summary>Path of the file that contains a method, from the debug symbols. Null if the compiler generated the method.</summary>
+    public static string? GetSourceFile(MethodBase method)
+    {
+        if (!Symbols.TryGetValue(method.Module, out var provider))
+        {
+            var path = Path.ChangeExtension(method.Module.Assembly.Location, ".pdb");
+            Symbols[method.Module] = provider = MetadataReaderProvider.FromPortablePdbStream(File.OpenRead(path));
+        }
+
+        var symbols = provider.GetMetadataReader();
+        var row = MetadataTokens.GetRowNumber(MetadataTokens.EntityHandle(method.MetadataToken));
+        var document = symbols.GetMethodDebugInformation(MetadataTokens.MethodDebugInformationHandle(row)).Document;
+        return document.IsNil ? null : symbols.GetString(symbols.GetDocument(document).Name);
+    }
+
+    /// <summary>The type around a nested type. For a generic type, its definition.</summary>
+    public static Type GetOutermostType(Type type) =>
+        type.DeclaringType is { } outer ? GetOutermostType(outer)
+        : type.IsConstructedGenericType ? type.GetGenericTypeDefinition()
+        : type;
 
     /// <summary>The types whose code calls a method. Lambdas and nested types count as part of the type around them.</summary>
     public static IEnumerable<Type> GetCallers(MethodInfo called) =>
@@ -70,8 +94,6 @@ public static class CompiledCode
 
         return uses;
     }
-
-    private static Type GetOutermostType(Type type) => type.DeclaringType is { } outer ? GetOutermostType(outer) : type;
 
     private static List<Type> LoadTypes() =>
         [

@@ -18,6 +18,9 @@ public sealed class AnalyticsController : SceneSingleton<AnalyticsController>
     /// <summary>The services that the game tells something.</summary>
     public AnalyticsPlatforms Platforms => sink.Platforms;
 
+    /// <summary>Origin of the current banner ad, which level events contain. Null before a banner was loaded.</summary>
+    public WaterfallInfo? BannerWaterfall { get; set; }
+
     private static AnalyticsEventNames Names => ConfigController.Instance.GetConfig<AnalyticsEventNames>();
 
     /// <summary>The one event of a type; none when the settings don't name it.</summary>

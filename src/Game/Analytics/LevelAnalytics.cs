@@ -9,7 +9,7 @@ public abstract class LevelAnalyticsEvent<T>(params string[] keys)
         {
             data.Take(keys),
             EventParameters.Optional("dc_level_day", data.dcLevelDay),
-            Banner(AdsManager.Instance.BannerWaterfall),
+            Banner(AnalyticsController.Instance.BannerWaterfall),
         }
     )
     where T : LevelEventData

@@ -53,7 +53,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     public static bool HasPlayed => !IsFirstLaunch;
 
     /// <summary>Ends when the player has waited long enough for the game to begin. Once it has begun, it doesn't end.</summary>
-    public Task WhenStartupTimedOut =>
+    private Task WhenStartupTimedOut =>
         SplashScreenManager.LoadingComplete ? new TaskCompletionSource().Task : startupTimedOut.Task;
 
     private static SkyloomService Skyloom => SkyloomService.Instance;
@@ -119,6 +119,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         // Something is to be seen before anything is loaded.
         await Frame.End(Destruction);
         LogInfo("The services start");
+        SkyloomRemoteConfigs.Instance.WhenStartupTimedOut = () => WhenStartupTimedOut;
         ConfigureCredentials();
         numbersInitializer!.SetupNumbers();
 
@@ -192,6 +193,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         saves.OnInitialized += OnLocalSaveInitialized;
         saves.OnFailedToInitialize += OnSaveFailedToInitialize;
         saves.OnCloudInitialized += OnCloudSaveInitialized;
+        saves.IsPlayerBusy = static () => PopUpsManager.PopUpOpen;
         saves.Initialize();
         LogInfo("SaveService initialization started");
     }

@@ -18,6 +18,9 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     private Task writing = Task.CompletedTask;
     private Task overdueRequest = Task.CompletedTask;
 
+    /// <summary>Returns a task that completes when the player has waited long enough for the game to start.</summary>
+    public Func<Task> WhenStartupTimedOut { get; set; } = static () => new TaskCompletionSource().Task;
+
     private static string environment =>
         DeepLinkController.GetEnvironment() is { Length: > 0 } requested ? requested : "prod";
 
@@ -118,11 +121,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     {
         if (overdueRequest.IsCompleted)
         {
-            await Frame.Within(
-                Task.WhenAny(request, ServicesController.Instance.WhenStartupTimedOut),
-                ResponseTimeout,
-                Destruction
-            );
+            await Frame.Within(Task.WhenAny(request, WhenStartupTimedOut()), ResponseTimeout, Destruction);
             if (request.IsCompleted)
             {
                 await request;

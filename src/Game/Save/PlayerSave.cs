@@ -16,6 +16,9 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     /// <summary>What is handed over just now was paid for: with this order, or by this device.</summary>
     private string? purchaseSource;
 
+    /// <summary>Raised when a merge with the cloud save has changed the number of hints.</summary>
+    public static event Action? HintsMerged;
+
     private bool IsLoaded => CloudSaveConfig != null;
 
     // Changes to a stand-in are lost with it.
@@ -157,9 +160,9 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
         Local.noAdsMemory.RecordRemoteTime(SavedDate.Read(incoming?.saveTime ?? ""));
         base.MergeCloudRecord(incoming);
         RefreshNoAds();
-        if (Hints != hints && HintsManager.Exists)
+        if (Hints != hints)
         {
-            HintsManager.Instance.RefreshHintButtons();
+            HintsMerged?.Invoke();
         }
     }
 

@@ -21,6 +21,11 @@ public sealed class SaveService : SceneSingleton<SaveService>, IService
     /// <summary>The progress can't be written on the device.</summary>
     public event Action? OnLocalSaveFailed;
 
+    /// <summary>
+    /// Whether the player is occupied, for example by a popup. Loading the cloud save only gives up while the player is waiting for it.
+    /// </summary>
+    public Func<bool> IsPlayerBusy { get; set; } = static () => false;
+
     /// <summary>Started again, it asks the cloud anew and keeps what the player has.</summary>
     public void Initialize()
     {
@@ -50,7 +55,7 @@ public sealed class SaveService : SceneSingleton<SaveService>, IService
         PlayerSave.OnCloudDataSync += OnCloudFetched;
         PlayerSave.OnNewerSave += LogNewerSave;
 
-        skyloomCloudSaveService = new(cloudSaveConfigs, settings);
+        skyloomCloudSaveService = new(cloudSaveConfigs, settings, IsPlayerBusy);
         skyloomCloudSaveService.OnLoadFailed += () => OnCloudInitialized?.Invoke();
         var localSaveService = new LocalStoreService(localSaveConfigs.ConfigID);
         localSaveService.OnSaveSyncFailed += () => OnLocalSaveFailed?.Invoke();

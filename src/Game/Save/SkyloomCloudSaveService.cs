@@ -21,6 +21,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
 
     private readonly CloudSaveConfigs cloudSaveConfigs;
     private readonly SaveSystemSettings settings;
+    private readonly Func<bool> isPlayerBusy;
     private readonly SkyloomService skyloomService = SkyloomService.Instance;
     private bool isLoading;
     private bool isCloudDataLoaded;
@@ -35,9 +36,16 @@ public sealed class SkyloomCloudSaveService : ISaveService
     private string remoteData = "";
     private double remoteDataTime;
 
-    public SkyloomCloudSaveService(CloudSaveConfigs cloudSaveConfigs, SaveSystemSettings settings)
+    /// <param name="isPlayerBusy"><inheritdoc cref="SaveService.IsPlayerBusy" path="/summary"/></param>
+    public SkyloomCloudSaveService(
+        CloudSaveConfigs cloudSaveConfigs,
+        SaveSystemSettings settings,
+        Func<bool> isPlayerBusy
+    )
     {
-        (this.cloudSaveConfigs, this.settings) = (cloudSaveConfigs, settings);
+        this.cloudSaveConfigs = cloudSaveConfigs;
+        this.settings = settings;
+        this.isPlayerBusy = isPlayerBusy;
         Info($"SkyloomCloudSaveService initialized with key: {cloudSaveConfigs.ConfigID}");
         skyloomService.OnAuthenticated += OnAuthenticated;
         Stage.Current!.Quitting += SendBeforeQuit;
@@ -234,13 +242,13 @@ public sealed class SkyloomCloudSaveService : ISaveService
             }
         }
 
-        if (!PopUpsManager.PopUpOpen)
+        if (!isPlayerBusy())
         {
             return null;
         }
 
         // Who is asked something meanwhile isn't waiting yet.
-        await skyloomService.Until(() => answer.Task.IsCompleted || !PopUpsManager.PopUpOpen);
+        await skyloomService.Until(() => answer.Task.IsCompleted || !isPlayerBusy());
         return answer.Task.IsCompleted ? await answer.Task : await RequestStates();
 
         async Task Ask()

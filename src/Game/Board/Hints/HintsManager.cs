@@ -71,6 +71,10 @@ public sealed class HintsManager : SceneSingleton<HintsManager>
         }
     }
 
+    protected override void OnEnabled() => PlayerSave.HintsMerged += RefreshHintButtons;
+
+    protected override void OnDisabled() => PlayerSave.HintsMerged -= RefreshHintButtons;
+
     private void Received(int amount, string reason, string? sourceId)
     {
         RefreshHintButtons();
