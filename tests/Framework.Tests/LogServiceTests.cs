@@ -3,7 +3,7 @@ namespace Lexora.Framework.Tests;
 public class LogServiceTests : StageTest
 {
     [Fact]
-    public void A_silenced_log_still_reaches_the_crash_reporter()
+    public void Crash_reporter_receives_messages_while_the_log_is_disabled()
     {
         LogService.CrashReporter = new Reporter(Told);
         LogService.Enabled = false;

@@ -388,6 +388,6 @@ public sealed class SettingsRecordTests : StageTest
     /// <summary>The values that were read and couldn't be right.</summary>
     private IEnumerable<string> TakeFaults() =>
         TakeErrors()
-            .SelectMany(static error => Regex.Matches(error, "([^ ]+): it can't be right"))
+            .SelectMany(static error => Regex.Matches(error, "([^ ]+): invalid value"))
             .Select(static fault => fault.Groups[1].Value);
 }
