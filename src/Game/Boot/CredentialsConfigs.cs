@@ -1,8 +1,8 @@
 namespace Lexora.Configs;
 
 /// <summary>
-/// The ids and keys of outside services. The shipped file only has stand-ins; real values come from a local settings
-/// file or the environment, and none of them may reach a log.
+/// IDs and keys of external services. The shipped file only contains placeholders. The real values come from a local
+/// settings file or the environment, and must never be logged.
 /// </summary>
 public sealed class CredentialsConfigs : AbstractConfig
 {
@@ -28,5 +28,9 @@ public sealed class CredentialsConfigs : AbstractConfig
     [Unused]
     public string FirebaseJson = "";
 
-    public CredentialsConfigs() => (_ConfigID, _IsRemote) = ("Android", false);
+    public CredentialsConfigs()
+    {
+        _ConfigID = "Android";
+        _IsRemote = false;
+    }
 }

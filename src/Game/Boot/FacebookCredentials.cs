@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The app at the social service.</summary>
+/// <summary>App credentials of the social network.</summary>
 public sealed class FacebookCredentials
 {
     [Unused]

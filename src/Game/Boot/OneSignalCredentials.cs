@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The app at the push service.</summary>
+/// <summary>App ID of the push service.</summary>
 public sealed class OneSignalCredentials
 {
     [Unused]

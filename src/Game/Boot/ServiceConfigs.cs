@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>Which outside services run, and how the consent platform names them.</summary>
+/// <summary>Settings of external services, and their templates on the consent platform.</summary>
 public sealed class ServiceConfigs : AbstractConfig
 {
     public List<UserCentricsServiceConsent> userCentricsServiceConsents = [];
