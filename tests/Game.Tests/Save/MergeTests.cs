@@ -399,6 +399,17 @@ public class MergeTests
     }
 
     [Fact]
+    public void Daily_goals_that_one_device_has_paid_are_not_paid_again_on_another()
+    {
+        // The first device paid day 6 while its clock was one day fast.
+        DailyGoalsSaveState Paid() => new() { lastDayKey = 5, paidDays = [6] };
+        DailyGoalsSaveState Unpaid() => new() { lastDayKey = 6, reachedDays = [6] };
+        Assert.All([Paid().Merge(Unpaid()), Unpaid().Merge(Paid())], static merged =>
+            Assert.Equal((6, true), (merged.lastDayKey, merged.rewardClaimed))
+        );
+    }
+
+    [Fact]
     public void Yesterdays_copy_does_not_take_back_how_the_player_rose()
     {
         DailyGoalsSaveState Today() =>

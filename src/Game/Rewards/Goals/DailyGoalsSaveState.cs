@@ -94,8 +94,7 @@ public sealed class DailyGoalsSaveState
         other.otherDays.ForEach(ArchiveDay);
         FieldMerge.AddMissing(reachedDays, other.reachedDays);
         FieldMerge.AddMissing(paidDays, other.paidDays);
-        rewardClaimed |= paidDays.Contains(lastDayKey);
-        return FieldMerge.Merge(
+        FieldMerge.Join(
             this,
             other,
             nameof(currentSegmentId),
@@ -110,6 +109,10 @@ public sealed class DailyGoalsSaveState
             nameof(paidDays),
             nameof(otherDays)
         );
+
+        // A device with a fast clock may have paid this day already.
+        rewardClaimed |= paidDays.Contains(lastDayKey);
+        return this;
     }
 
     /// <summary>What was done on this day, in the order of the tasks that it has for players of this kind and unlocking.</summary>
