@@ -12,6 +12,7 @@ public abstract class SaveConfig
     /// <summary>A record of version 0 is no record.</summary>
     public int saveVersion = 1;
 
+    [DateText]
     public string saveTime = "";
 
     public event Action<SaveConfig>? OnChanged;

@@ -3,6 +3,7 @@ namespace Lexora.CoinEconomy;
 /// <summary>When the shop gave free coins.</summary>
 public sealed class CoinEconomyLocalData
 {
+    [DateText]
     public string freeCoinsLastClaimTime = "";
 
     /// <summary>Nobody writes it.</summary>

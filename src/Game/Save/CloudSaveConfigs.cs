@@ -32,7 +32,7 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
         // A copy without a readable number of coins or hints is told apart from one with 0.
         (playerInventoryData.coins, playerInventoryData.hints) = (-1, -1);
         base.ApplyJson(json);
-        foreach (var fault in SaveSanitizer.SetRight(this))
+        foreach (var fault in SaveSanitizer.Sanitize(this))
         {
             Log.Warning($"[CloudSaveConfigs] No game can have written {fault}");
         }

@@ -5,9 +5,16 @@ public sealed class GameStatistics
 {
     private const string LegacyOrder = "before";
 
+    [DateText]
     public string installTime = "";
+
+    [DateText]
     public string lastPlayedDate = "";
+
+    [DateText]
     public string noAdsPurchasedTime = "";
+
+    [DateText]
     public string noAdsEndTime = "";
     public NoAdsType lastNoAdsType;
     public int gameDays;

@@ -12,10 +12,12 @@ public sealed class PlayerInventoryData
 
     [SkipValidation]
     public int outOfEnergyAdsAvailable = -1;
+    [DateText]
     public string outOfEnergyCooldownStartTime = "";
 
     [SkipValidation]
     public int hintAdsAvailable = -1;
+    [DateText]
     public string hintAdsCooldownStartTime = "";
 
     public Ledger coinLedger = new();

@@ -16,6 +16,8 @@ public sealed class PurchaseStatistics
     public long revenueTotal;
     public long revenueNoAdsTotal;
     public string lastTransactionId = "";
+
+    [DateText]
     public string lastPurchasedTime = "";
 
     /// <summary>The orders that the player has got, the newest last.</summary>
