@@ -17,10 +17,15 @@ public abstract class SaveConfig
 
     public event Action<SaveConfig>? OnChanged;
 
-    /// <summary>Whether the last applied text held something that couldn't be read.</summary>
-    public bool HasInvalidData { get; private set; }
+    /// <summary>Whether the last applied JSON contained values that couldn't be read.</summary>
+    public bool HasInvalidData => UnreadableValues.Count > 0;
 
-    /// <summary>Overwrites what the text names. One odd value in it must not cost the player all others.</summary>
+    /// <summary>The values that couldn't be read from the last applied JSON. Each text starts with the path of the field.</summary>
+    protected IReadOnlyList<string> UnreadableValues { get; private set; } = [];
+
+    /// <summary>
+    /// Overwrites the fields that the JSON contains. A value that can't be read is logged and doesn't affect any other field.
+    /// </summary>
     public virtual void ApplyJson(string json)
     {
         if (string.IsNullOrEmpty(json))
@@ -28,11 +33,10 @@ public abstract class SaveConfig
             return;
         }
 
-        var faults = JsonRecord.Fill(this, json);
-        HasInvalidData = faults.Count > 0;
-        foreach (var fault in faults)
+        UnreadableValues = JsonRecord.Fill(this, json);
+        foreach (var value in UnreadableValues)
         {
-            Log.Error($"[{GetType().Name}] can't read {fault}");
+            Log.Error($"[{GetType().Name}] can't read {value}");
         }
 
         OnChanged?.Invoke(this);
@@ -40,7 +44,7 @@ public abstract class SaveConfig
 
     public virtual string GetJson() => JsonRecord.Write(this);
 
-    /// <summary>Takes in another record; true when the player's level rose by it.</summary>
+    /// <summary>Merges another record into this one. Returns true if that raised the player's level.</summary>
     public abstract bool MergeFrom(SaveConfig? otherConfig, bool cloudHasProgress);
 
     /// <summary>Raises an older copy to this record's version.</summary>

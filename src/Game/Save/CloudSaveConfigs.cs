@@ -26,20 +26,20 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
 
     public CloudSaveConfigs() => ConfigID = "CloudSave";
 
-    /// <summary>What no game can have written costs itself alone, and never meets what the player has.</summary>
+    /// <summary>Also resets values that the game can't have written, so that they aren't merged into the player's progress.</summary>
     public override void ApplyJson(string json)
     {
-        // A copy without a readable number of coins or hints is told apart from one with 0.
-        (playerInventoryData.coins, playerInventoryData.hints) = (-1, -1);
         base.ApplyJson(json);
-        foreach (var fault in SaveSanitizer.Sanitize(this))
+        var invalidValues = SaveSanitizer.Sanitize(this);
+        foreach (var value in invalidValues)
         {
-            Log.Warning($"[CloudSaveConfigs] No game can have written {fault}");
+            Log.Warning($"[CloudSaveConfigs] Reset an invalid value: {value}");
         }
 
+        HandleInvalidValues(invalidValues);
         if (currentLevel > MaxLevel)
         {
-            Log.Warning($"[CloudSaveConfigs] Nobody has reached level {currentLevel}");
+            Log.Warning($"[CloudSaveConfigs] Reset an invalid level: {currentLevel}");
             currentLevel = 1;
         }
     }

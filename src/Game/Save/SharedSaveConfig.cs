@@ -35,6 +35,12 @@ public abstract class SharedSaveConfig : SaveConfig
     [MergeRule(HasOwnCopy = true, SkipsLocalMerge = true)]
     public PlayerData playerData = new();
 
+    public override void ApplyJson(string json)
+    {
+        base.ApplyJson(json);
+        HandleInvalidValues(UnreadableValues);
+    }
+
     /// <summary>
     /// Takes in what the other record has too, and the higher level; true when that was the other's. A part that can't be
     /// merged costs itself alone.
@@ -57,4 +63,10 @@ public abstract class SharedSaveConfig : SaveConfig
         currentLevel = Math.Max(currentLevel, other.currentLevel);
         return raised;
     }
+
+    /// <param name="values">Values that were lost. Each text starts with the path of the field.</param>
+    protected void HandleInvalidValues(IReadOnlyList<string> values) =>
+        playerInventoryData.HandleInvalidValues(
+            values.Any(static value => value.StartsWith($"{nameof(playerInventoryData)}.", StringComparison.Ordinal))
+        );
 }

@@ -31,9 +31,12 @@ public sealed class DamageTests : SaveTest
     {
         var save = Full().GetJson();
 
-        // A damaged device counts its changes under a new name.
+        // A damaged device counts its changes under a new name, and a damaged inventory starts counting again.
         var whole = Loaded(save)
-            .Where(static value => !value.StartsWith($"$.{nameof(LocalSaveConfigs.device)} "))
+            .Where(static value =>
+                !value.StartsWith($"$.{nameof(LocalSaveConfigs.device)} ")
+                && !value.StartsWith("$.playerInventoryData.changes.")
+            )
             .ToList();
         for (var i = 0; i < 200; i++)
         {

@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Lexora.Game.Tests.Save;
 
 /// <summary>What is left when two copies of a player's progress meet.</summary>
@@ -184,6 +186,67 @@ public class MergeTests
             }
 
             return copy;
+        }
+    }
+
+    [Fact]
+    public void Purchases_of_every_currency_survive_a_merge()
+    {
+        var ledgers = typeof(PlayerInventoryData).GetFields().Where(field => field.FieldType == typeof(Ledger));
+        foreach (var ledger in ledgers)
+        {
+            var mine = Buy("a", 500);
+            mine.Merge(Buy("b", 70));
+            Assert.Equal([500, 70], ((Ledger)ledger.GetValue(mine)!).bought.Values);
+            Assert.True(mine.total == 572, $"{ledger.Name} is missing in PlayerInventoryData.Currencies");
+
+            PlayerInventoryData Buy(string device, long amount)
+            {
+                var inventory = new PlayerInventoryData();
+                Ledger.Add(((Ledger)ledger.GetValue(inventory)!).bought, device, amount);
+                inventory.CountChange(device, amount);
+                return inventory;
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData("coins", "null")]
+    [InlineData("coins", "\"many\"")]
+    [InlineData("coins", "3.5")]
+    [InlineData("coins", "-5")]
+    [InlineData("hints", "null")]
+    [InlineData("coinLedger.spent.a", "\"many\"")]
+    public void Unreadable_amounts_never_replace_the_real_ones(string path, string value)
+    {
+        var device = new CloudSaveConfigs { playerInventoryData = { coins = 740, hints = 12 } };
+        device.playerInventoryData.coinLedger.spent["a"] = 500;
+        device.playerInventoryData.CountChange("a", 500);
+        var damaged = JsonNode.Parse(device.GetJson())!;
+        var names = path.Split('.');
+        names[..^1].Aggregate(damaged["playerInventoryData"]!, static (node, name) => node[name]!)[names[^1]] =
+            JsonNode.Parse(value);
+
+        // A second device gets the damaged copy from the cloud, and uploads its own save.
+        var secondDevice = new CloudSaveConfigs();
+        secondDevice.playerInventoryData.CountChange("b");
+        secondDevice.MergeFrom(Read<CloudSaveConfigs>(damaged), true);
+        secondDevice.playerInventoryData.CountChange("b");
+        device.MergeFrom(Read<CloudSaveConfigs>(JsonNode.Parse(secondDevice.GetJson())!), true);
+        Assert.Equal((740, 12), (device.playerInventoryData.coins, device.playerInventoryData.hints));
+
+        // The device's own file is damaged, and the cloud has an intact copy.
+        var restarted = new CloudSaveConfigs();
+        restarted.MergeFrom(Read<LocalSaveConfigs>(damaged), false);
+        restarted.MergeFrom(device, true);
+        Assert.Equal((740, 12), (restarted.playerInventoryData.coins, restarted.playerInventoryData.hints));
+
+        static T Read<T>(JsonNode json)
+            where T : SaveConfig, new()
+        {
+            var record = new T();
+            record.ApplyJson(json.ToJsonString());
+            return record;
         }
     }
 
