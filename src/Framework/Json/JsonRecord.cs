@@ -74,6 +74,15 @@ public static class JsonRecord
         return (T)copy;
     }
 
+    /// <summary>Copies a record with all its lists and dictionaries.</summary>
+    public static T DeepCopy<T>(T record)
+        where T : class
+    {
+        var copy = (T)Create(record.GetType());
+        Fill(copy, Write(record));
+        return copy;
+    }
+
     /// <summary>Gives a record that others hold the values of its copy.</summary>
     public static void Restore(object record, object copy)
     {

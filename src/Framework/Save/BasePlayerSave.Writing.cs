@@ -51,7 +51,11 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
     /// <summary>To be called after a change of the cloud record: it is in the local record at once, and both will be written.</summary>
     public void SyncCloud()
     {
-        LocalSaveConfig?.MergeFrom(CloudSaveConfig, false);
+        if (CloudSaveConfig != null && LocalSaveConfig != null)
+        {
+            MergeRecords(LocalSaveConfig, CloudSaveConfig);
+        }
+
         SyncLocal();
         ScheduleCloudSave();
     }
@@ -122,6 +126,13 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
             Error("Cloud save service is null");
             return;
         }
+        if (!TryMergeCloudSave())
+        {
+            // Uploading now would overwrite progress from other devices.
+            ScheduleCloudRetry();
+            return;
+        }
+
         IsCloudSaveScheduled = false;
         Write(CloudSaveService, CloudSaveConfig!, "❌ [CLOUD SAVE] Failed to sync cloud save: ", ScheduleCloudRetry);
         if (IsCloudSaveScheduled)

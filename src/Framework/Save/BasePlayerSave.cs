@@ -126,6 +126,9 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
 
     private static void Error(string message) => Log.Error($"[BasePlayerSave] {message}");
 
+    private static void LogException(Exception exception, string message) =>
+        Log.Exception(exception, $"[BasePlayerSave] {message}");
+
     private void LoadLocal()
     {
         HasLocalDataLoss = true;

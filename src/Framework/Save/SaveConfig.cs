@@ -47,6 +47,9 @@ public abstract class SaveConfig
     /// <summary>Merges another record into this one. Returns true if that raised the player's level.</summary>
     public abstract bool MergeFrom(SaveConfig? otherConfig, bool cloudHasProgress);
 
+    /// <summary>Replaces the progress in this record by that of the other one. Both records share the same objects afterwards.</summary>
+    public abstract void TakeFrom(SaveConfig other);
+
     /// <summary>Raises an older copy to this record's version.</summary>
     public virtual bool FixSaveVersion(SaveConfig otherConfig)
     {

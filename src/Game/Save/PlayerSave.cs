@@ -135,32 +135,40 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
         UseRunAsCounter(isPlayerHere: true);
     }
 
-    /// <summary>
-    /// Where the cloud knows more of this device than the device itself, another one counts under the same name. So may one of which it
-    /// knows just as much, as long as this device hasn't heard that the cloud took the name from it.
-    /// </summary>
     protected override void MergeCloudRecord(CloudSaveConfigs? incoming)
     {
-        var (known, counted) = (
-            incoming?.playerInventoryData.changes.GetValueOrDefault(Local.device),
-            Inventory.changes.GetValueOrDefault(Local.device)
-        );
-        if (known > counted || (known == counted && Local.isDeviceInDoubt && Inventory.changes.Count < MaxDeviceNames))
+        var hints = Hints;
+        var isNameTaken = IsDeviceNameTaken(incoming);
+        base.MergeCloudRecord(incoming);
+
+        if (isNameTaken)
         {
             var name = CreateDeviceName();
             run = run == Local.device ? name : run;
-            (Local.device, Local.isDeviceInDoubt) = (name, false);
+            Local.device = name;
+            Local.isDeviceInDoubt = false;
             UseRunAsCounter(isPlayerHere: true);
         }
 
-        var hints = Hints;
         Local.noAdsMemory.RecordRemoteTime(SavedDate.Read(incoming?.saveTime ?? ""));
-        base.MergeCloudRecord(incoming);
         RefreshNoAds();
         if (Hints != hints && HintsManager.Exists)
         {
             HintsManager.Instance.RefreshHintButtons();
         }
+    }
+
+    /// <summary>
+    /// Whether another device counts its changes under this device's name, because one data folder is a copy of the other. That's
+    /// certain if the cloud has more changes under this name than the device. If it has the same number, it's possible until the cloud
+    /// has confirmed an upload from this device.
+    /// </summary>
+    private bool IsDeviceNameTaken(CloudSaveConfigs? incoming)
+    {
+        var changesInCloud = incoming?.playerInventoryData.changes.GetValueOrDefault(Local.device);
+        var changesHere = Inventory.changes.GetValueOrDefault(Local.device);
+        return changesInCloud > changesHere
+            || (changesInCloud == changesHere && Local.isDeviceInDoubt && Inventory.changes.Count < MaxDeviceNames);
     }
 
     /// <summary>
@@ -178,7 +186,7 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     /// <summary>The cloud has answered. When it has taken a change by the device too, no copy of the folder goes on under that name.</summary>
     private void UseDeviceAsCounter()
     {
-        if (counter == Local.device || CloudSaveService is not { CanProcessSaves: true })
+        if (counter == Local.device || HasUnmergedCloudSave || CloudSaveService is not { CanProcessSaves: true })
         {
             return;
         }

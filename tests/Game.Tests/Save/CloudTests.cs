@@ -66,6 +66,60 @@ public sealed class CloudTests : SaveTest
         Assert.StartsWith("[BasePlayerSave] ❌ [MERGE] Failed to process cloud data: ", Assert.Single(TakeErrors()));
     }
 
+    [Fact]
+    public void Failed_merge_changes_nothing_and_is_retried()
+    {
+        Start(cloud);
+        cloud.Deliver(new());
+        SaveManager.Coins = 3;
+        Run(2);
+
+        // The sum of these purchases exceeds a long, which makes the merge throw after it has changed other values.
+        var purchases = Save.CloudSaveConfig!.playerInventoryData.coinLedger.bought;
+        purchases["a"] = long.MaxValue;
+        purchases["b"] = long.MaxValue;
+        Save.SaveToCloud();
+        Run(2);
+        var memory = GetMemory();
+        var file = KeyValueStore.Current.GetText("save");
+        cloud.Saves.Clear();
+        cloud.Deliver(
+            new()
+            {
+                currentLevel = 11,
+                coinEconomy = { coinPacksPurchased = 8 },
+                ftueStatus = { isIntroCompleted = true },
+                playerInventoryData = { startingCoinsGranted = true, changes = { ["other device"] = 1 } },
+            }
+        );
+        Run(2);
+        Assert.Equal(memory, GetMemory());
+        Assert.Equal(file, KeyValueStore.Current.GetText("save"));
+        Assert.Empty(cloud.Saves);
+        Assert.All(TakeErrors(), static error =>
+        {
+            Assert.StartsWith(
+                "[BasePlayerSave] ❌ [MERGE] Failed to process cloud data: System.OverflowException",
+                error
+            );
+            Assert.Contains("at Lexora.Configs.PlayerInventoryData.Merge", error);
+        });
+
+        // The player's own changes are saved on the device meanwhile.
+        SaveManager.Hints = 4;
+        Run(2);
+        Assert.NotEqual(file, KeyValueStore.Current.GetText("save"));
+        Assert.Empty(cloud.Saves);
+        Assert.NotEmpty(TakeErrors());
+
+        Save.CloudSaveConfig!.playerInventoryData.coinLedger.bought.Clear();
+        Run(2);
+        Assert.Equal((11, 3, 4), (SaveManager.CurrentLevel, SaveManager.Coins, SaveManager.Hints));
+        Assert.Equal((3, 4), cloud.Saves[0]);
+
+        static (string, string) GetMemory() => (Save.CloudSaveConfig!.GetJson(), Save.LocalSaveConfig!.GetJson());
+    }
+
     [Theory]
     [InlineData("currentLevel", "2147483647")]
     [InlineData("playerInventoryData.coins", "-1000")]

@@ -76,30 +76,6 @@ public class MergeTests
     }
 
     [Fact]
-    public void A_part_that_cannot_be_merged_costs_itself_alone()
-    {
-        var local = new LocalSaveConfigs
-        {
-            currentLevel = 12,
-            holidayOffer = { offerStates = { null! } },
-            gameStatistics = { playtime = 99 },
-        };
-        local.purchaseStatistics.purchaseCount = 3;
-        local.progressBarGift.lastClaimedRewardIndex = 2;
-        var cloud = new CloudSaveConfigs();
-        Assert.True(cloud.MergeFrom(local, false));
-        Assert.Equal(
-            (12, 3, 99, 2),
-            (
-                cloud.currentLevel,
-                cloud.purchaseStatistics.purchaseCount,
-                cloud.gameStatistics.playtime,
-                cloud.progressBarGift.lastClaimedRewardIndex
-            )
-        );
-    }
-
-    [Fact]
     public void The_device_keeps_its_boards_when_the_cloud_answers()
     {
         var local = new LocalSaveConfigs

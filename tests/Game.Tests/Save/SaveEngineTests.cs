@@ -91,6 +91,25 @@ public sealed class SaveEngineTests : SaveTest
         );
     }
 
+    [Fact]
+    public void Progress_that_cannot_be_merged_at_startup_is_kept_unchanged()
+    {
+        // The sum of these purchases exceeds a long, which makes the merge throw.
+        var saved = new LocalSaveConfigs { currentLevel = 12, playerInventoryData = { coins = 740, hints = 4 } };
+        saved.playerInventoryData.coinLedger.bought["a"] = long.MaxValue;
+        saved.playerInventoryData.coinLedger.bought["b"] = long.MaxValue;
+        saved.purchaseStatistics.purchaseCount = 3;
+        saved.progressBarGift.lastClaimedRewardIndex = 2;
+        Keep(saved.GetJson());
+        for (var start = 0; start < 2; start++)
+        {
+            Start();
+            Assert.Equal((12, 740, 4), (SaveManager.CurrentLevel, SaveManager.Coins, SaveManager.Hints));
+            Assert.Equal((3, 2), (SaveManager.PurchaseCount, SaveManager.ProgressBarGift!.lastClaimedRewardIndex));
+            Assert.Contains("Failed to process local data: System.OverflowException", TakeErrors()[0]);
+        }
+    }
+
     [Theory]
     [InlineData("null")]
     [InlineData("[]")]
