@@ -36,8 +36,8 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
     }
 
     /// <summary>
-    /// Merges one of the device's two records into the other. If that fails, the target takes the source's progress as it is, so that
-    /// no half-merged progress is saved.
+    /// Merges one of the device's two records into the other. If that fails, the target takes the source's progress as
+    /// it is, so that no half-merged progress is saved.
     /// </summary>
     private static void MergeRecords(SaveConfig target, SaveConfig source)
     {
@@ -74,8 +74,8 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
     }
 
     /// <summary>
-    /// Merges the last save received from the cloud, unless that has already happened. Returns false if it failed; the player's
-    /// progress is unchanged then.
+    /// Merges the last save received from the cloud, unless that has already happened. Returns false if it failed; the
+    /// player's progress is unchanged then.
     /// </summary>
     private bool TryMergeCloudSave()
     {
@@ -120,8 +120,8 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
     }
 
     /// <summary>
-    /// Merges the cloud's save with the player's progress, and schedules an upload of the result. If a merge throws an exception,
-    /// neither record changes.
+    /// Merges the cloud's save with the player's progress, and schedules an upload of the result. If a merge throws an
+    /// exception, neither record changes.
     /// </summary>
     /// <param name="incoming">The cloud's save, or null if it has none.</param>
     protected virtual void MergeCloudRecord(TCloud? incoming)

@@ -3,28 +3,33 @@ using System.Text;
 
 namespace Lexora.Configs;
 
-/// <summary>A save record: its public fields are what is saved, under their names.</summary>
+/// <summary>Base class of save records. The public fields are saved under their names.</summary>
 public abstract class SaveConfig
 {
     /// <summary>The key under which the record is stored.</summary>
     public string ConfigID = "";
 
-    /// <summary>A record of version 0 is no record.</summary>
+    /// <summary>Version of the save format. A record is only valid if it's above 0.</summary>
     public int saveVersion = 1;
 
+    /// <summary>When the record was last written, in UTC.</summary>
     [DateText]
     public string saveTime = "";
 
+    /// <summary>Raised after JSON has been applied to this record.</summary>
     public event Action<SaveConfig>? OnChanged;
 
     /// <summary>Whether the last applied JSON contained values that couldn't be read.</summary>
     public bool HasInvalidData => UnreadableValues.Count > 0;
 
-    /// <summary>The values that couldn't be read from the last applied JSON. Each text starts with the path of the field.</summary>
+    /// <summary>
+    /// The values that couldn't be read from the last applied JSON. Each text starts with the path of the field.
+    /// </summary>
     protected IReadOnlyList<string> UnreadableValues { get; private set; } = [];
 
     /// <summary>
-    /// Overwrites the fields that the JSON contains. A value that can't be read is logged and doesn't affect any other field.
+    /// Overwrites the fields that the JSON contains. A value that can't be read is logged and doesn't affect any other
+    /// field.
     /// </summary>
     public virtual void ApplyJson(string json)
     {
@@ -47,10 +52,14 @@ public abstract class SaveConfig
     /// <summary>Merges another record into this one. Returns true if that raised the player's level.</summary>
     public abstract bool MergeFrom(SaveConfig? otherConfig, bool cloudHasProgress);
 
-    /// <summary>Replaces the progress in this record by that of the other one. Both records share the same objects afterwards.</summary>
+    /// <summary>
+    /// Replaces the progress in this record with that of the other one. Both records share the same objects afterwards.
+    /// </summary>
     public abstract void TakeFrom(SaveConfig other);
 
-    /// <summary>Raises an older copy to this record's version.</summary>
+    /// <summary>
+    /// Raises the version of an older record to that of this one. Returns whether that was necessary.
+    /// </summary>
     public virtual bool FixSaveVersion(SaveConfig otherConfig)
     {
         if (otherConfig.saveVersion >= saveVersion)
@@ -78,7 +87,7 @@ public abstract class SaveConfig
 
     public virtual void DeleteSave() { }
 
-    /// <summary>The same for the same record on every machine.</summary>
+    /// <summary>Returns a hash of the record's JSON that is the same on every machine.</summary>
     public virtual string GetDataHash() =>
         BitConverter.ToInt32(SHA256.HashData(Encoding.UTF8.GetBytes(GetJson()))).ToString(CultureInfo.InvariantCulture);
 }

@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Lexora.Configs;
 
 /// <summary>
-/// Removes values from a cloud save that the game can't have written. A merge keeps the larger number and the later date, so one
-/// invalid value would otherwise stay on all devices forever.
+/// Removes values from a cloud save that the game can't have written. A merge keeps the larger number and the later
+/// date, so one invalid value would otherwise stay on all devices forever.
 /// </summary>
 public static class SaveSanitizer
 {
@@ -14,12 +14,15 @@ public static class SaveSanitizer
 
     private const int MaxValue = 1_000_000_000;
 
-    /// <summary>Limit for amounts of money in billionths of a currency. The sum of 100 such values still fits into a long.</summary>
+    /// <summary>
+    /// Limit for amounts of money in billionths of a currency. The sum of 100 such values still fits into a long.
+    /// </summary>
     private const long MaxBillionths = 10_000_000_000_000_000;
 
     /// <summary>
-    /// Resets invalid values to their defaults: numbers below -1 or above a billion, and fields with <see cref="DateTextAttribute"/>
-    /// that hold no date. Fields with <see cref="SkipValidationAttribute"/> stay as they are.
+    /// Resets invalid values to their defaults: numbers below -1 or above a billion, and fields with
+    /// <see cref="DateTextAttribute"/> that hold no date. Fields with <see cref="SkipValidationAttribute"/> stay as
+    /// they are.
     /// </summary>
     /// <returns>The path and the value of each field that was reset.</returns>
     public static IReadOnlyList<string> Sanitize(object record)
@@ -85,7 +88,9 @@ public static class SaveSanitizer
         }
     }
 
-    /// <summary>Sets invalid numbers to 0 instead of removing them, because the position in a list may have a meaning.</summary>
+    /// <summary>
+    /// Sets invalid numbers to 0 instead of removing them, because the position in a list may have a meaning.
+    /// </summary>
     private static void SanitizeList(IList list, string path, List<string> invalidValues)
     {
         for (var i = 0; i < list.Count; i++)
@@ -112,7 +117,10 @@ public static class SaveSanitizer
     private static bool IsEmptyOrDate(string text) =>
         text.Length == 0 || (SavedDate.TryRead(text, out var date) && date.Year <= MaxYear);
 
-    /// <summary>Whether a number is in the valid range. -1 is valid, because it often stands for "none". Other types are always valid.</summary>
+    /// <summary>
+    /// Whether a number is in the valid range. -1 is valid, because it often stands for "none". Other types are always
+    /// valid.
+    /// </summary>
     private static bool IsValidNumber(ValueType value) =>
         value switch
         {
