@@ -1,9 +1,9 @@
 namespace Lexora.Configs;
 
-/// <summary>The save record that the backend keeps for the player.</summary>
+/// <summary>The save record that is uploaded to the backend.</summary>
 public sealed class CloudSaveConfigs : SharedSaveConfig
 {
-    /// <summary>Nobody has ever won as many.</summary>
+    /// <summary>Higher levels in a save are invalid.</summary>
     private const int MaxLevel = 1_000_000;
 
     [MergeRule(With = nameof(LocalSaveConfigs.coinEconomyCloud))]
@@ -26,7 +26,9 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
 
     public CloudSaveConfigs() => ConfigID = "CloudSave";
 
-    /// <summary>Also resets values that the game can't have written, so that they aren't merged into the player's progress.</summary>
+    /// <summary>
+    /// Also resets values that the game can't have written, so that they aren't merged into the player's progress.
+    /// </summary>
     public override void ApplyJson(string json)
     {
         base.ApplyJson(json);
@@ -60,13 +62,13 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
 
     public bool MergeFromLocal(LocalSaveConfigs localData, bool cloudHasProgress)
     {
-        var raised = MergeShared(localData);
-        if (raised)
+        var hasRisen = MergeShared(localData);
+        if (hasRisen)
         {
             UpdateSaveTime();
         }
 
-        return raised;
+        return hasRisen;
     }
 
     public void ResetToDefault() => currentLevel = 1;

@@ -6,7 +6,8 @@ namespace Lexora.Configs;
 public sealed class PlayerInventoryData
 {
     /// <summary>
-    /// Everything that the player can buy and spend. Add new currencies here: this list protects purchases when two saves are merged.
+    /// Everything that the player can buy and spend. Add new currencies here: this list protects purchases when two
+    /// saves are merged.
     /// </summary>
     private static readonly Currency[] Currencies =
     [
@@ -40,9 +41,9 @@ public sealed class PlayerInventoryData
     public Dictionary<string, long> changes = [];
 
     /// <summary>
-    /// Checksum: the sum of all counts in <see cref="changes"/> and the ledgers. It differs if an older version of the game, which
-    /// has no ledgers, changed the inventory. This must stay the last field, so that a truncated save never has a newer checksum
-    /// than the other fields.
+    /// Checksum: the sum of all counts in <see cref="changes"/> and the ledgers. It differs if an older version of the
+    /// game, which has no ledgers, changed the inventory. This must stay the last field, so that a truncated save never
+    /// has a newer checksum than the other fields.
     /// </summary>
     public long total;
 
@@ -69,9 +70,9 @@ public sealed class PlayerInventoryData
     }
 
     /// <summary>
-    /// Merges another copy into this one. Purchases and spending of both copies always count. For everything else, the copy that
-    /// contains all changes of the other one wins. If both have changes that the other one lacks, or if one has no history, the
-    /// larger amount wins.
+    /// Merges another copy into this one. Purchases and spending of both copies always count. For everything else, the
+    /// copy that contains all changes of the other one wins. If both have changes that the other one lacks, or if one
+    /// has no history, the larger amount wins.
     /// </summary>
     public PlayerInventoryData Merge(PlayerInventoryData? other)
     {
@@ -117,8 +118,8 @@ public sealed class PlayerInventoryData
     }
 
     /// <summary>
-    /// Call after loading. An inventory with lost values loses its history too. Otherwise it would count as the newest copy, and its
-    /// 0 coins would replace the player's real coins on other devices.
+    /// Call after loading. An inventory with lost values loses its history too. Otherwise it would count as the newest
+    /// copy, and its 0 coins would replace the player's real coins on other devices.
     /// </summary>
     /// <param name="hasInvalidValues">Whether some values couldn't be read.</param>
     internal void HandleInvalidValues(bool hasInvalidValues)

@@ -1,8 +1,8 @@
 namespace Lexora.Configs;
 
 /// <summary>
-/// The progress that follows a player everywhere, and that both save records carry. A new record needs no more than its
-/// field here, or in <see cref="LocalSaveConfigs"/> when it stays on the device.
+/// The progress that is synced between the player's devices. Both save records contain it. To save something new, add a
+/// field here, or to <see cref="LocalSaveConfigs"/> if it should stay on the device.
 /// </summary>
 public abstract class SharedSaveConfig : SaveConfig
 {
@@ -53,8 +53,8 @@ public abstract class SharedSaveConfig : SaveConfig
     }
 
     /// <summary>
-    /// Merges all parts that both records have in common, and keeps the higher level. Returns true if that was the other record's. If
-    /// a part can't be merged, the exception leaves this record half merged.
+    /// Merges all parts that both records have in common, and keeps the higher level. Returns true if that was the
+    /// other record's. If a part can't be merged, the exception leaves this record half merged.
     /// </summary>
     protected bool MergeShared(SharedSaveConfig other)
     {
