@@ -9,8 +9,8 @@ public sealed class SaveSanitizerTests : SaveTest
     ];
 
     /// <summary>
-    /// A field that fails here would lose its value whenever the cloud's save is read. Mark it with [SkipValidation], or choose another
-    /// default: numbers from -1 to a billion are valid, and dates in fields with [DateText].
+    /// A field that fails here would lose its value whenever the cloud's save is read. Mark it with [SkipValidation],
+    /// or choose another default: numbers from -1 to a billion are valid, and dates in fields with [DateText].
     /// </summary>
     [Fact]
     public void Default_values_of_saved_fields_are_valid() =>
