@@ -48,7 +48,7 @@ public sealed class EconomyConfig : AbstractConfig
         return ReviveMode.CoinsOrAd;
     }
 
-    public int GetFreeCoinsTimerSeconds() => (int)Math.Min(60L * freeCoinsTimer, int.MaxValue);
+    public int GetFreeCoinsTimerSeconds() => int.CreateSaturating(60L * freeCoinsTimer);
 
     public int GetHintPrice() => powerUpsPrice;
 

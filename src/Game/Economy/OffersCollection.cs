@@ -40,9 +40,10 @@ public sealed class OffersCollection : AbstractConfig
     /// <summary>Until when the player gets some more days than usual.</summary>
     public DateTime NoAdsOfferEnd => GetNoAdsOfferEnd(NoAdsOfferDuration);
 
-    /// <summary>Whether the last bought days have only just run out.</summary>
+    /// <summary>Whether buying ad-free days again brings bonus days, because the purchased ones have just run out.</summary>
     public bool IsNoAdsOfferOpen =>
-        SaveManager.LastNoAdsType == NoAdsType.Purchased
+        NoAdsBonusDays > 0
+        && SaveManager.LastNoAdsType == NoAdsType.Purchased
         && VexDateTime.UtcNow.Within(SaveManager.NoAdsEndTime, NoAdsOfferEnd);
 
     /// <param name="hours">From the end of the time without adverts.</param>
@@ -57,7 +58,7 @@ public sealed class OffersCollection : AbstractConfig
     public float NoAdsOfferTotalDays(IPurchasableItem item)
     {
         var days = item.GetAmount(ShopRewardType.NoAds);
-        return days > 0 && IsNoAdsOfferOpen ? (float)days + Math.Max(0, NoAdsBonusDays) : days;
+        return days > 0 && IsNoAdsOfferOpen ? (float)days + NoAdsBonusDays : days;
     }
 
     /// <summary>An item as it is sold now. What is ordered comes like that, however late it is paid.</summary>

@@ -75,6 +75,15 @@ public sealed class GameStatistics
         return FieldMerge.Merge(this, other, nameof(noAdsPurchasedTime), nameof(noAdsEndTime), nameof(lastNoAdsType));
     }
 
+    /// <summary>Replaces all recorded purchases, from which the ad-free time is calculated, by a single period.</summary>
+    internal void ReplaceNoAds(DateTime start, DateTime end)
+    {
+        noAdsBought.Clear();
+        noAdsBegun.Clear();
+        NoAdsPurchasedTime = start;
+        NoAdsEndTime = end;
+    }
+
     /// <summary>
     /// Older games have saved no more than when all of it began and ends. What each order has brought may have come to them from a newer one:
     /// the latest orders that fit in are part of it.

@@ -6,7 +6,7 @@ public sealed class NoAdsTimeTests : IDisposable
     private const double Day = 24;
 
     private readonly OwnFiles files = new();
-    private readonly PlayedGame game = new();
+    private PlayedGame game = new();
 
     /// <param name="bought">Hours that the player has when the clock is turned.</param>
     /// <param name="turn">Hours by which it is turned.</param>
@@ -88,6 +88,47 @@ public sealed class NoAdsTimeTests : IDisposable
         Assert.False(NoAdsManager.Instance.IsNoAdsPurchased);
         TimerService.Instance.Move(TimeSpan.FromDays(31));
         Assert.False(NoAdsManager.Instance.IsNoAdsPurchased);
+    }
+
+    [Fact]
+    public void Ad_free_time_can_be_set_to_any_period()
+    {
+        var now = VexDateTime.UtcNow;
+        NoAdsManager.Instance.GainPurchasedDays(30);
+        SaveManager.NoAdsEndTime = now.AddDays(3);
+        game.Wait(120);
+        Assert.Equal(3, (SaveManager.NoAdsEndTime - now).TotalDays, 0.01);
+
+        SaveManager.NoAdsPurchasedTime = now.AddDays(-30);
+        SaveManager.NoAdsEndTime = now.AddDays(-1);
+        game.Wait(120);
+        files.Kill(game);
+        game = new();
+        game.Wait(120);
+        Assert.Equal(-1, (SaveManager.NoAdsEndTime - now).TotalDays, 0.01);
+        Assert.False(NoAdsManager.Instance.IsNoAdsPurchased);
+
+        NoAdsManager.Instance.GainPurchasedDays(7);
+        Assert.Equal(7, NoAdsManager.Instance.TimeLeft.TotalDays, 0.01);
+    }
+
+    [Theory]
+    [InlineData(30, 2, 32)]
+    [InlineData(30, 0, 30)]
+    [InlineData(30, -1, 30)]
+    [InlineData(30, int.MaxValue, int.MaxValue)]
+    [InlineData(int.MaxValue, 2, int.MaxValue)]
+    public void Bonus_offer_adds_its_days_without_overflow_and_is_closed_if_it_has_none(int days, int bonus, int total)
+    {
+        var offers = ConfigController.Instance.GetConfig<OffersCollection>();
+        offers.noAdsOffer = new() { NoAdsBonusDays = bonus, NoAdsOfferDuration = 24 * 60 * 60 };
+        SaveManager.NoAdsPurchasedTime = VexDateTime.UtcNow.AddDays(-30);
+        SaveManager.NoAdsEndTime = VexDateTime.UtcNow.AddHours(-1);
+        SaveManager.LastNoAdsType = NoAdsType.Purchased;
+        Assert.Equal(bonus > 0, offers.IsNoAdsOfferOpen);
+
+        var pass = new ShopItemConfig { rewards = [new() { type = ShopRewardType.NoAds, value = days }] };
+        Assert.Equal(total, offers.WithCurrentOffer(pass).GetAmount(ShopRewardType.NoAds));
     }
 
     [Fact]
