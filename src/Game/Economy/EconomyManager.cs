@@ -51,11 +51,12 @@ public sealed class EconomyManager
     public bool AreHintsForSale => IsFeatureUnlocked() && Config.GetHintQuantity() > 0;
 
     /// <summary>
-    /// Sells something for coins: takes the price, or nothing for what is free, and hands the goods over. The player has both behind him
-    /// or neither, also when the game is killed or copies of the save meet. False when he can't pay.
+    /// Sells something for coins: takes the price and delivers the goods. Both are saved together, so that neither is lost if the game
+    /// is killed. Returns false and takes no coins if the player can't pay or the delivery fails.
     /// </summary>
-    /// <param name="reason">What the coins are for, as analytics names it.</param>
-    /// <param name="goods">Gives the player what he pays for.</param>
+    /// <param name="price">The price in coins; 0 if the goods are free.</param>
+    /// <param name="reason">What the coins are spent on, as an analytics value.</param>
+    /// <param name="goods">Gives the player the goods. An exception is logged, and the player gets the coins back.</param>
     public bool Charge(int price, string reason, Action goods)
     {
         if (price < 0 || !CoinWallet.HasEnoughCoins(price))
@@ -63,17 +64,26 @@ public sealed class EconomyManager
             return false;
         }
 
+        var isDelivered = false;
         PlayerSave.Instance.SaveAtomically(() =>
         {
-            if (price > 0)
+            isDelivered = LogService.Try(() =>
             {
-                CoinWallet.SpendCoins(price);
-                CoinAnalyticsHelper.SendCurrencyUsed(price, reason);
-            }
+                if (price > 0)
+                {
+                    CoinWallet.SpendCoins(price);
+                    CoinAnalyticsHelper.SendCurrencyUsed(price, reason);
+                }
 
-            PlayerSave.Instance.DeliverPurchase(goods);
+                PlayerSave.Instance.DeliverPurchase(goods);
+            });
+            if (!isDelivered && price > 0)
+            {
+                // The save counts the price as spent. Count the refund as purchased, so that a merge with another device keeps it.
+                PlayerSave.Instance.DeliverPurchase(() => CoinWallet.AddCoins(price));
+            }
         });
-        return true;
+        return isDelivered;
     }
 
     public ReviveMode GetReviveMode() => Config.GetReviveMode();

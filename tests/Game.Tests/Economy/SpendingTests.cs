@@ -21,6 +21,19 @@ public sealed class SpendingTests : ShopTest
         );
     }
 
+    [Theory]
+    [InlineData(400)]
+    [InlineData(0)]
+    public void Player_gets_the_coins_back_if_the_delivery_fails(int price)
+    {
+        SaveManager.Coins = 1000;
+        Assert.False(
+            EconomyManager.Instance.Charge(price, "test", static () => throw new InvalidOperationException("no goods"))
+        );
+        Assert.Equal(1000, SaveManager.Coins);
+        Assert.Contains("no goods", Assert.Single(game.Errors));
+    }
+
     /// <summary>What is handed over beside the price, and not with it, vanishes when copies of the save meet.</summary>
     [Fact]
     public void Nothing_takes_coins_but_the_call_that_hands_over_what_they_are_for()
