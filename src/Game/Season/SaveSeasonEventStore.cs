@@ -71,20 +71,31 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
     /// Hands out what was reached and never taken before this launch: in the one that was on here, and in those that another device has
     /// left behind.
     /// </summary>
-    public IEnumerable<(string EventId, IReadOnlyList<SeasonReward> Gifts)> ClaimLeftoverGifts(
+    public IReadOnlyList<(string EventId, IReadOnlyList<SeasonReward> Gifts)> ClaimLeftoverGifts(
         string eventId,
         string startDateUtc
-    ) =>
-        Data is { } data
-            ? from launch in data
-                .others.Where(other => string.CompareOrdinal(other.boundStartDateUtc, startDateUtc) < 0)
-                .Append(data)
-                .ToArray()
-            where !launch.IsLaunch(eventId, startDateUtc)
-            let gifts = ClaimLeftoverGifts(launch)
-            where gifts.Count > 0
-            select (launch.boundEventId, gifts)
-            : [];
+    )
+    {
+        if (Data is not { } data)
+        {
+            return [];
+        }
+
+        var previousLaunches = data
+            .others.Where(other => string.CompareOrdinal(other.boundStartDateUtc, startDateUtc) < 0)
+            .Append(data)
+            .Where(launch => !launch.IsLaunch(eventId, startDateUtc));
+        var leftovers = new List<(string, IReadOnlyList<SeasonReward>)>();
+        foreach (var launch in previousLaunches)
+        {
+            if (ClaimLeftoverGifts(launch) is { Count: > 0 } gifts)
+            {
+                leftovers.Add((launch.boundEventId, gifts));
+            }
+        }
+
+        return leftovers;
+    }
 
     private static IReadOnlyList<SeasonReward> ClaimLeftoverGifts(SeasonEventSaveData launch)
     {
