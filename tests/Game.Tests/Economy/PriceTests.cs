@@ -55,78 +55,85 @@ public sealed class PriceTests : IDisposable
             button.Object.FindAll<Picture>().Select(static picture => picture.Name);
     }
 
-    /// <summary>Who adds a price hears here that it takes no coins, or that it brings nothing.</summary>
+    /// <summary>Presses every button with a coin price in every popup, once with enough coins and once with too few.</summary>
     [Fact]
-    public void Each_price_in_coins_is_paid_for_something_and_nothing_comes_without_it()
+    public void Coin_prices_are_charged_in_full_exactly_when_something_is_delivered()
     {
         PopUpTable.Prepare(files);
         using var game = new PlayedGame();
-        var prices = new List<Action<PlayedGame>[]>();
+        var offers = new List<(Action<PlayedGame>[] States, int Button)>();
         foreach (var states in PopUpTable.States)
         {
             var shown = 0;
             PopUpTable.GoThrough(game, [states], () =>
             {
                 shown++;
-                if (Find() != null)
+                for (var button = 0; button < FindCoinButtons().Count; button++)
                 {
-                    prices.Add(states[..shown]);
+                    offers.Add((states[..shown], button));
                 }
             });
         }
 
         var faults = new HashSet<string>();
-        foreach (var states in prices)
+        foreach (var (states, button) in offers)
         {
-            foreach (var isRich in new[] { true, false })
+            foreach (var canPay in new[] { true, false })
             {
-                var left = states.Length;
+                var remaining = states.Length;
                 PopUpTable.GoThrough(game, [states], () =>
                 {
-                    if (--left > 0)
+                    remaining--;
+                    if (remaining == 0 && TryBuy(game, button, canPay) is { } fault)
                     {
-                        return;
-                    }
-
-                    var (name, price) = (
-                        PopUpsManager.CurrentPopUp!.Object.Name,
-                        int.Parse(Find()!.Text, CultureInfo.InvariantCulture)
-                    );
-                    var coins = SaveManager.Coins = isRich ? 10 * price : price - 1;
-                    var before = Belongings();
-                    game.Wait(1);
-                    game.Screen.Tap(PlayedGame.PlaceOf(Find()!));
-                    game.Wait(0.3);
-                    var (paid, isGiven) = (coins - SaveManager.Coins, Belongings() != before);
-                    if (paid != (isRich ? price : 0) || isGiven != isRich)
-                    {
-                        faults.Add(
-                            $"{name} takes {paid} coins for {price} from who has {coins}, and gives {(isGiven ? "something" : "nothing")}"
-                        );
+                        faults.Add(fault);
                     }
                 });
             }
         }
 
-        Assert.Empty(faults);
-        Assert.InRange(prices.Count, 2, 20);
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        Assert.InRange(offers.Count, 2, 20);
+    }
 
-        static Button? Find() =>
-            PopUpsManager
-                .CurrentPopUp?.Object.FindAll<Button>()
-                .FirstOrDefault(static button =>
-                    button is { IsActiveAndEnabled: true, Text.Length: > 0 }
-                    && button.Text.All(char.IsAsciiDigit)
-                    && button.Object.FindAll<Picture>().Any(static picture => picture.Name == "coin")
-                );
+    /// <summary>Presses a coin button of the open popup. Returns what went wrong, or null.</summary>
+    private static string? TryBuy(PlayedGame game, int index, bool canPay)
+    {
+        var popUp = PopUpsManager.CurrentPopUp!.Object.Name;
+        var text = FindCoinButtons()[index].Text;
+        var price = int.Parse(string.Concat(text.Where(char.IsAsciiDigit)), CultureInfo.InvariantCulture);
+        var coins = canPay ? 10 * price : price - 1;
+        SaveManager.Coins = coins;
+        var before = GetBelongings();
+        game.Wait(1);
+        game.Screen.Tap(PlayedGame.PlaceOf(FindCoinButtons()[index]));
+        game.Wait(0.3);
 
-        // Without the purse, and with the moves of the board.
-        static string Belongings()
-        {
-            var all = PlayedGame.Belongings;
-            all["playerInventoryData"]!["coins"] = all["playerInventoryData"]!["coinLedger"] = null;
-            return all.ToJsonString() + PlayerSave.Instance.BoardState.energy;
-        }
+        var paid = coins - SaveManager.Coins;
+        var isDelivered = GetBelongings() != before;
+        var expected = canPay ? price : 0;
+        return paid != expected ? $"Took {paid} coins instead of {expected}: button \"{text}\" in {popUp}"
+            : isDelivered && !canPay ? $"Delivered without payment: button \"{text}\" in {popUp}"
+            : !isDelivered && canPay ? $"Delivered nothing for {price} coins: button \"{text}\" in {popUp}"
+            : null;
+    }
+
+    private static List<Button> FindCoinButtons() =>
+        [
+            .. (PopUpsManager.CurrentPopUp?.Object.FindAll<Button>() ?? []).Where(static button =>
+                button.IsActiveAndEnabled
+                && button.Text.Any(char.IsAsciiDigit)
+                && button.Object.FindAll<Picture>().Any(static picture => picture.Name == "coin")
+            ),
+        ];
+
+    /// <summary>Everything that the player owns except coins, and the moves left on the board.</summary>
+    private static string GetBelongings()
+    {
+        var belongings = PlayedGame.Belongings;
+        belongings["playerInventoryData"]!["coins"] = null;
+        belongings["playerInventoryData"]!["coinLedger"] = null;
+        return belongings.ToJsonString() + PlayerSave.Instance.BoardState.energy;
     }
 
     [Fact]
