@@ -3,26 +3,29 @@ namespace Lexora.Shop;
 /// <summary>Keeps the player's ad-free time correct while the clock of this device is wrong.</summary>
 /// <remarks>
 /// <para>
-/// The save records when each purchase of ad-free time started and how long it lasts. Purchases run one after the other, so the end of
-/// the ad-free time follows from these records, which all of the player's devices share. A wrong clock records wrong starts: once the
-/// clock is corrected, days bought while it was slow seem to be over, and days bought while it was fast seem to start in the future.
+/// The save records when each purchase of ad-free time started and how long it lasts. Purchases run one after the
+/// other, so the end of the ad-free time follows from these records, which all of the player's devices share. A wrong
+/// clock records wrong starts: once the clock is corrected, days bought while it was slow seem to be over, and days
+/// bought while it was fast seem to start in the future.
 /// </para>
 /// <para>
-/// No device knows the correct time for sure. The tracker compares each reading of the clock with the previous one instead:
+/// No device knows the correct time for sure. The tracker compares each reading of the clock with the previous one
+/// instead:
 /// </para>
 /// <list type="bullet">
 /// <item>
-/// The clock was set back: it was fast before, or it is slow now. Purchases that seem to start in the future are moved back with the
-/// clock, on this device only, so that the player keeps what is left of them.
+/// The clock was set back: it was fast before, or it is slow now. Purchases that seem to start in the future are moved
+/// back with the clock, on this device only, so that the player keeps what is left of them.
 /// </item>
 /// <item>
-/// The clock jumped forward by at least as much as it was slow: it has been corrected. Purchases made while it was slow move forward with
-/// it, and the others get their previous starts back.
+/// The clock jumped forward by at least as much as it was slow: it has been corrected. Purchases made while it was slow
+/// move forward with it, and the others get their previous starts back.
 /// </item>
 /// <item>The clock moved forward otherwise: that much time has passed.</item>
 /// </list>
 /// <para>
-/// Gifts of ad-free time count as purchases. Times are Unix times in seconds. The field names are part of the save format.
+/// Gifts of ad-free time count as purchases. Times are Unix times in seconds. The field names are part of the save
+/// format.
 /// </para>
 /// </remarks>
 public sealed class NoAdsClockTracker
@@ -35,7 +38,9 @@ public sealed class NoAdsClockTracker
     /// <summary>The last reading of the clock.</summary>
     public long seen;
 
-    /// <summary>The latest time that any of the player's devices has shown. Too late if one of them had a fast clock.</summary>
+    /// <summary>
+    /// The latest time that any of the player's devices has shown. Too late if one of them had a fast clock.
+    /// </summary>
     public long latest;
 
     /// <summary>Seconds by which the clock is slow compared with <see cref="latest"/>; 0 if it isn't.</summary>
@@ -75,8 +80,8 @@ public sealed class NoAdsClockTracker
     }
 
     /// <summary>
-    /// Handles a clock that was set while the game was running. No time has passed by that, so a clock that was set forward was slow,
-    /// even if nothing had pointed to it.
+    /// Handles a clock that was set while the game was running. No time has passed by that, so a clock that was set
+    /// forward must have been slow, even if there was no other sign of it.
     /// </summary>
     public void HandleClockChange(GameStatistics game, DateTime utcBefore, DateTime utcNow)
     {
@@ -142,7 +147,8 @@ public sealed class NoAdsClockTracker
         }
         else if (setBack > 0 && change >= setBack)
         {
-            // The latest known time is out of reach if it comes from a fast clock. The clock is back where it was before it was last set back.
+            // The clock has made up for the last time it was set back. It never catches up with the latest known time if
+            // that comes from a fast clock.
             MoveStarts(game, recent, change);
             begun = former;
             former = [];
@@ -164,7 +170,9 @@ public sealed class NoAdsClockTracker
         }
     }
 
-    /// <summary>Lets purchases start now that seem to start in the future, less the time that they had already run.</summary>
+    /// <summary>
+    /// Lets purchases start now that seem to start in the future, less the time that they had already run.
+    /// </summary>
     private void StartFuturePurchases(GameStatistics game, long now)
     {
         foreach (var purchase in game.noAdsBegun.Keys)
