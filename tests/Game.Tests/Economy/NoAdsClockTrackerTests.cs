@@ -8,7 +8,9 @@ public sealed class NoAdsClockTrackerTests
     private const int Runs = 300;
     private const double Hour = 1 / 24.0;
 
-    /// <summary>The clock errors that follow each other, in days. The clock is correct before, between and after them.</summary>
+    /// <summary>
+    /// The clock errors that follow each other, in days. The clock is correct before, between and after them.
+    /// </summary>
     [Theory]
     [InlineData]
     [InlineData(40)]
@@ -25,7 +27,8 @@ public sealed class NoAdsClockTrackerTests
             {
                 var simulation = new Simulation(new Random(seed), hasSecondDevice);
                 simulation.Run(errors);
-                var (left, paid) = (simulation.DaysLeft, simulation.PaidDaysLeft);
+                var left = simulation.DaysLeft;
+                var paid = simulation.PaidDaysLeft;
                 var run = $"seed {seed}, {(hasSecondDevice ? "two devices" : "one device")}:\n{simulation.Story}";
                 Assert.True(left > paid - Hour, $"{left:F2} of {paid:F2} ad-free days are left with {run}");
                 Assert.True(
@@ -76,7 +79,9 @@ public sealed class NoAdsClockTrackerTests
             }
         }
 
-        /// <summary>The first absence can look like the correction of a slow clock, which makes the last purchases start again.</summary>
+        /// <summary>
+        /// The first absence can look like the correction of a slow clock, which makes the last purchases start again.
+        /// </summary>
         public bool EndsAfterLongAbsences()
         {
             for (var absences = 0; absences < 3; absences++)
@@ -137,7 +142,9 @@ public sealed class NoAdsClockTrackerTests
             Sync(device);
         }
 
-        /// <summary>Merges the device's save with the one in the cloud, which is written with the time of the device.</summary>
+        /// <summary>
+        /// Merges the device's save with the one in the cloud, which is written with the time of the device.
+        /// </summary>
         private void Sync(Device device)
         {
             device.Tracker.RecordRemoteTime(cloudTime);
