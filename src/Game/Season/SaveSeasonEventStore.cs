@@ -73,8 +73,8 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
     }
 
     /// <summary>
-    /// Hands out what was reached and never taken before this launch: in the one that was on here, and in those that
-    /// another device has left behind.
+    /// Returns the gifts that the player reached in earlier runs but never received, and marks them as claimed. Includes
+    /// runs that were played on another device.
     /// </summary>
     public IReadOnlyList<(string EventId, IReadOnlyList<SeasonReward> Gifts)> ClaimLeftoverGifts(
         string eventId,
@@ -111,16 +111,16 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
 
         var previous = new SeasonEventDefinition();
         RemoteSeasonEventCatalog.ParseRewards(launch.gifts, previous);
-        var rest = (previous.Milestones ?? [])
+        var unclaimed = (previous.Milestones ?? [])
             .Where(gift =>
                 gift.Levels <= launch.completedLevels && !launch.claimedMilestoneLevels.Contains(gift.Levels)
             )
             .ToList();
-        launch.claimedMilestoneLevels.AddRange(rest.Select(static gift => gift.Levels));
-        launch.finalClaimed = rest.Count > 0 && rest[^1] == previous.Milestones![^1];
+        launch.claimedMilestoneLevels.AddRange(unclaimed.Select(static gift => gift.Levels));
+        launch.finalClaimed = unclaimed.Count > 0 && unclaimed[^1] == previous.Milestones![^1];
         return
         [
-            .. from gift in rest
+            .. from gift in unclaimed
             from reward in gift.Rewards!
             group reward.Amount by reward.Kind into kind
             select new SeasonReward(kind.Key, kind.Total()),

@@ -8,7 +8,7 @@ namespace Lexora.Game.Tests.Economy;
 /// Kills the game at random moments of purchases, rewards, ads and spending, with and without a network. After the next
 /// start, the player must have everything that was paid for or earned exactly once.
 /// </summary>
-public sealed class MoneyKillTests : IDisposable
+public sealed class MoneyCrashTests : IDisposable
 {
     private const string SavedStepsPrefix = "Victim kept ";
     private const int HintPrice = 400;
