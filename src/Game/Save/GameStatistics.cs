@@ -86,6 +86,15 @@ public sealed class GameStatistics
         return FieldMerge.Merge(this, other, nameof(noAdsPurchasedTime), nameof(noAdsEndTime), nameof(lastNoAdsType));
     }
 
+    /// <summary>Replaces all recorded purchases, from which the ad-free time is calculated, by a single period.</summary>
+    internal void ReplaceNoAds(DateTime start, DateTime end)
+    {
+        noAdsBought.Clear();
+        noAdsBegun.Clear();
+        NoAdsPurchasedTime = start;
+        NoAdsEndTime = end;
+    }
+
     /// <summary>
     /// Converts the ad-free time of older versions, which saved only its start and end, to records of single orders. If
     /// there are already durations of orders, from a merge with a newer version, the latest ones that fit into the

@@ -260,12 +260,12 @@ public partial class PlayerSave
     public DateTime NoAdsEndTime
     {
         get => Game.NoAdsEndTime;
-        set => SaveCloud(Game.NoAdsEndTime = value);
+        set => SetNoAdsPeriod(NoAdsPurchasedTime, value);
     }
     public DateTime NoAdsPurchasedTime
     {
         get => Game.NoAdsPurchasedTime;
-        set => SaveCloud(Game.NoAdsPurchasedTime = value);
+        set => SetNoAdsPeriod(value, NoAdsEndTime);
     }
     public NoAdsType LastNoAdsType
     {

@@ -245,6 +245,16 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
         SaveCloud(assigned);
     }
 
+    /// <summary>Replaces all of the player's ad-free time by a single period.</summary>
+    private void SetNoAdsPeriod(DateTime start, DateTime end)
+    {
+        // The local record has a copy of the purchases, which would come back with the next merge.
+        Game.ReplaceNoAds(start, end);
+        Local.gameStatistics.ReplaceNoAds(start, end);
+        Local.noAdsMemory = new();
+        SaveCloud(end);
+    }
+
     /// <summary>
     /// Sets the amount of a currency, and records the difference in its ledger if it was bought or spent.
     /// </summary>
