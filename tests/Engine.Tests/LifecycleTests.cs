@@ -1,21 +1,21 @@
 namespace Lexora.Engine.Tests;
 
-public sealed class LifeTests : StageTest
+public sealed class LifecycleTests : StageTest
 {
     [Fact]
-    public void A_whole_scene_is_created_before_any_of_it_is_enabled()
+    public void All_objects_of_a_scene_are_created_before_any_is_enabled()
     {
-        var off = new SceneObject("Off") { new Witness("off", Told) };
+        var off = new SceneObject("Off") { new LifecycleRecorder("off", Received) };
         off.Active = false;
         Stage.Open(
             new Scene("Play")
             {
                 new SceneObject("A")
                 {
-                    new Witness("a", Told),
-                    new SceneObject("Inner") { new Witness("inner", Told) },
+                    new LifecycleRecorder("a", Received),
+                    new SceneObject("Inner") { new LifecycleRecorder("inner", Received) },
                 },
-                new SceneObject("B") { new Witness("b", Told) },
+                new SceneObject("B") { new LifecycleRecorder("b", Received) },
                 off,
             }
         );
@@ -33,33 +33,33 @@ public sealed class LifeTests : StageTest
                 "inner started",
                 "b started",
             ],
-            Told
+            Received
         );
     }
 
     [Fact]
-    public void An_object_is_destroyed_at_the_end_of_the_frame_and_its_waits_end()
+    public void Destroyed_object_is_removed_at_the_end_of_the_frame_and_its_waits_are_cancelled()
     {
-        var witness = new Witness("w", Told);
+        var witness = new LifecycleRecorder("w", Received);
         var sceneObject = new SceneObject("W") { witness };
         Stage.Root.Add(sceneObject);
         var wait = Frame.Delay(1, witness.Destruction);
-        Told.Clear();
+        Received.Clear();
 
         sceneObject.Destroy();
-        Assert.Empty(Told);
+        Assert.Empty(Received);
         Run();
 
-        Assert.Equal(["w started", "w disabled", "w destroyed"], Told);
+        Assert.Equal(["w started", "w disabled", "w destroyed"], Received);
         Assert.Empty(Stage.Root.Children);
         Run();
         Assert.True(wait.IsCanceled);
     }
 
     [Fact]
-    public void Work_of_a_component_ends_when_that_is_disabled()
+    public void Work_of_a_component_stops_when_it_is_disabled()
     {
-        var witness = new Witness("w", Told);
+        var witness = new LifecycleRecorder("w", Received);
         var sceneObject = new SceneObject("W") { witness };
         Stage.Root.Add(sceneObject);
         var (first, second) = (witness.Run(Rest), witness.Run(Rest));
@@ -85,47 +85,47 @@ public sealed class LifeTests : StageTest
     }
 
     [Fact]
-    public void Another_scene_takes_away_all_but_what_stays()
+    public void Opening_a_scene_destroys_all_objects_except_those_kept_across_scenes()
     {
-        var kept = new SceneObject("Kept") { new Witness("kept", Told) };
+        var kept = new SceneObject("Kept") { new LifecycleRecorder("kept", Received) };
         kept.StaysAcrossScenes = true;
         Stage.Open(
             new Scene("One")
             {
                 kept,
-                new SceneObject("Gone") { new Witness("gone", Told) },
+                new SceneObject("Gone") { new LifecycleRecorder("gone", Received) },
             }
         );
-        Told.Clear();
+        Received.Clear();
 
-        Stage.Open(new Scene("Two") { new SceneObject("New") { new Witness("new", Told) } });
+        Stage.Open(new Scene("Two") { new SceneObject("New") { new LifecycleRecorder("new", Received) } });
 
-        Assert.Equal(["gone disabled", "gone destroyed", "new created", "new enabled"], Told);
+        Assert.Equal(["gone disabled", "gone destroyed", "new created", "new enabled"], Received);
         Assert.Equal(["Kept", "New"], Stage.Root.Children.Select(child => child.Name));
     }
 
     [Fact]
-    public void Another_scene_begins_with_free_input_and_running_time()
+    public void Opening_a_scene_unblocks_input_and_resumes_game_time()
     {
         Stage.Pointer.Blocker.Block("lost holder");
         Clock.Scale = 0;
         Stage.Open(
             new Scene("Two")
             {
-                new Witness("new", Told)
+                new LifecycleRecorder("new", Received)
                 {
-                    WhenCreated = () => Told.Add($"{Stage.Pointer.Blocker.IsBlocked} {Clock.Scale}"),
+                    Created = () => Received.Add($"{Stage.Pointer.Blocker.IsBlocked} {Clock.Scale}"),
                 },
             }
         );
 
-        Assert.Contains("False 1", Told);
+        Assert.Contains("False 1", Received);
     }
 
     [Fact]
-    public void A_components_own_waits_end_with_it()
+    public void Waits_of_a_component_are_cancelled_when_it_is_destroyed()
     {
-        var witness = new Witness("w", []);
+        var witness = new LifecycleRecorder("w", []);
         Stage.Root.Add(new SceneObject { witness });
         Task[] waits =
         [
@@ -141,64 +141,67 @@ public sealed class LifeTests : StageTest
     }
 
     [Fact]
-    public void A_failing_component_does_not_stop_its_neighbours()
+    public void Failing_component_does_not_affect_other_components()
     {
         Stage.Root.Add(
             new SceneObject("X")
             {
-                new Witness("bad", Told) { WhenCreated = () => throw new InvalidOperationException("broken") },
-                new Witness("good", Told),
+                new LifecycleRecorder("bad", Received)
+                {
+                    Created = () => throw new InvalidOperationException("broken"),
+                },
+                new LifecycleRecorder("good", Received),
             }
         );
 
-        Assert.Contains("good enabled", Told);
+        Assert.Contains("good enabled", Received);
         Assert.Contains("broken", Assert.Single(TakeErrors()));
     }
 
     public static TheoryData<string, Action<SceneObject>, string[]> Interruptions =>
         new()
         {
-            { "moves in the order", static a => a.MoveToFront(), ["b enabled", "a enabled"] },
-            { "switches its parent off", static a => a.Parent!.Active = false, [] },
-            { "switches its neighbour off", static a => a.Parent!.Children[1].Active = false, ["a enabled"] },
-            { "takes its neighbour away", static a => a.Parent!.Children[1].DestroyNow(), ["a enabled"] },
-            { "leaves for another parent", static a => a.SetParent(a.Stage!.Root), ["a enabled", "b enabled"] },
+            { "moves to the front", static a => a.MoveToFront(), ["b enabled", "a enabled"] },
+            { "deactivates its parent", static a => a.Parent!.Active = false, [] },
+            { "deactivates its neighbor", static a => a.Parent!.Children[1].Active = false, ["a enabled"] },
+            { "destroys its neighbor", static a => a.Parent!.Children[1].DestroyNow(), ["a enabled"] },
+            { "moves to another parent", static a => a.SetParent(a.Stage!.Root), ["a enabled", "b enabled"] },
         };
 
     [Theory]
     [MemberData(nameof(Interruptions))]
-    public void What_an_object_does_while_it_wakes_holds_for_its_neighbours(
+    public void Activation_respects_changes_made_by_component_callbacks(
         string what,
         Action<SceneObject> interrupt,
         string[] enabled
     )
     {
         var a = new SceneObject("A");
-        a.Add(new Witness("a", Told) { WhenCreated = () => interrupt(a) });
+        a.Add(new LifecycleRecorder("a", Received) { Created = () => interrupt(a) });
         Stage.Open(
             new Scene("Play")
             {
                 new SceneObject("Home")
                 {
                     a,
-                    new SceneObject("B") { new Witness("b", Told) },
+                    new SceneObject("B") { new LifecycleRecorder("b", Received) },
                 },
             }
         );
 
         Assert.True(
-            enabled.SequenceEqual(Told.Where(line => line.EndsWith("enabled"))),
-            $"{what}: {string.Join(", ", Told)}"
+            enabled.SequenceEqual(Received.Where(line => line.EndsWith("enabled"))),
+            $"{what}: {string.Join(", ", Received)}"
         );
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_leaves_a_parent_that_goes_away_lives_on(bool isDestroyed)
+    public void Object_moved_out_of_a_deactivated_or_destroyed_parent_stays_active(bool isDestroyed)
     {
-        var refugee = new SceneObject("Refugee") { new Witness("refugee", Told) };
-        var home = new SceneObject("Home") { new Leaver(refugee), refugee };
+        var movedObject = new SceneObject("Moved") { new LifecycleRecorder("moved", Received) };
+        var home = new SceneObject("Home") { new ObjectMover(movedObject), movedObject };
         Stage.Root.Add(home);
         if (isDestroyed)
         {
@@ -209,15 +212,15 @@ public sealed class LifeTests : StageTest
             home.Active = false;
         }
 
-        Assert.Equal(["refugee created", "refugee enabled"], Told);
-        Assert.True(refugee.IsActiveInScene);
+        Assert.Equal(["moved created", "moved enabled"], Received);
+        Assert.True(movedObject.IsActiveInScene);
     }
 
     [Fact]
-    public void A_pool_hands_out_rested_objects_and_tells_them()
+    public void Pool_reuses_returned_objects_and_notifies_them()
     {
         var made = 0;
-        var pool = new ObjectPool(() => new SceneObject($"Tile{made++}") { new Pooled(Told) });
+        var pool = new ObjectPool(() => new SceneObject($"Tile{made++}") { new Pooled(Received) });
         var board = new SceneObject("Board");
         Stage.Root.Add(board);
 
@@ -226,13 +229,13 @@ public sealed class LifeTests : StageTest
         var second = pool.Take(board);
 
         Assert.Same(first, second);
-        Assert.Equal(["spawned", "despawned", "spawned"], Told);
+        Assert.Equal(["spawned", "despawned", "spawned"], Received);
     }
 
-    /// <summary>Sends another object away as soon as it has to rest.</summary>
-    private sealed class Leaver(SceneObject refugee) : Component
+    /// <summary>Moves another object away as soon as this component is disabled.</summary>
+    private sealed class ObjectMover(SceneObject movedObject) : Component
     {
-        protected override void OnDisabled() => refugee.SetParent(Object.Stage!.Root);
+        protected override void OnDisabled() => movedObject.SetParent(Object.Stage!.Root);
     }
 
     private sealed class Pooled(List<string> received) : Component, IPooled

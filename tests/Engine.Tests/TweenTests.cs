@@ -5,65 +5,65 @@ namespace Lexora.Engine.Tests;
 public sealed class TweenTests : StageTest
 {
     [Fact]
-    public void A_move_ends_exactly_and_then_calls()
+    public void Move_ends_exactly_at_its_target_and_then_calls_back()
     {
         var box = Box.Square(10);
         Stage.Root.Add(new SceneObject("Tile") { box });
-        Tween.Move(box, new(100, 0), 0.2f, Ease.Linear, () => Told.Add("there"));
+        Tween.Move(box, new(100, 0), 0.2f, Ease.Linear, () => Received.Add("there"));
         Run(0.1);
         Assert.InRange(box.Position.X, 40, 65);
         Run(0.15);
         Assert.Equal(new Vector2(100, 0), box.Position);
-        Assert.Equal(["there"], Told);
+        Assert.Equal(["there"], Received);
     }
 
     [Fact]
-    public void Killing_a_target_ends_its_tweens_and_calls_without_completing_them()
+    public void Killing_the_owner_stops_its_tweens_and_delayed_calls_without_completing_them()
     {
         var box = Box.Square(10);
         Stage.Root.Add(new SceneObject("Tile") { box });
-        Tween.Move(box, new(100, 0), 0.2f, completed: () => Told.Add("moved"));
-        Tween.Delay(0.1f, () => Told.Add("called"), box);
-        Tween.Delay(0.1f, () => Told.Add("other"));
+        Tween.Move(box, new(100, 0), 0.2f, completed: () => Received.Add("moved"));
+        Tween.Delay(0.1f, () => Received.Add("called"), box);
+        Tween.Delay(0.1f, () => Received.Add("other"));
         Run(0.05);
         Tween.Kill(box);
         Run(0.5);
-        Assert.Equal(["other"], Told);
+        Assert.Equal(["other"], Received);
         Assert.InRange(box.Position.X, 1, 99);
     }
 
     [Fact]
-    public void A_tween_ends_with_what_it_belongs_to_or_when_it_fails()
+    public void Tween_ends_when_its_owner_is_destroyed_or_it_throws()
     {
         var box = Box.Square(10);
         Stage.Root.Add(new SceneObject("Tile") { box });
-        var moved = Tween.Move(box, new(100, 0), 0.2f, completed: () => Told.Add("moved"));
+        var moved = Tween.Move(box, new(100, 0), 0.2f, completed: () => Received.Add("moved"));
         var failed = Tween.Run(
             null,
             0.2f,
             static _ => throw new InvalidOperationException("broken"),
-            completed: () => Told.Add("done")
+            completed: () => Received.Add("done")
         );
         box.Object.DestroyNow();
         Run(0.3);
 
         Assert.False(moved.IsRunning || failed.IsRunning);
-        Assert.Empty(Told);
+        Assert.Empty(Received);
         Assert.Contains("broken", Assert.Single(TakeErrors()));
     }
 
     [Fact]
-    public void An_awaited_tween_leads_on_when_it_arrives_and_not_when_it_is_killed()
+    public void Awaited_tween_continues_when_finished_but_not_when_killed()
     {
         var box = Box.Square(10);
         Stage.Root.Add(new SceneObject("Tile") { box });
         async Task Follow(string name, Tween tween)
         {
             await tween.Finished;
-            Told.Add($"{name} at {box.Position.X}");
+            Received.Add($"{name} at {box.Position.X}");
         }
 
-        Follow("moved", Tween.Move(box, new(100, 0), 0.2f, completed: () => Told.Add("completed"), target: this))
+        Follow("moved", Tween.Move(box, new(100, 0), 0.2f, completed: () => Received.Add("completed"), target: this))
             .Forget();
         var killed = Tween.Run(null, 0.1f, static _ => { });
         Follow("killed", killed).Forget();
@@ -74,11 +74,11 @@ public sealed class TweenTests : StageTest
         box.Object.DestroyNow();
         Run(0.2);
 
-        Assert.Equal(["completed", "moved at 100"], Told);
+        Assert.Equal(["completed", "moved at 100"], Received);
     }
 
     [Fact]
-    public void Many_tweens_cost_no_more_than_each_of_them()
+    public void Many_tweens_run_without_slowing_each_other_down()
     {
         var arrived = 0;
         var before = Environment.CpuUsage.TotalTime;
@@ -95,7 +95,7 @@ public sealed class TweenTests : StageTest
     }
 
     [Fact]
-    public void A_waiting_call_lets_the_loop_sleep()
+    public void Delayed_call_lets_the_loop_sleep()
     {
         Run();
         Tween.Delay(5, () => { });
@@ -103,7 +103,7 @@ public sealed class TweenTests : StageTest
     }
 
     [Fact]
-    public void A_curve_from_data_goes_through_its_points()
+    public void Curve_from_data_goes_through_its_points()
     {
         var curve = Ease.FromPoints([new(0, 0, 0, 2), new(0.5f, 1.2f), new(1, 1)]);
         Assert.Equal(0, curve[0]);
