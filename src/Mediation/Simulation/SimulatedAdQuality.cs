@@ -1,6 +1,6 @@
 namespace Lexora.Mediation;
 
-/// <summary>Adverts of the house need no watching: this only answers.</summary>
+/// <summary>Simulates the ad quality service, but doesn't monitor the house ads.</summary>
 internal sealed class SimulatedAdQuality(SimulationContext network) : IAdQualitySdk
 {
     public void Initialize(
