@@ -49,15 +49,15 @@ public sealed class AnimatorTests : StageTest
         var (animator, card) = Add();
         animator.Trigger("Show");
         Run();
-        Assert.Equal(["sound"], Received);
+        Assert.Equal(["sound"], Told);
         Assert.Equal(0.5f, card.Box.Scale.X, 3);
 
         Run(0.15);
         Assert.InRange(card.Box.Scale.X, 0.8f, 0.99f);
-        Assert.Equal(["sound"], Received);
+        Assert.Equal(["sound"], Told);
 
         Run(0.2);
-        Assert.Equal(["sound", "opened"], Received);
+        Assert.Equal(["sound", "opened"], Told);
         Assert.Equal("Shown", animator.CurrentState);
         Assert.Equal(1, card.Box.Scale.X);
         Run();
@@ -75,7 +75,7 @@ public sealed class AnimatorTests : StageTest
 
         Run(0.6);
         Assert.Equal("Hidden", animator.CurrentState);
-        Assert.Equal(["sound", "opened", "closed"], Received);
+        Assert.Equal(["sound", "opened", "closed"], Told);
     }
 
     [Fact]
@@ -85,7 +85,7 @@ public sealed class AnimatorTests : StageTest
         card.Object.Active = false;
         animator.Trigger("Show");
         Run(1);
-        Assert.Empty(Received);
+        Assert.Empty(Told);
 
         card.Object.Active = true;
         Run();
@@ -117,7 +117,7 @@ public sealed class AnimatorTests : StageTest
         animator.Trigger("Show");
         Run();
         Run();
-        Assert.Equal(["sound", "opened"], Received);
+        Assert.Equal(["sound", "opened"], Told);
     }
 
     [Fact]
@@ -219,7 +219,7 @@ public sealed class AnimatorTests : StageTest
         animator.Set("Instant", true);
         animator.Trigger("Show");
         Run();
-        Assert.Equal(["sound", "opened"], Received);
+        Assert.Equal(["sound", "opened"], Told);
         Assert.Equal(1, card.Box.Scale.X);
 
         Run();
@@ -235,7 +235,7 @@ public sealed class AnimatorTests : StageTest
         var (animator, card) = Add();
         animator.Play("Appear");
         Assert.Equal(0.5f, card.Box.Scale.X);
-        Assert.Empty(Received);
+        Assert.Empty(Told);
     }
 
     [Fact]
@@ -252,7 +252,7 @@ public sealed class AnimatorTests : StageTest
 
     private (Animator Animator, Card Card) Add()
     {
-        var (animator, card) = (new Animator(Popup), new Card(Received));
+        var (animator, card) = (new Animator(Popup), new Card(Told));
         Stage.Root.Add(new SceneObject("Card") { card, animator });
         Run();
         return (animator, card);

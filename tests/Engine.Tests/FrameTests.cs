@@ -11,14 +11,14 @@ public sealed class FrameTests : StageTest
         Record("early", Frame.Delay(0.29));
         Record("next", Frame.Next());
         Record("now", Frame.Delay(0));
-        Assert.Empty(Received);
+        Assert.Empty(Told);
 
         Run();
-        Assert.Equal(["now", "next"], Received);
+        Assert.Equal(["now", "next"], Told);
 
         Time.Advance(0.09);
         Run(0.25);
-        Assert.Equal(["now", "next", "early", "late"], Received);
+        Assert.Equal(["now", "next", "early", "late"], Told);
     }
 
     [Fact]
@@ -27,9 +27,9 @@ public sealed class FrameTests : StageTest
         var clip = new Animator(
             new() { States = [new State("Play") { Clip = new(0.2f) { { 0.2f, nameof(EventRecorder.Record) } } }] }
         );
-        Stage.Root.Add(new SceneObject { new EventRecorder(Received), clip });
+        Stage.Root.Add(new SceneObject { new EventRecorder(Told), clip });
         Record("delay", Frame.Delay(0.2));
-        Tween.Run(null, 0.2f, static _ => { }, completed: () => Received.Add("tween"));
+        Tween.Run(null, 0.2f, static _ => { }, completed: () => Told.Add("tween"));
 
         // The animator takes its first step in this frame.
         Stage.RunFrame();
@@ -38,9 +38,9 @@ public sealed class FrameTests : StageTest
             Run();
         }
 
-        Assert.Empty(Received);
+        Assert.Empty(Told);
         Run();
-        Assert.Equal(["delay", "clip", "tween"], Received);
+        Assert.Equal(["delay", "clip", "tween"], Told);
     }
 
     [Fact]
@@ -49,12 +49,12 @@ public sealed class FrameTests : StageTest
         Record("there", Frame.DelayUntilPlayerActive(5));
         Record("gone", Frame.DelayUntilPlayerActive(15));
         Run(60);
-        Assert.Equal(["there"], Received);
+        Assert.Equal(["there"], Told);
         Assert.Null(Stage.UntilNextFrame(drawn: false));
 
         Stage.Pointer.Move(default);
         Run(0.1);
-        Assert.Equal(["there", "gone"], Received);
+        Assert.Equal(["there", "gone"], Told);
     }
 
     [Fact]
@@ -67,15 +67,15 @@ public sealed class FrameTests : StageTest
         Run(0.1);
         caller.Cancel();
         Run(0.1);
-        Assert.Equal(["cancelled"], Received);
+        Assert.Equal(["cancelled"], Told);
 
         cue.Raise();
         Run(0.1);
         Record("late", cue.Wait(0.5));
         Run(0.4);
-        Assert.Equal(["cancelled", "called"], Received);
+        Assert.Equal(["cancelled", "called"], Told);
         Run(0.2);
-        Assert.Equal(["cancelled", "called", "late"], Received);
+        Assert.Equal(["cancelled", "called", "late"], Told);
     }
 
     [Fact]
@@ -145,11 +145,11 @@ public sealed class FrameTests : StageTest
             Record("real", Frame.Delay(90, Engine.Time.Real));
             Time.Advance(8 * 3600);
             Run();
-            Assert.Equal(["real"], Received);
+            Assert.Equal(["real"], Told);
 
             tween?.Kill();
             Run(100);
-            Received.Clear();
+            Told.Clear();
         }
 
         Assert.InRange(watcher.LongestStep, 1 / 61f, 0.1f);
@@ -162,11 +162,11 @@ public sealed class FrameTests : StageTest
         Record("game", Frame.Delay(0.1));
         Record("frame", Frame.Delay(0.1, Engine.Time.Unscaled));
         Run(0.5);
-        Assert.Equal(["frame"], Received);
+        Assert.Equal(["frame"], Told);
 
         Clock.Scale = 2;
         Run(0.06);
-        Assert.Equal(["frame", "game"], Received);
+        Assert.Equal(["frame", "game"], Told);
     }
 
     [Fact]
@@ -211,20 +211,20 @@ public sealed class FrameTests : StageTest
             await Frame.OnWorker(async () =>
             {
                 Thread.Sleep(50);
-                Received.Add("asked");
+                Told.Add("asked");
                 await host.Task;
                 Thread.Sleep(50);
             });
-            Received.Add("answered");
+            Told.Add("answered");
         }
 
         Ask().Forget();
         Run(1);
-        Assert.Equal(["asked"], Received);
+        Assert.Equal(["asked"], Told);
 
         host.SetResult();
         Run();
-        Assert.Equal(["asked", "answered"], Received);
+        Assert.Equal(["asked", "answered"], Told);
     }
 
     [Fact]
@@ -260,7 +260,7 @@ public sealed class FrameTests : StageTest
         Record("second", Frame.Next(end.Token));
         Run();
 
-        Assert.Empty(Received);
+        Assert.Empty(Told);
     }
 
     [Fact]
@@ -308,7 +308,7 @@ public sealed class FrameTests : StageTest
         async Task Wait()
         {
             await task;
-            Received.Add(name);
+            Told.Add(name);
         }
 
         Wait().Forget();

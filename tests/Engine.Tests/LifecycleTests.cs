@@ -5,17 +5,17 @@ public sealed class LifecycleTests : StageTest
     [Fact]
     public void All_objects_of_a_scene_are_created_before_any_is_enabled()
     {
-        var off = new SceneObject("Off") { new LifecycleRecorder("off", Received) };
+        var off = new SceneObject("Off") { new Witness("off", Told) };
         off.Active = false;
         Stage.Open(
             new Scene("Play")
             {
                 new SceneObject("A")
                 {
-                    new LifecycleRecorder("a", Received),
-                    new SceneObject("Inner") { new LifecycleRecorder("inner", Received) },
+                    new Witness("a", Told),
+                    new SceneObject("Inner") { new Witness("inner", Told) },
                 },
-                new SceneObject("B") { new LifecycleRecorder("b", Received) },
+                new SceneObject("B") { new Witness("b", Told) },
                 off,
             }
         );
@@ -33,24 +33,24 @@ public sealed class LifecycleTests : StageTest
                 "inner started",
                 "b started",
             ],
-            Received
+            Told
         );
     }
 
     [Fact]
     public void Destroyed_object_is_removed_at_the_end_of_the_frame_and_its_waits_are_cancelled()
     {
-        var witness = new LifecycleRecorder("w", Received);
+        var witness = new Witness("w", Told);
         var sceneObject = new SceneObject("W") { witness };
         Stage.Root.Add(sceneObject);
         var wait = Frame.Delay(1, witness.Destruction);
-        Received.Clear();
+        Told.Clear();
 
         sceneObject.Destroy();
-        Assert.Empty(Received);
+        Assert.Empty(Told);
         Run();
 
-        Assert.Equal(["w started", "w disabled", "w destroyed"], Received);
+        Assert.Equal(["w started", "w disabled", "w destroyed"], Told);
         Assert.Empty(Stage.Root.Children);
         Run();
         Assert.True(wait.IsCanceled);
@@ -59,7 +59,7 @@ public sealed class LifecycleTests : StageTest
     [Fact]
     public void Work_of_a_component_stops_when_it_is_disabled()
     {
-        var witness = new LifecycleRecorder("w", Received);
+        var witness = new Witness("w", Told);
         var sceneObject = new SceneObject("W") { witness };
         Stage.Root.Add(sceneObject);
         var (first, second) = (witness.Run(Rest), witness.Run(Rest));
@@ -87,20 +87,20 @@ public sealed class LifecycleTests : StageTest
     [Fact]
     public void Opening_a_scene_destroys_all_objects_except_those_kept_across_scenes()
     {
-        var kept = new SceneObject("Kept") { new LifecycleRecorder("kept", Received) };
+        var kept = new SceneObject("Kept") { new Witness("kept", Told) };
         kept.StaysAcrossScenes = true;
         Stage.Open(
             new Scene("One")
             {
                 kept,
-                new SceneObject("Gone") { new LifecycleRecorder("gone", Received) },
+                new SceneObject("Gone") { new Witness("gone", Told) },
             }
         );
-        Received.Clear();
+        Told.Clear();
 
-        Stage.Open(new Scene("Two") { new SceneObject("New") { new LifecycleRecorder("new", Received) } });
+        Stage.Open(new Scene("Two") { new SceneObject("New") { new Witness("new", Told) } });
 
-        Assert.Equal(["gone disabled", "gone destroyed", "new created", "new enabled"], Received);
+        Assert.Equal(["gone disabled", "gone destroyed", "new created", "new enabled"], Told);
         Assert.Equal(["Kept", "New"], Stage.Root.Children.Select(child => child.Name));
     }
 
@@ -112,20 +112,20 @@ public sealed class LifecycleTests : StageTest
         Stage.Open(
             new Scene("Two")
             {
-                new LifecycleRecorder("new", Received)
+                new Witness("new", Told)
                 {
-                    Created = () => Received.Add($"{Stage.Pointer.Blocker.IsBlocked} {Clock.Scale}"),
+                    WhenCreated = () => Told.Add($"{Stage.Pointer.Blocker.IsBlocked} {Clock.Scale}"),
                 },
             }
         );
 
-        Assert.Contains("False 1", Received);
+        Assert.Contains("False 1", Told);
     }
 
     [Fact]
     public void Waits_of_a_component_are_cancelled_when_it_is_destroyed()
     {
-        var witness = new LifecycleRecorder("w", []);
+        var witness = new Witness("w", []);
         Stage.Root.Add(new SceneObject { witness });
         Task[] waits =
         [
@@ -146,15 +146,12 @@ public sealed class LifecycleTests : StageTest
         Stage.Root.Add(
             new SceneObject("X")
             {
-                new LifecycleRecorder("bad", Received)
-                {
-                    Created = () => throw new InvalidOperationException("broken"),
-                },
-                new LifecycleRecorder("good", Received),
+                new Witness("bad", Told) { WhenCreated = () => throw new InvalidOperationException("broken") },
+                new Witness("good", Told),
             }
         );
 
-        Assert.Contains("good enabled", Received);
+        Assert.Contains("good enabled", Told);
         Assert.Contains("broken", Assert.Single(TakeErrors()));
     }
 
@@ -177,21 +174,21 @@ public sealed class LifecycleTests : StageTest
     )
     {
         var a = new SceneObject("A");
-        a.Add(new LifecycleRecorder("a", Received) { Created = () => interrupt(a) });
+        a.Add(new Witness("a", Told) { WhenCreated = () => interrupt(a) });
         Stage.Open(
             new Scene("Play")
             {
                 new SceneObject("Home")
                 {
                     a,
-                    new SceneObject("B") { new LifecycleRecorder("b", Received) },
+                    new SceneObject("B") { new Witness("b", Told) },
                 },
             }
         );
 
         Assert.True(
-            enabled.SequenceEqual(Received.Where(line => line.EndsWith("enabled"))),
-            $"{what}: {string.Join(", ", Received)}"
+            enabled.SequenceEqual(Told.Where(line => line.EndsWith("enabled"))),
+            $"{what}: {string.Join(", ", Told)}"
         );
     }
 
@@ -200,7 +197,7 @@ public sealed class LifecycleTests : StageTest
     [InlineData(true)]
     public void Object_moved_out_of_a_deactivated_or_destroyed_parent_stays_active(bool isDestroyed)
     {
-        var movedObject = new SceneObject("Moved") { new LifecycleRecorder("moved", Received) };
+        var movedObject = new SceneObject("Moved") { new Witness("moved", Told) };
         var home = new SceneObject("Home") { new ObjectMover(movedObject), movedObject };
         Stage.Root.Add(home);
         if (isDestroyed)
@@ -212,7 +209,7 @@ public sealed class LifecycleTests : StageTest
             home.Active = false;
         }
 
-        Assert.Equal(["moved created", "moved enabled"], Received);
+        Assert.Equal(["moved created", "moved enabled"], Told);
         Assert.True(movedObject.IsActiveInScene);
     }
 
@@ -220,7 +217,7 @@ public sealed class LifecycleTests : StageTest
     public void Pool_reuses_returned_objects_and_notifies_them()
     {
         var made = 0;
-        var pool = new ObjectPool(() => new SceneObject($"Tile{made++}") { new Pooled(Received) });
+        var pool = new ObjectPool(() => new SceneObject($"Tile{made++}") { new Pooled(Told) });
         var board = new SceneObject("Board");
         Stage.Root.Add(board);
 
@@ -229,7 +226,7 @@ public sealed class LifecycleTests : StageTest
         var second = pool.Take(board);
 
         Assert.Same(first, second);
-        Assert.Equal(["spawned", "despawned", "spawned"], Received);
+        Assert.Equal(["spawned", "despawned", "spawned"], Told);
     }
 
     /// <summary>Moves another object away as soon as this component is disabled.</summary>

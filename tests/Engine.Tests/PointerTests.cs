@@ -18,7 +18,7 @@ public sealed class PointerTests : StageTest
         Stage.Pointer.Release(new(-600, 90));
         Run();
 
-        Assert.Equal(["above down", "above drag -600", "above up"], Received);
+        Assert.Equal(["above down", "above drag -600", "above up"], Told);
     }
 
     [Fact]
@@ -29,7 +29,7 @@ public sealed class PointerTests : StageTest
         Stage.Pointer.Release(Center);
         Run();
 
-        Assert.Equal(["button down", "button up", "button click"], Received);
+        Assert.Equal(["button down", "button up", "button click"], Told);
     }
 
     [Fact]
@@ -45,7 +45,7 @@ public sealed class PointerTests : StageTest
         group.Interactable = true;
         Press();
 
-        Assert.Equal(["below down", "below up", "below click", "above down", "above up", "above click"], Received);
+        Assert.Equal(["below down", "below up", "below click", "above down", "above up", "above click"], Told);
     }
 
     [Fact]
@@ -54,7 +54,7 @@ public sealed class PointerTests : StageTest
         Add("low").Add(new Group { Order = 5 });
         Add("high");
         Press();
-        Assert.Equal("low down", Received[0]);
+        Assert.Equal("low down", Told[0]);
     }
 
     [Theory]
@@ -65,7 +65,7 @@ public sealed class PointerTests : StageTest
         Add("below");
         Add("gone").Box.Scale = new(x, y);
         Press();
-        Assert.Equal("below down", Received[0]);
+        Assert.Equal("below down", Told[0]);
     }
 
     [Fact]
@@ -76,11 +76,11 @@ public sealed class PointerTests : StageTest
         Stage.Pointer.Blocker.Block("popup");
         Stage.Pointer.Blocker.Release("popup");
         Press();
-        Assert.Empty(Received);
+        Assert.Empty(Told);
 
         Stage.Pointer.Blocker.Release("reveal");
         Press();
-        Assert.NotEmpty(Received);
+        Assert.NotEmpty(Told);
     }
 
     [Theory]
@@ -105,13 +105,13 @@ public sealed class PointerTests : StageTest
             Add("popup");
         }
 
-        Assert.Empty(Received);
+        Assert.Empty(Told);
         Stage.Pointer.Blocker.Release("reveal");
         Assert.Equal(what == "let go" ? null : 0, Stage.UntilNextFrame(drawn: false));
         Run();
         Stage.Pointer.Release(new(700, 960));
         Run();
-        Assert.Equal(expected, string.Join(", ", Received));
+        Assert.Equal(expected, string.Join(", ", Told));
     }
 
     [Fact]
@@ -123,7 +123,7 @@ public sealed class PointerTests : StageTest
 
         Press();
 
-        Assert.Equal("message down", Received[0]);
+        Assert.Equal("message down", Told[0]);
     }
 
     [Fact]
@@ -135,11 +135,11 @@ public sealed class PointerTests : StageTest
         VexInputModule.Instance.RestrictInput(named);
         Press(Center + new Vector2(300, 0));
         Press();
-        Assert.Equal(["named down", "named up", "named click"], Received);
+        Assert.Equal(["named down", "named up", "named click"], Told);
 
         VexInputModule.Instance.ResetRestriction();
         Press(Center + new Vector2(300, 0));
-        Assert.Equal("other down", Received[3]);
+        Assert.Equal("other down", Told[3]);
     }
 
     [Fact]
@@ -152,7 +152,7 @@ public sealed class PointerTests : StageTest
         Run();
         Stage.Pointer.Release(Center);
         Run();
-        Assert.Equal(["named down", "named up", "named click"], Received);
+        Assert.Equal(["named down", "named up", "named click"], Told);
     }
 
     [Fact]
@@ -164,7 +164,7 @@ public sealed class PointerTests : StageTest
         Stage.NotifyFocus(false);
         Stage.Pointer.Release(Center);
         Run();
-        Assert.Equal(["tile down", "tile lost"], Received);
+        Assert.Equal(["tile down", "tile lost"], Told);
     }
 
     [Theory]
@@ -189,7 +189,7 @@ public sealed class PointerTests : StageTest
         Stage.Pointer.Move(Center);
         Stage.Pointer.Release(Center);
         Run();
-        Assert.Equal(received, Received);
+        Assert.Equal(received, Told);
     }
 
     [Theory]
@@ -199,13 +199,7 @@ public sealed class PointerTests : StageTest
     {
         var sign = new SceneObject("Sign") { new Shape { StopsPointer = true } };
         Stage.Root.Add(
-            new SceneObject("Button")
-            {
-                Box.Square(100),
-                new HoverRecorder(Received),
-                new TestButton("button", Received),
-                sign,
-            }
+            new SceneObject("Button") { Box.Square(100), new HoverRecorder(Told), new TestButton("button", Told), sign }
         );
         Stage.Pointer.Move(Center);
         Stage.Pointer.Press(Center);
@@ -221,7 +215,7 @@ public sealed class PointerTests : StageTest
 
         Stage.Pointer.Leave();
         Run();
-        Assert.Equal(["enters", "button down", "button lost", "leaves"], Received);
+        Assert.Equal(["enters", "button down", "button lost", "leaves"], Told);
     }
 
     [Fact]
@@ -233,7 +227,7 @@ public sealed class PointerTests : StageTest
         group.Interactable = false;
         Stage.Pointer.Release(Center);
         Run();
-        Assert.Equal(["tile down", "tile up"], Received);
+        Assert.Equal(["tile down", "tile up"], Told);
     }
 
     [Fact]
@@ -244,7 +238,7 @@ public sealed class PointerTests : StageTest
             {
                 Box.Square(50),
                 new Mask(),
-                new SceneObject("List") { Box.Square(200), new TestTile("list", Received) },
+                new SceneObject("List") { Box.Square(200), new TestTile("list", Told) },
             }
         );
         Stage.Root.Add(
@@ -252,12 +246,12 @@ public sealed class PointerTests : StageTest
             {
                 new Mask { CutsOut = true },
                 Box.Square(50),
-                new SceneObject("Dark") { Box.Square(400), new TestTile("dark", Received) },
+                new SceneObject("Dark") { Box.Square(400), new TestTile("dark", Told) },
             }
         );
         Press();
         Press(Center + new Vector2(80, 0));
-        Assert.Equal(["list down", "list up", "list click", "dark down", "dark up", "dark click"], Received);
+        Assert.Equal(["list down", "list up", "list click", "dark down", "dark up", "dark click"], Told);
     }
 
     [Fact]
@@ -267,37 +261,37 @@ public sealed class PointerTests : StageTest
         {
             Box.Square(200),
             new Group { Order = 1 },
-            new TestTile("row", Received),
+            new TestTile("row", Told),
         };
         Stage.Root.Add(new SceneObject("List") { Box.Square(50), new Mask(), row });
         Press(Center + new Vector2(80, 0));
-        Assert.Equal(["row down", "row up", "row click"], Received);
+        Assert.Equal(["row down", "row up", "row click"], Told);
     }
 
     [Fact]
     public void Entering_scrolling_and_leaving_are_reported()
     {
-        var watched = new SceneObject("Watched") { Box.Square(100), new HoverRecorder(Received) };
+        var watched = new SceneObject("Watched") { Box.Square(100), new HoverRecorder(Told) };
         Stage.Root.Add(watched);
         Stage.Pointer.Move(Center);
         Run();
         Stage.Pointer.Scroll(Center, -1);
         Stage.Pointer.Leave();
         Run();
-        Assert.Equal(["enters", "turns -1", "leaves"], Received);
+        Assert.Equal(["enters", "turns -1", "leaves"], Told);
     }
 
     [Fact]
     public void Dragged_object_can_be_dropped_on_another()
     {
         Add("tile");
-        var basket = new SceneObject("Basket") { Box.Sized(100, 100, x: 300), new HoverRecorder(Received) };
+        var basket = new SceneObject("Basket") { Box.Sized(100, 100, x: 300), new HoverRecorder(Told) };
         Stage.Root.Add(basket);
         Stage.Pointer.Press(Center);
         Stage.Pointer.Move(Center + new Vector2(300, 0));
         Stage.Pointer.Release(Center + new Vector2(300, 0));
         Run();
-        Assert.Equal(["tile down", "tile drag 840", "enters", "tile up", "gets tile"], Received);
+        Assert.Equal(["tile down", "tile drag 840", "enters", "tile up", "gets tile"], Told);
     }
 
     [Theory]
@@ -305,20 +299,20 @@ public sealed class PointerTests : StageTest
     [InlineData(11, "button down", "button lost", "list begins", "list drags", "list ends")]
     public void Drag_takes_the_press_adistance_from_the_button_below(float distance, params string[] received)
     {
-        var list = new SceneObject("List") { Box.Square(400), new List(Received) };
+        var list = new SceneObject("List") { Box.Square(400), new List(Told) };
         Stage.Root.Add(list);
-        list.Add(new SceneObject("Button") { Box.Square(100), new TestButton("button", Received) });
+        list.Add(new SceneObject("Button") { Box.Square(100), new TestButton("button", Told) });
         Stage.Pointer.Press(Center);
         Stage.Pointer.Move(Center + new Vector2(0, distance));
         Stage.Pointer.Release(Center + new Vector2(0, distance));
         Run();
-        Assert.Equal(received, Received);
+        Assert.Equal(received, Told);
     }
 
     [Fact]
     public void Drag_ends_when_the_window_loses_the_pointer_or_the_list_is_deactivated()
     {
-        var list = new SceneObject("List") { Box.Square(400), new List(Received) };
+        var list = new SceneObject("List") { Box.Square(400), new List(Told) };
         Stage.Root.Add(list);
         foreach (var end in (Action[])[Stage.Pointer.Cancel, () => list.Active = false])
         {
@@ -330,7 +324,7 @@ public sealed class PointerTests : StageTest
             Run();
         }
 
-        Assert.Equal(["list begins", "list drags", "list ends", "list begins", "list drags", "list ends"], Received);
+        Assert.Equal(["list begins", "list drags", "list ends", "list begins", "list drags", "list ends"], Told);
     }
 
     [Theory]
@@ -369,14 +363,14 @@ public sealed class PointerTests : StageTest
 
         Assert.Equal(
             ["play", "shop", "gear", "gear", "shop"],
-            Received.Where(static line => line.EndsWith("click")).Select(static line => line.Split(' ')[0])
+            Told.Where(static line => line.EndsWith("click")).Select(static line => line.Split(' ')[0])
         );
 
-        Received.Clear();
+        Told.Clear();
         Press();
         Stage.Pointer.ClickSelected();
         Run();
-        Assert.Equal(["play down", "play up", "play click"], Received);
+        Assert.Equal(["play down", "play up", "play click"], Told);
     }
 
     [Fact]
@@ -399,11 +393,11 @@ public sealed class PointerTests : StageTest
         {
             Stage.Pointer.Step(direction);
             Run();
-            Received.Add(Stage.Pointer.Selected!.Name);
+            Told.Add(Stage.Pointer.Selected!.Name);
             Run(0.15);
         }
 
-        Assert.Equal(["row", "no", "yes", "foot", "no", "row"], Received);
+        Assert.Equal(["row", "no", "yes", "foot", "no", "row"], Told);
     }
 
     [Fact]
@@ -411,7 +405,7 @@ public sealed class PointerTests : StageTest
     {
         var (free, price) = (
             Add("free"),
-            new SceneObject("price") { Box.Square(300, y: 400), new PricedButton("price", Received) }
+            new SceneObject("price") { Box.Square(300, y: 400), new PricedButton("price", Told) }
         );
         Stage.Root.Add(price);
         Stage.Pointer.DefaultTarget = () => price;
@@ -426,7 +420,7 @@ public sealed class PointerTests : StageTest
             Run(0.15);
         }
 
-        Assert.Equal(["free click", "price click"], Received.Where(static line => line.EndsWith("click")));
+        Assert.Equal(["free click", "price click"], Told.Where(static line => line.EndsWith("click")));
 
         // A selected object that was deactivated isn't selected any more when it returns.
         free.Active = false;
@@ -470,10 +464,10 @@ public sealed class PointerTests : StageTest
             Run();
         }
 
-        Assert.Equal(["question", "popup above", "popup"], Received);
+        Assert.Equal(["question", "popup above", "popup"], Told);
 
         SystemBackHandler Receiver(string name, int priority) =>
-            new() { Priority = priority, OnSystemBack = () => Received.Add(name) };
+            new() { Priority = priority, OnSystemBack = () => Told.Add(name) };
     }
 
     [Fact]
@@ -508,7 +502,7 @@ public sealed class PointerTests : StageTest
 
     private SceneObject Add(string name)
     {
-        var sceneObject = new SceneObject(name) { Box.Square(100), new TestTile(name, Received) };
+        var sceneObject = new SceneObject(name) { Box.Square(100), new TestTile(name, Told) };
         Stage.Root.Add(sceneObject);
         return sceneObject;
     }
