@@ -1,6 +1,6 @@
 namespace Skyloom.Execution;
 
-/// <summary>Waits for the answer to one call, which comes on a thread of the library.</summary>
+/// <summary>Waits for the response to a single call, which arrives on a thread of the library.</summary>
 internal abstract class CallbackProxy<T> : ClientProxy
 {
     private readonly TaskCompletionSource<T> completion = new();
@@ -10,7 +10,10 @@ internal abstract class CallbackProxy<T> : ClientProxy
 
     public Task<T> Task => completion.Task;
 
-    /// <summary>Makes something of what the library handed over: a result, and for bytes the four codes of a failure.</summary>
+    /// <summary>
+    /// Converts the values passed by the library: a result, or four error codes if a method that returns bytes has
+    /// failed.
+    /// </summary>
     protected abstract T Read(object?[] answer);
 
     protected static SdkErrorReport ReadReport(object?[] answer) =>
