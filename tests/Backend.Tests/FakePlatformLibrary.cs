@@ -2,13 +2,15 @@ using static Skyloom.Execution.JniConstants;
 
 namespace Lexora.Backend.Tests;
 
-/// <summary>A platform library that answers at once, with what a test puts into it; with an empty message otherwise.</summary>
-internal sealed class AnsweringLibrary
+/// <summary>
+/// A fake platform library that responds immediately, with what a test has set or else with an empty message.
+/// </summary>
+internal sealed class FakePlatformLibrary
 {
     private readonly Dictionary<string, Action<PlatformProxy>> answers = [];
     private readonly Dictionary<string, string> secrets = [];
 
-    public AnsweringLibrary()
+    public FakePlatformLibrary()
     {
         var joybay = new PlatformObject("joybay");
         var objects = PlatformMethods.All.ToLookup(method => method.Owner);
@@ -102,7 +104,7 @@ internal sealed class AnsweringLibrary
 
     public List<(string Method, object?[] Arguments)> Calls { get; } = [];
 
-    /// <summary>What the client gave the library to be called, by the last part of its type.</summary>
+    /// <summary>Observers that the client has passed to the library, by the last part of their type.</summary>
     public Dictionary<string, PlatformProxy> Observers { get; } = [];
 
     public void Answer(string method, IMessage reply) => Answer(method, reply.ToByteArray());
@@ -111,14 +113,14 @@ internal sealed class AnsweringLibrary
 
     public void Answer(string method, int code) => answers[method] = callback => callback.SendResult(code);
 
-    /// <summary>Answers only when <see cref="Late"/> is called.</summary>
+    /// <summary>Responds only when <see cref="Late"/> is called.</summary>
     public void AnswerLate(string method, IMessage reply) =>
         answers[method] = callback => Late = () => callback.SendResult(reply.ToByteArray());
 
     public void Fail(string method, int origin, int domain, int scope, int detail) =>
         answers[method] = callback => callback.Fail(origin, domain, scope, detail);
 
-    /// <summary>The message that the last call sent.</summary>
+    /// <summary>The message sent by the last call.</summary>
     public T Sent<T>()
         where T : IMessage<T>, new()
     {
