@@ -2,7 +2,7 @@ using Skyloom.Protocol.Functional.Auth.V1;
 
 namespace Lexora.LocalBackend;
 
-/// <summary>The library's root.</summary>
+/// <summary>The root object of the library.</summary>
 internal sealed class Sdk : PlatformUnit
 {
     private const int LastLogLevel = 5;

@@ -89,7 +89,7 @@ internal sealed class SessionAdUnit : ISettingsEntry<SessionAdUnit>
     /// <summary>Whether the ad network must not retry failed loads itself.</summary>
     public bool DisableAutoRetries;
 
-    /// <summary>Whether other businesses must not bid for this ad unit.</summary>
+    /// <summary>Whether the ad unit is excluded from business-to-business demand.</summary>
     public bool DisableB2b;
 
     public object? Key => AdUnitId;

@@ -1,7 +1,8 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>
-/// Tells the ad network which ad units it must not reload itself, and for which other businesses must not bid.
+/// Tells the ad network which ad units it must not reload itself, and which are excluded from business-to-business
+/// demand.
 /// </summary>
 internal abstract class MaxAdUnitExtraParameters(IMediationSdk network)
 {
