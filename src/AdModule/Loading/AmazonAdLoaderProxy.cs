@@ -42,13 +42,13 @@ internal abstract class AmazonAdLoaderProxy(
         hasRequestedBid = true;
         try
         {
-            var answer = new TaskCompletionSource<object>(TaskCreationOptions.RunContinuationsAsynchronously);
+            var completion = new TaskCompletionSource<object>(TaskCreationOptions.RunContinuationsAsynchronously);
             preBids.Request(
                 Request(SlotId, Network),
-                response => answer.TrySetResult(response),
-                error => answer.TrySetResult(error)
+                response => completion.TrySetResult(response),
+                error => completion.TrySetResult(error)
             );
-            var bid = await answer.Task;
+            var bid = await completion.Task;
             SetLocalExtra(adUnitId, bid is PreBidError ? "amazon_ad_error" : "amazon_ad_response", bid);
             return bid is not PreBidError;
         }

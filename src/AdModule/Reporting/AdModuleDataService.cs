@@ -133,9 +133,9 @@ internal sealed class AdModuleDataCloudStore(IStateStorageApi states)
     /// <summary>Returns null if the request failed.</summary>
     public async Task<AdModuleData?> LoadAsync()
     {
-        var answer = await states.GetMyState(Key);
-        return answer.IsOk ? AdModuleData.Parse(answer.Value.Value)
-            : answer.Status.Execution == GetMyStateExecution.StateNotFound ? default(AdModuleData)
+        var response = await states.GetMyState(Key);
+        return response.IsOk ? AdModuleData.Parse(response.Value.Value)
+            : response.Status.Execution == GetMyStateExecution.StateNotFound ? default(AdModuleData)
             : null;
     }
 
