@@ -83,7 +83,10 @@ public sealed class SingleInstance : IDisposable
             }
 
             var activationToken = Environment.GetEnvironmentVariable(Right);
-            await pipe.WriteAsync(Encoding.UTF8.GetBytes($"{link.ReplaceLineEndings("")}\n{activationToken}\n"), timeout);
+            await pipe.WriteAsync(
+                Encoding.UTF8.GetBytes($"{link.ReplaceLineEndings("")}\n{activationToken}\n"),
+                timeout
+            );
             return await pipe.ReadAsync(new byte[1], timeout) == 1;
         }
         catch (Exception exception)
