@@ -27,7 +27,7 @@ public sealed class AuthTests : BackendTest
     [Fact]
     public async Task Authenticating_returns_the_user_and_requests_the_given_fields()
     {
-        Platform.Answer("authRawAsync", new AuthenticateResponse { Session = Session });
+        Platform.SetResponse("authRawAsync", new AuthenticateResponse { Session = Session });
 
         var outcome = await Sdk.Joybay.Auth.Authenticate(isSandbox: true);
         var whole = await Sdk.Joybay.Auth.Authenticate(

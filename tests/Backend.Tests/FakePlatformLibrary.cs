@@ -7,7 +7,7 @@ namespace Lexora.Backend.Tests;
 /// </summary>
 internal sealed class FakePlatformLibrary
 {
-    private readonly Dictionary<string, Action<PlatformProxy>> answers = [];
+    private readonly Dictionary<string, Action<PlatformProxy>> responses = [];
     private readonly Dictionary<string, string> secrets = [];
 
     public FakePlatformLibrary()
@@ -19,7 +19,7 @@ internal sealed class FakePlatformLibrary
             var platform = new PlatformObject(unit);
             foreach (var method in objects[unit])
             {
-                Answers(platform, method.Name, method.Signature);
+                AddMethod(platform, method.Name, method.Signature);
             }
 
             joybay.Add(unit, platform);
@@ -35,10 +35,10 @@ internal sealed class FakePlatformLibrary
         Observer("notification", "setNotificationsReceivedObserver", "notification/NotificationsReceivedObserver");
         Observer("economy", "setEconomyUpdatedObserver", "economy/EconomyUpdatedObserver");
         Observer("iap", "setDelegate", "iap/IapCallbacksDelegate");
-        Answers(joybay.Field("iap"), "loadProductsForEconomyAsync", Sig.ByteArrayCallback);
+        AddMethod(joybay.Field("iap"), "loadProductsForEconomyAsync", Sig.ByteArrayCallback);
 
         var capture = new PlatformObject("capture");
-        Answers(capture, "captureRawAsync", Sig.StringBytesAndByteArrayCallback);
+        AddMethod(capture, "captureRawAsync", Sig.StringBytesAndByteArrayCallback);
         capture.Add("setUserProperty", Sig.IntStringAndBytes, arguments => Calls.Add(("setUserProperty", arguments)));
 
         var sdk = new PlatformObject("sdk")
@@ -69,8 +69,8 @@ internal sealed class FakePlatformLibrary
             { "setLogLevel", $"(L{Classes.LogLevel};)I", _ => LogLevelResult },
             { "collectMetadata", Sig.Bytes, arguments => Calls.Add(("collectMetadata", arguments)) },
         };
-        Answers(sdk, "initAsync", Sig.StringAndIntCallback);
-        answers["initAsync"] = callback => callback.SendResult(0);
+        AddMethod(sdk, "initAsync", Sig.StringAndIntCallback);
+        responses["initAsync"] = callback => callback.SendResult(0);
 
         Library =
         [
@@ -107,18 +107,18 @@ internal sealed class FakePlatformLibrary
     /// <summary>Observers that the client has passed to the library, by the last part of their type.</summary>
     public Dictionary<string, PlatformProxy> Observers { get; } = [];
 
-    public void Answer(string method, IMessage reply) => Answer(method, reply.ToByteArray());
+    public void SetResponse(string method, IMessage reply) => SetResponse(method, reply.ToByteArray());
 
-    public void Answer(string method, byte[] reply) => answers[method] = callback => callback.SendResult(reply);
+    public void SetResponse(string method, byte[] reply) => responses[method] = callback => callback.SendResult(reply);
 
-    public void Answer(string method, int code) => answers[method] = callback => callback.SendResult(code);
+    public void SetResponse(string method, int code) => responses[method] = callback => callback.SendResult(code);
 
     /// <summary>Responds only when <see cref="Late"/> is called.</summary>
-    public void AnswerLate(string method, IMessage reply) =>
-        answers[method] = callback => Late = () => callback.SendResult(reply.ToByteArray());
+    public void SetLateResponse(string method, IMessage reply) =>
+        responses[method] = callback => Late = () => callback.SendResult(reply.ToByteArray());
 
     public void Fail(string method, int origin, int domain, int scope, int detail) =>
-        answers[method] = callback => callback.Fail(origin, domain, scope, detail);
+        responses[method] = callback => callback.Fail(origin, domain, scope, detail);
 
     /// <summary>The message sent by the last call.</summary>
     public T Sent<T>()
@@ -129,14 +129,14 @@ internal sealed class FakePlatformLibrary
         return message;
     }
 
-    private void Answers(PlatformObject platform, string method, string signature) =>
+    private void AddMethod(PlatformObject platform, string method, string signature) =>
         platform.Add(method, signature, arguments =>
         {
             Calls.Add((method, arguments));
             var callback = (PlatformProxy)arguments[^1]!;
-            if (answers.TryGetValue(method, out var answer))
+            if (responses.TryGetValue(method, out var respond))
             {
-                answer(callback);
+                respond(callback);
             }
             else
             {

@@ -21,7 +21,7 @@ public sealed class InitializationTests : BackendTest
     [InlineData("key", 7, "Failure(Internal, [Native/Internal(Unspecified)])", 1)]
     public async Task Failed_initialization_sends_nothing_more(string? key, int code, string outcome, int calls)
     {
-        Platform.Answer("initAsync", code);
+        Platform.SetResponse("initAsync", code);
 
         Assert.Equal(outcome, (await Sdk.Initialize(key)).ToString());
         Assert.Equal(calls, Platform.Calls.Count);

@@ -32,9 +32,9 @@ public sealed class OutcomeTests : BackendTest
     [Fact]
     public async Task Invalid_response_is_a_failure_but_an_empty_one_is_not()
     {
-        Platform.Answer("requestTimeAsync", [8]);
+        Platform.SetResponse("requestTimeAsync", [8]);
         var damaged = await Sdk.Joybay.System.RequestTime();
-        Platform.Answer("requestTimeAsync", []);
+        Platform.SetResponse("requestTimeAsync", []);
         var empty = await Sdk.Joybay.System.RequestTime();
 
         Assert.Equal("Failure(Internal, [CrossPlatform/Internal(Unspecified)])", damaged.ToString());

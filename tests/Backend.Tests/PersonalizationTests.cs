@@ -12,7 +12,7 @@ public sealed class PersonalizationTests : BackendTest
     [Fact]
     public async Task Feature_flags_and_configurations_are_converted_to_typed_values()
     {
-        Platform.Answer(
+        Platform.SetResponse(
             "getMyPersonalizationAsync",
             new GetMyPersonalizationResponse
             {

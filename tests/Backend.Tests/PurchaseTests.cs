@@ -24,7 +24,7 @@ public sealed class PurchaseTests : BackendTest
         }
         else
         {
-            Platform.Answer("loadProductsForEconomyAsync", Encoding.UTF8.GetBytes(json));
+            Platform.SetResponse("loadProductsForEconomyAsync", Encoding.UTF8.GetBytes(json));
         }
 
         Assert.Equal(products, string.Join(", ", await Sdk.Joybay.Iap.LoadProductsForEconomy()));
@@ -88,7 +88,7 @@ public sealed class PurchaseTests : BackendTest
     [Fact]
     public async Task Offers_contain_their_bundles()
     {
-        Platform.Answer(
+        Platform.SetResponse(
             "loadValuePropositionsAsync",
             new ListValuePropositionsResponse
             {

@@ -19,13 +19,13 @@ public sealed class ServiceTests : BackendTest
     [Fact]
     public async Task Platform_time_is_precise_to_100_nanoseconds()
     {
-        Platform.Answer("requestTimeAsync", new Timestamp { Seconds = 86400, Nanos = 999_999_999 });
+        Platform.SetResponse("requestTimeAsync", new Timestamp { Seconds = 86400, Nanos = 999_999_999 });
         var time = (await Sdk.Joybay.System.RequestTime()).Value;
         Assert.Equal("Seconds: 86400, Nanoseconds: 999999999", time.ToString());
         Assert.Equal("1970-01-02T00:00:00.9999999Z", time.UtcNow.ToString("o"));
         Assert.Equal(time.UtcNow, time.Now.ToUniversalTime());
 
-        Platform.Answer("requestTimeAsync", new Timestamp { Seconds = long.MaxValue });
+        Platform.SetResponse("requestTimeAsync", new Timestamp { Seconds = long.MaxValue });
         Assert.Equal(SdkErrorKind.Internal, (await Sdk.Joybay.System.RequestTime()).Status.Kind);
         Assert.Equal(2, Lines.Count);
 
@@ -88,7 +88,7 @@ public sealed class ServiceTests : BackendTest
     [Fact]
     public async Task User_properties_are_converted_to_typed_values()
     {
-        Platform.Answer(
+        Platform.SetResponse(
             "listMyCustomUserPropertiesAsync",
             new ListMyCustomUserPropertiesResponse
             {
@@ -121,7 +121,7 @@ public sealed class ServiceTests : BackendTest
     [Fact]
     public async Task Configuration_is_returned_with_its_version()
     {
-        Platform.Answer(
+        Platform.SetResponse(
             "getActiveConfigAsync",
             new GetActiveConfigResponse
             {
@@ -215,7 +215,7 @@ public sealed class ServiceTests : BackendTest
     [Fact]
     public async Task Balance_response_includes_items_and_their_rules()
     {
-        Platform.Answer(
+        Platform.SetResponse(
             "myFullBalance",
             new Economy.GetUserBalanceResponse
             {

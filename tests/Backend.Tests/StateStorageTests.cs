@@ -26,7 +26,7 @@ public sealed class StateStorageTests : BackendTest
     [Fact]
     public async Task Save_returns_the_states_sent_by_the_platform()
     {
-        Platform.Answer(
+        Platform.SetResponse(
             "saveMyStateRawAsync",
             new SaveMyStatesRequest
             {
@@ -47,7 +47,7 @@ public sealed class StateStorageTests : BackendTest
     [Fact]
     public async Task States_are_listed_in_the_order_of_the_platform()
     {
-        Platform.Answer(
+        Platform.SetResponse(
             "listMyStatesRawAsync",
             new ListMyStatesResponse
             {

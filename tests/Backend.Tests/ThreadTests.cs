@@ -9,8 +9,8 @@ public sealed class ThreadTests : BackendTest
     public void Responses_return_to_the_caller_thread_except_for_authentication()
     {
         var caller = new CountingContext();
-        Platform.AnswerLate("requestTimeAsync", new Timestamp());
-        Platform.AnswerLate("authRawAsync", new AuthenticateResponse());
+        Platform.SetLateResponse("requestTimeAsync", new Timestamp());
+        Platform.SetLateResponse("authRawAsync", new AuthenticateResponse());
 
         var signIn = caller.Start(() => Sdk.Joybay.Auth.Authenticate([], isSandbox: false));
         Platform.Late();

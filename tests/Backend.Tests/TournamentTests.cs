@@ -9,7 +9,7 @@ public sealed class TournamentTests : BackendTest
     [Fact]
     public async Task Joining_a_tournament_requests_parts_of_the_leaderboard()
     {
-        Platform.Answer(
+        Platform.SetResponse(
             "joinTournamentAsync",
             new Messages.JoinTournamentResponse
             {

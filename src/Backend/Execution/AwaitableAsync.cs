@@ -62,13 +62,13 @@ public static class AwaitableAsync
         : CallbackProxy<RawOutcome<TReply>>(JniConstants.Proxy.ByteArrayCallback)
         where TReply : class, IMessage<TReply>, new()
     {
-        protected override RawOutcome<TReply> Read(object?[] answer)
+        protected override RawOutcome<TReply> Read(object?[] response)
         {
             try
             {
-                return answer[0] is byte[] bytes
+                return response[0] is byte[] bytes
                     ? new(method.Parser.ParseFrom(bytes), null)
-                    : new(null, ReadReport(answer));
+                    : new(null, ReadReport(response));
             }
             catch (Exception exception)
             {
@@ -80,12 +80,12 @@ public static class AwaitableAsync
 
     private sealed class ReportCallbackProxy() : CallbackProxy<SdkErrorReport?>(JniConstants.Proxy.ByteArrayCallback)
     {
-        protected override SdkErrorReport? Read(object?[] answer) =>
-            answer is [not null, ..] or [_, 0, ..] ? null : ReadReport(answer);
+        protected override SdkErrorReport? Read(object?[] response) =>
+            response is [not null, ..] or [_, 0, ..] ? null : ReadReport(response);
     }
 
     private sealed class IntCallbackProxy() : CallbackProxy<int>(JniConstants.Proxy.IntCallback)
     {
-        protected override int Read(object?[] answer) => (int)answer[0]!;
+        protected override int Read(object?[] response) => (int)response[0]!;
     }
 }

@@ -6,7 +6,7 @@ internal abstract class CallbackProxy<T> : ClientProxy
     private readonly TaskCompletionSource<T> completion = new();
 
     protected CallbackProxy(string interfaceName)
-        : base(interfaceName) => On("onResult", answer => completion.SetResult(Read(answer)));
+        : base(interfaceName) => On("onResult", response => completion.SetResult(Read(response)));
 
     public Task<T> Task => completion.Task;
 
@@ -14,8 +14,8 @@ internal abstract class CallbackProxy<T> : ClientProxy
     /// Converts the values passed by the library: a result, or four error codes if a method that returns bytes has
     /// failed.
     /// </summary>
-    protected abstract T Read(object?[] answer);
+    protected abstract T Read(object?[] response);
 
-    protected static SdkErrorReport ReadReport(object?[] answer) =>
-        SdkErrorReport.FromCodes((int)answer[1]!, (int)answer[2]!, (int)answer[3]!, (int)answer[4]!);
+    protected static SdkErrorReport ReadReport(object?[] response) =>
+        SdkErrorReport.FromCodes((int)response[1]!, (int)response[2]!, (int)response[3]!, (int)response[4]!);
 }
