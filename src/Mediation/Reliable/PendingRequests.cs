@@ -31,11 +31,11 @@ internal sealed class PendingRequests
     }
 
     /// <summary>Completes a request with the network's response. Ignores responses that arrive too late.</summary>
-    public void Complete(string id, Action answer)
+    public void Complete(string id, Action notify)
     {
         if (Close(id))
         {
-            answer();
+            notify();
         }
     }
 

@@ -11,7 +11,7 @@ internal sealed class SimulatedAdQuality(SimulationContext network) : IAdQuality
     )
     {
         var fault = network.BeginOperation("adQuality");
-        network.Answer("adQuality", network.NextLatency(), () =>
+        network.Respond("adQuality", network.NextLatency(), () =>
         {
             if (fault.Fails || fault.Refuses || appKey.Length == 0)
             {

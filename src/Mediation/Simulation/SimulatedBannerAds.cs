@@ -24,7 +24,7 @@ internal sealed class SimulatedBannerAds(SimulationContext network) : IBannerAds
         }
 
         var latency = network.NextLatency();
-        network.Answer("banner.create", latency, () =>
+        network.Respond("banner.create", latency, () =>
         {
             if (banners.GetValueOrDefault(adUnitId) != banner)
             {
@@ -57,7 +57,7 @@ internal sealed class SimulatedBannerAds(SimulationContext network) : IBannerAds
         if (fault is { Silent: false, Fails: false, Refuses: false } && Find(adUnitId) is { IsShown: false } banner)
         {
             banner.IsShown = true;
-            network.Answer("banner.show", 0, () => Display(banner));
+            network.Respond("banner.show", 0, () => Display(banner));
         }
     }
 

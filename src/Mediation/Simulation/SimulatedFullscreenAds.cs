@@ -38,7 +38,7 @@ internal sealed class SimulatedFullscreenAds(SimulationContext network, string n
         }
 
         var latency = network.NextLatency();
-        network.Answer($"{name}.load", latency, () =>
+        network.Respond($"{name}.load", latency, () =>
         {
             loading.Remove(adUnitId);
             if (!HasUnexpiredAd(adUnitId))
@@ -81,7 +81,7 @@ internal sealed class SimulatedFullscreenAds(SimulationContext network, string n
         {
             Placement = placement ?? "",
         };
-        network.Answer($"{name}.show", 0, () =>
+        network.Respond($"{name}.show", 0, () =>
         {
             var error =
                 current != null ? MediationErrorCode.AdAlreadyShowing

@@ -92,7 +92,7 @@ public sealed class SimulatedNetwork : IMediationSdk
             return;
         }
 
-        network.Answer("initialize", network.NextLatency(), () =>
+        network.Respond("initialize", network.NextLatency(), () =>
         {
             network.IsInitialized = true;
             network.LogVerbose($"The network has started for {adUnitIds?.Count ?? 0} ad units");

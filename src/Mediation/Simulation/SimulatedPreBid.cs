@@ -26,7 +26,7 @@ internal sealed class SimulatedPreBid(SimulationContext network) : IPreBidSdk
     {
         var fault = network.BeginOperation("preBid.request");
         var latency = network.NextLatency();
-        network.Answer("preBid.request", latency, () =>
+        network.Respond("preBid.request", latency, () =>
         {
             var error =
                 fault.Refuses || !IsInitialized ? "not initialized"

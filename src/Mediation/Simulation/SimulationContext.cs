@@ -47,12 +47,12 @@ internal sealed class SimulationContext(MediationScenario scenario, IAdScreen sc
     /// <summary>
     /// Responds after this many seconds, never within the call. If the scenario is silent, there is no response.
     /// </summary>
-    public void Answer(string operation, double seconds, Action answer)
+    public void Respond(string operation, double seconds, Action respond)
     {
         var fault = GetFault(operation);
         if (!fault.Silent)
         {
-            AnswerAfterDelay(fault.Delay ?? seconds, answer).Forget();
+            RespondAfterDelay(fault.Delay ?? seconds, respond).Forget();
         }
     }
 
@@ -65,7 +65,7 @@ internal sealed class SimulationContext(MediationScenario scenario, IAdScreen sc
         }
         else
         {
-            Answer(operation, 0, notify);
+            Respond(operation, 0, notify);
         }
     }
 
@@ -137,10 +137,10 @@ internal sealed class SimulationContext(MediationScenario scenario, IAdScreen sc
 
     private static MediationWaterfallInfo Waterfall(double latency) => new("House adverts", "", (long)(latency * 1000));
 
-    private static async Task AnswerAfterDelay(double seconds, Action answer)
+    private static async Task RespondAfterDelay(double seconds, Action respond)
     {
         await Frame.Delay(seconds, Time.Real);
-        answer();
+        respond();
     }
 
     /// <summary>Minimum revenue for showing an ad 1000 times; 0 if the caller hasn't set a bid floor.</summary>
