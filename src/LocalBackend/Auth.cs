@@ -19,8 +19,8 @@ internal sealed class Auth : PlatformUnit
     {
         this.notifications = notifications;
         this.personalization = personalization;
-        Observer("setCollapseObserver", Proxy.SessionCollapsedObserver, observer => collapseObserver = observer);
-        Observer("setRefreshObserver", Proxy.SessionRefreshedObserver, observer => refreshObserver = observer);
+        AddObserver("setCollapseObserver", Proxy.SessionCollapsedObserver, observer => collapseObserver = observer);
+        AddObserver("setRefreshObserver", Proxy.SessionRefreshedObserver, observer => refreshObserver = observer);
         On<AuthenticateRequest>("authRawAsync", Authenticate);
         On<Session>("overrideSessionAsync", Override);
     }

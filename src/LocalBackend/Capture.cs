@@ -21,7 +21,7 @@ internal sealed class Capture : PlatformUnit
             return [];
         });
         Add("setUserProperty", Sig.IntStringAndBytes, arguments =>
-            Do("setUserProperty", () =>
+            Execute("setUserProperty", () =>
                 Write(Operations[(int)arguments[0]!], (string)arguments[1]!, Parse<Value>(arguments[2]))
             )
         );

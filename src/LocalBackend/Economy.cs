@@ -13,7 +13,7 @@ internal sealed class Economy : PlatformUnit
     public Economy(LocalPlatform platform)
         : base(platform, "joybay.Economy")
     {
-        Observer("setEconomyUpdatedObserver", Proxy.EconomyUpdatedObserver, updated => observer = updated);
+        AddObserver("setEconomyUpdatedObserver", Proxy.EconomyUpdatedObserver, updated => observer = updated);
         On<GetUserBalanceRequest>("myFullBalance", _ => new GetUserBalanceResponse { Balance = Balance() });
         On<GetUserBalanceRequest>("myMechanicsBalance", _ =>
         {

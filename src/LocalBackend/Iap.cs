@@ -15,7 +15,7 @@ internal sealed class Iap : PlatformUnit
     public Iap(LocalPlatform platform)
         : base(platform, "joybay.Iap")
     {
-        Observer("setDelegate", Proxy.IapCallbacksDelegate, _ => { });
+        AddObserver("setDelegate", Proxy.IapCallbacksDelegate, _ => { });
         AddMethod("loadProductsForEconomyAsync", Sig.ByteArrayCallback, _ =>
             JsonSerializer.SerializeToUtf8Bytes(
                 Products.Select(product => new ProductDto(

@@ -65,15 +65,15 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
 
             try
             {
-                var answer = Answer(A.Parser.ParseFrom(body), session, failure).ToByteArray();
+                var response = CreateResponse(A.Parser.ParseFrom(body), session, failure).ToByteArray();
                 responseCount++;
                 ApplyFaultDelay();
                 if (failure is { CorruptsAnswers: true })
                 {
-                    answer[responseCount * 31 % answer.Length] ^= 1;
+                    response[responseCount * 31 % response.Length] ^= 1;
                 }
 
-                return new(HttpStatusCode.OK, answer);
+                return new(HttpStatusCode.OK, response);
             }
             catch (Exception exception) when (exception is InvalidProtocolBufferException or CryptographicException)
             {
@@ -85,7 +85,7 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
     /// <summary>Missing and late responses are simulated before a response is created.</summary>
     private void ApplyFaultDelay() => Delay = IsFailing ? Fault!.Delay : TimeSpan.Zero;
 
-    private B Answer(A request, Session session, AdHostFault? failure)
+    private B CreateResponse(A request, Session session, AdHostFault? failure)
     {
         using var cipher = new AesGcm(KeyOf(session), TagLength);
         var encrypted = request.Ac.Span[..^TagLength];

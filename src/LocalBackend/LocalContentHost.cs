@@ -24,18 +24,18 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
 
     protected override Task<Response> Respond(HttpRequestMessage request)
     {
-        var answer = Answer(Uri.UnescapeDataString(request.RequestUri!.AbsolutePath), request.RequestUri.Query);
+        var content = ReadContent(Uri.UnescapeDataString(request.RequestUri!.AbsolutePath), request.RequestUri.Query);
         return Task.FromResult(
-            answer == null
+            content == null
                 ? new Response(HttpStatusCode.NotFound, [])
-                : new(HttpStatusCode.OK, TruncatesAnswers ? answer[..(answer.Length / 2)] : answer)
+                : new(HttpStatusCode.OK, TruncatesAnswers ? content[..(content.Length / 2)] : content)
         );
     }
 
     /// <summary>
     /// Returns archives and hashes as they are. Documents are compressed, unless the name ends with ".json".
     /// </summary>
-    private byte[]? Answer(string path, string query)
+    private byte[]? ReadContent(string path, string query)
     {
         if (Download().Match(path) is { Success: true } download)
         {

@@ -70,7 +70,7 @@ public abstract class LocalHost : HttpMessageHandler
     protected readonly record struct Response(HttpStatusCode Status, byte[] Body, TimeSpan? RetryAfter = null);
 
     /// <summary>Response content that reports when it was read.</summary>
-    private sealed class TrackedContent(LocalHost host, byte[] answer) : ByteArrayContent(answer)
+    private sealed class TrackedContent(LocalHost host, byte[] content) : ByteArrayContent(content)
     {
         private LocalHost? reader = host;
 

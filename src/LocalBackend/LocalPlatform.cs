@@ -123,7 +123,7 @@ public sealed class LocalPlatform : IDisposable
             auth.Collapse();
         });
 
-    /// <summary>Waits until all due calls are done and answered. For use with a manual clock.</summary>
+    /// <summary>Waits until all due calls and their responses are processed. For use with a manual clock.</summary>
     /// <returns>Whether there were any.</returns>
     public bool WaitUntilIdle() => Thread.WaitUntilIdle();
 

@@ -20,7 +20,7 @@ internal sealed class Notifications : PlatformUnit
     public Notifications(LocalPlatform platform)
         : base(platform, "joybay.Notification")
     {
-        Observer("setNotificationsReceivedObserver", Proxy.NotificationsReceivedObserver, received =>
+        AddObserver("setNotificationsReceivedObserver", Proxy.NotificationsReceivedObserver, received =>
             observer = received
         );
         On<ListNotificationsRequest>("listNotificationsAsync", request =>

@@ -19,7 +19,7 @@ internal sealed class Personalization : PlatformUnit
     public Personalization(LocalPlatform platform)
         : base(platform, "joybay.Personalization")
     {
-        Observer("setPersonalizationUpdatedObserver", Proxy.PersonalizationUpdatedObserver, updated =>
+        AddObserver("setPersonalizationUpdatedObserver", Proxy.PersonalizationUpdatedObserver, updated =>
             observer = updated
         );
         On<GetMyPersonalizationRequest>("getMyPersonalizationAsync", request => Read(request.Query ?? new()));

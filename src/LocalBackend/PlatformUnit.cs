@@ -11,20 +11,20 @@ internal abstract class PlatformUnit(LocalPlatform platform, string name) : Plat
 
     protected LocalPlatform Platform { get; } = platform;
 
-    protected void On<TRequest>(string method, Func<TRequest, IMessage> answer)
+    protected void On<TRequest>(string method, Func<TRequest, IMessage> handler)
         where TRequest : IMessage<TRequest>, new() =>
         AddMethod(method, Sig.BytesAndByteArrayCallback, arguments =>
-            answer(Parse<TRequest>(arguments[0])).ToByteArray()
+            handler(Parse<TRequest>(arguments[0])).ToByteArray()
         );
 
     /// <summary>Adds a method with other arguments, the last of which is the callback.</summary>
-    protected void AddMethod(string method, string signature, Func<object?[], byte[]> answer) =>
+    protected void AddMethod(string method, string signature, Func<object?[], byte[]> handler) =>
         Add(method, signature, arguments =>
         {
             var callback = (PlatformProxy)arguments[^1]!;
-            Do(
+            Execute(
                 method,
-                () => answer(arguments),
+                () => handler(arguments),
                 callback.SendResult,
                 failure => callback.Fail(failure.Origin, failure.Domain, failure.Scope, failure.Detail)
             );
@@ -33,7 +33,7 @@ internal abstract class PlatformUnit(LocalPlatform platform, string name) : Plat
     /// <summary>
     /// Runs a call on the library's thread and responds exactly once, unless a missing response is simulated.
     /// </summary>
-    protected void Do<T>(string method, Func<T> work, Action<T> answer, Action<PlatformFailure> fail)
+    protected void Execute<T>(string method, Func<T> work, Action<T> respond, Action<PlatformFailure> fail)
     {
         var faults = Platform.Options.Faults;
         var fault = faults.GetValueOrDefault(method) ?? faults.GetValueOrDefault("*");
@@ -55,7 +55,7 @@ internal abstract class PlatformUnit(LocalPlatform platform, string name) : Plat
                 var result = fault?.Codes is [var origin, var domain, var scope, var detail]
                     ? throw new PlatformFailure(origin, domain, scope, detail)
                     : work();
-                Platform.Thread.Run(() => answer(result), delay);
+                Platform.Thread.Run(() => respond(result), delay);
             }
             catch (Exception exception)
             {
@@ -71,8 +71,8 @@ internal abstract class PlatformUnit(LocalPlatform platform, string name) : Plat
     }
 
     /// <summary>Runs a call that has no response.</summary>
-    protected void Do(string method, Action work) =>
-        Do(
+    protected void Execute(string method, Action work) =>
+        Execute(
             method,
             () =>
             {
@@ -84,7 +84,7 @@ internal abstract class PlatformUnit(LocalPlatform platform, string name) : Plat
         );
 
     /// <summary>Adds a method that sets an observer, which the library calls when something happens.</summary>
-    protected void Observer(string method, string type, Action<PlatformProxy> setObserver)
+    protected void AddObserver(string method, string type, Action<PlatformProxy> setObserver)
     {
         var package = type.LastIndexOf('.');
         Add(method, $"(L{type[..package]}/{type[(package + 1)..]};)V", arguments =>

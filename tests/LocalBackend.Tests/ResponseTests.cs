@@ -3,15 +3,15 @@ using static Skyloom.Execution.JniConstants;
 namespace Lexora.LocalBackend.Tests;
 
 /// <summary>
-/// A missing response blocks the client for the rest of the session, and a second one breaks it. So each call must be
-/// answered exactly once.
+/// A missing response blocks the client for the rest of the session, and a second one breaks it. So each call must get
+/// exactly one response.
 /// </summary>
 public sealed class ResponseTests : LocalBackendTest
 {
     public static TheoryData<string> Faults => ["none", "fails", "is late"];
 
     [Theory, MemberData(nameof(Faults))]
-    public async Task Every_call_is_answered_once_on_the_library_thread(string fault)
+    public async Task Every_call_gets_one_response_on_the_library_thread(string fault)
     {
         await SignIn();
         Platform.Options = new()
@@ -146,11 +146,11 @@ public sealed class ResponseTests : LocalBackendTest
         private readonly long called = Environment.TickCount64;
 
         public Callback(string type)
-            : base(type) => On("onResult", answer =>
+            : base(type) => On("onResult", response =>
             {
                 Milliseconds = Environment.TickCount64 - called;
                 Thread = System.Threading.Thread.CurrentThread.Name;
-                Responses.Add(answer);
+                Responses.Add(response);
             });
 
         public List<object?[]> Responses { get; } = [];
