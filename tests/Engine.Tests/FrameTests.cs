@@ -206,25 +206,25 @@ public sealed class FrameTests : StageTest
     public void WaitForWorkers_waits_for_running_work_but_not_for_pending_responses()
     {
         var host = new TaskCompletionSource();
-        async Task Ask()
+        async Task SendRequest()
         {
             await Frame.OnWorker(async () =>
             {
                 Thread.Sleep(50);
-                Told.Add("asked");
+                Told.Add("requested");
                 await host.Task;
                 Thread.Sleep(50);
             });
-            Told.Add("answered");
+            Told.Add("received");
         }
 
-        Ask().Forget();
+        SendRequest().Forget();
         Run(1);
-        Assert.Equal(["asked"], Told);
+        Assert.Equal(["requested"], Told);
 
         host.SetResult();
         Run();
-        Assert.Equal(["asked", "answered"], Told);
+        Assert.Equal(["requested", "received"], Told);
     }
 
     [Fact]
