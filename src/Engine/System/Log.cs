@@ -30,8 +30,8 @@ public static class Log
 
     public static void Error(string line) => Write(LogLevel.Error, line);
 
-    public static void Exception(Exception exception, string where = "") =>
-        Write(LogLevel.Error, where.Length == 0 ? exception.ToString() : $"{where}: {exception}");
+    public static void Exception(Exception exception, string context = "") =>
+        Write(LogLevel.Error, context.Length == 0 ? exception.ToString() : $"{context}: {exception}");
 
     /// <summary>Replaces <see cref="Secrets"/> by asterisks.</summary>
     public static string HideSecrets(string line)
@@ -58,7 +58,7 @@ public static class Log
             }
             catch (IOException)
             {
-                // The output may be redirected to a file on a full disk. The game continues without it.
+                // The console may be redirected to a file on a full disk. That must not affect the game.
             }
 
             LineWritten?.Invoke(level, line);

@@ -9,6 +9,7 @@ public sealed class BonusLevelSaveData
     public string inFlightBonusLevelName = "";
     public string inFlightBonusLevelType = "";
 
+    [DateText]
     [Unused]
     public string inFlightStartedAtUtc = "";
     public int inFlightMainLevel;

@@ -1,6 +1,6 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>The coins of all time.</summary>
+/// <summary>Lifetime coin totals, kept in the save only.</summary>
 public sealed class CoinEconomyCloudData
 {
     [Unused]

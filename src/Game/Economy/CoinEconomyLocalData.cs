@@ -1,8 +1,9 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>When the shop gave free coins.</summary>
+/// <summary>State of the free coins in the shop.</summary>
 public sealed class CoinEconomyLocalData
 {
+    [DateText]
     public string freeCoinsLastClaimTime = "";
 
     [Unused]

@@ -10,6 +10,7 @@ public sealed class LevelStatistics
     [Unused]
     public int lastTotalCategories = -1;
 
+    [DateText]
     [Unused]
     public string startTime = "";
     public float currentLevelPlayTime;

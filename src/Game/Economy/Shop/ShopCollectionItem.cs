@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>One line of the remote shop table.</summary>
+/// <summary>A row of the remote shop table.</summary>
 public sealed class ShopCollectionItem
 {
     [Unused]

@@ -8,9 +8,17 @@ public sealed class WelcomeBackSaveData
 
     [Unused]
     public int lastCollectedDay;
+
+    [DateText]
     public string currentCycleStartTime = "";
+
+    [DateText]
     public string lastCollectedRewardTime = "";
+
+    [DateText]
     public string lastKnownLoginTime = "";
+
+    [DateText]
     public string lastDismissedTime = "";
     public bool isCompletedCycle;
     public bool isDismissed;
