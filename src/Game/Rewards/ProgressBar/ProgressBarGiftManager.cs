@@ -47,12 +47,17 @@ public sealed partial class ProgressBarGiftManager
 
     public ProgressBarGiftSaveData SaveData => SaveManager.ProgressBarGift ?? new();
 
-    /// <summary>The last step that is taken, or that brings nothing.</summary>
+    /// <summary>The last step that was taken, was already reached when the bar appeared, or has no reward.</summary>
     private int PassedRewardIndex
     {
         get
         {
             var index = SaveData.lastClaimedRewardIndex;
+            if (!SaveData.baselineApplied)
+            {
+                index = Math.Max(index, Collection.GetBaselineClaimedIndex(PlayerLevel));
+            }
+
             while (IsEmpty(index + 1))
             {
                 index++;
