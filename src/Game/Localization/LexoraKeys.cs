@@ -45,6 +45,7 @@ public static class LexoraKeys
         ADVERT = nameof(ADVERT),
         REWARD_READY = nameof(REWARD_READY),
         CLOSE_WITHOUT_REWARD = nameof(CLOSE_WITHOUT_REWARD),
+        HOUSE_AD_TITLE = nameof(HOUSE_AD_TITLE),
         HOUSE_AD_1 = nameof(HOUSE_AD_1),
         HOUSE_AD_2 = nameof(HOUSE_AD_2),
         HOUSE_AD_3 = nameof(HOUSE_AD_3),
