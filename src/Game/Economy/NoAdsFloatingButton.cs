@@ -61,7 +61,7 @@ public sealed class NoAdsFloatingButton
     );
     private readonly SceneObject bonusDaysText = Pill.Badge("");
 
-    /// <summary>Tells an offer from what the player has.</summary>
+    /// <summary>The price of the offer, hidden until the player has come to the levels with ads.</summary>
     private readonly SceneObject price;
     private readonly Label priceText = new("", TextStyles.Title with { Size = 30, Fill = Palette.SunText });
 
@@ -198,7 +198,10 @@ public sealed class NoAdsFloatingButton
         running.Active = _currentState == FloatingButtonState.Active;
         ending.Active = bonusDaysText.Active = _currentState == FloatingButtonState.Bonus;
         more.Active = offerText.Active = _currentState == FloatingButtonState.Idle;
-        price.Active = more.Active && Purchaser.Instance.AreProductsReady;
+        price.Active =
+            more.Active
+            && Purchaser.Instance.AreProductsReady
+            && SaveManager.HasReached(ConfigController.Instance.GetConfig<AdsSettings>().FirstLevelWithAds);
         Box.Size = new(more.Active ? OfferWidth : Width, Height);
         noAdsRewardsText.Parent!.Active = _currentState is FloatingButtonState.Idle or FloatingButtonState.Bonus;
         face.Get<Button>()!.Style = running.Active ? Pass : SurfaceStyle.Porcelain;
