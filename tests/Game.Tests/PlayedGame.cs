@@ -265,9 +265,9 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     {
         WaitFor(static () => !WordManager.Instance.AreTilesEntering, "the tiles");
         var level = LevelManager.Instance.CurrentLoadedLevel!;
-        if (!ScrewdriverManager.Instance.Unlocked)
+        if (!LevelManager.Instance.IsScrewdriverLevel(level))
         {
-            // An event has planks before the player does, and without them words fall elsewhere.
+            // The level is played without its planks, and words fall elsewhere then.
             level = JsonSerializer.Deserialize<Lexora.Gameplay.Models.Level>(
                 JsonSerializer.Serialize(level, Lexora.Gameplay.Models.Level.Json),
                 Lexora.Gameplay.Models.Level.Json

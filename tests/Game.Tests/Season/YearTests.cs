@@ -23,6 +23,7 @@ public sealed class YearTests : IDisposable
         using var game = new PlayedGame();
         SaveManager.CurrentLevel = KnowsAll;
         SaveManager.IsColorLevelSplashShown =
+            SaveManager.IsScrewdriverFTUECompleted =
             DailyChallengeManager.Instance.IsSplashShown =
             DailyChallengeManager.Instance.IsFtueCompleted =
                 true;
