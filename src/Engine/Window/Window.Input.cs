@@ -71,6 +71,12 @@ public sealed unsafe partial class Window
 
                 isHeld = false;
                 stage!.Pointer.Release(ToCanvas(happening.button.x, happening.button.y));
+                if (happening.button.which == SDL_TOUCH_MOUSEID)
+                {
+                    // A lifted finger doesn't hover over anything.
+                    stage!.Pointer.Leave();
+                }
+
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 stage!.Pointer.Scroll(ToCanvas(happening.wheel.mouse_x, happening.wheel.mouse_y), happening.wheel.y);

@@ -42,6 +42,7 @@ public sealed partial class WordItem
     /// <summary>Folds the tile into a chip on the strip of its finished row.</summary>
     public void PlayCategoryCompleteAnimation()
     {
+        face.SetHovered(false);
         FoldIntoChip();
         animationController.PlayCategoryCompleteAnimation();
     }

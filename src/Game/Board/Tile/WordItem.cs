@@ -1,7 +1,14 @@
 namespace Lexora.Gameplay;
 
 /// <summary>The tile of one word on the board.</summary>
-public sealed partial class WordItem : Component, IPooled, IPointerDown, IPointerUp, IPointerDrag, IPointerCancel
+public sealed partial class WordItem
+    : Component,
+        IPooled,
+        IPointerDown,
+        IPointerUp,
+        IPointerDrag,
+        IPointerCancel,
+        IPointerHover
 {
     public WordItemData? wordData;
     public WordDragData dragData;
@@ -105,6 +112,7 @@ public sealed partial class WordItem : Component, IPooled, IPointerDown, IPointe
             gridController
         );
         ResetAnimator();
+        face.SetHovered(false, instant: true);
         HideColorsImages();
         IsRevealed = false;
         ClearGluedRuntimeData(instant: true);
