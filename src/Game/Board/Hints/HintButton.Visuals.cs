@@ -6,6 +6,15 @@ public sealed partial class HintButton
     private const float Height = 136;
     private const float FullWidth = 360;
 
+    /// <summary>Between the hint button and the shop button next to the board. The price at the button's corner needs the room.</summary>
+    private const float Gap = 92;
+
+    /// <summary>The row of the hint button and the shop button, below the board and next to it.</summary>
+    public static Vector2 RowSize { get; } = new(1016, Height);
+
+    /// <inheritdoc cref="RowSize"/>
+    public static Vector2 ColumnRowSize { get; } = new(FullWidth + Gap + Height, Height);
+
     private static readonly AnimationStateMachine StateMachine = new()
     {
         States =
@@ -103,7 +112,7 @@ public sealed partial class HintButton
 
     private Button Button => field ??= Get<Button>()!;
 
-    /// <summary>The button, for the row below the board: 1016 wide and 136 high. It finds its place there by the kind of level.</summary>
+    /// <summary>Builds the button for its row (<see cref="RowSize"/>). Its place there depends on the level type.</summary>
     public static SceneObject Build()
     {
         var hint = new HintButton();
@@ -172,7 +181,7 @@ public sealed partial class HintButton
         }
     }
 
-    /// <param name="isColumn">Whether the row lies at the side of a board, where the markers stand above it.</param>
+    /// <param name="isColumn">Whether the row stands next to the board, where the markers are above it.</param>
     public void Arrange(bool isColumn)
     {
         this.isColumn = isColumn;
@@ -186,7 +195,8 @@ public sealed partial class HintButton
         var isCentered = !makesRoom && Settings.HintButtonPlacement == HintButtonPlacement.Center;
         Box.Size = new(isCentered ? FullWidth : Height, Height);
         Box.Position = new(
-            isCentered ? 0
+            isColumn ? (ColumnRowSize.X / 2) - Height - Gap - (Box.Size.X / 2)
+                : isCentered ? 0
                 : makesRoom ? -440
                 : 284,
             0
