@@ -79,6 +79,9 @@ public sealed class HostilePageTests : PageTest
         "for (const name of ['a\\0b', '\\ud800', '/etc/passwd']) { new Image().src = name; new Audio(name).play(); tellGame(name); } pen.font = '٧٠٠ ٩px Dosis';"
     )]
     [InlineData(
+        "for (const half of ['🎻'.slice(0, 1), '🎻'.slice(1)]) { pen.measureText(half); pen.fillText(half, 9, 9); pen.strokeText(`${half}A`, 9, 9); console.log(half); }"
+    )]
+    [InlineData(
         "for (const dash of [[5], [1, 2, 3], [0], [NaN, -1], 'none']) { pen.setLineDash(dash); pen.strokeRect(9, 9, 99, 99); }"
     )]
     [InlineData(

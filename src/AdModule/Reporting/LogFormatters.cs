@@ -1,4 +1,5 @@
 using System.Text;
+using OrreryGames.Utils;
 
 namespace EmberwickGames.Ads.Internal;
 
@@ -54,9 +55,9 @@ internal static class ChunkedLogFormatter
             return;
         }
 
-        foreach (var (place, piece) in line.Chunk(MaxChunkLength).Index())
+        foreach (var (place, piece) in line.SplitByLength(MaxChunkLength).Index())
         {
-            output($"[EWAMLS#{place + 1}] {new string(piece)} [EWAMLE#{place + 1}]");
+            output($"[EWAMLS#{place + 1}] {piece} [EWAMLE#{place + 1}]");
         }
     }
 }

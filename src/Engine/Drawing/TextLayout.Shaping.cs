@@ -23,6 +23,7 @@ public sealed partial class TextLayout
     private TextLayout(string text, TextStyle style, SKSize box)
     {
         this.style = style;
+        text = ReplaceLoneSurrogates(text);
         var script = Script.ForText(text);
 
         // Those in the first word have no line above them.
@@ -81,6 +82,10 @@ public sealed partial class TextLayout
             .Aggregate(SKRect.Union);
         Bounds = style.Shadow.Around(SKRect.Inflate(letters, style.Outline.Width, style.Outline.Width));
     }
+
+    /// <summary>The text package would join half a surrogate pair with the letter that follows.</summary>
+    private static string ReplaceLoneSurrogates(string text) =>
+        text.Any(char.IsSurrogate) ? Encoding.UTF8.GetString(Encoding.UTF8.GetBytes(text)) : text;
 
     /// <summary>The shaped letters of a run, moved from the package's lines to ours.</summary>
     private static SKTextBlob? Glyphs(FontRun run, float squeeze, float left, float baseline)

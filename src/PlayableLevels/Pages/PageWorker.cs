@@ -65,7 +65,8 @@ public static class PageWorker
     private static void Play(BlockingCollection<PageTurn> turns, SharedPicture picture)
     {
         var (game, lines) = (Console.OpenStandardOutput(), new List<PageLogLine>());
-        Log.LineWritten += (level, line) => lines.AddRange(lines.Count < MaxLogLines ? [new(level, Cut(line))] : []);
+        Log.LineWritten += (level, line) =>
+            lines.AddRange(lines.Count < MaxLogLines ? [new(level, line.Truncate(MaxTextLength))] : []);
         PageProtocol.WarmUp();
         PageScript.WarmUp();
         PageScript? page = null;
@@ -103,15 +104,21 @@ public static class PageWorker
                         or IOException
                         or System.Xml.XmlException
                         or UnauthorizedAccessException;
-                answer = new(0, 0, -1, [], [], [.. lines], new(Cut(exception.Message), IsTerminated: !isItsFault));
+                answer = new(
+                    0,
+                    0,
+                    -1,
+                    [],
+                    [],
+                    [.. lines],
+                    new(exception.Message.Truncate(MaxTextLength), IsTerminated: !isItsFault)
+                );
             }
 
             lines.Clear();
             PageProtocol.Send(game, answer, PageJsonContext.Default.PageResponse);
         }
     }
-
-    private static string Cut(string text) => text.Length > MaxTextLength ? text[..MaxTextLength] : text;
 
     private static double Turn(PageScript page, PageTurn turn)
     {

@@ -64,10 +64,10 @@ public static class ConsentDetails
             return;
         }
 
-        foreach (var (place, piece) in message.Chunk(MaxMessageLength).Index())
+        foreach (var (place, piece) in message.SplitByLength(MaxMessageLength).Index())
         {
             var label = $"[{prefix}#{place + 1}]";
-            log($"{label}\n{new string(piece)}\n{label}");
+            log($"{label}\n{piece}\n{label}");
         }
     }
 }
