@@ -201,6 +201,46 @@ public sealed class PageTests : PageTest
         Assert.Equal(["started", "Exit"], Told);
     }
 
+    [Fact]
+    public void Mini_game_closes_only_after_a_second_press_on_its_close_button()
+    {
+        PlayAnagram();
+        Run(0.1);
+        Service.Show();
+        Tap(88, 96);
+        Tap(280, 1026);
+        Tap(88, 96);
+        Run(0.1);
+        Assert.Equal(["started", "loaded"], Told);
+
+        Tap(88, 96);
+        Run(0.1);
+        Assert.Equal(["started", "loaded", "Exit"], Told);
+    }
+
+    [Fact]
+    public void Page_that_handles_Escape_stays_open_until_it_is_pressed_twice()
+    {
+        Play(
+            """
+            document.getElementById("game").getContext("2d").fillRect(0, 0, 9, 9);
+            addEventListener("keydown", event => event.key === "Escape" && event.preventDefault());
+            """
+        );
+        Run(0.1);
+        Service.Show();
+        Stage.PressBack();
+        Run(3);
+        Tap(9, 9);
+        Stage.PressBack();
+        Run(3);
+        Assert.Equal(["started", "loaded"], Told);
+
+        Stage.PressBack();
+        Run();
+        Assert.Equal(["started", "loaded", "Exit"], Told);
+    }
+
     [Theory]
     [InlineData("anagram", $"category: '', words: [{Word}]", 280, 1026, 540, 1026, 800, 1026)]
     [InlineData(
@@ -287,7 +327,7 @@ public sealed class PageTests : PageTest
             $$"""
             const LEVEL = {
                 number: 1, scene: { tray: "#000000", place: "#000000", sky: ["#ffffff", "#ffffff", "#ffffff"], ridges: ["#ffffff"], seed: 1, horizon: 1400 },
-                languages: { en: { title: "", help: "", won: "", {{texts}} } },
+                languages: { en: { title: "", help: "", won: "", leave: "", {{texts}} } },
             };
             {{File.ReadAllText(Path.Combine(games, "shared", "clay.js"))}}
             {{File.ReadAllText(Path.Combine(games, "games", $"{name}.js"))}}

@@ -20,6 +20,7 @@ const clay = (() => {
     let buttons = [], pressed, hand = null;
     let drawGame = () => { }, dragged = null;
     let isDue = false, isOver = false, rightMoves = 0, hasWon = false;
+    let isLeaving = false, questionScale = 1;
 
     // ---- colours
 
@@ -313,21 +314,44 @@ const clay = (() => {
     };
     const isPressed = press => pressed?.press === press;
 
-    /** A line that is only read. Where it is too narrow for it, it becomes two. */
-    const tell = (text, x, y, width) => {
+    /** Breaks a text into two lines: after a sentence or colon, otherwise near the middle. */
+    const breakInTwo = text => {
         const middle = text.length / 2;
-        const gap = [...text.matchAll(/ /g)].map(match => match.index).sort((one, other) => Math.abs(one - middle) - Math.abs(other - middle))[0];
+        const end = text.search(/[:.!?؟।] /) + 1;
+        const space = end || [...text.matchAll(/ /g)].map(match => match.index).sort((one, other) => Math.abs(one - middle) - Math.abs(other - middle))[0];
+        return space ? [text.slice(0, space), text.slice(space + 1)] : [text];
+    };
+
+    /** Draws the help text, in two lines if it is wider than the given width. Returns the number of lines. */
+    const drawHelp = (x, width) => {
         pen.font = `600 46px ${families}`;
-        const lines = gap && pen.measureText(text).width > width ? [text.slice(0, gap), text.slice(gap + 1)] : [text];
+        const lines = pen.measureText(state.help).width > width ? breakInTwo(state.help) : [state.help];
+        const y = state.tries !== null ? 208 : isWide || lines.length === 1 ? 226 : 198;
         lines.forEach((line, place) => write(line, x, y + 56 * place, 46, { weight: 600, width }));
         return lines.length;
+    };
+
+    /** Asks for a second press on the button that closes the page. */
+    const drawQuestion = () => {
+        const lines = breakInTwo(texts.leave);
+        pen.font = `600 42px ${families}`;
+        const width = Math.max(...lines.map(line => pen.measureText(line).width)) + 72;
+        pen.save();
+        pen.translate(88, 158);
+        pen.scale(questionScale, questionScale);
+        pen.translate(-88, -158);
+        card(32, 176, width, 128, 36, palette.ink);
+        pen.fillStyle = palette.ink;
+        pen.fill(new Path2D("M68 178L88 158L108 178z"));
+        lines.forEach((line, place) => write(line, 32 + width / 2, 216 + 50 * place, 42, { weight: 600, colour: palette.paper }));
+        pen.restore();
     };
 
     const drawBar = () => {
         const width = isWide ? 448 : 888;
         const side = x => isMirrored ? 160 + 160 + width - x : x;
         const sunk = isPressed(leave) ? 6 : 0;
-        slab(32, 40, 112, 112, coats.porcelain, { corner: 40, depth: 9, sunk });
+        slab(32, 40, 112, 112, isLeaving ? coats.target : coats.porcelain, { corner: 40, depth: 9, sunk });
         path("M-24-24L24 24M24-24L-24 24", 88, 91 + sunk, 60, palette.ink, 12);
         button(32, 40, 112, 112, leave);
         card(160, 40, width, 112);
@@ -345,7 +369,7 @@ const clay = (() => {
         }
         write(`${state.done}/${state.all}`, side(122 + width), 96, 54, { weight: 800, align: isMirrored ? "left" : "right" });
         const middle = isWide ? 320 : 540;
-        const lines = tell(state.help, middle, state.tries === null ? 226 : 208, isWide ? 560 : 960);
+        const lines = drawHelp(middle, isWide ? 560 : 960);
         for (let place = 0; state.tries !== null && place < state.mostTries; place++) {
             pen.fillStyle = place < state.tries ? palette.sun : clear(palette.ink, 0.16);
             pen.beginPath();
@@ -373,6 +397,9 @@ const clay = (() => {
         buttons = [];
         drawBar();
         drawGame(now);
+        if (isLeaving) {
+            drawQuestion();
+        }
         if (moves.size) {
             redraw();
         }
@@ -403,6 +430,7 @@ const clay = (() => {
         canvas.setPointerCapture(event.pointerId);
         hand = at(event);
         pressed = find(hand);
+        isLeaving &&= isPressed(leave);
         dragged?.down?.(hand);
         redraw();
     });
@@ -425,6 +453,13 @@ const clay = (() => {
     canvas.addEventListener("pointerup", lift(true));
     canvas.addEventListener("pointercancel", lift(false));
     window.addEventListener("resize", resize);
+    window.addEventListener("keydown", event => {
+        if (event.key === "Escape") {
+            // Without this, the game would close the page.
+            event.preventDefault();
+            leave();
+        }
+    });
 
     // ---- beginning and end
 
@@ -437,12 +472,22 @@ const clay = (() => {
         }
     };
 
-    /** Who has won and doesn't wait for the end has won all the same. */
-    const leave = () => end(hasWon ? "Success" : "Exit");
+    /** Closes the page. While the level can still be won, the player has to press twice. */
+    const leave = () => {
+        if (hasWon) {
+            end("Success");
+        } else if (isLeaving || state.tries === 0) {
+            end("Exit");
+        } else {
+            isLeaving = true;
+            move(0.25, part => questionScale = 0.8 + 0.2 * back(part));
+        }
+    };
 
     const keepWin = () => {
         if (!hasWon) {
             hasWon = true;
+            isLeaving = false;
             report("playable_level_won");
         }
     };

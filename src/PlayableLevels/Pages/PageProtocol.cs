@@ -73,7 +73,11 @@ internal sealed record PageTurn(
 internal sealed record PageStartInfo(PageAddress Address, int Width, int Height);
 
 /// <summary>Something that the page hears of, such as a press.</summary>
-internal sealed record PageEvent(string Type, float X, float Y, bool IsPressed = false);
+internal sealed record PageEvent(string Type, float X, float Y, bool IsPressed = false)
+{
+    /// <summary>The player pressed Escape.</summary>
+    public static readonly PageEvent Escape = new("keydown", 0, 0);
+}
 
 /// <summary>What came of a turn.</summary>
 /// <param name="Width">Of the new picture, as is its height; 0 when the page looks as before.</param>
@@ -90,6 +94,9 @@ internal sealed record PageResponse(
 {
     /// <summary>Brings a message ahead of the turn's answer, which may never come.</summary>
     public bool IsUnderWay { get; init; }
+
+    /// <summary>Whether the page handled the Escape key itself and wants to stay open.</summary>
+    public bool HandlesEscape { get; init; }
 }
 
 /// <summary>What a voice of the page is to do.</summary>

@@ -44,6 +44,9 @@ internal sealed class PageScript
     /// <summary>The page has a message for the game.</summary>
     public event Action<string>? MessageSent;
 
+    /// <summary>Whether the page handled the Escape key in the last turn and wants to stay open.</summary>
+    public bool HandlesEscape { get; private set; }
+
     /// <summary>Runs a few lines that nobody sees: the first page takes four times as long without.</summary>
     public static void WarmUp()
     {
@@ -104,7 +107,7 @@ internal sealed class PageScript
                 (JsValue)new JsArray(engine, [happening.Type, happening.X, happening.Y, happening.IsPressed])
             )
             .ToArray();
-        engine.Call(turn, [milliseconds, new JsArray(engine, received)]);
+        HandlesEscape = TypeConverter.ToBoolean(engine.Call(turn, [milliseconds, new JsArray(engine, received)]));
         engine.Advanced.ProcessTasks();
         return TypeConverter.ToNumber(engine.Call(next, []));
     }

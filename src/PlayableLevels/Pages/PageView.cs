@@ -14,7 +14,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
     private const int LoadErrorCode = -1;
 
     /// <summary>Seconds that a page has for what the player did before he wanted to leave.</summary>
-    private const float MaxCloseDelay = 0.5f;
+    private const float MaxCloseDelay = 1;
 
     private readonly List<PageEvent> pendingEvents = [];
     private readonly List<string> scripts = [];
@@ -24,6 +24,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
     private PageProcess? process;
     private SKImage? picture;
     private Routine? scheduledFrame;
+    private Routine? delayedClose;
     private Vector2 pointer;
     private long loadFrame;
     private long lastAnswerFrame;
@@ -34,6 +35,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
     private bool isHidden;
     private bool hasFinished;
     private bool isClosing;
+    private bool hasHandledEscape;
 
     /// <summary>Makes each frame wait for the page's picture, so that a game whose clock is turned by hand never runs ahead of it.</summary>
     public static bool IsSynchronous { get; set; }
@@ -78,17 +80,20 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
 
     public void Evaluate(string script) => scripts.Add(script);
 
-    /// <summary>The player wants to leave, by a key or a button. What he has just pressed in the page counts first.</summary>
+    /// <summary>
+    /// The player pressed Escape. The page can stay open by handling the key, but it can't prevent that a second press closes it.
+    /// </summary>
     public void RequestClose()
     {
-        if (isClosing || !IsShown)
+        if (isClosing || hasHandledEscape || !IsShown)
         {
             Close();
             return;
         }
 
         isClosing = true;
-        Run(async token =>
+        pendingEvents.Add(PageEvent.Escape);
+        delayedClose = Run(async token =>
         {
             await Frame.Delay(MaxCloseDelay, Time.Unscaled, token);
             Close();
@@ -98,6 +103,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
     public void OnPointerDown(PointerEvent press)
     {
         isPressed = true;
+        hasHandledEscape = false;
         SendPointerEvent("pointerdown", press.Position);
     }
 
@@ -215,6 +221,13 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
             }
 
             return;
+        }
+
+        if (answer.HandlesEscape)
+        {
+            delayedClose?.Stop();
+            isClosing = false;
+            hasHandledEscape = true;
         }
 
         if (next != null)

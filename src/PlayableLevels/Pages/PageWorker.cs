@@ -93,7 +93,10 @@ public static class PageWorker
                 }
 
                 var size = page!.TakePicture() is { } image ? picture.Write(image) : default;
-                answer = new(size.Width, size.Height, next, [], page.TakeSounds(), [.. lines], null);
+                answer = new(size.Width, size.Height, next, [], page.TakeSounds(), [.. lines], null)
+                {
+                    HandlesEscape = page.HandlesEscape,
+                };
             }
             catch (Exception exception)
             {

@@ -1,5 +1,5 @@
 // What a page finds around it, as far as this player has it. `host` is the player. The first function of the result gives the
-// page its turn, with the time and what has happened. The second tells, when all promises are kept, in how many milliseconds the
+// page its turn, with the time and what has happened, and returns whether the page has handled the Escape key itself. The second tells, when all promises are kept, in how many milliseconds the
 // page wants the next one: 0 for the next frame, -1 for none.
 (function (host) {
     const window = globalThis;
@@ -26,10 +26,11 @@
         removeEventListener: (type, listener) => void (listeners[type] = (listeners[type] ?? []).filter(other => other !== listener)),
     };
     const raise = (type, event) => {
-        Object.assign(event, { type, preventDefault() { }, stopPropagation() { } });
+        Object.assign(event, { type, defaultPrevented: false, preventDefault() { event.defaultPrevented = true; }, stopPropagation() { } });
         for (const listener of [...(listeners[type] ?? [])]) {
             guard(() => listener.call(window, event));
         }
+        return event.defaultPrevented;
     };
     const start = (action, delay, step, values) => {
         timers.set(++lastNumber, { action, values, due: now + Math.max(0, +delay || 0), step });
@@ -113,7 +114,12 @@
 
     const turn = (time, events) => {
         now = time;
+        let handlesEscape = false;
         for (const [type, x, y, isPressed] of events) {
+            if (type === "keydown") {
+                handlesEscape = raise(type, { key: "Escape", code: "Escape" });
+                continue;
+            }
             if (type === "resize") {
                 [window.innerWidth, window.innerHeight] = [x, y];
             }
@@ -137,6 +143,7 @@
         for (const [number, action] of due) {
             guard(() => action(now));
         }
+        return handlesEscape;
     };
     const next = () => frames.size ? 0 : timers.size ? Math.max(1, Math.min(...[...timers.values()].map(timer => timer.due)) - now) : -1;
     return [turn, next];
