@@ -1,22 +1,24 @@
-// What a page finds around it, as far as this player has it. `host` is the player. The first function of the result gives the
-// page its turn, with the time and what has happened, and returns whether the page has handled the Escape key itself. The second tells, when all promises are kept, in how many milliseconds the
-// page wants the next one: 0 for the next frame, -1 for none.
+// Defines the subset of the browser's API that pages can use. `host` contains the functions of PageScript.cs.
+// Returns two functions:
+// - turn(time, events) raises events, runs what is due, and returns whether the page has handled the Escape key itself.
+// - next() returns the milliseconds until the next turn: 0 for the next frame, -1 if the page waits for events. Call it after
+//   all promises have been processed.
 (function (host) {
     const window = globalThis;
 
-    // Here nobody sleeps, or goes where these surroundings aren't.
+    // Atomics.wait would block the process, and a ShadowRealm would lack these definitions.
     delete window.Atomics;
     delete window.ShadowRealm;
 
     const listeners = {};
     const timers = new Map();
     let frames = new Map();
-    let lastNumber = 0;
+    let lastId = 0;
     let now = 0;
 
-    const guard = work => {
+    const runGuarded = callback => {
         try {
-            work();
+            callback();
         } catch (error) {
             host.log(2, error?.stack ? `${error}\n${error.stack}` : `${error}`);
         }
@@ -28,23 +30,23 @@
     const raise = (type, event) => {
         Object.assign(event, { type, defaultPrevented: false, preventDefault() { event.defaultPrevented = true; }, stopPropagation() { } });
         for (const listener of [...(listeners[type] ?? [])]) {
-            guard(() => listener.call(window, event));
+            runGuarded(() => listener.call(window, event));
         }
         return event.defaultPrevented;
     };
-    const start = (action, delay, step, values) => {
-        timers.set(++lastNumber, { action, values, due: now + Math.max(0, +delay || 0), step });
-        return lastNumber;
+    const startTimer = (callback, delay, interval, values) => {
+        timers.set(++lastId, { callback, values, due: now + Math.max(0, +delay || 0), interval });
+        return lastId;
     };
-    const stop = number => void timers.delete(number);
-    const tell = level => (...values) => host.log(level, values.map(value => typeof value === "object" ? JSON.stringify(value) : `${value}`).join(" "));
+    const stopTimer = id => void timers.delete(id);
+    const logger = level => (...values) => host.log(level, values.map(value => typeof value === "object" ? JSON.stringify(value) : `${value}`).join(" "));
 
-    const dress = canvas => Object.assign(canvas, target, {
+    const toElement = canvas => Object.assign(canvas, target, {
         style: {},
         setPointerCapture() { },
         getBoundingClientRect: () => ({ left: 0, top: 0, width: window.innerWidth, height: window.innerHeight }),
     });
-    const page = dress(host.page);
+    const page = toElement(host.page);
 
     class Image {
         set src(name) {
@@ -52,7 +54,7 @@
             this.complete = true;
             this.width = this.naturalWidth = this.picture?.width ?? 0;
             this.height = this.naturalHeight = this.picture?.height ?? 0;
-            start(() => this.picture ? this.onload?.({}) : this.onerror?.({}), 0, 0, []);
+            startTimer(() => this.picture ? this.onload?.({}) : this.onerror?.({}), 0, 0, []);
         }
     }
 
@@ -68,10 +70,10 @@
 
         set volume(volume) {
             this.#volume = Number.isFinite(+volume) ? Math.min(1, Math.max(0, +volume)) : 0;
-            host.turn(this.#voice, this.#volume);
+            host.setVolume(this.#voice, this.#volume);
         }
 
-        get paused() { return !host.sounds(this.#voice); }
+        get paused() { return !host.isPlaying(this.#voice); }
 
         play() {
             if (this.paused) {
@@ -81,7 +83,7 @@
         }
 
         pause() {
-            host.turn(this.#voice, -1);
+            host.setVolume(this.#voice, -1);
         }
     }
 
@@ -93,23 +95,23 @@
         Audio,
         location: Object.freeze({ search: host.search, hash: host.hash }),
         performance: { now: () => now },
-        console: { log: tell(0), info: tell(0), warn: tell(1), error: tell(2) },
+        console: { log: logger(0), info: logger(0), warn: logger(1), error: logger(2) },
         Path2D: function (text) { return host.path(`${text ?? ""}`); },
-        setTimeout: (action, delay, ...values) => start(action, delay, 0, values),
-        setInterval: (action, delay, ...values) => start(action, delay, Math.max(4, +delay || 0), values),
-        clearTimeout: stop,
-        clearInterval: stop,
-        requestAnimationFrame: action => (frames.set(++lastNumber, action), lastNumber),
-        cancelAnimationFrame: number => void frames.delete(number),
+        setTimeout: (callback, delay, ...values) => startTimer(callback, delay, 0, values),
+        setInterval: (callback, delay, ...values) => startTimer(callback, delay, Math.max(4, +delay || 0), values),
+        clearTimeout: stopTimer,
+        clearInterval: stopTimer,
+        requestAnimationFrame: callback => (frames.set(++lastId, callback), lastId),
+        cancelAnimationFrame: id => void frames.delete(id),
         document: Object.assign({
             hidden: false,
-            createElement: name => name === "canvas" ? dress(host.canvas(300, 150)) : { style: {} },
+            createElement: name => name === "canvas" ? toElement(host.canvas(300, 150)) : { style: {} },
             getElementById: id => host.ids.includes(id) ? page : null,
             querySelector: selector => selector === "canvas" ? page : null,
         }, target),
 
-        // The one way from a page to the game.
-        tellGame: message => host.tell(`${message}`),
+        // Sends a message to the game. This function doesn't exist in ordinary browsers.
+        tellGame: message => host.send(`${message}`),
     });
 
     const turn = (time, events) => {
@@ -123,25 +125,25 @@
             if (type === "resize") {
                 [window.innerWidth, window.innerHeight] = [x, y];
             }
-            const [pointer, buttons] = [{ pointerId: 1, pointerType: "mouse", isPrimary: true, button: 0 }, isPressed ? 1 : 0];
-            raise(type, { ...pointer, buttons, clientX: x, clientY: y, offsetX: x, offsetY: y });
+            const pointer = { pointerId: 1, pointerType: "mouse", isPrimary: true, button: 0, buttons: isPressed ? 1 : 0 };
+            raise(type, { ...pointer, clientX: x, clientY: y, offsetX: x, offsetY: y });
         }
 
-        for (const [number, timer] of [...timers]) {
-            if (timer.due <= now && timers.has(number)) {
-                if (timer.step) {
-                    timer.due = Math.max(now, timer.due + timer.step);
+        for (const [id, timer] of [...timers]) {
+            if (timer.due <= now && timers.has(id)) {
+                if (timer.interval) {
+                    timer.due = Math.max(now, timer.due + timer.interval);
                 } else {
-                    timers.delete(number);
+                    timers.delete(id);
                 }
-                guard(() => timer.action(...timer.values));
+                runGuarded(() => timer.callback(...timer.values));
             }
         }
 
-        const due = frames;
+        const callbacks = frames;
         frames = new Map();
-        for (const [number, action] of due) {
-            guard(() => action(now));
+        for (const callback of callbacks.values()) {
+            runGuarded(() => callback(now));
         }
         return handlesEscape;
     };
