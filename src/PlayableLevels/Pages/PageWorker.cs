@@ -117,10 +117,11 @@ public static class PageWorker
                         or IOException
                         or System.Xml.XmlException
                         or UnauthorizedAccessException;
+                var message = isPageError ? exception.Message : exception.WithStackTrace();
                 response = new()
                 {
                     Lines = [.. lines],
-                    Failure = new(exception.Message.Truncate(MaxTextLength), IsTerminated: !isPageError),
+                    Failure = new(message.Truncate(MaxTextLength), IsTerminated: !isPageError),
                 };
             }
 
