@@ -13,7 +13,7 @@ public class LevelCompilerTests
 {
     private const int Count = 60;
 
-    /// <summary>Every kind of level that the game has, made from words without a meaning.</summary>
+    /// <summary>Levels of every type, generated from words without a meaning.</summary>
     private static readonly List<Level> Levels = Make();
 
     private static Collection Main => Collection.Main;
@@ -51,7 +51,7 @@ public class LevelCompilerTests
     private static Word Word(string text, string? emoji = null) => new(text, emoji, Grammar.Of("en"));
 
     [Fact]
-    public void Made_levels_keep_all_rules_and_are_the_same_on_every_machine()
+    public void Generated_levels_follow_all_rules_and_are_the_same_on_every_machine()
     {
         var culture = CultureInfo.CurrentCulture;
         CultureInfo.CurrentCulture = new("tr-TR");
@@ -63,7 +63,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void A_category_stands_once_in_twenty_levels_and_never_again_with_the_same_words()
+    public void Category_appears_once_in_twenty_levels_and_never_again_with_the_same_words()
     {
         var uses = Levels.SelectMany(
             level => level.GetWords().GroupBy(word => word.GetCategoryText()),
@@ -85,7 +85,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Each_time_an_event_comes_most_of_it_is_new()
+    public void Repeated_event_has_mostly_new_categories()
     {
         var written = Enumerable
             .Range(0, 80)
@@ -123,7 +123,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void No_word_stands_on_two_levels_in_a_row() =>
+    public void Consecutive_levels_share_no_words() =>
         Assert.All(Levels.Zip(Levels.Skip(1)), pair =>
             Assert.Empty(
                 pair.First.GetWords()
@@ -132,9 +132,9 @@ public class LevelCompilerTests
             )
         );
 
-    /// <summary>People have read the levels, so what they have found changes no others.</summary>
+    /// <summary>The levels were proofread by people, so a correction must not change any other level.</summary>
     [Fact]
-    public void A_word_that_turns_out_to_fit_elsewhere_makes_way_and_all_other_levels_stay()
+    public void Word_that_also_fits_another_category_is_replaced_without_changing_other_levels()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         GeneratedLevels.Write(folder, [(Main, Levels)]);
@@ -181,7 +181,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Words_of_several_rows_that_make_up_another_one_are_parted()
+    public void Words_of_several_rows_that_form_another_category_are_separated()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         GeneratedLevels.Write(folder, [(Main, Levels)]);
@@ -215,9 +215,11 @@ public class LevelCompilerTests
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>A trap leaves its row, and a word with a companion takes its place: HOST45-5 is a 5, which also fits there.</summary>
+    /// <summary>
+    /// A trap could leave its row, and another word could take its place: HOST45-5 contains a 5, which also fits there.
+    /// </summary>
     [Fact]
-    public void Words_that_might_change_places_are_told_until_somebody_has_looked_at_them()
+    public void Words_that_could_be_exchanged_are_reported_until_they_are_marked_as_checked()
     {
         var rows = Levels[39]
             .GetUniqueCategories()
@@ -260,7 +262,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void A_row_is_never_without_its_key()
+    public void Row_always_contains_its_key_word()
     {
         var found = Categories()
             .ConvertAll(category =>
@@ -290,7 +292,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Names_that_begin_alike_stand_in_a_third_of_the_levels_and_gaps_in_half_of_them()
+    public void Similar_category_names_are_limited_to_a_third_and_gaps_to_half_of_the_levels()
     {
         var language = new Language(
             "en",
@@ -321,7 +323,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void A_row_of_pictures_returns_with_others()
+    public void Picture_row_is_repeated_only_with_other_pictures()
     {
         var language = new Language("en", [.. Enumerable.Range(0, 90).Select(Row)], new() { Emoji = 60 });
 
@@ -343,7 +345,7 @@ public class LevelCompilerTests
             )
         );
 
-        // The name tells how many words there are.
+        // The name contains the number of words.
         static Category Row(int number) =>
             new(
                 Word($"ROW{number}.{5 + number % 2}"),
@@ -357,7 +359,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void One_day_in_ten_asks_for_the_names_of_pictures()
+    public void Emoji_wordplay_appears_on_one_day_in_ten()
     {
         var language = new Language("en", [.. Enumerable.Range(0, 120).Select(Row)], new() { Emoji = 60 });
 
@@ -387,7 +389,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Every_25th_level_has_the_one_theme_that_is_wished_for_it()
+    public void Every_25th_level_uses_the_requested_theme()
     {
         string[] theme = ["HOST10", "HOST40", "HOST70", "HOST100", "HOST130"];
 
@@ -399,13 +401,13 @@ public class LevelCompilerTests
         );
     }
 
-    /// <summary>A stamp of digits around one "e" would be a huge number to whoever counts levels.</summary>
+    /// <summary>Digits around a single "e" would be parsed as a huge number.</summary>
     [Fact]
-    public void No_level_has_a_name_that_can_be_read_as_a_number() =>
+    public void Level_GUID_cannot_be_parsed_as_a_number() =>
         Assert.All(Levels, static level => Assert.Matches("^[0-9]+-[0-9a-f]+$", level.guid));
 
     [Fact]
-    public void A_language_with_few_words_has_as_many_levels_as_they_are_enough_for()
+    public void Language_with_few_words_gets_fewer_levels()
     {
         var few = new Language("en", [.. Categories().Take(60), .. Categories().TakeLast(60)], new() { Main = Count });
 
@@ -417,7 +419,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void What_comes_up_after_a_picture_is_not_yet_a_category_and_none_lacks_a_single_word()
+    public void Categories_have_either_no_hidden_words_or_two_to_three()
     {
         var pictures = Levels.FindAll(level => level.GetPictureCategories().Count > 0).Skip(1).ToList();
 
@@ -432,7 +434,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Every_third_level_tells_something_about_a_word_on_its_board()
+    public void Every_third_level_has_a_fact_about_one_of_its_words()
     {
         Assert.All(Levels.Take(45), level => Assert.Equal(level.levelNumber % 3 == 0, level.QuoteText != ""));
         Assert.All(Levels.Where(level => level.QuoteText != ""), level =>
@@ -442,7 +444,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Every_arrangement_has_the_planned_glue_and_planks()
+    public void Every_layout_has_the_planned_glue_and_planks()
     {
         Assert.All(Levels.Zip(Main.Plan(new() { Main = Count })), pair =>
         {
@@ -459,7 +461,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Words_fit_one_category_but_for_the_planned_traps()
+    public void Words_fit_only_one_category_except_for_planned_traps()
     {
         var categories = Categories().ToDictionary(category => category.Name);
 
@@ -477,7 +479,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void A_language_loses_its_levels_with_its_words()
+    public void Removing_a_language_deletes_its_levels()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         var output = new Output(folder);
@@ -498,7 +500,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void The_host_has_the_later_levels_too_under_a_version_that_rises_when_a_level_changes()
+    public void Content_host_also_gets_the_later_levels_with_a_version_that_increases_on_changes()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         var output = new Output(folder);
@@ -534,7 +536,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void People_win_the_later_less_often_and_as_often_as_planned()
+    public void Win_rate_decreases_as_planned()
     {
         var categories = Categories().ToDictionary(category => category.Name);
         var levels = Levels
@@ -564,7 +566,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void The_first_levels_have_the_best_known_words()
+    public void First_levels_use_the_best_known_words()
     {
         var there = Categories().FindAll(category => Levels[1].GetUniqueCategories().Contains(category.Name));
 
@@ -600,7 +602,7 @@ public class LevelCompilerTests
         """{ "segmentId": "2", "day": 1, "useHints": 1, "parsedRewards": { "hintReward": 1 } }""",
         "costs as many hints as it brings"
     )]
-    public void The_goals_of_a_day_are_reached_soon_from_any_level(string day, string fault)
+    public void Daily_goals_are_reachable_soon_from_any_level(string day, string fault)
     {
         var faults = GoalRules
             .FindViolations(JsonDocument.Parse($$"""{ "items": [{{day}}] }""").RootElement, Levels, Count - 10)
@@ -610,7 +612,7 @@ public class LevelCompilerTests
         Assert.All(faults, broken => Assert.Contains(fault, broken));
     }
 
-    /// <summary>A way to break each rule, with the level on which to try it.</summary>
+    /// <summary>For each rule, a level and a change that breaks the rule.</summary>
     private static readonly Dictionary<string, (int Level, Action<Level> Break)> Breaks = new()
     {
         ["every category has a word for each column"] = (5, level => level.gridSize = "5x4"),
@@ -650,7 +652,7 @@ public class LevelCompilerTests
 
     [Theory]
     [MemberData(nameof(Rules))]
-    public void A_level_that_breaks_a_rule_is_refused_by_its_name(string rule)
+    public void Level_that_breaks_a_rule_is_rejected_with_the_name_of_the_rule(string rule)
     {
         var (number, breakRule) = Breaks[rule];
         var level = JsonSerializer.Deserialize<Level>(
@@ -664,7 +666,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void The_main_game_is_refused_when_a_lesson_is_not_on_its_level()
+    public void Main_game_is_rejected_if_a_tutorial_level_is_missing()
     {
         Assert.Empty(LevelRules.FindTutorialViolations(Levels));
 

@@ -28,7 +28,7 @@ public sealed class LinesTests
     [InlineData("hi", "समुद्री घोड़ा", "समुद्री\nघोड़ा")]
     [InlineData("hi", "गीली रेत", null)]
     [InlineData("ar", "ريش صامت", "ريش\nصامت")]
-    public void Lines_are_as_large_as_can_be_about_as_long_and_keep_their_hyphen(
+    public void Tile_text_is_wrapped_into_similar_lines_and_keeps_its_hyphens(
         string language,
         string text,
         string? lines
@@ -39,9 +39,6 @@ public sealed class LinesTests
     [InlineData("GOLDFISH", 4, null)]
     [InlineData("TOASTED MARSHMALLOWS", 13, "TOASTED\nMARSH-\nMALLOWS")]
     [InlineData("MAN OVERBOARD!", 8, "MAN\nOVERBOARD!")]
-    public void A_word_that_needs_two_lines_breaks_at_the_seam_that_its_file_shows(
-        string text,
-        int seam,
-        string? lines
-    ) => Assert.Equal(lines, Lines.WrapForTile(new(text, null, Grammar.Of("en")) { Break = seam }, "en"));
+    public void Long_word_breaks_at_the_position_given_in_its_file(string text, int seam, string? lines) =>
+        Assert.Equal(lines, Lines.WrapForTile(new(text, null, Grammar.Of("en")) { Break = seam }, "en"));
 }

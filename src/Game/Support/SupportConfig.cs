@@ -6,7 +6,7 @@ namespace Lexora.Configs;
 /// </summary>
 public sealed class SupportConfig : AbstractConfig
 {
-    /// <summary>Unused.</summary>
+    [Unused]
     public string privacyPolicyURL = "";
 
     public string supportEmail = "";
