@@ -1,12 +1,14 @@
 namespace Lexora.Gameplay;
 
 /// <summary>
-/// Sizes the board to the window: between the top and the bottom bar, or over the full height with the bars next to it if the
-/// window is wide enough.
+/// Sizes the board to the window: between the top and the bottom bar, or over the full height with the bars next to it
+/// if the window is wide enough.
 /// </summary>
 public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEvent>
 {
-    /// <summary>Between the board and the upper and lower edge of the window. The tag of the level type lies there.</summary>
+    /// <summary>
+    /// Between the board and the upper and lower edge of the window. The tag of the level type lies there.
+    /// </summary>
     private const float Margin = 40;
     private const float SideMargin = 32;
 
@@ -71,7 +73,10 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
         Markers.Arrange(isColumn: false);
     }
 
-    /// <summary>Both bars have the same scale and stand close to the board: one at its upper left corner, one at its lower right.</summary>
+    /// <summary>
+    /// Both bars have the same scale and stand close to the board: one at its upper left corner, one at its lower
+    /// right.
+    /// </summary>
     /// <param name="column">The width of the room at each side.</param>
     private void PlaceBarsNextToBoard(float boardScale, float column)
     {
