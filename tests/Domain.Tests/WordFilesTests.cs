@@ -41,9 +41,9 @@ public sealed class WordFilesTests : IDisposable
         Assert.Equal(new Word("RED GRAPES", "🍇", English), fruit.Words[^1]);
         Assert.Equal([false, false, true], categories.Select(category => category.IsEmoji));
         Assert.All([new("THE PUPPETS", null, English), new("KITE", "🪁", English), .. strings.Words], word =>
-            Assert.True(strings.Has(word))
+            Assert.True(strings.Claims(word))
         );
-        Assert.False(strings.Has(fruit.Words[0]) || fruit.Has(strings.Words[0]));
+        Assert.False(strings.Claims(fruit.Words[0]) || fruit.Claims(strings.Words[0]));
         Assert.Equal([null, strings.Words[3]], strings.Facts.Select(fact => fact.Word));
         Assert.Equal("It is taller than most people who play it.", strings.Facts[1].Sentence);
     }
@@ -57,7 +57,7 @@ public sealed class WordFilesTests : IDisposable
         var cold = Read(Snow, file: "emoji-wordplay").Single(category => category.Theme == "emoji-wordplay");
 
         Assert.Equal(["ICE", "WIND", "FROST", "STORM"], cold.Words.Select(word => word.Text));
-        Assert.True(cold.Has(new("SNOW", null, English)));
+        Assert.True(cold.Claims(new("SNOW", null, English)));
     }
 
     [Theory]
@@ -95,8 +95,8 @@ public sealed class WordFilesTests : IDisposable
             .Select(text => new Word(text, null, Grammar.Of(language)))
             .ToList();
 
-        Assert.Equal([true, false, false], words.Select(shine.Has));
-        Assert.Equal([false, true, false], words.Select(shine.MayHave));
+        Assert.Equal([true, false, false], words.Select(shine.Claims));
+        Assert.Equal([false, true, false], words.Select(shine.MayFit));
     }
 
     [Fact]
@@ -127,7 +127,7 @@ public sealed class WordFilesTests : IDisposable
             [categories[2].Words[0], categories[3].Words[0]],
             categories[2]
                 .Words.Concat(categories[3].Words)
-                .Where(word => categories[0].Has(word) || categories[1].Has(word))
+                .Where(word => categories[0].Claims(word) || categories[1].Claims(word))
         );
     }
 

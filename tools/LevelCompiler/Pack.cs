@@ -59,7 +59,7 @@ internal sealed record Pack(
     {
         var taken = new HashSet<(int Number, string Category)>();
         CategoryPicker? events = null;
-        var started = new List<(Collection Collection, List<Task<PlaytestedLevel>> Levels, List<string> Lacks)>();
+        var started = new List<(Collection Collection, List<Task<Level>> Levels, List<string> Lacks)>();
         foreach (var collection in Collection.All)
         {
             // Who plays all events of a year finds that they differ.
@@ -74,7 +74,7 @@ internal sealed record Pack(
         return started.ConvertAll(pack => new Pack(
             pack.Collection,
             language,
-            PlaytestedLevel.AssignMoves(pack.Levels.Select(level => level.Result)),
+            pack.Levels.ConvertAll(level => level.Result),
             pack.Lacks
         ));
     }

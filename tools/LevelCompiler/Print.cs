@@ -1,7 +1,9 @@
 using Lexora.Gameplay.Domain;
 using Lexora.Gameplay.Models;
+using Lexora.LevelCompiler.Checking;
 using Lexora.LevelCompiler.Making;
 using Lexora.LevelCompiler.Playing;
+using Lexora.LevelCompiler.Words;
 
 namespace Lexora.LevelCompiler;
 
@@ -33,10 +35,16 @@ internal static class Print
             );
     }
 
-    public static string Solution(Level level)
+    /// <summary>The rows with their words, then the words that also fit another row, then the fact.</summary>
+    public static string Solution(Level level, IReadOnlyDictionary<string, Category> categories)
     {
-        var fact = level.QuoteText == "" ? "" : $" | \"{level.QuoteText}\"";
-        return $"{Title(level)}: {GeneratedLevels.RowsOf(level)}{fact}";
+        var misleading = string.Join(
+            ", ",
+            MisleadingWords.FindAll(level, categories).Select(pair => $"{pair.Word.Text} also fits {pair.Lure.Name}")
+        );
+        return $"{Title(level)}: {GeneratedLevels.RowsOf(level)}"
+            + (misleading == "" ? "" : $" | ({misleading})")
+            + (level.QuoteText == "" ? "" : $" | \"{level.QuoteText}\"");
     }
 
     private static string Title(Level level)

@@ -26,7 +26,7 @@ internal static class AlternativeSolutions
             {
                 if (
                     from.Words.FirstOrDefault(word =>
-                        word.Text != next.Category.Name && (next.Category.Has(word) || next.Category.MayHave(word))
+                        word.Text != next.Category.Name && (next.Category.Claims(word) || next.Category.MayFit(word))
                     )
                         is { } word
                     && (

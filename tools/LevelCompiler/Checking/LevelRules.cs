@@ -20,8 +20,19 @@ public static class LevelRules
     /// <summary>The drags with which the first level teaches the game: from cell to cell.</summary>
     private static readonly (int From, int To)[] TutorialDrags = [(7, 11), (3, 7), (7, 15)];
 
-    /// <summary>Whoever knows the words and plans keeps a tenth of the moves.</summary>
-    public static int MinEnergyFor(int moves) => (int)Math.Ceiling(moves / 0.9);
+    /// <summary>How many wrong groups and wrong single words a color level forgives. Each painted word costs a move.</summary>
+    private const int WrongGroups = 2,
+        WrongWords = 2;
+
+    /// <summary>
+    /// The fewest moves that a level may give. A good player has a tenth of them left. In color levels, where a player can't see the
+    /// end coming, they are enough for a few mistakes.
+    /// </summary>
+    /// <param name="moves">The moves that a good player needs.</param>
+    public static int GetMinEnergy(Level level, int moves) =>
+        level.type == "color"
+            ? moves + WrongGroups * level.GetGridDimensions().cols + WrongWords
+            : (int)Math.Ceiling(moves / 0.9);
 
     /// <summary>The rules that a level breaks.</summary>
     public static IEnumerable<string> FindViolations(Level level)
@@ -105,7 +116,7 @@ public static class LevelRules
             {
                 yield return "a good player makes the categories, and gets none as a gift";
             }
-            else if (level.energy < MinEnergyFor(solution.Moves))
+            else if (level.energy < GetMinEnergy(level, solution.Moves))
             {
                 yield return "there is energy for a good solution and some mistakes";
             }

@@ -24,7 +24,7 @@ internal static class Warnings
             .. packs.SelectMany(FindAll),
             .. anew.Count == 0
                 ? []
-                : new[] { $"{language.Code}/levels.dealt: warning: dealt anew: {string.Join(", ", anew)}" },
+                : new[] { $"{language.Code}/levels.generated: warning: dealt anew: {string.Join(", ", anew)}" },
         ];
     }
 

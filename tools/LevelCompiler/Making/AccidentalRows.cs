@@ -34,7 +34,7 @@ internal sealed class AccidentalRows(IEnumerable<Category> categories)
             if (own >= MinOwnWords && level.All(part => part.Category != category))
             {
                 var rows = level
-                    .Select(part => part.Words.Where(category.Has).Select(word => (word, part.Category)).ToList())
+                    .Select(part => part.Words.Where(category.Claims).Select(word => (word, part.Category)).ToList())
                     .ToList();
                 if (
                     rows.Sum(row => row.Count) >= LevelShape.Columns

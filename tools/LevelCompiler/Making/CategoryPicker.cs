@@ -1,4 +1,5 @@
 using Lexora.Gameplay.Domain;
+using Lexora.LevelCompiler.Checking;
 using Lexora.LevelCompiler.Words;
 
 namespace Lexora.LevelCompiler.Making;
@@ -11,13 +12,23 @@ namespace Lexora.LevelCompiler.Making;
 /// <param name="known">Categories that the player has probably met elsewhere: in no level are they more than half of those it needn't have.</param>
 internal sealed class CategoryPicker(
     IReadOnlyList<Category> categories,
+    CategoryIndex index,
     int seed,
     Func<Category, int> rest,
     IReadOnlySet<string> known
 )
 {
-    /// <summary>When a row of emojis returns, so many are new, if it has as many to spare.</summary>
-    private const int NewEmojis = 2;
+    /// <summary>When a category returns, at least this many of its words are new, if it has as many to spare.</summary>
+    private const int NewWords = 2;
+
+    /// <summary>Related categories are at least this many levels apart, so that three levels are between them.</summary>
+    public const int RelatedDistance = 4;
+
+    /// <summary>After this many failed attempts, categories that must be in the level may return with the same words.</summary>
+    private const int AttemptsForNewWords = 60;
+
+    /// <summary>For a misleading word only the most suitable categories are tried.</summary>
+    private const int MaxOwners = 100;
 
     /// <summary>For so many levels the themes keep to the odd or the even ones.</summary>
     private const int Season = 20;
@@ -46,7 +57,7 @@ internal sealed class CategoryPicker(
     private readonly List<LevelContent> picked = [];
     private readonly Dictionary<Word, int> wordUses = [];
     private readonly HashSet<string> usedWordSets = [];
-    private readonly HashSet<(Category Picture, Category Host)> couples = [];
+    private readonly Dictionary<(Category Picture, Category Host), int> couples = [];
     private readonly HashSet<Fact> usedFacts = [];
     private readonly List<string> themes =
     [
@@ -57,10 +68,11 @@ internal sealed class CategoryPicker(
         .SelectMany(category => category.Words, (category, word) => (category, word.Text))
         .ToLookup(entry => entry.Text, entry => entry.category);
 
+    private readonly Dictionary<string, Category> byName = categories.ToDictionary(category => category.Name);
     private readonly AccidentalRows chances = new(categories);
 
-    /// <summary>The words of each category that stand in others too.</summary>
-    private readonly Dictionary<Category, List<Word>> shared = [];
+    /// <summary>The words of each category that fit another one, with that category.</summary>
+    private readonly Dictionary<Category, List<(Word Word, Category Lure)>> lures = [];
 
     private int lastFactLevel;
     private int pause;
@@ -81,12 +93,12 @@ internal sealed class CategoryPicker(
     /// <summary>What stands in the next level; nothing when too many categories rest or don't go together.</summary>
     /// <param name="next">What the levels after it shall have.</param>
     /// <param name="isFree">Whether a category may stand in this level.</param>
-    /// <param name="haste">So many times as soon as they should they may return, where there is nothing else.</param>
+    /// <param name="rules">How long categories rest.</param>
     public LevelContent? Pick(
         LevelShape shape,
         IReadOnlyList<LevelContent> next,
         Func<Category, bool> isFree,
-        int haste
+        RestRules rules
     )
     {
         var number = picked.Count + 1;
@@ -95,15 +107,24 @@ internal sealed class CategoryPicker(
             .SelectMany(level => level.Item.Categories, (level, part) => (category: part.Category, level.Index))
             .GroupBy(promise => promise.category)
             .ToDictionary(promise => promise.Key, promise => promise.Min(level => level.Index) + 1);
+        var distance = rules.RelatedDistance - 1;
+        var related = picked
+            .Skip(Math.Max(pause, picked.Count - distance))
+            .Concat(next.Take(distance))
+            .SelectMany(level => level.Categories)
+            .SelectMany(part => index.FindRelated(part.Category))
+            .ToHashSet();
         var rested = categories
             .Where(category =>
                 (
                     category.Difficulty <= shape.MaxDifficulty
                     && !(
-                        history.TryGetValue(category, out var past) && number - past.LastLevel < rest(category) / haste
+                        history.TryGetValue(category, out var past)
+                        && number - past.LastLevel < rest(category) / rules.Divisor
                     )
-                    && !(promised.TryGetValue(category, out var levels) && levels < rest(category) / haste)
+                    && !(promised.TryGetValue(category, out var levels) && levels < rest(category) / rules.Divisor)
                     && !category.Traits.Any(crowded.Contains)
+                    && !related.Contains(category)
                     && isFree(category)
                 ) || shape.RequiredCategories.Contains(category.Name)
             )
@@ -122,7 +143,7 @@ internal sealed class CategoryPicker(
                     rested,
                     familiarity,
                     resting,
-                    haste > 1 ? [] : couples,
+                    rules,
                     new(StableHash($"{rested.Count} {misfortunes}", number))
                 )
                 is not { } draft
@@ -133,20 +154,24 @@ internal sealed class CategoryPicker(
             }
 
             var content = Fill(draft, number, shape);
-            if (
-                content.Categories.FirstOrDefault(part =>
-                    IsStale(part.Category, part.Words) && !shape.RequiredCategories.Contains(part.Category.Name)
-                ) is
-                { Category: { } stale }
-            )
+            if (content.Categories.FirstOrDefault(part => IsStale(part.Category, part.Words)).Category is { } stale)
             {
-                // It would return with the words that it had before.
-                rested.Remove(stale);
-                familiarity.Remove(stale);
-                continue;
+                if (!shape.RequiredCategories.Contains(stale.Name))
+                {
+                    // It would return with the words that it had before.
+                    rested.Remove(stale);
+                    familiarity.Remove(stale);
+                    continue;
+                }
+
+                if (!shape.HasSingleTheme && misfortunes < AttemptsForNewWords)
+                {
+                    misfortunes++;
+                    continue;
+                }
             }
 
-            if (!shape.HasSingleTheme && FindAccidentalWord(content, draft) is { } invalid)
+            if (!shape.HasSingleTheme && FindUnfairWord(content, draft) is { } invalid)
             {
                 resting.Add(invalid.Root);
                 misfortunes++;
@@ -168,14 +193,14 @@ internal sealed class CategoryPicker(
         var resting = GetRecentWords(shape, next);
         while (shape.Before != null)
         {
-            var draft = new Draft(shape, resting);
+            var draft = new Draft(shape, resting, index);
             if (!draft.TryAddAll(shape.Before))
             {
                 break;
             }
 
             var content = Fill(draft, picked.Count + 1, shape);
-            if (FindAccidentalWord(content, draft) is not { } invalid)
+            if (FindUnfairWord(content, draft) is not { } invalid)
             {
                 return Take(content);
             }
@@ -186,29 +211,47 @@ internal sealed class CategoryPicker(
         return null;
     }
 
-    /// <summary>Of the words that make up a row by chance the one that has the most others to take its place; nothing where there is no such row.</summary>
-    private Word? FindAccidentalWord(LevelContent content, Draft draft) =>
-        chances
-            .In(content.Categories)
-            ?.Words.Where(word => !word.Word.IsKey && !draft.GetRequiredWords(word.Owner).Contains(word.Word))
+    /// <summary>
+    /// A word that makes a second solution possible, or that completes a row by chance whose category isn't in the level. Of several,
+    /// the one is returned whose category has most other words. Null if the level is fair, or if no such word can be replaced.
+    /// </summary>
+    private Word? FindUnfairWord(LevelContent content, Draft draft) =>
+        (
+            chances.In(content.Categories)?.Words
+            ?? AlternativeSolutions
+                .FindAll(content.Categories)
+                ?.Select(step =>
+                    (step.Word, Owner: content.Categories.First(part => part.Words.Contains(step.Word)).Category)
+                )
+                .ToList()
+        )
+            ?.Where(word => !word.Word.IsKey && !draft.GetRequiredWords(word.Owner).Contains(word.Word))
             .OrderByDescending(word => draft.GetUnambiguousWords(word.Owner).Count)
             .Select(word => word.Word)
             .FirstOrDefault();
 
-    /// <summary>What the level before has, and the next one is to have: no word stands on two in a row.</summary>
+    /// <summary>
+    /// The words of the level before and of the next one, since no word is on two levels in a row. If the next level's words aren't
+    /// chosen yet, its categories keep all of theirs, except for those that categories required here have as well.
+    /// </summary>
     private HashSet<string> GetRecentWords(LevelShape shape, IReadOnlyList<LevelContent> next) =>
         (picked.Count == pause ? [] : picked[^1].Categories.SelectMany(part => part.Words))
             .Concat(
                 next.Take(1)
                     .SelectMany(level => level.Categories)
                     .SelectMany(part =>
-                        part.Words.Count > 0 ? part.Words
-                        : shape.RequiredCategories.Count > 0 ? []
-                        : part.Category.Words
+                        part.Words.Count > 0
+                            ? part.Words
+                            : part.Category.Words.Where(word =>
+                                !GetRequiredCategories(shape).Any(other => other.Claims(word))
+                            )
                     )
             )
             .SelectMany(word => new[] { word.Root, word.Emoji ?? word.Root })
             .ToHashSet();
+
+    private IEnumerable<Category> GetRequiredCategories(LevelShape shape) =>
+        shape.RequiredCategories.Select(name => byName[name]);
 
     private LevelContent Fill(Draft draft, int number, LevelShape shape)
     {
@@ -251,7 +294,7 @@ internal sealed class CategoryPicker(
     /// <summary>Which of the categories that shall stand together does not.</summary>
     private string DescribeThemeError(int number, LevelShape shape)
     {
-        var draft = new Draft(shape, new HashSet<string>());
+        var draft = new Draft(shape, new HashSet<string>(), index);
         var invalid = shape.RequiredCategories.FirstOrDefault(name =>
             !draft.TryAdd(categories.First(category => category.Name == name))
         );
@@ -261,18 +304,17 @@ internal sealed class CategoryPicker(
     }
 
     /// <summary>Categories that go together; none when the lot has fallen on some that leave no room for others.</summary>
-    /// <param name="met">Pictures that don't come with their categories again.</param>
     private Draft? Draw(
         int number,
         LevelShape shape,
         List<Category> rested,
         Dictionary<Category, int> familiarity,
         HashSet<string> resting,
-        HashSet<(Category, Category)> met,
+        RestRules rules,
         SeededRandom random
     )
     {
-        var draft = new Draft(shape, resting);
+        var draft = new Draft(shape, resting, index);
         var luck = random.Next(int.MaxValue);
         var candidates = InOrder(rested, category => unchecked((category.StableHash ^ luck) * 0x2545F491));
         var pictures = candidates.FindAll(category => category.IsPicture);
@@ -286,28 +328,35 @@ internal sealed class CategoryPicker(
             isDrawn &= Turn(pictures)
                 .Exists(category =>
                     WithWord(category.Name)
-                        .Exists(host => !met.Contains((category, host)) && draft.TryAddPicture(category, host))
-                );
-        }
-
-        isDrawn &= HasWanted();
-
-        // A language with few words that have several meanings does with fewer traps.
-        for (var trap = 0; trap < shape.Traps; trap++)
-        {
-            Turn(plain)
-                .Exists(category =>
-                    SharedBy(category)
-                        .Exists(word =>
-                            WithWord(word.Text).Exists(lure => lure != category && draft.TryAddTrap(category, lure))
+                        .Exists(host =>
+                            !(couples.TryGetValue((category, host), out var last) && number - last < rules.PictureRest)
+                            && draft.TryAddPicture(category, host)
                         )
                 );
         }
 
+        if (!isDrawn || !HasWanted())
+        {
+            return null;
+        }
+
+        if (shape.HasCleverRow && !draft.Categories.Any(category => category.IsClever))
+        {
+            Turn(plain).Exists(category => category.IsClever && draft.TryAdd(category));
+        }
+
+        // A language with few words that have several meanings makes do with fewer misleading ones.
+        while (draft.MisleadingWords < shape.MisleadingWords && TryAddMisleadingWord()) { }
+
         if (number - lastFactLevel >= FactInterval && NewFact(draft, shape) == null && !draft.IsFull)
         {
             Turn(plain)
-                .Exists(category => category.Facts.Any(fact => !usedFacts.Contains(fact)) && draft.TryAdd(category));
+                .Exists(category =>
+                    category.Facts.Any(fact =>
+                        !usedFacts.Contains(fact)
+                        && (fact.Word == null || shape.GetPossibleWords(category).Contains(fact.Word))
+                    ) && draft.TryAdd(category)
+                );
         }
 
         while (isDrawn && !draft.IsFull)
@@ -336,6 +385,19 @@ internal sealed class CategoryPicker(
             );
         }
 
+        bool TryAddMisleadingWord() =>
+            (draft.IsFull ? draft.Categories : Turn(plain))
+                .Where(index.IsWellDefined)
+                .Take(MaxOwners)
+                .Any(owner =>
+                    FindLures(owner)
+                        .Where(pair => familiarity.ContainsKey(pair.Lure))
+                        .OrderBy(pair => !draft.Categories.Contains(pair.Lure))
+                        .ThenBy(pair => familiarity[pair.Lure])
+                        .ThenBy(pair => pair.Lure.StableHash ^ luck)
+                        .Any(pair => draft.TryAddMisleadingWord(pair.Word, owner, pair.Lure))
+                );
+
         List<Category> WithWord(string text) =>
             [
                 .. holders[text]
@@ -345,10 +407,23 @@ internal sealed class CategoryPicker(
             ];
     }
 
-    private List<Word> SharedBy(Category category) =>
-        shared.TryGetValue(category, out var words)
-            ? words
-            : shared[category] = [.. category.Words.Where(word => holders[word.Text].Any(other => other != category))];
+    private List<(Word Word, Category Lure)> FindLures(Category owner) =>
+        lures.TryGetValue(owner, out var pairs)
+            ? pairs
+            : lures[owner] = [
+                .. owner.Words.SelectMany(
+                    word =>
+                        index
+                            .FindFitting(word)
+                            .Where(lure =>
+                                lure != owner
+                                && !lure.IsPicture
+                                && lure.IsEmoji == owner.IsEmoji
+                                && !lure.HasInName(word)
+                            ),
+                    (word, lure) => (word, lure)
+                ),
+            ];
 
     /// <summary>Those with the lowest rank first, and else as they were. Most of the time goes by here.</summary>
     private static List<Category> InOrder(List<Category> among, Func<Category, int> rankOf)
@@ -449,15 +524,17 @@ internal sealed class CategoryPicker(
             ];
     }
 
-    /// <summary>Whether its words stood together before, or for a row of emojis too many of them when it was last there.</summary>
+    /// <summary>Whether a category had these words before, or too many of them when it was last used.</summary>
     private bool IsStale(Category category, IReadOnlyList<Word> words) =>
         usedWordSets.Contains(WordSetKey(category, words))
         || (
-            category.IsEmoji
-            && history.TryGetValue(category, out var past)
-            && words.Except(WordsIn(past.LastLevel, category)).Count()
-                < Math.Min(NewEmojis, category.Words.Count - LevelShape.Columns)
+            history.TryGetValue(category, out var past)
+            && words.Except(WordsIn(past.LastLevel, category)).Count() < GetMinNewWords(category)
         );
+
+    /// <summary>How many words must be new when a category returns.</summary>
+    public static int GetMinNewWords(Category category) =>
+        Math.Min(NewWords, category.Words.Count - LevelShape.Columns);
 
     private IEnumerable<Word> WordsIn(int level, Category category) =>
         picked[level - 1].Categories.First(part => part.Category == category).Words;
@@ -473,7 +550,7 @@ internal sealed class CategoryPicker(
                     is { Category: { } host }
             )
             {
-                couples.Add((category, host));
+                couples[(category, host)] = number;
             }
 
             history[category] = (number, history.GetValueOrDefault(category).Uses + 1);

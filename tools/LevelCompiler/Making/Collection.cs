@@ -27,9 +27,6 @@ internal sealed record Collection(
     /// <summary>One category in so many comes after those levels, for the events to have it first.</summary>
     private const int KeptBack = 4;
 
-    /// <summary>So many times as soon as they should, categories return where there is nothing else.</summary>
-    private static readonly IReadOnlyList<int> RestDivisors = [1, 2, 4];
-
     /// <summary>So many are tried in place of one that an event's level loses.</summary>
     private const int MaxOthers = 5;
 
@@ -76,9 +73,7 @@ internal sealed record Collection(
         var taken = others
             .SelectMany(level => level.GetUniqueCategories(), (level, category) => (level.levelNumber, category))
             .ToHashSet();
-        return PlaytestedLevel.AssignMoves(
-            Start(language, PickerFor(language, taken), taken, []).Select(level => level.Result)
-        );
+        return Start(language, PickerFor(language, taken), taken, []).ConvertAll(level => level.Result);
     }
 
     /// <summary>Chooses for this collection, and for those events that come after it.</summary>
@@ -86,6 +81,7 @@ internal sealed record Collection(
     public CategoryPicker PickerFor(Language language, IReadOnlySet<(int Number, string Category)> taken) =>
         new(
             language.Categories,
+            language.Index,
             FirstId,
             RestIn(language),
             Event == null
@@ -96,7 +92,7 @@ internal sealed record Collection(
     /// <summary>Chooses the words of all levels, one after another; meanwhile the first are being made.</summary>
     /// <param name="taken">The categories that stand elsewhere in the level of a number. Those of these levels are added, but for an event's.</param>
     /// <param name="lacks">Is told what the language has too few words for.</param>
-    public List<Task<PlaytestedLevel>> Start(
+    public List<Task<Level>> Start(
         Language language,
         CategoryPicker picker,
         HashSet<(int Number, string Category)> taken,
@@ -111,6 +107,7 @@ internal sealed record Collection(
             shapes = WithRows(
                 shapes,
                 language.Categories.Where(category => category.BelongsToEvent(Event)).ToList(),
+                language.Index,
                 lacks
             );
         }
@@ -122,7 +119,7 @@ internal sealed record Collection(
         );
         var forEvents = language.Categories.Where(category => Events.Any(category.BelongsToEvent)).ToHashSet();
         picker.Begin(planned);
-        var levels = new List<Task<PlaytestedLevel>>();
+        var levels = new List<Task<Level>>();
         var id = FirstId;
         foreach (var (index, shape) in shapes.Index())
         {
@@ -140,7 +137,7 @@ internal sealed record Collection(
                         .Select(way =>
                             (
                                 way.Shape,
-                                Content: picker.Pick(way.Shape, next, category => IsFree(category, number), way.Haste)
+                                Content: picker.Pick(way.Shape, next, category => IsFree(category, number), way.Rules)
                             )
                         )
                 )
@@ -195,8 +192,8 @@ internal sealed record Collection(
             );
     }
 
-    /// <summary>The ways to deal a level that can't stay as it was, one after another until one succeeds.</summary>
-    private IEnumerable<(LevelShape Shape, int Haste)> GetReplacementShapes(
+    /// <summary>The ways to generate a level that can't stay as it was. They are tried one after another until one succeeds.</summary>
+    private IEnumerable<(LevelShape Shape, RestRules Rules)> GetReplacementShapes(
         LevelShape shape,
         List<LevelContent> planned,
         int index
@@ -204,26 +201,44 @@ internal sealed record Collection(
     {
         var others = Others(planned, index);
 
-        // Most of it stays. Between levels that stay, hardly any category has rested long enough: the best that there is takes the free place.
-        foreach (var haste in RestDivisors)
+        // Replace a single category. Between levels that stay, hardly any category has rested long enough, so relax the rules.
+        foreach (var rules in RestRules.All)
         {
             foreach (var changed in ReplaceOneCategory(shape, others))
             {
-                yield return (changed, haste);
+                yield return (changed, rules);
             }
         }
 
-        // All is new.
-        foreach (var fewer in WithFewerPictures(shape))
+        // Replace all of them.
+        foreach (var rules in RestRules.All.Where(rules => rules.Divisor == 1))
         {
-            yield return (fewer, RestDivisors[0]);
+            yield return (shape, rules);
         }
 
-        // A language with few words lets its categories return sooner.
-        yield return (shape, RestDivisors[1]);
+        foreach (var fewer in WithFewerPictures(shape).Skip(1))
+        {
+            yield return (fewer, RestRules.Strict);
+        }
 
-        // What is wished for doesn't go together.
-        yield return (shape with { RequiredCategories = [] }, RestDivisors[1]);
+        foreach (var rules in RestRules.All.Where(rules => rules.Divisor > 1))
+        {
+            yield return (shape, rules);
+        }
+
+        // The required categories don't go together.
+        foreach (var name in shape.RequiredCategories)
+        {
+            yield return (
+                shape with
+                {
+                    RequiredCategories = [.. shape.RequiredCategories.Where(other => other != name)],
+                },
+                RestRules.All[^1]
+            );
+        }
+
+        yield return (shape with { RequiredCategories = [] }, RestRules.All[^1]);
     }
 
     /// <summary>A language whose pictures have all met does with fewer of them.</summary>
@@ -273,7 +288,12 @@ internal sealed record Collection(
             ];
 
     /// <summary>Adds what is written for the event. A set that was dealt before keeps it.</summary>
-    private List<LevelShape> WithRows(List<LevelShape> shapes, List<Category> rows, List<string> lacks)
+    private List<LevelShape> WithRows(
+        List<LevelShape> shapes,
+        List<Category> rows,
+        CategoryIndex index,
+        List<string> lacks
+    )
     {
         if (rows.Count < EventRows.Needed(shapes.Count))
         {
@@ -297,7 +317,7 @@ internal sealed record Collection(
             )
             :
             [
-                .. shapes.Zip(EventRows.Deal(rows, Set - 1, shapes.Count), (shape, wanted) =>
+                .. shapes.Zip(EventRows.Assign(rows, index, Set - 1, shapes.Count), (shape, wanted) =>
                     shape with
                     {
                         RequiredCategories = wanted,

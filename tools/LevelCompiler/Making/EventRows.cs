@@ -29,7 +29,7 @@ internal static class EventRows
 
     /// <summary>The names for each level of a set, counted from 0.</summary>
     /// <param name="rows">What is written for the event.</param>
-    public static List<List<string>> Deal(IEnumerable<Category> rows, int set, int levels)
+    public static List<List<string>> Assign(IEnumerable<Category> rows, CategoryIndex index, int set, int levels)
     {
         var random = new SeededRandom(set);
         var homes = rows.GroupBy(row => row.Theme)
@@ -53,8 +53,8 @@ internal static class EventRows
             .ToArray();
         random.Shuffle(pool);
         var places = Enumerable.Range(0, levels * RowsPerLevel).Select(place => place % pool.Length).ToArray();
-        var clashes = Clashes(pool);
-        var distances = Distances(pool);
+        var clashes = Clashes(pool, index);
+        var distances = Distances(pool, index);
         var faults = places.Index().Sum(place => Faults(place.Index)) / 2;
 
         // Rows change places between levels as long as that makes them no worse, until all go together.
@@ -89,6 +89,7 @@ internal static class EventRows
                 sum +=
                     other == place ? 0
                     : distance == 0 && clashes[row, places[other]] ? ClashPenalty
+                    : row == places[other] && distance < MinDistance ? ClashPenalty
                     : distance < distances[row, places[other]] ? 1
                     : 0;
             }
@@ -100,14 +101,14 @@ internal static class EventRows
     private static int PoolFor(int levels) => levels * RowsPerLevel / UsesPerSet + 2;
 
     /// <summary>Which rows can't stand in one level.</summary>
-    private static bool[,] Clashes(Category[] pool)
+    private static bool[,] Clashes(Category[] pool, CategoryIndex index)
     {
         var clashes = new bool[pool.Length, pool.Length];
         for (var one = 0; one < pool.Length; one++)
         {
             for (var other = 0; other <= one; other++)
             {
-                var draft = new Draft(new(RowsPerLevel), new HashSet<string>());
+                var draft = new Draft(new(RowsPerLevel), new HashSet<string>(), index);
                 clashes[one, other] = clashes[other, one] = !draft.TryAdd(pool[one]) || !draft.TryAdd(pool[other]);
             }
         }
@@ -116,7 +117,7 @@ internal static class EventRows
     }
 
     /// <summary>How many levels two rows had better be apart: those with a word or a habit in common, and the two uses of one.</summary>
-    private static int[,] Distances(Category[] pool)
+    private static int[,] Distances(Category[] pool, CategoryIndex index)
     {
         var distances = new int[pool.Length, pool.Length];
         foreach (var (one, row) in pool.Index())
@@ -128,7 +129,9 @@ internal static class EventRows
                     one == other
                         ? MinDistance
                         : Math.Max(
-                            next.Words.Any(word => roots.Contains(word.Root)) ? 2 : 0,
+                            index.FindRelated(row).Contains(next) ? CategoryPicker.RelatedDistance
+                                : next.Words.Any(word => roots.Contains(word.Root)) ? 2
+                                : 0,
                             row.Traits.Intersect(next.Traits)
                                 .Select(habit => habit.WindowSize / habit.MaxUses)
                                 .DefaultIfEmpty()

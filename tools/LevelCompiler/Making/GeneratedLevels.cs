@@ -11,7 +11,7 @@ namespace Lexora.LevelCompiler.Making;
 /// </summary>
 internal static partial class GeneratedLevels
 {
-    private const string Name = "levels.dealt";
+    private const string Name = "levels.generated";
 
     /// <summary>The levels, without the categories and words that aren't there any more.</summary>
     public static Dictionary<(string Collection, int Number), LevelContent> Read(

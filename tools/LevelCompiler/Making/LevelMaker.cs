@@ -61,7 +61,7 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
                     .All(row => row.Any(word => word / LevelShape.Columns != row[0] / LevelShape.Columns))
             );
 
-    public PlaytestedLevel Make()
+    public Level Make()
     {
         var empty = Build([]);
         var categories = content.Categories.ToDictionary(part => part.Category.Name, part => part.Category);
@@ -69,12 +69,13 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
         var maker = new ArrangementMaker(shape, empty.GetWords(), FindAmbiguousCategories(), new(id));
         while (true)
         {
-            var arrangements = shape.Type == "emoji" ? Generated(empty) : MakePlayable(maker);
+            var arrangements = shape.Type == "emoji" ? GetDefaultArrangements(empty) : MakePlayable(maker);
             var level = Build(arrangements.Select(choice => choice.Arrangement));
             var moves = CasualPlayer.Play(level, doubts, shape.TargetWinRate < OftenLost ? PlaysOfLost : Plays);
             if (moves[^1] != CasualPlayer.Stuck)
             {
-                return new(level, shape.TargetWinRate, moves, arrangements.Max(choice => choice.Moves));
+                level.energy = MoveBudget.Choose(level, shape, moves, arrangements.ConvertAll(choice => choice.Moves));
+                return level;
             }
         }
     }
@@ -86,17 +87,14 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
         [
             .. plain
                 .SelectMany(
-                    part =>
-                        plain.Where(other =>
-                            other != part && part.Words.Any(word => other.Category.Find(word.Text) != null)
-                        ),
+                    part => plain.Where(other => other != part && part.Words.Any(other.Category.Fits)),
                     (part, other) => (part, other)
                 )
                 .SelectMany(pair => new[] { pair.part.Category.Name, pair.other.Category.Name }),
         ];
     }
 
-    private static List<(Arrangement Arrangement, int Moves)> Generated(Level level) =>
+    private static List<(Arrangement Arrangement, int Moves)> GetDefaultArrangements(Level level) =>
         [
             .. LevelRules.Attempts.Select(
                 (_, attempt) =>

@@ -13,6 +13,10 @@ internal static class LevelPlan
     /// <summary>Every so many levels have one theme.</summary>
     private const int ThemeEvery = 25;
 
+    /// <summary>From one hard level to the next.</summary>
+    private const int MinHardDistance = 5,
+        MaxHardDistance = 7;
+
     /// <summary>What is difficult, or known in one country only, comes after so many levels.</summary>
     private const int DifficultAfter = 30;
 
@@ -22,14 +26,26 @@ internal static class LevelPlan
     /// <summary>So many levels at the start have no long words.</summary>
     private const int ShortWorded = 5;
 
-    /// <summary>Up to this level nobody loses.</summary>
-    private const int GentleUpTo = 15;
+    /// <summary>This many levels at the start have easy categories and well-known words only.</summary>
+    private const int ForEverybody = 10;
 
-    /// <summary>How far up the main game's climb an event is.</summary>
+    /// <summary>From this level on there are clever rows.</summary>
+    private const int CleverFrom = 12;
+
+    /// <summary>Where events are between the first levels, 0, and the last level that is shipped, 1.</summary>
     private const double EventProgress = 0.25;
 
-    /// <summary>How often people win a daily challenge at the first try.</summary>
-    private const double DailyWins = 0.9;
+    /// <summary>Events give as many moves as this level.</summary>
+    private const int EventLevel = 60;
+
+    /// <summary>How often players win a level at the first try.</summary>
+    private const double OrdinaryWins = 0.9,
+        HardWins = 0.7;
+
+    private const double DailyMovesPerMove = 1.55;
+
+    /// <summary>From the next level on, words may mislead on every level.</summary>
+    public const int GentleUpTo = 15;
 
     private static readonly LevelShape[] FirstLevels =
     [
@@ -44,35 +60,35 @@ internal static class LevelPlan
         new(5),
         new(4) { Type = "color" },
         new(5) { Pictures = 1 },
-        new(6) { IsHard = true, Traps = 1 },
+        new(6) { IsHard = true, MisleadingWords = 2 },
         new(5) { Pictures = 1 },
-        new(6),
+        new(6) { MisleadingWords = 1 },
         new(5) { Type = "color", Pictures = 1 },
         new(6) { Pictures = 1 },
         new(5) { Glue = 2 },
         new(6)
         {
             IsHard = true,
-            Traps = 1,
+            MisleadingWords = 2,
             Pictures = 1,
         },
-        new(6) { Glue = 2 },
-        new(5) { Type = "color" },
-        new(6) { Pictures = 1 },
-        new(5) { BoardedWords = 1 },
-        new(6) { IsHard = true, Traps = 1 },
-        new(6) { BoardedWords = 2 },
+        new(6) { Glue = 2, MisleadingWords = 1 },
+        new(5) { Type = "color", MisleadingWords = 1 },
+        new(6) { Pictures = 1, MisleadingWords = 1 },
+        new(5) { BoardedWords = 1, MisleadingWords = 1 },
+        new(6) { IsHard = true, MisleadingWords = 2 },
+        new(6) { BoardedWords = 2, MisleadingWords = 1 },
     ];
 
     /// <summary>Seven days of the daily challenge, from an easy start to a day of rest.</summary>
     private static readonly LevelShape[] Week =
     [
         new(4) { Difficulty = 1 },
-        new(5) { Difficulty = 1.3 },
-        new(4) { Difficulty = 1.8 },
-        new(5) { Difficulty = 1.6 },
-        new(6) { Difficulty = 1.4 },
-        new(5) { Difficulty = 2.3, Traps = 1 },
+        new(5) { Difficulty = 1.3, MisleadingWords = 1 },
+        new(4) { Difficulty = 1.8, MisleadingWords = 1 },
+        new(5) { Difficulty = 1.6, MisleadingWords = 1 },
+        new(6) { Difficulty = 1.4, MisleadingWords = 1 },
+        new(5) { Difficulty = 2.3, MisleadingWords = 2 },
         new(5) { Difficulty = 1 },
     ];
 
@@ -88,12 +104,16 @@ internal static class LevelPlan
                         Difficulty = 1 + index * 0.01 + (shape.IsHard ? 0.5 : 0),
                         Moves = MovesAt(0, shape.IsHard),
                         HasShortWords = index < ShortWorded,
+                        HasBestKnownWords = index < ForEverybody,
                         RequiredCategories = requests.First.ElementAtOrDefault(index) ?? [],
                     }
             )
             .Concat(
-                Rounds(FirstLevels.Length, length, level =>
-                    (double)(level - FirstLevels.Length) / Math.Max(1, requests.Main - FirstLevels.Length)
+                Rounds(
+                    FirstLevels.Length,
+                    length,
+                    lastHard: Array.FindLastIndex(FirstLevels, shape => shape.IsHard) + 1,
+                    level => (double)(level - FirstLevels.Length) / Math.Max(1, requests.Main - FirstLevels.Length)
                 )
             )
             .Take(length)
@@ -124,16 +144,22 @@ internal static class LevelPlan
 
         return
         [
-            .. shapes
-                .Select(
-                    (shape, index) =>
-                        shape.IsHard ? AsLargeAs(shapes[index - 1], shapes.ElementAtOrDefault(index + 1), shape) : shape
-                )
-                .Select((shape, index) => index < DifficultAfter ? shape with { MaxDifficulty = 2 } : shape)
-                .Select(
-                    (shape, index) =>
-                        index < GentleUpTo ? shape : shape with { TargetWinRate = GetTargetWinRate(shape) }
-                ),
+            .. shapes.Select(
+                (shape, index) =>
+                    WithMoves(
+                        shape.IsHard
+                            ? AsLargeAs(shapes[index - 1], shapes.ElementAtOrDefault(index + 1), shape)
+                            : shape,
+                        index + 1
+                    ) with
+                    {
+                        MaxDifficulty =
+                            index < ForEverybody ? 1
+                            : index < DifficultAfter ? 2
+                            : 3,
+                        HasCleverRow = index + 1 >= CleverFrom,
+                    }
+            ),
         ];
     }
 
@@ -146,35 +172,47 @@ internal static class LevelPlan
                     Week[index % Week.Length] with
                     {
                         Type = "emoji",
-                        TargetWinRate = DailyWins,
+                        HasCleverRow = true,
+                        TargetWinRate = OrdinaryWins,
+                        MovesPerMove = DailyMovesPerMove,
                         ThemeCycle = (index % Week.Length, Week.Length),
                     }
                 ),
         ];
 
-    /// <summary>One set of an event's levels, which players meet who know every kind.</summary>
+    /// <summary>One set of an event's levels. Players of events know every kind of level.</summary>
     public static List<LevelShape> Event(LevelsFile requests, string theme, int set) =>
         [
             .. Rounds(
                     0,
                     requests.Season.GetValueOrDefault(theme),
+                    lastHard: -2,
                     _ => EventProgress,
-                    lot: theme.Sum(letter => letter) + 1000 * (set - 1)
+                    seed: theme.Sum(letter => letter) + 1000 * (set - 1)
                 )
-                .Select(shape => shape with { TargetWinRate = GetTargetWinRate(shape) }),
+                .Select(shape => WithMoves(shape, EventLevel) with { HasCleverRow = true }),
         ];
 
-    /// <summary>Ordinary levels can be lost, hard ones are, and those with colours lie between the two.</summary>
-    private static double GetTargetWinRate(LevelShape shape)
+    /// <summary>
+    /// Plans how many moves a level gives. The first levels are generous, and the number falls smoothly. Later most of the difficulty
+    /// comes from the words.
+    /// </summary>
+    private static LevelShape WithMoves(LevelShape shape, int level)
     {
-        var (ordinary, hard) = (0.97 - 0.12 * shape.Progress, 0.8 - 0.2 * shape.Progress);
-        return shape.IsHard ? hard
-            : shape.Type == "color" ? (ordinary + hard) / 2
-            : ordinary;
+        var start = Math.Exp(-level / 15.0);
+        var later = Math.Exp(-level / 120.0);
+        return shape with
+        {
+            TargetWinRate = shape.IsHard ? HardWins : OrdinaryWins,
+            MovesPerMove =
+                shape.Type == "color" ? 1.75
+                : shape.IsHard ? 1.4 + 0.3 * start
+                : 1.6 + 0.25 * later + 0.55 * start,
+        };
     }
 
     /// <summary>How many moves a level should take a good player.</summary>
-    private static double MovesAt(double climb, bool isHard) => 7.5 + 4 * climb + (isHard ? 2 : 0);
+    private static double MovesAt(double climb, bool isHard) => 7.5 + 2 * climb + (isHard ? 1 : 0);
 
     /// <summary>A hard level has at least as many categories as those around it.</summary>
     private static LevelShape AsLargeAs(LevelShape before, LevelShape? next, LevelShape hard)
@@ -183,35 +221,57 @@ internal static class LevelPlan
         return wanted <= hard.Categories ? hard : hard with { Pictures = hard.Pictures + wanted - hard.Categories };
     }
 
-    /// <summary>The levels after one number, up to another.</summary>
-    /// <param name="climbOf">How far up a level is, from 0 to 1 at the summit. What comes later stays as hard.</param>
-    private static IEnumerable<LevelShape> Rounds(int after, int last, Func<int, double> climbOf, int lot = 0)
+    /// <summary>The levels after one number, up to another. The kinds take turns, with a hard level in between from time to time.</summary>
+    /// <param name="lastHard">The last hard level before these.</param>
+    /// <param name="progressOf">The difficulty of a level, from 0 for the first levels to 1 for the last one that is shipped.</param>
+    private static IEnumerable<LevelShape> Rounds(
+        int after,
+        int last,
+        int lastHard,
+        Func<int, double> progressOf,
+        int seed = 0
+    )
     {
-        var random = new SeededRandom(after + lot);
+        var random = new SeededRandom(after + seed);
+        var waiting = new List<Kind>();
+        var nextHard = GetNextHardLevel(lastHard, random);
         Kind? before = null;
-        while (after < last)
+        for (var level = after + 1; level <= last; level++)
         {
-            var kinds = Enum.GetValues<Kind>();
-            do
+            if (level == nextHard)
             {
-                random.Shuffle(kinds);
-            } while (
-                before is { } end && !CanFollow(end, kinds[0])
-                || kinds.Zip(kinds.Skip(1)).Any(pair => !CanFollow(pair.First, pair.Second))
-            );
+                before = random.Next(2) == 0 ? Kind.Hard : Kind.HardObstacles;
+                nextHard = GetNextHardLevel(level, random);
+            }
+            else
+            {
+                if (!waiting.Exists(kind => CanFollow(before, kind)))
+                {
+                    var kinds = Enum.GetValues<Kind>().Except([Kind.Hard, Kind.HardObstacles]).ToList();
+                    random.Shuffle(kinds);
+                    waiting.AddRange(kinds);
+                }
 
-            foreach (var kind in kinds.Take(last - after))
-            {
-                after++;
-                yield return Shape(kind, Math.Min(climbOf(after), 1), random);
+                before = waiting.Find(kind => CanFollow(before, kind));
+                waiting.Remove(before.Value);
             }
 
-            before = kinds[^1];
+            yield return Shape(before.Value, Math.Min(progressOf(level), 1), random);
         }
     }
 
-    /// <summary>After a hard level comes something lighter, and nothing comes twice in a row.</summary>
-    private static bool CanFollow(Kind before, Kind next) =>
+    private static int GetNextHardLevel(int before, SeededRandom random)
+    {
+        var next = before + MinHardDistance + random.Next(MaxHardDistance - MinHardDistance + 1);
+
+        // Levels with a theme aren't hard.
+        return next % ThemeEvery != 0 ? next
+            : next == before + MaxHardDistance ? next - 1
+            : next + 1;
+    }
+
+    /// <summary>After a hard level comes something lighter, and obstacles and colors never come twice in a row.</summary>
+    private static bool CanFollow(Kind? before, Kind next) =>
         before switch
         {
             Kind.Hard or Kind.HardObstacles => next
@@ -223,7 +283,8 @@ internal static class LevelPlan
             Kind.Colors or Kind.ColoredPicture => next is not (Kind.Colors or Kind.ColoredPicture),
             Kind.Glue or Kind.Planks or Kind.GlueAndPlanks => next
                 is not (Kind.Glue or Kind.Planks or Kind.GlueAndPlanks),
-            _ => true,
+            null => true,
+            _ => next != before,
         };
 
     /// <param name="climb">How far up the level is, from 0 to 1 at the summit.</param>
@@ -231,20 +292,32 @@ internal static class LevelPlan
     {
         var shape = kind switch
         {
-            Kind.Easy => new LevelShape(5) { SwapsFromSolution = 8 },
-            Kind.Words => new(6) { Traps = Upto(0, 2) },
-            Kind.Pictures => new(6) { Pictures = Upto(1, 3) },
-            Kind.Colors => new(random.Next(2) + 5) { Type = "color" },
-            Kind.ColoredPicture => new(random.Next(2) + 5) { Type = "color", Pictures = 1 },
+            Kind.Easy => new LevelShape(5) { SwapsFromSolution = 8, MisleadingWords = 1 },
+            Kind.Words => new(6) { MisleadingWords = Upto(2, 3) },
+            Kind.Pictures => new(6) { MisleadingWords = Upto(1, 2), Pictures = Upto(1, 3) },
+            Kind.Colors => new(random.Next(2) + 5) { Type = "color", MisleadingWords = 1 },
+            Kind.ColoredPicture => new(random.Next(2) + 5)
+            {
+                Type = "color",
+                MisleadingWords = 1,
+                Pictures = 1,
+            },
             Kind.Glue => new(6)
             {
+                MisleadingWords = 2,
                 Glue = Upto(2, 4),
                 HasGlueOfThree = random.Next(3) > 0,
                 Pictures = Upto(0, 2),
             },
-            Kind.Planks => new(6) { BoardedWords = Upto(1, 3), Pictures = Upto(0, 2) },
+            Kind.Planks => new(6)
+            {
+                MisleadingWords = 2,
+                BoardedWords = Upto(1, 3),
+                Pictures = Upto(0, 2),
+            },
             Kind.GlueAndPlanks => new(6)
             {
+                MisleadingWords = Upto(1, 2),
                 Glue = Upto(1, 3),
                 HasGlueOfThree = random.Next(3) == 0,
                 BoardedWords = Upto(1, 2),
@@ -252,13 +325,13 @@ internal static class LevelPlan
             Kind.Hard => new(6)
             {
                 IsHard = true,
-                Traps = Upto(1, 3),
+                MisleadingWords = 3,
                 Pictures = Upto(0, 2),
             },
             Kind.HardObstacles when random.Next(2) == 0 => new(6)
             {
                 IsHard = true,
-                Traps = Upto(1, 2),
+                MisleadingWords = 3,
                 Pictures = Upto(0, 1),
                 Glue = Upto(2, 3),
                 HasGlueOfThree = true,
@@ -266,7 +339,7 @@ internal static class LevelPlan
             Kind.HardObstacles => new(6)
             {
                 IsHard = true,
-                Traps = Upto(1, 2),
+                MisleadingWords = 3,
                 Pictures = Upto(0, 1),
                 BoardedWords = Upto(2, 3),
             },

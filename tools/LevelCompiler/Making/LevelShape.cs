@@ -1,9 +1,14 @@
+using Lexora.LevelCompiler.Words;
+
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>What a level is to be like, before it has words.</summary>
 internal sealed record LevelShape(int Rows)
 {
     public const int Columns = 4;
+
+    /// <summary>How many words of a category everybody knows who speaks the language.</summary>
+    public const int BestKnown = 6;
 
     /// <summary>Takes the easiest arrangements.</summary>
     public const int FewestMoves = 0;
@@ -19,8 +24,11 @@ internal sealed record LevelShape(int Rows)
     /// <summary>How many picture categories it has, beside those that stay in its rows.</summary>
     public int Pictures { get; init; }
 
-    /// <summary>How many words stand in two of its categories, of which only one can do without them.</summary>
-    public int Traps { get; init; }
+    /// <summary>How many of its words fit two of its rows. One of these rows is full without the word.</summary>
+    public int MisleadingWords { get; init; }
+
+    /// <summary>Whether one of its rows should have a clever rule.</summary>
+    public bool HasCleverRow { get; init; }
 
     /// <summary>The categories that it shall have: wishes of the language, or what is written for an event.</summary>
     public IReadOnlyList<string> RequiredCategories { get; init; } = [];
@@ -57,14 +65,26 @@ internal sealed record LevelShape(int Rows)
     /// <summary>How far up the climb it is, from 0 to 1 at the summit.</summary>
     public double Progress { get; init; }
 
-    /// <summary>How often people win it at the first try, from 0 to 1: it gets moves for that.</summary>
+    /// <summary>How often players win it at the first try, from 0 to 1.</summary>
     public double TargetWinRate { get; init; } = 1;
+
+    /// <summary>How many moves it gives for each move that a good player needs.</summary>
+    public double MovesPerMove { get; init; } = 2;
 
     /// <summary>Whether the wanted categories are all near each other, and no others may stand in for them.</summary>
     public bool HasSingleTheme { get; init; }
 
+    /// <summary>Whether it only has the best-known words of its categories.</summary>
+    public bool HasBestKnownWords { get; init; }
+
     /// <summary>Whether no word is so long that it takes two lines.</summary>
     public bool HasShortWords { get; init; }
+
+    /// <summary>The words of a category that the level can have, as far as the shape decides it.</summary>
+    public IEnumerable<Word> GetPossibleWords(Category category) =>
+        category
+            .Words.Take(HasBestKnownWords ? BestKnown : category.Words.Count)
+            .Where(word => !HasShortWords || !word.IsLong);
 
     /// <summary>How many categories it has.</summary>
     public int Categories => Rows + Pictures;

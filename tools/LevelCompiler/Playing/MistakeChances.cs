@@ -41,7 +41,7 @@ internal sealed class MistakeChances
         {
             var own = categoryOf(cell.GetCategoryText());
             lures[index] = there.FindIndex(other =>
-                other != own && !other.IsPicture && other.Find(cell.GetWordText()) != null
+                other != own && !other.IsPicture && other.Fits(own.Find(cell.GetWordText())!)
             );
             hundredths[index] =
                 AnyWord

@@ -19,19 +19,24 @@ internal sealed class Category(
     IReadOnlyList<Word>? lookedAt = null
 )
 {
+    /// <summary>Stands in a name for the missing half of each word.</summary>
+    public const string GapMark = "___";
+
     /// <summary>Words that all begin or end with so many letters have that for their rule, and other words may keep it by chance.</summary>
     private const int ShortestAffix = 3;
 
     /// <summary>Categories with so many words in common are about the same thing.</summary>
     private const int SharedByRelated = 3;
 
-    /// <summary>The roots and emojis of all words that fit, and those that would give the name away.</summary>
-    private readonly HashSet<string> claims =
+    /// <summary>Roots and emojis of all words that fit.</summary>
+    private readonly HashSet<string> fitting =
     [
-        .. words.Concat(alsoFits).Append(name).Select(word => word.Root),
-        .. name.Text.Split(' ').Select(name.Grammar.RootOf),
+        .. words.Concat(alsoFits).Select(word => word.Root),
         .. words.Select(word => word.Emoji).OfType<string>(),
     ];
+
+    /// <summary>Roots of the words in the category's name.</summary>
+    private readonly HashSet<string> nameWords = [name.Root, .. name.Text.Split(' ').Select(name.Grammar.RootOf)];
 
     private readonly string start = Common(words, letters => letters);
     private readonly string end = Common(words, letters => letters.Reverse());
@@ -62,11 +67,14 @@ internal sealed class Category(
 
     public bool IsPicture => Emoji != null;
 
+    /// <summary>Whether its rule is clever: a gap to fill, a play with letters, or a property that unlike things have in common.</summary>
+    public bool IsClever { get; init; } = name.Text.Contains(GapMark, StringComparison.Ordinal);
+
     /// <summary>Whether every word has an emoji of its own.</summary>
     public bool IsEmoji { get; } = name.Emoji == null && words.All(word => word.Emoji != null);
 
     /// <summary>Whether its words are halves, to be completed by the name.</summary>
-    public bool IsGap => Name.Contains("___", StringComparison.Ordinal);
+    public bool IsGap => Name.Contains(GapMark, StringComparison.Ordinal);
 
     /// <summary>The word with which a whole row of names begins, as in THEY FLY and THEY GLOW; nothing for names of one word.</summary>
     public string Formula { get; } = name.Text.IndexOf(' ') is > 0 and var end ? name.Text[..end] : "";
@@ -90,30 +98,59 @@ internal sealed class Category(
         theme != null && Theme.StartsWith($"{theme}-", StringComparison.Ordinal);
 
     /// <summary>Whether the two are about the same thing.</summary>
-    public bool IsRelatedTo(Category other) =>
-        RelatedCategories.Contains(other.Name)
-        || other.RelatedCategories.Contains(Name)
-        || Words.Count(other.Has) + other.Words.Count(word => Has(word) && !Words.Contains(word)) >= SharedByRelated;
+    public bool IsRelatedTo(Category other) => IsNeighborOf(other) || CountSharedWords(other) >= SharedByRelated;
+
+    /// <summary>Whether the word files name one of the two as too close to the other.</summary>
+    public bool IsNeighborOf(Category other) =>
+        RelatedCategories.Contains(other.Name) || other.RelatedCategories.Contains(Name);
+
+    /// <summary>How many words of the two fit both.</summary>
+    public int CountSharedWords(Category other) =>
+        Words.Count(other.Claims) + other.Words.Count(word => Claims(word) && !Words.Contains(word));
 
     /// <summary>
-    /// Whether a player could put a word here: it or its emoji stands here, it is in the name, or it begins or ends like all
-    /// words that do.
+    /// Whether a player could put a word here: it or its emoji is listed for the category, or it starts or ends with the letters
+    /// that all words of the category have in common.
     /// </summary>
-    public bool Has(Word word) =>
-        claims.Contains(word.Root)
-        || (word.Emoji != null && claims.Contains(word.Emoji))
+    public bool Fits(Word word) =>
+        fitting.Contains(word.Root)
+        || (word.Emoji != null && fitting.Contains(word.Emoji))
         || (start.Length > 0 && word.Text.StartsWith(start, StringComparison.Ordinal))
         || (end.Length > 0 && word.Text.EndsWith(end, StringComparison.Ordinal));
 
-    /// <summary>Whether a word that fits stands in this one with a companion, as UMBRELLA in WET UMBRELLA: only people know if it fits as well.</summary>
-    public bool MayHave(Word word) =>
-        !IsGap && !IsEmoji && !IsLookedAt(word) && word.Grammar.HeadsOf(word.Root).Any(claims.Contains);
+    /// <summary>Whether a word is in the category's name, and would give it away in another row.</summary>
+    public bool HasInName(Word word) => nameWords.Contains(word.Root);
+
+    /// <summary>Whether a word fits the category or is in its name.</summary>
+    public bool Claims(Word word) => Fits(word) || HasInName(word);
+
+    /// <summary>
+    /// Whether a word would fit without its companion, as WET UMBRELLA where UMBRELLA fits. The program can't decide whether it fits
+    /// with the companion as well.
+    /// </summary>
+    public bool MayFit(Word word) =>
+        !IsGap
+        && !IsEmoji
+        && !IsLookedAt(word)
+        && word.Grammar.HeadsOf(word.Root).Any(head => fitting.Contains(head) || nameWords.Contains(head));
+
+    /// <summary>Roots and emojis by which the words that fit can be looked up. Words that only share its letters are missing.</summary>
+    public IReadOnlySet<string> FittingRoots => fitting;
+
+    /// <summary>Roots of the words in its name.</summary>
+    public IReadOnlySet<string> NameWords => nameWords;
+
+    /// <summary>Whether words fit because they start or end like all words of the category.</summary>
+    public bool HasCommonLetters => start.Length > 0 || end.Length > 0;
 
     public bool IsLookedAt(Word word) => lookedAt?.Any(other => other.Root == word.Root) == true;
 
     /// <summary>The same with fewer words. The others fit it still.</summary>
     public Category With(IReadOnlyList<Word> fewer) =>
-        new(name, difficulty, theme, neighbors, fewer, alsoFits.Concat(words.Except(fewer)), facts, lookedAt);
+        new(name, difficulty, theme, neighbors, fewer, alsoFits.Concat(words.Except(fewer)), facts, lookedAt)
+        {
+            IsClever = IsClever,
+        };
 
     public Word? Find(string text) => Words.FirstOrDefault(word => word.Text == text);
 

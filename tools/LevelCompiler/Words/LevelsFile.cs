@@ -15,6 +15,9 @@ internal sealed record LevelsFile
 
     public IReadOnlyList<IReadOnlyList<string>> First { get; init; } = [];
 
+    /// <summary>Word files whose categories have clever rules. Categories with a gap always do.</summary>
+    public IReadOnlyList<string> Clever { get; init; } = [];
+
     /// <summary>The categories of the levels that have one theme.</summary>
     public IReadOnlyList<IReadOnlyList<string>> Themes { get; init; } = [];
 }

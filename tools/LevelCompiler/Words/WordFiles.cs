@@ -25,9 +25,11 @@ internal sealed partial class WordFiles
     private readonly List<string> errors = [];
 
     private readonly Grammar grammar;
+    private readonly IReadOnlyList<string> clever;
 
-    private WordFiles(string folder)
+    private WordFiles(string folder, IReadOnlyList<string> clever)
     {
+        this.clever = clever;
         grammar = Grammar.Of(Path.GetFileName(folder));
         foreach (var file in Directory.GetFiles(folder, "*.txt").Order(StringComparer.Ordinal))
         {
@@ -49,9 +51,10 @@ internal sealed partial class WordFiles
     }
 
     /// <summary>The categories of all files of a folder, in the order of file names and lines.</summary>
-    public static List<Category> Read(string folder)
+    /// <param name="clever">The files whose categories have clever rules.</param>
+    public static List<Category> Read(string folder, IReadOnlyList<string>? clever = null)
     {
-        var files = new WordFiles(folder);
+        var files = new WordFiles(folder, clever ?? []);
         return files.errors.Count == 0 ? files.WithClearNames() : throw new WordFileException(files.errors);
     }
 
@@ -105,7 +108,10 @@ internal sealed partial class WordFiles
                     Others("also fits"),
                     facts,
                     Others("looked at")
-                ),
+                )
+                {
+                    IsClever = clever.Contains(theme) || name.Text.Contains(Category.GapMark, StringComparison.Ordinal),
+                },
                 place
             )
         );
