@@ -1,5 +1,5 @@
 using Xunit.Sdk;
 using Xunit.v3;
 
-// There is one stage in a process, so these tests run one after another.
+// A process has only one stage, so these tests can't run in parallel.
 [assembly: Parallelization(Mode = ParallelMode.None)]

@@ -3,7 +3,7 @@ using PlayableLevel.Pages;
 
 namespace Lexora;
 
-/// <summary>The process of a page is the program that plays it, started anew: here that of the tests, or a tool.</summary>
+/// <summary>Lets the test process run web pages: a page runs in a second process of the same program.</summary>
 internal static class PageStarter
 {
     [ModuleInitializer]

@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Lexora.Configs;
 
-/// <summary>The records of the game, for which the build makes the code: settings, saves, and what others send.</summary>
+/// <summary>Source-generated JSON serialization of settings, saves and server responses.</summary>
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata)]
 [JsonSerializable(typeof(AdBreakCollection))]
 [JsonSerializable(typeof(AdGraceSettings))]

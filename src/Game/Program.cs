@@ -2,16 +2,21 @@ using System.Diagnostics;
 using Lexora.Bridge;
 using PlayableLevel.Pages;
 
-// A small game has a process of its own, which is this very program.
+// Mini-games run in a separate process of this program.
 PageWorker.RunIfRequested(args);
 
-// --log writes down what the game does, --workshop opens the workshop in its place, "--draw memory" or "--draw card" chooses
-// how. "--language ar" is as good as a choice in the game: it stays. --log-calls tells of every call to the backend.
+// Options:
+//   --log             writes the log to the console
+//   --log-calls       writes all calls to the backend to the console
+//   --workshop        opens the workshop instead of the game
+//   --draw memory     draws with the CPU ("--draw card": with the GPU)
+//   --language ar     selects a language permanently
 Log.Enabled = args.Contains("--log");
 CallLog.Listener = args.Contains("--log-calls") ? Console.WriteLine : null;
 if (OperatingSystem.IsLinux())
 {
-    (Desktop.Notifications, Desktop.Alarm) = (new DBusNotifications(), new SystemdTimer(Reminder.Argument));
+    Desktop.Notifications = new DBusNotifications();
+    Desktop.Alarm = new SystemdTimer(Reminder.Argument);
 }
 
 if (args.Contains(Reminder.Argument))
@@ -35,7 +40,7 @@ using (files)
     }
 }
 
-// A second copy would find the player's folder taken, so the old one lets go of it first.
+// Restart only after the lock on the data folder has been released.
 if (Desktop.IsRestarting)
 {
     Process.Start(Desktop.LaunchCommand[0], [.. Desktop.LaunchCommand.Skip(1), .. args]);
@@ -45,15 +50,15 @@ return Environment.ExitCode;
 
 void Play(bool isFirst)
 {
-    // While the system opens the window, other threads read what the player has kept, and draw the icon, which has the typefaces ready
-    // for the first picture.
-    var memory = isFirst ? Task.Run(Remember) : null;
+    // While the window opens, load the stored values and draw the icon on other threads. Drawing the icon also loads
+    // the fonts for the first frame.
+    var values = isFirst ? Task.Run(LoadValues) : null;
     var icon = Task.Run(AppIcon.Paint);
     using var compiled = isFirst ? new JitProfile(Files.DataFolder, AppContext.BaseDirectory) : null;
-    RenderBackend? drawnBy = Enum.TryParse(After("--draw"), ignoreCase: true, out RenderBackend requested)
+    RenderBackend? backend = Enum.TryParse(OptionValue("--draw"), ignoreCase: true, out RenderBackend requested)
         ? requested
         : null;
-    using var window = Window.Open("Lexora", LinkScheme.Name, drawnBy, memory);
+    using var window = Window.Open("Lexora", LinkScheme.Name, backend, values);
     if (window == null)
     {
         return;
@@ -75,9 +80,9 @@ void Play(bool isFirst)
     Files.Flush();
 }
 
-KeyValueStore Remember()
+KeyValueStore LoadValues()
 {
-    if (After("--language") is { } language)
+    if (OptionValue("--language") is { } language)
     {
         Locally.SaveDeviceLanguageCode(language);
     }
@@ -85,7 +90,7 @@ KeyValueStore Remember()
     return KeyValueStore.Current;
 }
 
-string? After(string name) =>
+string? OptionValue(string name) =>
     Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 
 string Link() => args.FirstOrDefault(static text => text.Contains("://", StringComparison.Ordinal)) ?? "";

@@ -1,11 +1,11 @@
 namespace Lexora.Game.Tests;
 
-/// <summary>A hand that takes what it wants to, or anything, and lets it go somewhere near the place.</summary>
+/// <summary>Simulates a player who makes good or random moves and drops tiles inexactly.</summary>
 internal sealed class ClumsyHand(HeadlessGame game, Random random)
 {
     private static WordManager Board => WordManager.Instance;
 
-    /// <summary>Whether every tile lies where the rules have its word, and can be used.</summary>
+    /// <summary>Whether the position and state of every tile match the board model.</summary>
     public static bool IsBoardAsTheRulesHaveIt =>
         Board is { words.Count: > 0, BoardModel: { } rules }
         && rules
@@ -17,7 +17,7 @@ internal sealed class ClumsyHand(HeadlessGame game, Random random)
                 && Vector2.Distance(tile.Box.Position, tile.GridPosition) < 0.1f
             );
 
-    /// <summary>Drags any tile onto any other, if there are some.</summary>
+    /// <summary>Drags a random tile onto another one. Does nothing without tiles.</summary>
     public void DragAnything()
     {
         if (Board is { visibleWords: { Count: > 0 } tiles })
@@ -26,7 +26,10 @@ internal sealed class ClumsyHand(HeadlessGame game, Random random)
         }
     }
 
-    /// <summary>Brings a word into the row that has most of its category, or one to paint; none when there is nothing to do.</summary>
+    /// <summary>
+    /// A move that brings a word into the row with most words of its category, or on color levels a word to paint. Null
+    /// if there is none.
+    /// </summary>
     public static (WordItem Word, WordItem Target)? GoodMove
     {
         get
@@ -45,7 +48,7 @@ internal sealed class ClumsyHand(HeadlessGame game, Random random)
         }
     }
 
-    /// <summary>Makes a good move, if there is one.</summary>
+    /// <summary>Makes a good move. Returns false if there is none.</summary>
     public bool DragWell()
     {
         if (Board is not { visibleWords.Count: > 0 } || GoodMove is not var (word, target))

@@ -1,6 +1,6 @@
 namespace Lexora.Game.Tests;
 
-/// <summary>Hears of one kind of event for a test.</summary>
+/// <summary>Calls a delegate for each event of a type.</summary>
 internal sealed class Ear<T>(Action<T> hear) : IEventObserver<T>
 {
     public void OnNotify(T eventData) => hear(eventData);

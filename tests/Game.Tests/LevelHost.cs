@@ -3,15 +3,17 @@ using System.Text.RegularExpressions;
 
 namespace Lexora.Game.Tests;
 
-/// <summary>A content host that has only levels: what it is asked for, by collection, first and last number, is the test's to answer.</summary>
+/// <summary>
+/// Content server that serves only levels. The test provides the response for a collection and a range of levels.
+/// </summary>
 internal sealed partial class LevelHost : HttpMessageHandler
 {
     private readonly Func<string, int, int, string?> answer;
 
     private LevelHost(Func<string, int, int, string?> answer) => this.answer = answer;
 
-    /// <summary>Takes the place of the game's own host, until another one does or <see cref="Close"/>.</summary>
-    /// <param name="answer">A null is no answer at all.</param>
+    /// <summary>Replaces the game's content server until <see cref="Close"/> is called.</summary>
+    /// <param name="answer">Returns the response, or null for "not found".</param>
     public static void Open(Func<string, int, int, string?> answer)
     {
         Web.LocalHosts[ContentHostSettings.Here] = () => new LevelHost(answer);
@@ -21,7 +23,7 @@ internal sealed partial class LevelHost : HttpMessageHandler
         }
     }
 
-    /// <summary>Has a level for every number, whatever the collection.</summary>
+    /// <summary>Serves a level for every number of every collection.</summary>
     public static void Open(Func<int, Level> level) =>
         Open(
             (_, first, last) =>

@@ -2,7 +2,9 @@ using System.Runtime.CompilerServices;
 
 namespace Lexora.Game.Tests;
 
-/// <summary>Folders and settings of the test's own in place of the player's and the shipped ones.</summary>
+/// <summary>
+/// Temporary data folder, content folder and settings of a test, instead of the player's and the shipped ones.
+/// </summary>
 internal sealed class OwnFiles : IDisposable
 {
     private readonly string data = Files.DataFolder;
@@ -11,7 +13,7 @@ internal sealed class OwnFiles : IDisposable
 
     public OwnFiles()
     {
-        // What holds for all played games must be set first: a setting that is laid over comes back to it.
+        // Set the defaults of all tests first, because overridden settings are restored to them.
         RuntimeHelpers.RunClassConstructor(typeof(PlayedGame).TypeHandle);
         Folder = Directory.CreateTempSubdirectory("lexora").FullName;
         Files.DataFolder = Path.Combine(Folder, "data");
@@ -20,7 +22,7 @@ internal sealed class OwnFiles : IDisposable
 
     public string Folder { get; }
 
-    /// <summary>Reads the stored values anew, as the next start of the game does.</summary>
+    /// <summary>Reloads the stored values, as at the next start of the game.</summary>
     public void OpenValues()
     {
         KeyValueStore.Current.Finish();
@@ -30,7 +32,7 @@ internal sealed class OwnFiles : IDisposable
     /// <summary>Deletes the stored values, as on a new device.</summary>
     public void LoseValues()
     {
-        // What is still on its way to the disk would come after the deletion.
+        // Finish pending writes first, or they would recreate the files.
         KeyValueStore.Current.Finish();
         foreach (var file in Directory.GetFiles(Files.DataFolder, "values.txt*"))
         {
@@ -40,7 +42,7 @@ internal sealed class OwnFiles : IDisposable
         OpenValues();
     }
 
-    /// <summary>Makes this the only settings file of the game.</summary>
+    /// <summary>Creates a content folder with this as the only settings file.</summary>
     public void WriteSettings<T>(string json)
     {
         Files.ContentFolder = Path.Combine(Folder, "content");
@@ -48,7 +50,9 @@ internal sealed class OwnFiles : IDisposable
         File.WriteAllText(Path.Combine(Files.ContentFolder, "settings", $"{typeof(T).Name}.json"), json);
     }
 
-    /// <summary>Lays a text over the settings of one kind, as the environment can, from the next game on.</summary>
+    /// <summary>
+    /// Overrides settings of a type with an environment variable. Applies to games that are started afterwards.
+    /// </summary>
     public void LayOver(Type settings, string json)
     {
         var variable = $"LEXORA_{settings.Name}";
@@ -56,7 +60,10 @@ internal sealed class OwnFiles : IDisposable
         Environment.SetEnvironmentVariable(variable, json);
     }
 
-    /// <summary>Lays out all that is shipped but one part, which is the test's to write. Gives its path.</summary>
+    /// <summary>
+    /// Creates a content folder with links to all shipped files except one. Returns the path at which the test can
+    /// create it.
+    /// </summary>
     public string ReplaceContent(params string[] part)
     {
         var (shipped, own) = (Files.ContentFolder, Files.ContentFolder = Path.Combine(Folder, "content"));
@@ -78,12 +85,12 @@ internal sealed class OwnFiles : IDisposable
     }
 
     /// <summary>
-    /// Ends a game as a killed process does: nothing that it writes or tells the backend while it closes counts. What has changed in the
-    /// last frame alone is lost as well, since the next one would have written it.
+    /// Simulates a killed process: discards everything that the game writes or sends to the backend while it closes.
+    /// Changes made in the last frame are lost too, because they are saved in the next one.
     /// </summary>
     public void Kill(PlayedGame game)
     {
-        // The backend gives its files new names while it writes them.
+        // Wait for the backend, which renames its files after writing them.
         game.Screen.BeforeFrame!();
         KeyValueStore.Current.Finish();
         var written = AllFiles()
@@ -97,7 +104,7 @@ internal sealed class OwnFiles : IDisposable
                     }
                     catch (IOException)
                     {
-                        // A download waits for the rest.
+                        // The file is an unfinished download.
                         return null;
                     }
                 }
@@ -115,7 +122,7 @@ internal sealed class OwnFiles : IDisposable
         {
             if (bytes != null)
             {
-                // What was being unpacked may have gone to its place since.
+                // The file's folder may have been moved after it was unpacked.
                 Directory.CreateDirectory(Path.GetDirectoryName(path)!);
                 File.WriteAllBytes(path, bytes);
             }
@@ -128,7 +135,7 @@ internal sealed class OwnFiles : IDisposable
 
     public void Dispose()
     {
-        // A game that has ended may still be unpacking what it downloaded.
+        // The game may still be unpacking a download.
         Frame.WaitForWorkers();
         (Files.DataFolder, Files.ContentFolder) = (data, content);
         foreach (var (variable, value) in variables)
@@ -143,7 +150,7 @@ internal sealed class OwnFiles : IDisposable
         }
         catch (IOException)
         {
-            // After a short test an identity may still be on its way to the disk.
+            // After a short test, the player's ID may still be written.
             Thread.Sleep(500);
             Directory.Delete(Folder, recursive: true);
         }

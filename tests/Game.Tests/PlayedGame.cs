@@ -5,33 +5,35 @@ using PlayableLevel.Pages;
 
 namespace Lexora.Game.Tests;
 
-/// <summary>The game as a player has it: what can be read on the screen is tapped, dragged and waited for.</summary>
+/// <summary>Runs the whole game without a window and plays it through its texts, buttons and tiles.</summary>
 internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionCompletedEvent>
 {
-    /// <summary>A backend that answers at once.</summary>
+    /// <summary>Backend settings without a delay.</summary>
     public const string PromptBackend = """{ "faults": { "*": { "delay": 0 } } }""";
 
-    /// <summary>A method of the backend can't be reached.</summary>
+    /// <summary>Backend failure: the method can't be reached.</summary>
     public const string Unreachable = """{ "codes": [2, 2, 0, 2] }""";
 
-    /// <summary>A method of the backend never answers.</summary>
+    /// <summary>Backend failure: the method never responds.</summary>
     public const string Silent = """{ "silent": true }""";
 
-    /// <summary>A method of the backend answers later than the game waits, whose clock flies.</summary>
+    /// <summary>
+    /// Backend failure: the method responds after the game's timeout. The simulated clock runs faster than real time.
+    /// </summary>
     public const string Late = """{ "delay": 0.3 }""";
 
-    /// <summary>A place where the law doesn't ask the player anything.</summary>
+    /// <summary>Consent settings for a region where no consent is required.</summary>
     public const string NobodyAsks = """{ "region": "other" }""";
 
-    /// <summary>The network has no adverts, until a test brings some.</summary>
+    /// <summary>Default settings of the ad network: no ads until <see cref="BringAdverts"/> is called.</summary>
     private const string NoAdverts = """{ "fillRate": 0, "latency": [0, 0] }""";
 
     private const string BackendVariable = $"LEXORA_{nameof(LocalBackendSettings)}";
 
-    /// <summary>Nobody hits the middle of a tile.</summary>
+    /// <summary>Offset from the center of a drop target, because players don't drop tiles exactly.</summary>
     private static readonly Vector2 Slip = new(-30, 20);
 
-    /// <summary>Popups have one bright button that leads on, or a small one that closes them, or only ways out.</summary>
+    /// <summary>Styles of the buttons that continue or close a popup, in order of preference.</summary>
     private static readonly SurfaceStyle[] Answers = [SurfaceStyle.Sun, SurfaceStyle.Linen, SurfaceStyle.Porcelain];
 
     private readonly HeadlessGame game;
@@ -49,7 +51,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     public PlayedGame()
         : this(540, 960) { }
 
-    /// <summary>The whole game from its start on, until the first board can be played.</summary>
+    /// <summary>Starts the whole game and continues to the first board.</summary>
     public PlayedGame(int width, int height)
         : this(BootScene.Build(), width, height)
     {
@@ -64,8 +66,8 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         }
     }
 
-    /// <summary>One scene alone.</summary>
-    /// <param name="utc">When it starts, if that matters: the backend may be asked for the time at once.</param>
+    /// <summary>Starts the game with a scene.</summary>
+    /// <param name="utc">The start time. Set it here if the game reads it during startup.</param>
     public PlayedGame(Scene scene, DateTime? utc = null)
         : this(scene, 540, 960, utc) { }
 
@@ -74,7 +76,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         if (Files.DataFolder == Files.DefaultDataFolder)
         {
             throw new InvalidOperationException(
-                $"Only {nameof(OwnFiles)} keep a played game away from the player's own."
+                $"Create {nameof(OwnFiles)} first, to protect the data of the real game."
             );
         }
 
@@ -95,7 +97,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
             ];
             game.BeforeFrame = () =>
             {
-                // One hands on to the other.
+                // Repeat this, because finished work can start other work.
                 while (
                     Frame.WaitForWorkers()
                     | backend.Platform.WaitUntilIdle()
@@ -109,23 +111,25 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
     public HeadlessGame Screen => game;
 
-    /// <summary>Whether the hand goes through the lessons of the first levels; others know the game.</summary>
+    /// <summary>Whether to play the tutorials of the first levels. By default they are marked as completed.</summary>
     public bool IsNewPlayer { get; set; }
 
-    /// <summary>Seconds that the hand rests before and after a button, for who follows it.</summary>
+    /// <summary>Seconds to wait before and after pressing a button, for tests that examine every frame.</summary>
     public double Calm { get; set; }
 
     public IReadOnlyList<string> Errors => errors;
 
-    /// <summary>All that can be read on the screen, from back to front.</summary>
+    /// <summary>All visible texts, from back to front.</summary>
     public IReadOnlyList<string> Texts => game.Texts;
 
-    /// <summary>How often a played game has wanted to end by itself.</summary>
+    /// <summary>How often the game has tried to quit.</summary>
     public static int Quits { get; private set; }
 
     public static int Level => LevelManager.CurrentLevelIndex(GameType.MainGame);
 
-    /// <summary>The board with its colours, the moves, the counter and the hints: all that must come back after a kill.</summary>
+    /// <summary>
+    /// The level, moves, hints, board and markers as text: everything that must survive a killed process.
+    /// </summary>
     public static string Progress
     {
         get
@@ -139,14 +143,14 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
                 $"{marker.IsCompleted}{marker.TotalSelectedWords}"
             );
 
-            // An advert may bring more moves than the level has. What they are counted against is the level's own again after a start.
+            // Ads can add more moves than the level has. The total is not saved and returns to that of the level.
             var (moves, total) = (EnergyManager.Instance.CurrentEnergy, EnergyManager.Instance.TotalEnergy);
             return $"level {Level}, {moves} of {Math.Min(total, LevelManager.Instance.CurrentLoadedLevel!.energy)} moves, {SaveManager.Hints} hints: "
                 + $"{string.Join(' ', board)} | {string.Join(' ', markers)}";
         }
     }
 
-    /// <summary>All that follows the player, but for what time alone changes and for how often something has changed.</summary>
+    /// <summary>The cloud save without times and change counters.</summary>
     public static JsonNode Belongings
     {
         get
@@ -158,14 +162,16 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         }
     }
 
-    /// <summary>Sets how the backend behaves from the next game on.</summary>
+    /// <summary>Sets the backend settings for games that are started afterwards.</summary>
     public static void SetBackend(string settings) => Environment.SetEnvironmentVariable(BackendVariable, settings);
 
-    /// <summary>Lets one method of the backend do wrong from the next game on, and the others answer at once.</summary>
+    /// <summary>Makes one backend method fail in games that are started afterwards.</summary>
     public static void SetFault(string method, string fault) =>
         SetBackend($$"""{ "faults": { "*": { "delay": 0 }, "{{method}}": {{fault}} } }""");
 
-    /// <summary>Sets where the player is and how the consent platform behaves, from the next game on.</summary>
+    /// <summary>
+    /// Sets the region and the behavior of the consent platform for games that are started afterwards.
+    /// </summary>
     public static void SetConsent(string settings) =>
         Environment.SetEnvironmentVariable($"LEXORA_{nameof(ConsentSettings)}", settings);
 
@@ -181,7 +187,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         BeginLevel();
     }
 
-    /// <summary>Goes to another screen and waits until it has come.</summary>
+    /// <summary>Goes to another screen and waits until it is shown.</summary>
     public void GoTo(ScreenType screen)
     {
         isOnTheWay = true;
@@ -195,7 +201,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     void IEventObserver<ScreenTransitionCompletedEvent>.OnNotify(ScreenTransitionCompletedEvent completed) =>
         isOnTheWay = false;
 
-    /// <summary>Opens a popup and waits until it has come.</summary>
+    /// <summary>Opens a popup and waits until it accepts input.</summary>
     public PopUp Open(PopUpType type) => Opened(PopUpsManager.ShowPopUp(type), $"{type}");
 
     public T Open<T>()
@@ -203,15 +209,15 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
     public PopUp Open(PopUpTemplate template) => Opened(PopUpsManager.ShowPopUp(template), template.Name);
 
-    /// <summary>Presses what has this text.</summary>
+    /// <summary>Clicks the element with this text.</summary>
     public void Tap(string text) => game.Tap(text);
 
     public void Drag(string text, string onto) => game.Drag(text, onto);
 
-    /// <summary>Lets the game go on.</summary>
+    /// <summary>Runs the game for one frame or longer.</summary>
     public void Wait(double seconds = 0) => game.Wait(seconds);
 
-    /// <summary>Plays the level at hand to its end, and on to the next.</summary>
+    /// <summary>Wins the current level and continues to the next.</summary>
     public void Win()
     {
         var number = Level;
@@ -220,14 +226,14 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         GoToBoard();
     }
 
-    /// <summary>Goes on from wherever the player is, as one in a hurry does, until a board can be played.</summary>
+    /// <summary>Continues from any screen by the fastest way until a board can be played.</summary>
     public void GoToBoard()
     {
         WaitFor(() => IsAtBoard || GoOn(), $"the board of level {Level}");
         BeginLevel();
     }
 
-    /// <summary>Lets the level come, and answers what it introduces.</summary>
+    /// <summary>Waits for the level to start and closes its popups.</summary>
     private void BeginLevel()
     {
         game.Wait(2);
@@ -236,7 +242,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         game.Wait(0.3);
     }
 
-    /// <summary>Plays the first level as its lessons lead, and ends it.</summary>
+    /// <summary>Plays the tutorials of the first level and wins it.</summary>
     public void Learn()
     {
         var number = Level;
@@ -260,14 +266,15 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         );
     }
 
-    /// <summary>Makes every move that the level at hand needs.</summary>
+    /// <summary>Makes all moves that solve the current level.</summary>
     public void Solve()
     {
         WaitFor(static () => !WordManager.Instance.AreTilesEntering, "the tiles");
         var level = LevelManager.Instance.CurrentLoadedLevel!;
         if (!ScrewdriverManager.Instance.Unlocked)
         {
-            // An event has planks before the player does, and without them words fall elsewhere.
+            // Levels of events can have planks before the player has unlocked them. They are ignored then, which
+            // changes the solution.
             level = JsonSerializer.Deserialize<Lexora.Gameplay.Models.Level>(
                 JsonSerializer.Serialize(level, Lexora.Gameplay.Models.Level.Json),
                 Lexora.Gameplay.Models.Level.Json
@@ -287,14 +294,14 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         }
     }
 
-    /// <summary>Waits until the popup that is coming can be answered.</summary>
+    /// <summary>Waits until a popup is open and accepts input.</summary>
     public void WaitForPopup()
     {
         WaitFor(() => PopUpsManager.CurrentPopUp is { IsActiveAndEnabled: true, InputEnabled: true }, "a popup");
         game.Wait(0.4);
     }
 
-    /// <summary>Drags one word onto another, and waits until the board has come to rest.</summary>
+    /// <summary>Drags one word onto another.</summary>
     public void Drag(int word, int target)
     {
         Hold(word, target);
@@ -302,7 +309,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         game.Wait(0.1);
     }
 
-    /// <summary>Carries a word over another one and keeps it in the hand.</summary>
+    /// <summary>Drags a word over another one without releasing it.</summary>
     public void Hold(int word, int target)
     {
         var (from, to) = (Tile(word), Tile(target));
@@ -320,10 +327,10 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
     public void Release() => game.Release(game.Stage.Pointer.Position);
 
-    /// <summary>Whether the machine can sleep: nothing moves, and nobody looks up more than now and then.</summary>
+    /// <summary>Whether the game is idle: nothing moves, and timers fire at most every 0.2 s.</summary>
     public bool IsAtRest()
     {
-        // What comes seldom may be due just now.
+        // A rare timer may be due right now, so check again.
         const double Moment = 0.2;
         if (IsLong(game.Stage.UntilNextFrame(drawn: false)))
         {
@@ -336,7 +343,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         static bool IsLong(double? rest) => rest is null or > Moment;
     }
 
-    /// <summary>Waits until all that was found has lit up.</summary>
+    /// <summary>Waits for the reveal of found categories.</summary>
     public void Rest()
     {
         WaitFor(() => GameManager.AcceptInput, "the board to rest");
@@ -350,7 +357,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         Log.LineWritten -= Listen;
     }
 
-    /// <summary>Waits for what the player waits for; work on other threads gets its time too.</summary>
+    /// <summary>Runs the game until a condition is met. Throws after one simulated minute.</summary>
     public void WaitFor(Func<bool> condition, string what)
     {
         for (var timeout = 0; !condition(); timeout++)
@@ -370,7 +377,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         }
     }
 
-    /// <summary>The middle of a word's tile on the canvas.</summary>
+    /// <summary>The center of a word's tile on the canvas.</summary>
     public static Vector2 PlaceOf(int word) => PlaceOf(Tile(word));
 
     public static Vector2 PlaceOf(Component part) => part.Box.CanvasCenter;
@@ -381,14 +388,14 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         && GameManager.Instance is { IsCompleted: false, IsGameActive: true }
         && GameManager.AcceptInput;
 
-    /// <summary>Answers what stands in the way to the lobby.</summary>
+    /// <summary>Continues to the lobby and closes everything that opens on the way.</summary>
     public void GoToLobby()
     {
         WaitFor(() => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby || GoOn(), "the lobby");
         game.Wait();
     }
 
-    /// <summary>From now on there are adverts, and one with a reward lies ready.</summary>
+    /// <summary>Enables ads and waits until a rewarded one is loaded.</summary>
     public void BringAdverts()
     {
         var network = AdNetwork.Instance.Simulation;
@@ -404,7 +411,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         WaitFor(static () => AdsManager.Instance.IsHintRewardedAdAvailable, "an advert");
     }
 
-    /// <summary>Watches the advert that comes now, to its end or not, until the game has the answer.</summary>
+    /// <summary>Waits for an ad, watches it or skips it, and waits for the result.</summary>
     public void WatchAdvert(bool isPatient = true)
     {
         WaitFor(static () => AdNetwork.Instance.Screen.IsOpen, "the advert");
@@ -415,7 +422,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
     private bool LeaveAdvert()
     {
-        // The way on is green, the way out is not. One that was left stays until the game behind it has gone on.
+        // The button that continues the ad is green, and the one that closes it is not.
         var wayOut = game
             .Stage.FindAll<FullscreenAdView>()
             .FirstOrDefault(static ad => ad.IsOpen)
@@ -430,7 +437,9 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         return !AdNetwork.Instance.Screen.IsOpen;
     }
 
-    /// <summary>Answers whatever the lobby opens by itself, or until that has led to a board.</summary>
+    /// <summary>
+    /// Closes all popups that open automatically in the lobby. Ends early if one of them starts a level.
+    /// </summary>
     public void AnswerLobby()
     {
         for (var quiet = 0; quiet < 3 && ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby; quiet++)
@@ -441,11 +450,11 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         }
     }
 
-    /// <summary>Answers whatever is asked until then.</summary>
+    /// <summary>Closes popups until a condition is met.</summary>
     public void AnswerUntil(Func<bool> condition, string what) =>
         WaitFor(() => condition() || (AnswerPopup() && false), what);
 
-    /// <summary>Presses what leads on, if there is anything yet.</summary>
+    /// <summary>Presses the button that continues the game, if there is one.</summary>
     private bool GoOn()
     {
         LeaveAdvert();
@@ -467,7 +476,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         return false;
     }
 
-    /// <summary>Presses what the open popup wants to be pressed, or what closes it; true when there is none.</summary>
+    /// <summary>Continues or closes the open popup. Returns true if no popup is open.</summary>
     private bool AnswerPopup()
     {
         var open = game
@@ -505,7 +514,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
         var buttons = popUp.Object.FindAll<Button>().Where(static button => button.Interactable).ToList();
 
-        // Who wants to go on buys nothing, writes to nobody and doesn't turn the months.
+        // Close popups whose main button would buy something or leave the current task.
         var next =
             popUp
                 is DailyChallengePopUpView
@@ -550,7 +559,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
     private static WordItem Tile(int word) => WordManager.Instance.GetWordBySequenceIndex(word)!;
 
-    /// <summary>Paints the words of a category with the selected marker, or as many of them as asked.</summary>
+    /// <summary>Paints words of a category with the selected marker.</summary>
     public void Paint(string category, int words = int.MaxValue)
     {
         var markers = MarkersManager.Instance;
@@ -581,7 +590,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         }
     }
 
-    /// <summary>Whatever is pressed in a played game, nothing of it reaches the desktop of who plays it.</summary>
+    /// <summary>Keeps the game from using the real desktop.</summary>
     private sealed class NoDesktop : IDesktop
     {
         public void CopyText(string text) { }

@@ -1,6 +1,6 @@
 namespace Lexora.Game.Tests;
 
-/// <summary>A desktop that could show notices and wake the game, and is never asked to.</summary>
+/// <summary>Desktop with support for notifications and alarms. Ignores all requests.</summary>
 internal sealed class RemindingDesktop : INotifications, IAlarm
 {
     public event Action<uint, string>? Pressed

@@ -1,30 +1,30 @@
-# Installs the system packages that are missing; sourced by ./play and ./check with the packages they need.
+# Functions to install missing system packages and build the game. Sourced by ./play and ./check.
 
-# What .NET needs to fetch packages and to run at all, Fontconfig and the typefaces: without them nothing can be built.
+# Certificates and ICU for .NET, and the fonts that the build copies.
 packages_for_build="ca-certificates libicu libfontconfig1 fonts-dosis fonts-noto-core fonts-noto-color-emoji"
 packages_for_window="libx11-6 libxext6 libxcursor1 libxi6 libxfixes3 libxrandr2 libxss1 libxkbcommon0"
 packages_for_check="xvfb xdotool imagemagick libgl1 libgl1-mesa-dri clang"
 
-# Where a build for this machine lies; others that were published lie beside it.
+# The runtime identifier of this machine, which is part of the output path.
 [ "$(uname -m)" = aarch64 ] && machine=linux-arm64 || machine=linux-x64
 
-no_sdk="The .NET 10 SDK is missing, with which Lexora is built: https://dotnet.microsoft.com/download"
+no_sdk="Lexora needs the .NET 10 SDK. Install it from https://dotnet.microsoft.com/download"
 
-# Says in one sentence when there is nothing to build with.
+# Checks that the .NET SDK is installed and prints how to get it otherwise.
 find_sdk() {
     local root
     command -v dotnet >/dev/null || { echo "$no_sdk" >&2; return 1; }
 
-    # What was built looks for .NET only where the system installs it, not in the player's own folder.
+    # Built programs search for .NET only in the system folders, so set its location if it is elsewhere.
     root=$(dirname "$(readlink -f "$(command -v dotnet)")")
     [ -n "$DOTNET_ROOT" ] || [ ! -d "$root/shared" ] || export DOTNET_ROOT=$root
 }
 
-# Tells which of these packages are missing. A system that has others is asked for what is in them.
+# Prints which of these packages are missing. On systems without dpkg, checks for the files that they contain.
 missing() {
     local package installed
     if command -v dpkg-query >/dev/null; then
-        # ICU's package has its version in its name, which no two systems share.
+        # The name of the ICU package contains its version, which depends on the system.
         installed=$(dpkg-query -W -f='${Package}:${Status}\n' "$@" 'libicu[0-9]*' 2>/dev/null)
         for package in "$@"; do
             grep -qx "$package[0-9]*:[a-z]* ok installed" <<<"$installed" && continue
@@ -47,7 +47,7 @@ missing() {
     done 2>/dev/null
 }
 
-# Installs what is missing. Who refuses is asked only once; whatever else fails is named, and tried again the next time.
+# Installs the missing packages. A user who cancels the password prompt is not asked again. Other errors are retried next time.
 install_missing() {
     local lacking lists output error refused=artifacts/refused apt="env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get -qq"
     lacking=$(missing "$@")
@@ -58,43 +58,44 @@ install_missing() {
         mkdir -p artifacts
         if ! LC_ALL=C sudo -v -p "Lexora needs some packages. To install them, type the password of %p: " 2>artifacts/sudo.log; then
             if grep -q "incorrect password attempts" artifacts/sudo.log; then
-                echo "That isn't the password. The next start asks again." >&2
+                echo "Wrong password. Start again to retry." >&2
                 return 1
             fi
 
-            # Without sudo or a terminal, nobody was asked.
+            # Remember the refusal only if the user could be asked, which needs sudo and a terminal.
             ! { command -v sudo && : </dev/tty; } &>/dev/null || echo "$lacking" >>$refused
             refuse $lacking || return 1
         fi
         apt="sudo $apt"
     fi
     echo "Installing:" $lacking
-    # Lists that can't be renewed may still do. Where there are none, apt knows no package, and why there are none is the error.
-    # Each further try may take a silent host a minute.
+    # If updating the package lists fails, the existing lists may still be sufficient. If the packages are then unknown, report
+    # the error of the update. Retries are limited, because each can take a minute if the server doesn't respond.
     lists=$($apt -o Acquire::Retries=0 update 2>&1)
     output=$($apt -o Acquire::Retries=1 install -y $lacking 2>&1) && return 0
     error=$(grep -m 1 "^E: " <<<"$output" || tail -n 1 <<<"$output")
     [[ $error != *"Unable to locate"* && $error != *"no installation candidate"* ]] || error=$(grep -m 1 "^[EW]: " <<<"$lists" || echo "$error")
-    echo "Some packages can't be installed: ${error#?: }" >&2
-    echo "The next start tries again." >&2
+    echo "Can't install some packages: ${error#?: }" >&2
+    echo "Start again to retry." >&2
     return 1
 }
 
+# Prints how to install the missing packages manually.
 refuse() {
     if command -v apt-get >/dev/null; then
-        echo "Some packages are missing. Somebody with the rights installs them with: apt-get install $*" >&2
+        echo "Some packages are missing. Ask an administrator to run: apt-get install $*" >&2
     else
-        echo "Some packages are missing. Debian calls them: $*" >&2
+        echo "Some packages are missing. Their Debian names are: $*" >&2
     fi
     return 1
 }
 
-# Builds, and says in one sentence what a new machine can lack for it.
+# Builds projects. Prints a short explanation for common setup problems, or else the build errors.
 build() {
     mkdir -p artifacts
     dotnet build "$@" -c Release --nologo -clp:ErrorsOnly >artifacts/build.log 2>&1 && return 0
     if grep -q "error NU1301" artifacts/build.log; then
-        echo "The packages with which Lexora is built can't be fetched. Is there a network?" >&2
+        echo "Can't download the NuGet packages. Check the network connection." >&2
     elif grep -q "compatible .NET SDK was not found" artifacts/build.log; then
         echo "$no_sdk" >&2
     else

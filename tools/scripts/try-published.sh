@@ -1,19 +1,21 @@
 #!/usr/bin/env bash
-# Publishes the game for Linux and starts it as somebody who got it does: with a screen and an empty home, and nothing else. Then it is
-# started again with a link, which the first one must follow. Meanwhile others play what there is beside the levels, each once: a native
-# program can lack code that only one way through the game needs. Who runs this beside others that read the lists of packages calls it
-# with "prepare" before, and then with "prepared".
+# Publishes the game for Linux and tests it in a clean environment: with a display and an empty home folder, but without .NET.
+# Starts it a second time with a link, which the running game must open. In parallel, plays the features outside the normal
+# levels, because code that only they use could be missing from the native program.
+#
+# Usage: try-published.sh [prepare|prepared]
+# "prepare" only restores the packages, "prepared" skips that. Use both if other builds run at the same time as the second call.
 set -e
 cd "$(dirname "$0")/../.."
 . tools/scripts/setup.sh
 
 [ -n "$1" ] || build tools/WindowPlayer
 
-# Where there is no compiler for a native program, to compile it ahead would take longer than all the rest.
+# Skip ReadyToRun compilation, which would take longer than everything else.
 how="-r $machine -p:PublishReadyToRun=false"
 if [ "$(nproc)" -lt 8 ]; then
-    # The native program alone would take as long as all tests.
-    echo "With fewer than 8 cores the game is published and played with .NET's runtime, and not as a native program."
+    # Native compilation would take as long as all tests.
+    echo "This machine has fewer than 8 cores, so the game is published with the .NET runtime instead of as a native program."
     how="$how -p:PublishAot=false"
 fi
 [ "$1" = prepared ] || dotnet restore src/Game $how -p:_IsPublishing=true -p:Configuration=Release -v quiet
@@ -27,7 +29,7 @@ log=$home/log
 exec 3< <(exec Xvfb -displayfd 1 -screen 0 800x1000x16 2>/dev/null)
 screen=$!
 
-# A game that is ended still saves.
+# Wait for the game, which saves its data when it is ended.
 trap 'kill $game $screen $(jobs -p) 2>/dev/null; wait $game $screen || true; rm -rf "$home"' EXIT
 read -r display <&3
 
@@ -47,7 +49,7 @@ wait_for() {
         sleep 0.1
     done
     cat "$log"
-    echo "The published game never says: $1"
+    echo "Timeout: the log of the published game doesn't contain: $1"
     exit 1
 }
 
@@ -55,7 +57,7 @@ wait_for() {
 game=$!
 wait_for "[ServicesController]"
 
-# On a busy machine the game may not answer in time, and the second start then shows a window of its own.
+# On a busy machine the running game may not respond in time. The second one then opens its own window, so retry.
 for _ in {1..5}; do
     (play "com.orrerygames.lexora://offers") &
     second=$!
@@ -64,11 +66,11 @@ for _ in {1..5}; do
 done
 wait_for "[DeepLink] The game was opened again, with a link"
 
-# The first question has come by now.
+# Wait for the first popup.
 wait_for "[TimerService] OnTimeReceived"
 sleep 3
 if grep -F " failed on '" "$log"; then
-    echo "Something that the game needs did not travel with it."
+    echo "The published game is missing a file."
     exit 1
 fi
 
@@ -76,4 +78,4 @@ for way in "${ways[@]}"; do
     wait "$way"
 done
 
-echo "The published game starts with nothing but a screen, and follows the link of a second start."
+echo "The published game starts in a clean environment and opens the link of a second start."

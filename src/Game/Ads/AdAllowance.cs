@@ -1,22 +1,24 @@
 namespace Lexora.Services;
 
-/// <summary>So many adverts can be watched for something, and no more until some time after the last of them.</summary>
+/// <summary>
+/// Limits the number of ads that can be watched for a reward. The limit is reset some time after the last ad.
+/// </summary>
 public abstract class AdAllowance
 {
     public abstract int MaxAds { get; }
 
-    /// <summary>As the player's save has it: below 0 as long as there were none yet.</summary>
+    /// <summary>Number of remaining ads. The saved value is negative until the first use.</summary>
     public abstract int Left { get; protected set; }
 
-    /// <summary>Minutes from the last one until there are new ones.</summary>
+    /// <summary>Minutes after the last ad until the limit is reset.</summary>
     protected abstract int ResetMinutes { get; }
 
-    /// <summary>When the last one was watched.</summary>
+    /// <summary>Time (UTC) of the last ad.</summary>
     protected abstract DateTime UsedUpAt { get; set; }
 
     protected abstract DateTime UtcNow { get; }
 
-    /// <summary>Looked at whenever the adverts are offered.</summary>
+    /// <summary>Resets the limit if enough time has passed. Call this before offering ads.</summary>
     public void Refill()
     {
         if (Left < 0 || (Left == 0 && (UtcNow - UsedUpAt).Duration() > TimeSpan.FromMinutes(ResetMinutes)))
@@ -25,7 +27,7 @@ public abstract class AdAllowance
         }
         else if (Left == 0 && UsedUpAt > UtcNow)
         {
-            // The clock was ahead. Nobody waits longer for that.
+            // The last ad lies in the future because the clock was wrong. Start the waiting time now.
             UsedUpAt = UtcNow;
         }
     }

@@ -2,15 +2,15 @@ using EmberwickGames.Ads;
 
 namespace Lexora.Services;
 
-/// <content>The way of the advertising module, which few players have.</content>
+/// <content>Ads from the studio's ad module, which only some players have.</content>
 public sealed partial class AdService
 {
     private const string LogTag = "[EmberwickAdModule]";
 
-    /// <summary>Set while the module runs.</summary>
+    /// <summary>Ends the module; null while it isn't running.</summary>
     private Action? endModule;
 
-    /// <summary>Tells the advertising backend, where there is one, of something that the player has bought.</summary>
+    /// <summary>Reports a purchase to the ad backend, if the ad module has one.</summary>
     public void NotifyPurchase(string productId)
     {
         try
@@ -39,7 +39,7 @@ public sealed partial class AdService
 
     private async Task StartEmberwick(AdModuleSettings settings)
     {
-        // To make all its parts takes longer than a frame may.
+        // Create the module on a worker thread, because it takes longer than a frame.
         var (module, services) = await Frame.OnWorker(
             static () =>
                 (

@@ -1,19 +1,21 @@
 namespace Lexora.Services;
 
-/// <summary>Starts one of the two ways to adverts, as the settings have it, once it is known what the player allows.</summary>
+/// <summary>
+/// Starts the ad network or the studio's ad module, depending on the settings, once the player's consent is known.
+/// </summary>
 public sealed partial class AdService : SceneSingleton<AdService>, IService
 {
     private ConsentProviderAdapter? consent;
 
-    /// <summary>Adverts can be asked for.</summary>
+    /// <summary>Raised when ads can be requested.</summary>
     public event Action? OnInitialized;
 
     public event Action? OnFailedToInitialize;
 
-    /// <summary>Whether adverts may be chosen for the player; none where that is not known.</summary>
+    /// <summary>Whether ads may be personalized; null if unknown.</summary>
     public bool? HasUserConsent { get; set; }
 
-    /// <summary>Whether the player's data may not be sold; none where that is not known.</summary>
+    /// <summary>Whether the player's data must not be sold; null if unknown.</summary>
     public bool? DoNotSell { get; set; }
 
     public IAdModule? AdModule { get; private set; }
@@ -22,25 +24,26 @@ public sealed partial class AdService : SceneSingleton<AdService>, IService
 
     private AdUnitsSettings AdUnitsSettings => ConfigController.ConfigNullChecker(ref field);
 
-    /// <summary>Adverts start only when it is known what the player allows.</summary>
+    /// <summary>Does nothing: ads are initialized by the overload with the player's consent.</summary>
     public void Initialize() { }
 
     public void Initialize(bool? hasConsent, bool? doNotSell)
     {
-        (HasUserConsent, DoNotSell) = (hasConsent, doNotSell);
+        HasUserConsent = hasConsent;
+        DoNotSell = doNotSell;
         switch (AdsSettings.AdBehavior)
         {
             case 1 or 2:
                 InitializeHalcyraAdModule();
-                Tell("Halcyra");
+                LogStart("Halcyra");
                 break;
             case 3:
                 InitializeEmberwickAdModule();
-                Tell("Emberwick");
+                LogStart("Emberwick");
                 break;
         }
 
-        void Tell(string name) =>
+        void LogStart(string name) =>
             Log.Info(
                 $"AdService {name} AdModule Initialize with HasUserConsent: {hasConsent} and DoNotSell: {doNotSell}"
             );
@@ -67,7 +70,7 @@ public sealed partial class AdService : SceneSingleton<AdService>, IService
         var isFake = ConfigController.Instance.GetConfig<MediationSettings>().isFake;
         Halcyra.Init(HasUserConsent, DoNotSell, isFake ? new FakeHalcyra() : null);
 
-        // Where only one of the two is asked for, it counts alone, and every change counts at once.
+        // Init ignores the values unless both are known. Apply a single known value here.
         if (HasUserConsent is { } isAllowed)
         {
             Halcyra.UpdateConsent(isAllowed);

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The adverts that were shown, and what they earned in billionths of the currency.</summary>
+/// <summary>Number of shown ads, and their revenue in billionths of the currency unit.</summary>
 public sealed class AdStatistics
 {
     public int interstitialAdCount;
@@ -10,6 +10,6 @@ public sealed class AdStatistics
     public long rewardedRevenue;
     public long bannerRevenue;
 
-    /// <summary>The last reward that the player has got.</summary>
+    /// <summary>ID of the last granted reward, so that it isn't granted twice.</summary>
     public string lastRewardId = "";
 }

@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <summary>How the wish for an advert ended.</summary>
+/// <summary>Result of an ad request.</summary>
 public enum AdStatus
 {
     Success,

@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <content>What analytics learns of adverts, and what they have earned.</content>
+/// <content>Analytics about ads and their revenue.</content>
 public sealed partial class AdsManager
 {
     private const double Nano = 1e9;
@@ -13,7 +13,7 @@ public sealed partial class AdsManager
     private bool? sentActiveNoAds;
     private string? sentNoAdsBalance;
 
-    /// <summary>Where the last banner came from; none before one was loaded.</summary>
+    /// <summary>Waterfall of the last loaded banner, or null.</summary>
     public WaterfallInfo? BannerWaterfall => _bannerAdInfo?.WaterfallInfo;
 
     public HalcyraAdInfo? GetInterstitialAdInfo() => _interstitialAdInfo;
@@ -31,7 +31,9 @@ public sealed partial class AdsManager
             _ => null,
         };
 
-    /// <summary>Tells analytics, where it has changed, whether the player has bought a time without adverts, and how much of it is left.</summary>
+    /// <summary>
+    /// Reports to analytics whether the player has purchased ad-free time and how much is left, if it has changed.
+    /// </summary>
     public static void SendNoAdsBalanceUserProperty()
     {
         var ads = Instance;
@@ -52,7 +54,7 @@ public sealed partial class AdsManager
         }
     }
 
-    /// <summary>What every event of a full-screen advert is told besides.</summary>
+    /// <summary>Returns the common parameters for all events about a full-screen ad.</summary>
     public EventParameters BuildContextParams(string placement, bool cdAppUsed)
     {
         var (gameType, level) = CurrentLevel();
@@ -73,12 +75,12 @@ public sealed partial class AdsManager
         return parameters;
     }
 
-    /// <summary>The level that an advert counts to: after a win, the game has already gone on to the next.</summary>
+    /// <summary>Returns the level to report for an ad. After a win, the player's level has already increased.</summary>
     public static int GetAnalyticsLevel(string placement)
     {
         var isWon = placement is LEVEL_COMPLETED_INT_AD_PLACEMENT or LEVEL_COMPLETED_DC_INT_AD_PLACEMENT;
-        var isPast = isWon && GameManager.Instance.CurrentGameType != GameType.SeasonEvent;
-        return LevelManager.CurrentLevelIndex(GameType.MainGame) - (isPast ? 1 : 0);
+        var isPreviousLevel = isWon && GameManager.Instance.CurrentGameType != GameType.SeasonEvent;
+        return LevelManager.CurrentLevelIndex(GameType.MainGame) - (isPreviousLevel ? 1 : 0);
     }
 
     public static string GetLevelType(string placement)
@@ -197,7 +199,8 @@ public sealed partial class AdsManager
 
     private static void UpdateAdRevenue(HalcyraAdInfo info)
     {
-        var (type, nanos) = (info.GetAdType(), (long)Math.Round(info.Revenue * Nano));
+        var type = info.GetAdType();
+        var nanos = (long)Math.Round(info.Revenue * Nano);
         switch (type)
         {
             case AdType.Banner:
@@ -231,20 +234,21 @@ public sealed partial class AdsManager
             return;
         }
 
-        var isDecidedAfar = type == AdType.Interstitial && InterstitialCdAppUsed;
+        var isBackendCooldown = type == AdType.Interstitial && InterstitialCdAppUsed;
         Log.Info($"[AdsManager] Sending ad started event for {type} with placement {placement}");
         Log.Info(
-            $"[AdsManager] SendAdStartedAnalyticsEvent: cd_app_used={isDecidedAfar} (source={_lastInterCooldownSource}, adType={type})"
+            $"[AdsManager] SendAdStartedAnalyticsEvent: cd_app_used={isBackendCooldown} (source={_lastInterCooldownSource}, adType={type})"
         );
         AnalyticsHelpers.Send<AdStartedAnalyticsEvent, AdStartedEventData>(() =>
             BuildShownEvent<AdStartedEventData>(type, placement, info) with
             {
-                cdAppUsed = isDecidedAfar,
+                cdAppUsed = isBackendCooldown,
             }
         );
     }
 
-    /// <param name="end">None where the advertising module tells of it itself.</param>
+    /// <summary>Reports the end of an ad.</summary>
+    /// <param name="end">The event data, or null if the ad module reports the event itself.</param>
     private static void SendAdEndedAnalyticsEvent(AdType type, AdEndedEventData? end)
     {
         if (end == null)
@@ -259,7 +263,7 @@ public sealed partial class AdsManager
         AnalyticsHelpers.Send<AdEndedAnalyticsEvent, AdEndedEventData>(() => end);
     }
 
-    /// <returns>None where the advertising module tells of the end itself.</returns>
+    /// <returns>The event data, or null if the ad module reports the event itself.</returns>
     private AdEndedEventData? BuildEndedEvent(Show show, string reason) =>
         GetAdInfo(show.Type) is { } info ? BuildEndedEvent(show, reason, info) : null;
 

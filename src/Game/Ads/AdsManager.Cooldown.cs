@@ -1,23 +1,25 @@
 namespace Lexora.Services;
 
-/// <summary>Who decided when the next advert may come.</summary>
+/// <summary>What determined the cooldown until the next ad.</summary>
 public enum CooldownSource
 {
     Local,
     AdPool,
 }
 
-/// <content>The time that the player has in peace between two adverts.</content>
+/// <content>The cooldown between two ads that weren't requested by the player.</content>
 public sealed partial class AdsManager
 {
     private DateTime? _localNextInterAllowed;
     private DateTime? start;
 
-    /// <summary>When the last advert was closed that nobody had asked for.</summary>
+    /// <summary>When the last interstitial was closed.</summary>
     private DateTime? lastClosed;
     private CooldownSource _lastInterCooldownSource;
 
-    /// <summary>Until the first advert, the start of the game counts, with the settings that have come since.</summary>
+    /// <summary>
+    /// End of the local cooldown. Until the first ad, it counts from the start of the game, with the current settings.
+    /// </summary>
     private DateTime? LocalDeadline =>
         _localNextInterAllowed ?? start?.AddSeconds(AdsSettings.InterstitialStartTimeout);
 
@@ -44,7 +46,8 @@ public sealed partial class AdsManager
             Log.Info("[AdsManager] CanShowInterstitialAd: Behavioural cooldown toggle ON");
             if (GetAdPoolDeadline() is { } received)
             {
-                (deadline, _lastInterCooldownSource) = (received, CooldownSource.AdPool);
+                deadline = received;
+                _lastInterCooldownSource = CooldownSource.AdPool;
             }
         }
 
@@ -55,14 +58,17 @@ public sealed partial class AdsManager
         return isAllowed;
     }
 
-    /// <summary>Whole seconds until the next advert may come.</summary>
+    /// <summary>Returns the seconds until the next ad may be shown.</summary>
     public int GetCooldownSecondsLeft()
     {
         var deadline = (AdsSettings.UseBehaviouralCooldown ? GetAdPoolDeadline() : null) ?? LocalDeadline;
         return deadline == null ? 0 : Math.Max(0, (int)Math.Ceiling((deadline.Value - Clock.UtcNow).TotalSeconds));
     }
 
-    /// <summary>Only adverts that a backend steers have one. What it said before such an advert was closed is over.</summary>
+    /// <summary>
+    /// Returns the deadline set by the ad backend. Null without a backend, or if it hasn't set a new deadline since the
+    /// last ad.
+    /// </summary>
     private DateTime? GetAdPoolDeadline()
     {
         var deadline = (AdModule as IBackendAdModule)?.NextInterAllowed;

@@ -1,11 +1,16 @@
 namespace Lexora.Services;
 
-/// <content>A reward is the player's from the moment in which he reads so, whatever happens to the game after that.</content>
+/// <content>
+/// Grants rewards for ads. As soon as the player sees that a reward is ready, it is saved as pending, so that it isn't
+/// lost if the game is closed.
+/// </content>
 public sealed partial class AdsManager
 {
     private static PlayerSave Save => PlayerSave.Instance;
 
-    /// <summary>Pays what an advert has earned and counts it as watched, once, in the open game as at the next start.</summary>
+    /// <summary>
+    /// Grants a pending reward and counts the ad as watched, exactly once. Also called at startup for interrupted ads.
+    /// </summary>
     public void GrantReward(PendingReward pending)
     {
         var isNew = Save.TryClaimReward(pending.id);
@@ -15,7 +20,7 @@ public sealed partial class AdsManager
             Count(AdType.Rewarded, pending.end);
         }
 
-        // The cloud may know already that it is paid, but no board.
+        // Moves are granted to the local board, even if the cloud save already marks the reward as granted.
         if (isNew || pending.placement == OUT_OF_ENERGY_REWARDED_AD_PLACEMENT)
         {
             AdPlacementReward.ForPlacement(pending.placement)?.Pay(pending);
@@ -40,11 +45,14 @@ public sealed partial class AdsManager
             gameType = GameManager.Instance.CurrentGameType,
             day = show.Day,
 
-            // Whoever else tells of it does so only when it is closed.
+            // At this time, the ad module hasn't reported the ad's end itself.
             end = BuildEndedEvent(show, "complete", GetAdInfo(show.Type) ?? new()),
         };
 
-    /// <summary>The reward and the note that it is paid reach the disk together. Not every network tells when it is ready.</summary>
+    /// <summary>
+    /// Grants the reward and marks it as granted in a single write. Creates the pending reward here if the network
+    /// didn't report when it was ready.
+    /// </summary>
     private void GrantReward(Show show) =>
         Save.SaveAtomically(() =>
         {

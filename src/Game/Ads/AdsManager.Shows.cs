@@ -1,19 +1,19 @@
 namespace Lexora.Services;
 
-/// <content>One show from the wish for it to its answer.</content>
+/// <content>Shows a full-screen ad and reports the result to the caller.</content>
 public sealed partial class AdsManager
 {
     private Show? current;
 
-    /// <summary>Whether an advert covers the whole game, or is about to.</summary>
+    /// <summary>Whether a full-screen ad is shown or about to be shown.</summary>
     public bool IsFullscreenAdShowing { get; private set; }
 
-    /// <summary>Whether somebody still waits to go on after an advert.</summary>
+    /// <summary>Whether a caller is still waiting for the result of an ad.</summary>
     public bool IsShowPending => current != null;
 
     private static AdScreen Screen => AdNetwork.Instance.Screen;
 
-    /// <summary>Whether a reward for adverts that were watched keeps this place free of them.</summary>
+    /// <summary>Whether a grace period blocks ads for this placement.</summary>
     public static bool IsInterstitialBlockedByGrace(string placement) =>
         AdGracePeriodManager.Instance.IsInterstitialGraceActive()
         || (placement == AD_BREAK_INT_AD_PLACEMENT && AdGracePeriodManager.Instance.IsAdBreakGraceActive());
@@ -43,7 +43,8 @@ public sealed partial class AdsManager
         );
     }
 
-    /// <param name="day">The past day that the advert opens.</param>
+    /// <summary>Shows an ad for a reward.</summary>
+    /// <param name="day">The past daily challenge that the ad unlocks.</param>
     private bool ShowRewardedAd(string placement, Action<AdStatus> callback, string day = "") =>
         TryStartShow(AdType.Rewarded, placement, callback, IsRewardedAdAvailable(placement), day);
 
@@ -55,7 +56,7 @@ public sealed partial class AdsManager
         string day = ""
     )
     {
-        // Whoever asked first keeps the answer.
+        // Don't interrupt the first request if there is one.
         if (!isAvailable || current != null)
         {
             if (current == null)
@@ -94,12 +95,12 @@ public sealed partial class AdsManager
         }
         catch (Exception exception)
         {
-            Log.Exception(exception, "[AdsManager] The advert can't be asked for");
+            Log.Exception(exception, "[AdsManager] The ad request failed");
             Frame.Post(() => OnFailedToDisplay(show.Type, new() { Code = -1, Message = exception.Message }));
         }
     }
 
-    /// <summary>The advert was closed.</summary>
+    /// <summary>Completes the show after the ad was closed.</summary>
     private async Task End(Show show, bool hasReward)
     {
         if (current != show)
@@ -107,7 +108,7 @@ public sealed partial class AdsManager
             return;
         }
 
-        // The player was told by the screen what he gets.
+        // What the player saw on the ad's screen decides, even if the network reports something else.
         hasReward = (hasReward || Screen.IsRewardEarned) && !Screen.WasLeftEarly;
         SetFullscreenAdShowing(false);
         await Frame.Next();
@@ -125,7 +126,7 @@ public sealed partial class AdsManager
         CompleteShow(show, hasReward ? AdStatus.Success : AdStatus.Skipped);
     }
 
-    /// <summary>Who closes the whole game in place of the advert has still earned its reward.</summary>
+    /// <summary>Grants an earned reward if the player closes the game instead of the ad.</summary>
     private void GrantRewardOnQuit()
     {
         if (current is { Type: AdType.Rewarded } show && Screen.IsRewardEarned)
@@ -134,7 +135,10 @@ public sealed partial class AdsManager
         }
     }
 
-    /// <summary>The advert never came. Another one gets a chance, once, unless the player has waited for an answer already.</summary>
+    /// <summary>
+    /// Handles an ad that failed to display. Retries once with another ad, unless the failure was a timeout and the
+    /// player has waited long enough.
+    /// </summary>
     private void OnFailedToDisplay(AdType type, HalcyraErrorInfo error)
     {
         if (AdModule?.HandlesAnalyticsInternally != true)
@@ -163,7 +167,7 @@ public sealed partial class AdsManager
         CompleteShow(show, AdStatus.Failed);
     }
 
-    /// <summary>Nobody misses an advert that comes by itself.</summary>
+    /// <summary>Shows a message that no ad is available, if the player requested one.</summary>
     private static void ShowNoAdNotice(AdType type)
     {
         if (type == AdType.Rewarded)
@@ -185,11 +189,11 @@ public sealed partial class AdsManager
             show.Callback(status);
         }
 
-        // The next one may not be ready yet.
+        // Let buttons check the availability again, because the next ad may not be loaded yet.
         EventManager.Instance.Notify(new RewardedAdLoadedEvent());
     }
 
-    /// <summary>An advert was watched, or left.</summary>
+    /// <summary>Counts a closed ad and reports it to analytics.</summary>
     private static void Count(AdType type, AdEndedEventData? end)
     {
         if (type == AdType.Interstitial)
@@ -216,7 +220,7 @@ public sealed partial class AdsManager
         public readonly string Day = day;
         public readonly double Start = Clock.Real;
 
-        /// <summary>The first try has failed.</summary>
+        /// <summary>Whether this is the second attempt.</summary>
         public bool IsRetry;
     }
 }

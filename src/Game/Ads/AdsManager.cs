@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Lexora.Services;
 
-/// <summary>Shows adverts where the game has a place for them, and gives each caller exactly one answer.</summary>
+/// <summary>Shows ads for all placements in the game. Calls each callback exactly once.</summary>
 public sealed partial class AdsManager : SceneSingleton<AdsManager>
 {
     public const string PLAY_BUTTON_INT_AD_PLACEMENT = "play_button";
@@ -22,7 +22,7 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
     public const string DAILY_CHALLENGE_REWARDED_AD_PLACEMENT = "level_started_dc";
     public const string EMOJI_LEVEL_REWARDED_AD_PLACEMENT = "emoji_level";
 
-    /// <summary>An advert with a reward was watched to its end, in this place.</summary>
+    /// <summary>Raised with the placement when the player has earned the reward of an ad.</summary>
     public event Action<string>? OnRewardedAdSucceeded;
 
     public bool IsHintRewardedAdAvailable => IsRewardedAdAvailable(HINT_REWARDED_AD_PLACEMENT);
@@ -37,7 +37,7 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
 
     public bool IsDailyChallengeRewardedAdAvailable => IsRewardedAdAvailable(DAILY_CHALLENGE_REWARDED_AD_PLACEMENT);
 
-    /// <summary>What a banner takes at the foot of the present level, in units of the canvas.</summary>
+    /// <summary>Height reserved for a banner in the current level, in canvas units.</summary>
     public static float BannerHeight => BannerAdsManager.Instance.ReservedHeightInLevel;
 
     private static IAdModule? AdModule => AdService.Instance.AdModule;
@@ -64,9 +64,9 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
         ShowInterstitialFromLevel(firstLevel, level, gameType, placement, callback);
     }
 
-    /// <summary>The player goes on from a won level.</summary>
-    /// <param name="level">The number that the game has come to.</param>
-    /// <returns>Whether an advert comes.</returns>
+    /// <summary>Shows an ad after a won level, if one is due.</summary>
+    /// <param name="level">The player's level after the win.</param>
+    /// <returns>Whether an ad is shown.</returns>
     public bool LevelCompleted(int level, GameType gameType, Action<AdStatus> callback)
     {
         var (firstLevel, placement) = gameType switch
@@ -84,10 +84,10 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
         return ShowInterstitialFromLevel(firstLevel, level, gameType, placement, callback);
     }
 
-    /// <summary>A restart comes without an advert.</summary>
+    /// <summary>Restarting a level never shows an ad.</summary>
     public void RestartButtonClicked(Action<AdStatus> callback) => callback(AdStatus.Disabled);
 
-    /// <summary>Whether play may be interrupted now.</summary>
+    /// <summary>Whether an ad break may interrupt the level now.</summary>
     public bool CanShowAdBreak()
     {
         if (AdGracePeriodManager.Instance.IsAdBreakGraceActive())
@@ -118,11 +118,13 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
     public void EmojiLevelButtonClicked(Action<AdStatus> callback) =>
         ShowRewardedAd(EMOJI_LEVEL_REWARDED_AD_PLACEMENT, callback);
 
-    /// <param name="day">The past day that the player wants to play.</param>
+    /// <summary>Shows an ad that unlocks a past daily challenge.</summary>
+    /// <param name="day">The day to unlock.</param>
     public void DailyChallengeButtonClicked(Action<AdStatus> callback, string day = "") =>
         ShowRewardedAd(DAILY_CHALLENGE_REWARDED_AD_PLACEMENT, callback, day);
 
-    /// <returns>Whether the banner is on its way to the screen.</returns>
+    /// <summary>Shows the banner.</summary>
+    /// <returns>Whether a banner is available and will be shown.</returns>
     public bool ShowBanner()
     {
         if (
@@ -147,7 +149,7 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
         return true;
     }
 
-    /// <summary>Takes the banner away, and on all screens but the board its room.</summary>
+    /// <summary>Hides the banner. Except on the board, this also releases its space.</summary>
     public void HideBanner()
     {
         AdModule?.HideBannerAd();
@@ -182,7 +184,7 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
         UnsubscribeFromAdModuleEvents();
     }
 
-    /// <summary>An advert that would bring nothing isn't offered.</summary>
+    /// <summary>Whether an ad is loaded and its reward isn't empty.</summary>
     private static bool IsRewardedAdAvailable(string placement) =>
         AdModule?.IsRewardedAdAvailable(placement) == true && AdPlacementReward.ForPlacement(placement)?.Amount() != 0;
 
@@ -195,7 +197,8 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
         }
     }
 
-    /// <param name="firstLevel">The first level with an advert in this place; 0 for none at all.</param>
+    /// <summary>Shows an interstitial if the player has reached the first level with ads for this placement.</summary>
+    /// <param name="firstLevel">The first level with ads; 0 to disable them.</param>
     private bool ShowInterstitialFromLevel(
         int firstLevel,
         int level,

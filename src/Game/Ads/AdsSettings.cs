@@ -1,9 +1,9 @@
 namespace Lexora.Configs;
 
-/// <summary>When adverts may show and how they are loaded.</summary>
+/// <summary>Settings for when ads are shown and how they are loaded.</summary>
 public sealed class AdsSettings : AbstractConfig
 {
-    // The first level of its kind of play at which the place shows an advert; 0 and less are never.
+    // First level with ads for each placement, counted in its game mode. Values of 0 or less disable them.
     public int adbreak = 7;
     public int showInterAfterPlayButton = 10;
     public int showInterAfterLevelComplete = 3;
@@ -24,15 +24,18 @@ public sealed class AdsSettings : AbstractConfig
     public int interValidationInterval = 3600;
     public int rewardValidationInterval = 3600;
 
-    // Switches; 0 is off.
+    // Switches. 0 is off.
     public int flexibleAd = 1;
     public int useBehaviouralCooldown;
     public int bannerLowMemoryOptimization = 1;
 
-    /// <summary>1: the mediation's own loaders, 2: the mediation with the pool, 3: the maker's module, else none.</summary>
+    /// <summary>
+    /// 1: mediation with one ad unit per format. 2: mediation with an ad pool. 3: the studio's ad module. Others: no
+    /// ads.
+    /// </summary>
     public int adBehavior = 2;
 
-    /// <summary>Loads that may run at one time.</summary>
+    /// <summary>Max number of concurrent load requests.</summary>
     public int interReqLimit = 5;
 
     /// <inheritdoc cref="interReqLimit"/>

@@ -1,9 +1,9 @@
 namespace Lexora.Services;
 
-/// <summary>The game's own way to the advertising network.</summary>
+/// <summary>Adapter for the ad network.</summary>
 public sealed class HalcyraAdModule : IAdModule
 {
-    /// <summary>Who waits for the end of the advert on the screen. A failure ends the wait.</summary>
+    // Callbacks for the current ad. Cleared if it fails to display.
     private Action? interstitialClosed;
     private Action<bool>? rewardedClosed;
 
@@ -146,7 +146,7 @@ public sealed class HalcyraAdModule : IAdModule
         new()
         {
             Code = -1,
-            Message = "No advert could be shown",
+            Message = "No ad could be shown",
             AdInfo = new() { Placement = placement },
         };
 }

@@ -1,8 +1,8 @@
 namespace Lexora.Services;
 
 /// <summary>
-/// A source of adverts as the game uses it. Every show that was asked for has one end: either <c>onClosed</c> is called, or its
-/// failed-to-display event comes, never within the call.
+/// Source of ads. Each requested show ends in exactly one way: either <c>onClosed</c> is called or the
+/// failed-to-display event is raised. Neither happens before the method has returned.
 /// </summary>
 public interface IAdModule
 {
@@ -14,7 +14,7 @@ public interface IAdModule
 
     event Action<HalcyraErrorInfo> RewardedAdFailedToDisplayEvent;
 
-    // The game needs these for its analytics alone. Who tells those by itself never raises them.
+    // Only needed for analytics. Modules that send their own analytics never raise these events.
     event Action<AdType> OnAdStarted
     {
         add { }
@@ -61,7 +61,7 @@ public interface IAdModule
         remove { }
     }
 
-    /// <summary>Whether it tells analytics by itself what it shows.</summary>
+    /// <summary>Whether the module sends its own analytics.</summary>
     bool HandlesAnalyticsInternally { get; }
 
     bool IsInterstitialAdAvailable(string placement);
@@ -70,14 +70,17 @@ public interface IAdModule
 
     bool IsBannerAdAvailable(string placement);
 
-    /// <param name="contextParams">What its analytics add to their events.</param>
+    /// <summary>Shows an interstitial.</summary>
+    /// <param name="contextParams">Additional parameters for the module's analytics events.</param>
     void ShowInterstitialAd(string placement, Action onClosed, EventParameters? contextParams);
 
-    /// <param name="onClosed">With whether the reward was earned.</param>
+    /// <summary>Shows a rewarded ad.</summary>
+    /// <param name="onClosed">Called with whether the reward was earned.</param>
     /// <inheritdoc cref="ShowInterstitialAd"/>
     void ShowRewardedAd(string placement, Action<bool> onClosed, EventParameters? contextParams);
 
-    /// <returns>Whether a show was started.</returns>
+    /// <summary>Shows the banner.</summary>
+    /// <returns>Whether a banner is available.</returns>
     bool ShowBannerAd(string placement);
 
     void HideBannerAd();

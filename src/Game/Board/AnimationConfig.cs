@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The timing of everything that moves on the board.</summary>
+/// <summary>Timing of the board's animations.</summary>
 public sealed class AnimationConfig : AbstractConfig
 {
     public AnimationData animationData = new();

@@ -1,8 +1,8 @@
 namespace Lexora.Configs;
 
 /// <summary>
-/// The timing of the board. Delays, durations and frequencies are seconds, speeds of moves are units of the canvas per
-/// second, curves are names of easings.
+/// Timing of the board's animations. Delays, durations and frequencies are in seconds, movement speeds in canvas units
+/// per second, and curves are names of easing functions.
 /// </summary>
 public sealed class AnimationData
 {
@@ -57,15 +57,15 @@ public sealed class AnimationData
     /// <summary>Nobody reads it.</summary>
     public float extraCategoryRevealSequenceDelayTopToBottom = 0.05f;
 
-    // The higher, the slower.
+    // Despite their names, these are durations in seconds: higher values are slower.
     public float ftueHardModeAnimationSpeed = 1;
     public float hardModeSplashAnimationSpeed = 1;
     public float hardModeSplashAnimationDisappearDelay = 1;
 
-    /// <summary>The timing in force.</summary>
+    /// <summary>The timing from the current configuration.</summary>
     public static AnimationData Current => ConfigController.Instance.GetConfig<AnimationConfig>().animationData;
 
-    // A resumed board shows at once what was found before.
+    // A restored board shows categories that were already found without an animation.
     public float RevealAnimationDuration => IsResuming ? 0 : revealAnimationDuration;
     public float CategoryRevealDelay => IsResuming ? 0 : categoryRevealDelay;
 

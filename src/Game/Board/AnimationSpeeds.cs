@@ -1,9 +1,12 @@
 namespace Lexora.Animations;
 
-/// <summary>The pace of clips that the animation settings time. A clip of one second takes as long as they say.</summary>
+/// <summary>
+/// Playback speeds for clips whose duration is configurable. These clips are one second long, so that the speed is the
+/// inverse of the configured duration.
+/// </summary>
 public static class AnimationSpeeds
 {
-    /// <summary>No setting, however wrong, may bring a clip to a standstill or past its moments.</summary>
+    /// <summary>Keeps invalid settings from stopping a clip or skipping its animation events.</summary>
     private const float MinDuration = 0.001f;
     private const float MinSpeed = 0.1f;
 
@@ -11,22 +14,22 @@ public static class AnimationSpeeds
 
     public static float CategoryReveal() => Math.Max(MinSpeed, Timing.categoryRevealAnimationSpeed);
 
-    /// <summary>Keeps time with the tiles of a row that light up one after the other.</summary>
-    public static float CategoryWave(int tiles) => Within(tiles * Timing.revealAnimationDuration);
+    /// <summary>Matches the time in which the tiles of a row are revealed one after the other.</summary>
+    public static float CategoryWave(int tiles) => SpeedForDuration(tiles * Timing.revealAnimationDuration);
 
-    public static float WordDrop() => Within(Timing.dropAnimationDuration);
+    public static float WordDrop() => SpeedForDuration(Timing.dropAnimationDuration);
 
-    public static float TileSwap() => Within(Timing.swapAnimationDuration);
+    public static float TileSwap() => SpeedForDuration(Timing.swapAnimationDuration);
 
-    public static float WordMergeSlide() => Within(Timing.slideAnimationDuration);
+    public static float WordMergeSlide() => SpeedForDuration(Timing.slideAnimationDuration);
 
-    public static float WordMoveDown() => Within(Timing.wordMoveDownAnimationDuration);
+    public static float WordMoveDown() => SpeedForDuration(Timing.wordMoveDownAnimationDuration);
 
     public static float WordNewTile() => Math.Max(MinSpeed, Timing.newWordsSpawningAnimationSpeed);
 
-    public static float FTUEHardModeAppear() => Within(Timing.ftueHardModeAnimationSpeed);
+    public static float FTUEHardModeAppear() => SpeedForDuration(Timing.ftueHardModeAnimationSpeed);
 
-    public static float HardModeAppear() => Within(Timing.hardModeSplashAnimationSpeed);
+    public static float HardModeAppear() => SpeedForDuration(Timing.hardModeSplashAnimationSpeed);
 
-    private static float Within(float seconds) => 1 / Math.Max(MinDuration, seconds);
+    private static float SpeedForDuration(float seconds) => 1 / Math.Max(MinDuration, seconds);
 }

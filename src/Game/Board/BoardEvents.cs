@@ -9,16 +9,22 @@ public record struct WordDragEndedEvent(WordItem word, int finalPosition, bool w
 /// <summary>A move was made and costs energy, before its swap is applied.</summary>
 public record struct MoveMadeEvent;
 
-/// <summary>The player wants two tiles swapped. With a glued group, the lead is not always the first word.</summary>
+/// <summary>
+/// Requests the swap of two tiles. <c>dragLead</c> is the dragged tile; in a glued group it may differ from
+/// <c>word1</c>.
+/// </summary>
 public record struct SwapWordsEvent(WordItem dragLead, WordItem word1, WordItem word2, bool checkForCategoryCompletion);
 
 /// <summary>The board has swapped two tiles.</summary>
 public record struct TilesSwappedEvent(WordItem word1, WordItem word2);
 
-/// <summary>A category is complete, or was so already in a saved board. Who counts them does it in <see cref="WordManager"/>.CompleteCategories.</summary>
-/// <param name="lastSwappedWord">The tile that completed it; none in a saved board.</param>
-/// <param name="remainingCategories">How many categories are still to be found.</param>
-/// <param name="completionResult">What the board did; empty in a saved board.</param>
+/// <summary>
+/// A category is complete. Also raised for each completed category of a restored board, so don't use it to count
+/// completions: <see cref="WordManager"/>.CompleteCategories does that.
+/// </summary>
+/// <param name="lastSwappedWord">The tile that completed the category, or null on a restored board.</param>
+/// <param name="remainingCategories">Number of categories still to be found.</param>
+/// <param name="completionResult">Changes to the board, or default on a restored board.</param>
 public record struct CategoryFoundEvent(
     string categoryName,
     string localizedCategoryName,
@@ -40,7 +46,7 @@ public record struct PictureCategoryFoundEvent(
     IReadOnlyList<WordItem> wordsInCategory
 );
 
-/// <summary>The reveal of a found category has finished. With none remaining the level is won.</summary>
+/// <summary>The reveal animation of a found category has finished. The level is won if no categories remain.</summary>
 public record struct CategoryRevealedEvent(string categoryName, bool isExtraCategory, int remainingCategories);
 
 /// <summary>The categories of a level are set up.</summary>
@@ -50,22 +56,24 @@ public record struct CategoriesInitializedEvent(
     int remainingCategories
 );
 
-/// <summary>The look of a category was refreshed.</summary>
+/// <summary>A category's visuals were updated.</summary>
 public record struct CategoryUIUpdateEvent;
 
-/// <summary>Every category of the level was found. Nobody sends it.</summary>
+/// <summary>All categories of the level were found. Nobody sends it.</summary>
 public record struct AllCategoriesFoundEvent(int totalCategories);
 
-/// <summary>A level began with categories already found. Nobody sends it.</summary>
+/// <summary>A level started with categories already found. Nobody sends it.</summary>
 public record struct CategoriesFoundDuringInitEvent(int foundAmount);
 
 /// <summary>The completion of a category was reported to analytics. Nobody sends it.</summary>
 public record struct CategoryCompleteLoggedEvent(bool isLogged);
 
-/// <summary>The search for the extra category has begun. Nobody sends it.</summary>
+/// <summary>The search for the extra category has started. Nobody sends it.</summary>
 public record struct ExtraCategoryModeStartedEvent(string extraCategory, bool canAutoComplete);
 
-/// <summary>The grid of a level is laid out. The total counts the extra row of picture levels.</summary>
+/// <summary>
+/// The grid of a level was laid out. <c>totalRows</c> includes the hidden row of levels with picture categories.
+/// </summary>
 public record struct GridConfiguredEvent(
     int totalRows,
     int totalColumns,
@@ -74,19 +82,19 @@ public record struct GridConfiguredEvent(
     GridController gridController
 );
 
-/// <summary>Tiles have taken new places in the grid. Nobody sends it.</summary>
+/// <summary>Tiles have moved to new grid positions. Nobody sends it.</summary>
 public record struct GridPositionsUpdatedEvent(int affectedWords, bool withAnimation);
 
 /// <summary>The player has used a hint.</summary>
 public record struct HintUsedEvent(int level);
 
-/// <summary>The moves left have changed.</summary>
+/// <summary>The number of moves left has changed.</summary>
 public record struct EnergyChangedEvent(int currentEnergy, int totalEnergy, bool instant);
 
 /// <summary>The score has changed. Nobody sends it.</summary>
 public record struct ScoreChangedEvent(int newScore, int previousScore, int scoreIncrease, string reason);
 
-/// <summary>A marker has painted a tile or taken its paint off.</summary>
+/// <summary>A marker has painted a tile or removed its paint.</summary>
 public record struct WordPaintChangedEvent(int markerIndex, string wordText, bool isAdded, bool isHinted);
 
 /// <summary>The player has tapped the picture badge of a word.</summary>

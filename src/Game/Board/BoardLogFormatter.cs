@@ -1,6 +1,6 @@
 namespace Lexora.Managers;
 
-/// <summary>The board as text, for the log.</summary>
+/// <summary>Formats the state of the board for the log.</summary>
 public static class BoardLogFormatter
 {
     public static string Start(BoardModel board) =>
@@ -16,7 +16,7 @@ public static class BoardLogFormatter
         + $"uncompleted={board.UncompletedCategories.Count}. CompletedCategories=[{List(board.CompletedCategories)}]. "
         + $"UncompletedCategories=[{List(board.UncompletedCategories)}].";
 
-    /// <summary>The rows from the top, then what is hidden.</summary>
+    /// <summary>Lists the visible rows from top to bottom, then the hidden cells.</summary>
     public static string Dump(BoardModel? board)
     {
         if (board == null)
@@ -37,7 +37,7 @@ public static class BoardLogFormatter
         return string.Concat(rows) + (hidden.Count == 0 ? "" : $"\n  hidden ({hidden.Count}): [ {List(hidden)} ]");
     }
 
-    /// <summary>What a swap has completed: the rows, each with M for a merge or N for a normal category.</summary>
+    /// <summary>Lists the rows completed by a swap, with M for a picture merge and N for a normal category.</summary>
     public static string Applied(IReadOnlyList<BoardCategoryCompleteResult> completions)
     {
         var merges = completions.Count(static completion => completion.Merge != null);

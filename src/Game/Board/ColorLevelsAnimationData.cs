@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The timing of colour levels, in seconds.</summary>
+/// <summary>Animation timing of color levels, in seconds unless noted.</summary>
 public sealed class ColorLevelsAnimationData
 {
     public float markerWaveStartAnimationDelay = 0.2f;
@@ -10,7 +10,7 @@ public sealed class ColorLevelsAnimationData
     public float delayBeforeMovingPaintedTiles = 1;
     public float delayBeforeShakingPaintedTiles = 0.5f;
 
-    /// <summary>The per cent of a swap after which the second word sets off.</summary>
+    /// <summary>Progress of a swap, in percent, at which the second word starts to move.</summary>
     public float delayBeforeWordsSwapAnimation = 80;
 
     public float autoSelectNewMarkerDelay = 1;

@@ -2,19 +2,19 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Lexora.Managers;
 
-/// <summary>The glued groups of the level in play.</summary>
+/// <summary>Manages the glued tile groups of the current level.</summary>
 public sealed class GluedTilesManager : SceneSingleton<GluedTilesManager>
 {
     private GluedGroups groups = new();
 
-    /// <summary>Whether the player has come to the levels with glue.</summary>
+    /// <summary>Whether the player has reached the first level with glued tiles.</summary>
     public bool Unlocked =>
         SaveManager.HasReached(ConfigController.Instance.GetConfig<GameplaySettings>().GluedTiles_UnlockLevel);
 
     public bool FTUECompleted => SaveManager.IsGluedTilesFTUECompleted;
 
-    /// <summary>Reads the groups of a level, as they lie in the player's arrangement.</summary>
-    /// <param name="shiftKey">What the level adds to every stored index.</param>
+    /// <summary>Loads the groups of a level for the player's current arrangement of tiles.</summary>
+    /// <param name="shiftKey">The offset added to every index stored in the level.</param>
     public List<GluedGroupData> GetGluedData(
         Level? level,
         int currentSequenceIndex,
@@ -37,7 +37,7 @@ public sealed class GluedTilesManager : SceneSingleton<GluedTilesManager>
             groups = new(level, currentSequenceIndex, playerSequence ?? [], columns, shiftKey, Log.Info);
             if (GameManager.Instance.IsLoadingSave && !groups.IsEmpty)
             {
-                // Older versions could tear a group apart and saved it so.
+                // Saves of older versions can contain groups whose tiles are no longer adjacent.
                 groups.SplitDisconnected(
                     StartingSequences.GetSequence(level, currentSequenceIndex).Sequence,
                     playerSequence ?? [],
@@ -49,7 +49,7 @@ public sealed class GluedTilesManager : SceneSingleton<GluedTilesManager>
         return groups.Copy();
     }
 
-    /// <summary>The exchanges that carry a dragged group onto a tile.</summary>
+    /// <summary>Gets the tile swaps that move a dragged group to the target tile.</summary>
     public bool TryGetGroupSwapPairs(
         WordItem draggedTile,
         WordItem targetTile,
@@ -82,7 +82,7 @@ public sealed class GluedTilesManager : SceneSingleton<GluedTilesManager>
 
     public bool IsSequenceIndexGlued(int sequenceIndex) => groups.IsGlued(sequenceIndex);
 
-    /// <summary>Breaks the glue of a found category. Answers what is left.</summary>
+    /// <summary>Removes a found category from its glued groups. Returns the remaining groups.</summary>
     public List<GluedGroupData> UpdateAfterCategoryCompletion(string categoryName)
     {
         if (!Unlocked)

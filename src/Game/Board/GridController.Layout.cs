@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Grid;
 
-/// <content>Where everything lies, seen from the middle of the grid.</content>
+/// <content>Sizes and positions on the board, relative to the center of the grid.</content>
 public sealed partial class GridController
 {
     private readonly List<Vector2> gridSlotPositions = [];
@@ -33,7 +33,7 @@ public sealed partial class GridController
         return default;
     }
 
-    /// <summary>The grid index of the nearest place, or -1.</summary>
+    /// <summary>The grid index of the nearest slot, or -1 if there are no slots.</summary>
     public int GetClosestSlotToPosition(Vector2 localPosition)
     {
         if (!IsConfigured)
@@ -59,7 +59,7 @@ public sealed partial class GridController
             IsValidIndex(gridSlotPositions.Count, gridIndex, "grid index") ? gridIndex / VisibleColumns : 0
         ].WordsParent;
 
-    /// <summary>All that lies on a row, its strip included.</summary>
+    /// <summary>The container of a row's tiles and its category strip.</summary>
     public SceneObject GetRow(int row) => rowsTransform[row].Object;
 
     public SceneObject GetCategoryParent(int row) =>
@@ -68,14 +68,15 @@ public sealed partial class GridController
     public WordItemEmpty? GetPlaceholderCellAtIndex(int index) =>
         GetEntryOrDefault(placeholderCells, index, "placeholder cell index");
 
-    /// <summary>Gives everything on the board its place again after the tray has changed its size.</summary>
+    /// <summary>Recalculates all sizes and positions after the board was resized.</summary>
     public void TestGridResize()
     {
         CalculateSizes();
         CalculatePositions();
         foreach (var (place, empty) in placeholderCells.Index())
         {
-            (empty.Box.Position, empty.Box.Size) = (gridSlotPositions[place], CellSize);
+            empty.Box.Position = gridSlotPositions[place];
+            empty.Box.Size = CellSize;
         }
 
         foreach (
@@ -93,12 +94,13 @@ public sealed partial class GridController
         {
             foreach (var strip in rowsTransform[row].CategoryParent.Children)
             {
-                (strip.Box.Position, strip.Box.Size) = (categorySlotPositions[row], CategorySize);
+                strip.Box.Position = categorySlotPositions[row];
+                strip.Box.Size = CategorySize;
             }
         }
     }
 
-    /// <summary>Moves the last place of a row aside, towards the left.</summary>
+    /// <summary>Moves the leftmost slot of a row further to the left.</summary>
     public void UpdateGridForExtraCategoryMode(int targetRow, float offset)
     {
         var place = GetGridIndexFromRowAndColumn(targetRow, VisibleColumns - 1);

@@ -1,9 +1,9 @@
 namespace Lexora.Gameplay.Grid;
 
-/// <content>How tiles come to their places.</content>
+/// <content>Moves tiles on the board.</content>
 public sealed partial class GridController
 {
-    /// <summary>Lets all that lies on the board sink away, though something new may take its place at once.</summary>
+    /// <summary>Fades out a snapshot of the current tiles, so that new ones can be placed at once.</summary>
     public void FadeOutTiles()
     {
         const float Depth = 40;
@@ -25,7 +25,7 @@ public sealed partial class GridController
 
     public void ResizeWord(WordItem word) => word.rectTransform.Size = CellSize;
 
-    /// <summary>Brings a tile to a place, which becomes its grid index.</summary>
+    /// <summary>Moves a tile to a slot and updates its grid index.</summary>
     public void PlaceWordAtIndex(
         WordItem? word,
         int slotIndex,
@@ -46,7 +46,8 @@ public sealed partial class GridController
             return;
         }
 
-        var (place, row) = (gridSlotPositions[slotIndex], GetRowParent(slotIndex));
+        var place = gridSlotPositions[slotIndex];
+        var row = GetRowParent(slotIndex);
         switch (moveAnimationType)
         {
             case WordMoveAnimationType.Swap:
@@ -72,8 +73,10 @@ public sealed partial class GridController
         word.GridIndex = slotIndex;
     }
 
-    /// <summary>Exchanges two tiles: the first was dropped, the second makes room.</summary>
-    /// <param name="forcePlaceAnimation">The second was carried too and settles like the first.</param>
+    /// <summary>Swaps two tiles. The first was dropped by the player, the second moves out of its way.</summary>
+    /// <param name="forcePlaceAnimation">
+    /// Whether the second tile was dragged too and uses the same animation as the first.
+    /// </param>
     public void SwapWords(WordItem? word1, WordItem? word2, bool forcePlaceAnimation = false)
     {
         if (word1 == null || word2 == null)
@@ -82,7 +85,8 @@ public sealed partial class GridController
             return;
         }
 
-        var (place1, place2) = (word1.GridIndex, word2.GridIndex);
+        var place1 = word1.GridIndex;
+        var place2 = word2.GridIndex;
         if (place1 == -1 || place2 == -1)
         {
             Log.Error(
@@ -127,7 +131,7 @@ public sealed partial class GridController
                 : TileSwapDirection.Up;
     }
 
-    /// <summary>Draws the top row first and the bottom row above all others.</summary>
+    /// <summary>Restores the default drawing order, with the bottom row in front.</summary>
     public void ResetRowOrderLayer()
     {
         foreach (var row in rowsTransform)

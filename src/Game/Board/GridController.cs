@@ -1,8 +1,8 @@
 namespace Lexora.Gameplay.Grid;
 
 /// <summary>
-/// The places of the board's tiles. A place is its grid index: row times columns plus column, the bottom row first and
-/// in each row the right-most column first.
+/// The grid of the board. Its slots are numbered by grid index: row × columns + column, counted from the bottom row and
+/// from the rightmost column.
 /// </summary>
 public sealed partial class GridController : Component
 {
@@ -11,25 +11,27 @@ public sealed partial class GridController : Component
     private readonly SceneObject placeholderCellContainer = new("Places");
     private readonly SceneObject rows = new("Rows");
 
-    /// <summary>The rows by their number. Levels share them; there are as many as the highest level has needed.</summary>
+    /// <summary>
+    /// The rows by number. They are reused by later levels, so there may be more than the current level needs.
+    /// </summary>
     private readonly List<GridRow> rowsTransform = [];
 
-    /// <summary>Tiles that wait for a picture category to merge.</summary>
+    /// <summary>Holds the hidden tiles that enter the board when a picture category merges.</summary>
     public SceneObject ExtraTileContainer { get; } = new("Hidden tiles");
 
     public SceneObject ExtraCategoryContainer { get; } = new("Extra category");
 
     public SceneObject CompletedCategoriesParent { get; } = new("Completed categories");
 
-    /// <summary>Where a tile is while it makes room for another.</summary>
+    /// <summary>Holds tiles while they move out of the way of a dropped tile.</summary>
     public SceneObject SwapParent { get; } = new("Moving tiles");
 
-    /// <summary>Where a tile is while the player carries it: above all that lies around the board.</summary>
-    public SceneObject DragParent { get; } = new("Carried tiles") { new Group { Order = Layers.Dragged } };
+    /// <summary>Holds tiles while the player drags them. Drawn above everything around the board.</summary>
+    public SceneObject DragParent { get; } = new("Dragged tiles") { new Group { Order = Layers.Dragged } };
 
     public Vector2 CellSize { get; private set; }
 
-    /// <summary>The shorter side of a place. Whatever lies on the board has its corners from it.</summary>
+    /// <summary>The shorter side of a cell. The corner radius of everything on the board is derived from it.</summary>
     public float MinCellSide => Math.Min(CellSize.X, CellSize.Y);
 
     public Vector2 CategorySize { get; private set; }
@@ -40,19 +42,21 @@ public sealed partial class GridController : Component
 
     public int VisibleRows { get; private set; } = 4;
 
-    /// <summary>The visible rows and, on levels with picture categories, the hidden one above them.</summary>
+    /// <summary>The visible rows plus, on levels with picture categories, one hidden row above them.</summary>
     public int TotalRows { get; private set; } = 4;
 
     public int VisibleCells => VisibleColumns * VisibleRows;
 
     public int TotalCells => VisibleColumns * TotalRows;
 
-    /// <summary>The height of the tray. More rows than six would be too low in it, so it grows as far as there is room.</summary>
+    /// <summary>
+    /// The default height of the board. It grows up to <see cref="MaxHeight"/> for levels with more than six rows.
+    /// </summary>
     private const float Height = 1296;
     private const float MaxHeight = 1480;
     private const float MinRowHeight = 212;
 
-    /// <summary>The tray with all that lies in it, from the back to the front.</summary>
+    /// <summary>Builds the board with its layers, from back to front.</summary>
     public static SceneObject Build()
     {
         var grid = new GridController
@@ -90,13 +94,13 @@ public sealed partial class GridController : Component
         };
     }
 
-    /// <summary>Lays the grid out for a level.</summary>
+    /// <summary>Sets up the grid for a level.</summary>
     public void ConfigureGrid((int rows, int columns) dimensions, LevelModeUI levelModeUI)
     {
         Log.Info($"[GridController] Configuring grid: {dimensions.columns}x{dimensions.rows}");
         if (dimensions is not (> 0, > 0))
         {
-            throw new InvalidDataException($"A grid of {dimensions.columns}x{dimensions.rows} has no place for a word");
+            throw new InvalidDataException($"Invalid grid size: {dimensions.columns}x{dimensions.rows}");
         }
 
         (VisibleRows, VisibleColumns) = dimensions;
@@ -150,10 +154,10 @@ public sealed partial class GridController : Component
         Log.Info("[GridController] Grid cleared");
     }
 
-    /// <summary>Shows the tray and the tag of a kind of level.</summary>
+    /// <summary>Shows the background and the tag of a level mode.</summary>
     public void UpdateBackground(int index)
     {
-        // A season event may have brought its own colours since.
+        // A season event may have changed the colors since the board was built.
         backgroundParent.Children[index].Get<Shape>()!.Body = Bodies.Tray(Mode.OfLevels[index]);
         backgroundParent.EnableChild(index);
         frameParent.EnableChild(index);
@@ -186,7 +190,7 @@ public sealed partial class GridController : Component
         Log.Info($"[GridController] Created {gridSlotPositions.Count} grid slot positions");
     }
 
-    /// <summary>Clears a container. Tiles in it still belong to their pool.</summary>
+    /// <summary>Clears a container. Tiles are returned to their pool, everything else is destroyed.</summary>
     private static void Empty(SceneObject container)
     {
         foreach (var child in container.Children.ToArray())

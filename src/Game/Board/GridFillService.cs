@@ -1,9 +1,9 @@
 namespace Lexora.Managers;
 
-/// <summary>Keeps the board's lists of tiles right while pictures merge.</summary>
+/// <summary>Updates the board's lists of tiles when picture categories merge.</summary>
 public sealed class GridFillService(List<WordItem> words, List<WordItem> visibleWords, List<WordItem> hiddenWords)
 {
-    /// <summary>Turns the hidden rows of a fresh board round, so that words come in from the left first.</summary>
+    /// <summary>Mirrors the hidden rows of a new board, so that words enter from the left first.</summary>
     public void RearrangeHiddenWords(int columns)
     {
         if (hiddenWords.Count == 0)
@@ -25,7 +25,7 @@ public sealed class GridFillService(List<WordItem> words, List<WordItem> visible
         Log.Info("[WordManager] Hidden words rearrangement completed - list reordered by new grid indices");
     }
 
-    /// <summary>Takes merged tiles off the lists. They stay on the screen until their animation has ended.</summary>
+    /// <summary>Removes merged tiles from the lists. They stay visible until their animation has finished.</summary>
     public void RemoveCategory(IReadOnlyList<WordItem> merged, string category)
     {
         Log.Info($"[WordManager] Removing {merged.Count} words from category '{category}'");

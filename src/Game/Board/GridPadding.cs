@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Grid;
 
-/// <summary>What stays free inside the edges of an area.</summary>
+/// <summary>The padding inside the edges of an area.</summary>
 public readonly record struct GridPadding(float left, float right, float top, float bottom)
 {
     public static implicit operator GridPadding(float all) => new(all, all, all, all);

@@ -1,6 +1,8 @@
 namespace Lexora.Gameplay.Grid;
 
-/// <summary>One row of the board: its tiles and the strip that names its category. Both lie in the frame of the grid.</summary>
+/// <summary>
+/// One row of the board, with its tiles and its category strip. Both use the coordinates of the grid.
+/// </summary>
 public sealed class GridRow : Component
 {
     public SceneObject WordsParent { get; } = new("Words");

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The tooltips that say what a picture on a tile shows.</summary>
+/// <summary>Settings of the tooltips that explain the picture on a tile.</summary>
 public sealed class IconTooltipConfig : AbstractConfig
 {
     public bool Enabled = true;
@@ -8,7 +8,7 @@ public sealed class IconTooltipConfig : AbstractConfig
     /// <summary>Nobody reads it.</summary>
     public List<IconTooltipConfigData> iconTooltipConfigData = [];
 
-    /// <summary>Seconds that a tooltip stays.</summary>
+    /// <summary>Display time of a tooltip in seconds.</summary>
     public float time = 4;
 
     public List<string> availableLanguages = [];

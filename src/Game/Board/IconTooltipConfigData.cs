@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>Where the tooltips of one language come from.</summary>
+/// <summary>Source of the tooltips in one language.</summary>
 public sealed class IconTooltipConfigData
 {
     public string languageCode = "";

@@ -1,15 +1,17 @@
 namespace Lexora.Gameplay.Grid;
 
-/// <summary>The small sign on the edge of the tray that names the kind of level.</summary>
+/// <summary>The label at the top edge of the board that names the level mode.</summary>
 public static class ModeTag
 {
-    /// <summary>So far it stands out above the board.</summary>
+    /// <summary>Height of the part that extends above the board.</summary>
     public const float Overhang = Height / 2 + Raise;
 
     private const float Height = 42;
     private const float Raise = 4;
 
-    /// <param name="isOnPaper">Pale signs are dark there, where they would be lost.</param>
+    /// <param name="isOnPaper">
+    /// Whether the background is light. Light tags then swap their colors to stay visible.
+    /// </param>
     public static SceneObject Build(LevelModeUI kind, bool isOnPaper = false)
     {
         var key = kind switch
@@ -20,7 +22,8 @@ public static class ModeTag
             LevelModeUI.DailyChallenge => LocallyKeys.DAILY_CHALLENGE_TITLE,
             _ => "",
         };
-        var (mode, box) = (Mode.Of(kind), Box.Sized(0, Height, Anchor.Top with { Pivot = new(0.5f) }, 0, Raise));
+        var mode = Mode.Of(kind);
+        var box = Box.Sized(0, Height, Anchor.Top with { Pivot = new(0.5f) }, 0, Raise);
         var (face, text) = isOnPaper && !mode.IsDark ? (mode.TagText, mode.Tag) : (mode.Tag, mode.TagText);
         return key.Length == 0 ? new("No tag") : Pill.Tag(box, key, face, text);
     }

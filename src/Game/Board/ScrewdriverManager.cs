@@ -1,18 +1,20 @@
 namespace Lexora.Managers;
 
-/// <summary>The boarded words of the level in play and the screwdrivers that free them.</summary>
+/// <summary>
+/// Manages the words of the current level that are covered by planks, and the screwdrivers that remove the planks.
+/// </summary>
 public sealed class ScrewdriverManager : SceneSingleton<ScrewdriverManager>
 {
     private Planks planks = new();
 
-    /// <summary>Whether the player has come to the levels with planks.</summary>
+    /// <summary>Whether the player has reached the first level with planks.</summary>
     public bool Unlocked =>
         SaveManager.HasReached(ConfigController.Instance.GetConfig<GameplaySettings>().Screwdriver_UnlockLevel);
 
     public bool FTUECompleted => SaveManager.IsScrewdriverFTUECompleted;
 
-    /// <summary>Reads the planks of a level.</summary>
-    /// <param name="shiftKey">What the level adds to every stored index.</param>
+    /// <summary>Loads the planks and screwdrivers of a level.</summary>
+    /// <param name="shiftKey">The offset added to every index stored in the level.</param>
     public ScrewdriverLevelData GetScrewdriverData(Level? level, int currentSequenceIndex, int shiftKey)
     {
         planks = new();
@@ -32,7 +34,9 @@ public sealed class ScrewdriverManager : SceneSingleton<ScrewdriverManager>
         return planks.Copy();
     }
 
-    /// <summary>Collects the screwdrivers of a found category, each of which takes a plank off. Answers what is left.</summary>
+    /// <summary>
+    /// Collects the screwdrivers of a found category. Each removes one plank. Returns the remaining planks.
+    /// </summary>
     public ScrewdriverLevelData UpdateAfterCategoryCompletion(string categoryName)
     {
         if (Unlocked)
@@ -55,7 +59,9 @@ public sealed class ScrewdriverManager : SceneSingleton<ScrewdriverManager>
 
     public ScrewdriverLevelData GetCurrentLevelData() => planks.Copy();
 
-    /// <summary>The words whose screwdrivers are collected, for <see cref="RestoreFromSave"/>.</summary>
+    /// <summary>
+    /// The indices of words whose screwdrivers were collected. Pass them to <see cref="RestoreFromSave"/>.
+    /// </summary>
     public HashSet<int> GetCollectedScrewdriverIndices() => planks.CollectedCarriers;
 
     public void RestoreFromSave(IReadOnlySet<int> collectedScrewdriverIndices) =>

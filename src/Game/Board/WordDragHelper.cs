@@ -1,6 +1,6 @@
 namespace Lexora.Managers;
 
-/// <summary>How far two things lie over each other on the screen.</summary>
+/// <summary>Calculates how much two areas overlap on the screen.</summary>
 public static class WordDragHelper
 {
     public static SKRect GetWorldRect(Box rect) => rect.CanvasRect;

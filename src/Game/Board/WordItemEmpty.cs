@@ -1,9 +1,9 @@
 namespace Lexora.Gameplay.Grid;
 
-/// <summary>The empty place under a tile.</summary>
+/// <summary>The empty slot under a tile.</summary>
 public sealed class WordItemEmpty : Component
 {
-    /// <summary>Where the screwdriver of a tile on this place is held.</summary>
+    /// <summary>Start position of the flight of a screwdriver on this slot.</summary>
     public SceneObject ScrewdriverAnchor { get; } = new("Screwdriver");
 
     public static SceneObject Build()
@@ -12,10 +12,11 @@ public sealed class WordItemEmpty : Component
         return new("Place") { Box.Sized(0, 0), new Shape(), place, place.ScrewdriverAnchor };
     }
 
-    /// <summary>Shows the place as levels of this kind have it.</summary>
+    /// <summary>Sets the position, the size and the colors for a level mode.</summary>
     public void Init(LevelModeUI levelModeUI, Vector2 position, Vector2 size)
     {
-        (Box.Position, Box.Size) = (position, size);
+        Box.Position = position;
+        Box.Size = size;
         Get<Shape>()!.Body = Bodies.Flat(
             Mode.Of(levelModeUI).Place,
             Bodies.Tile(SurfaceStyle.Porcelain, Math.Min(size.X, size.Y)).CornerRadius.TopLeft

@@ -1,18 +1,22 @@
 namespace Lexora.Managers;
 
-/// <content>The one way of every completed category, whatever has completed it: it is announced, saved with the board, and then revealed.</content>
+/// <content>
+/// Handles completed categories. Every completion is first reported to analytics, then saved, then revealed.
+/// </content>
 public sealed partial class WordManager
 {
-    /// <summary>What each category leaves of glue and planks, until that is shown.</summary>
+    /// <summary>The remaining glue and planks after each completed category, until its reveal is shown.</summary>
     private readonly Dictionary<string, Release> releases = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>
-    /// Announces what is complete now, if anything is, with the rows that fallen planks free, and saves the board: a level that is won is
-    /// won before anything of it is shown. Answers all of it for <see cref="RevealCategories(IReadOnlyList{BoardCategoryCompleteResult})"/>,
-    /// which comes next, as soon as the tiles lie as the rules know them.
+    /// Processes completed categories, including rows that are completed because planks were removed, and saves the
+    /// board. A won level is therefore saved before its animations start. Pass the result to
+    /// <see cref="RevealCategories(IReadOnlyList{BoardCategoryCompleteResult})"/> once the tiles match the board model.
     /// </summary>
-    /// <param name="isMove">Whether the player has moved or painted. Who hasn't keeps the moves that are saved.</param>
-    /// <param name="follow">Lets the tiles follow the rules before the board is saved.</param>
+    /// <param name="isMove">
+    /// Whether a move of the player completed the categories. If not, the saved number of moves is kept.
+    /// </param>
+    /// <param name="follow">Updates the tiles before the board is saved.</param>
     public IReadOnlyList<BoardCategoryCompleteResult> CompleteCategories(
         IReadOnlyList<BoardCategoryCompleteResult> completions,
         bool isMove = true,
@@ -49,7 +53,7 @@ public sealed partial class WordManager
         return found;
     }
 
-    /// <summary>Completes what fallen planks have freed.</summary>
+    /// <summary>Finds rows that are complete because planks were removed.</summary>
     private IReadOnlyList<BoardCategoryCompleteResult> FindUnlockedRows() =>
         ScrewdriverManager.Instance.Unlocked ? BoardModel!.DetectCompletionsAfterUnlock().CategoryCompletions : [];
 
@@ -76,6 +80,8 @@ public sealed partial class WordManager
         }
     }
 
-    /// <summary>The obstacles that are left after a category, and whether fallen planks have completed it.</summary>
+    /// <summary>
+    /// The obstacles that remain after a category, and whether it was completed by the removal of planks.
+    /// </summary>
     private readonly record struct Release(List<GluedGroupData> Groups, ScrewdriverLevelData Planks, bool IsFromPlanks);
 }

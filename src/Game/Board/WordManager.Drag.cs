@@ -1,24 +1,25 @@
 namespace Lexora.Managers;
 
-/// <content>What a carried tile finds below it.</content>
+/// <content>Finds drop targets.</content>
 public sealed partial class WordManager
 {
     /// <summary>
-    /// How much of a carried tile must lie over another one to be dropped on it: as much as it can between four of them.
-    /// With less, a tile laid back not quite where it was would cost a move.
+    /// The fraction of a dragged tile that must overlap another tile to be dropped on it. A tile in the middle between
+    /// four others still reaches this value. With a lower one, a tile put back inexactly could cost a move.
     /// </summary>
     private const float minDropOverlapPercent = 0.2f;
 
     private static bool IsSearchingExtraCategory => GameManager.Instance.CurrentGameState == GameState.ExtraCategory;
 
     /// <summary>
-    /// The tile that a carried one lies over most, if it lies over any. In a glued group, a tile that lies over the place
-    /// that another of the group has left lies over none: the others say where the group goes.
+    /// Finds the tile that a dragged one overlaps most, or null. Also null if a tile of a glued group mostly overlaps a
+    /// slot that its own group has left. The other tiles of the group then determine the target.
     /// </summary>
     public WordItem? FindWordUnderDraggedPosition(WordItem tile)
     {
         var dragged = WordDragHelper.GetWorldRect(tile.tileRectTransform);
-        var (best, max) = ((WordItem?)null, dragged.Width * dragged.Height * minDropOverlapPercent);
+        WordItem? best = null;
+        var max = dragged.Width * dragged.Height * minDropOverlapPercent;
         foreach (var word in words.Where(word => word != tile && word.Object.IsActiveInScene))
         {
             var isFree = IsSearchingExtraCategory || !IsMoving(word);
@@ -31,14 +32,17 @@ public sealed partial class WordManager
             var overlap = WordDragHelper.CalculateOverlapArea(dragged, WordDragHelper.GetWorldRect(place));
             if (overlap > max)
             {
-                (best, max) = (isFree ? word : null, overlap);
+                best = isFree ? word : null;
+                max = overlap;
             }
         }
 
         return best;
     }
 
-    /// <summary>While the extra category is searched, shows where the tile may go: only within its row.</summary>
+    /// <summary>
+    /// During the search for the extra category, highlights the valid targets, which are in the same row.
+    /// </summary>
     public void OnBeginDrag(WordItem tile)
     {
         if (!IsSearchingExtraCategory)

@@ -1,9 +1,9 @@
 namespace Lexora.Managers;
 
-/// <content>Glue, planks and screwdrivers on the tiles, and a board that the player comes back to.</content>
+/// <content>Glue, planks and screwdrivers on the tiles, and completions on a restored board.</content>
 public sealed partial class WordManager : IObstacles
 {
-    /// <summary>What a resumed board held complete already; none on a fresh one.</summary>
+    /// <summary>Categories that were already complete on a restored board. Null on a new board.</summary>
     public BoardHydrationResult? LastHydrationResult { get; private set; }
 
     public void ApplyGlueDirectionsToWords(IReadOnlyList<GluedGroupData> groups, bool instant, bool waitForLevelStart)
@@ -40,7 +40,8 @@ public sealed partial class WordManager : IObstacles
         bool waitForLevelStart
     )
     {
-        var (boarded, armed) = (new HashSet<WordItem>(), new HashSet<WordItem>());
+        var boarded = new HashSet<WordItem>();
+        var withScrewdriver = new HashSet<WordItem>();
         foreach (var data in screwdriverData.boardedWords)
         {
             if (GetWordBySequenceIndex(data.sequenceIndex) is { } word)
@@ -78,7 +79,7 @@ public sealed partial class WordManager : IObstacles
             }
             else if (GetWordBySequenceIndex(screwdriver.targetBoardedWordIndex) is { } target)
             {
-                armed.Add(word);
+                withScrewdriver.Add(word);
                 word.SetScrewdriverRuntimeData(
                     screwdriver.targetBoardedWordIndex,
                     screwdriver.screwdriverIndex,
@@ -96,18 +97,18 @@ public sealed partial class WordManager : IObstacles
                 word.ClearBoardedRuntimeData(init: instant, instant: false);
             }
 
-            if (!armed.Contains(word))
+            if (!withScrewdriver.Contains(word))
             {
                 word.ClearScrewdriverRuntimeData(instant);
             }
         }
     }
 
-    /// <summary>A screwdriver has done its work: its plank comes off.</summary>
+    /// <summary>Removes the plank that belongs to a screwdriver.</summary>
     public void TryUnboardWord(int screwdriverIndex, int targetBoardedWordIndex) =>
         GetWordBySequenceIndex(targetBoardedWordIndex)?.TryUnboard(screwdriverIndex);
 
-    /// <summary>The way from a screwdriver to the boarded tile that it frees.</summary>
+    /// <summary>The direction from a screwdriver to the covered tile.</summary>
     public List<GridDirection> GetScrewdriverDirections(WordItem screwdriverWord, int targetBoardedWordIndex) =>
         GetWordBySequenceIndex(targetBoardedWordIndex) is { } target
             ? GetRelativeDirections(screwdriverWord, target)
@@ -137,7 +138,7 @@ public sealed partial class WordManager : IObstacles
     bool IObstacles.IsSequenceIndexBoarded(int sequenceIndex) =>
         ScrewdriverManager.Instance.IsSequenceIndexBoarded(sequenceIndex);
 
-    /// <summary>A found category lets go of its glue and takes planks off other words.</summary>
+    /// <summary>Removes the glue of a found category, and the planks that its screwdrivers hold.</summary>
     private static (List<GluedGroupData> Groups, ScrewdriverLevelData Planks) ReleaseObstacles(string category) =>
         (
             GluedTilesManager.Instance.UpdateAfterCategoryCompletion(category),
@@ -145,8 +146,8 @@ public sealed partial class WordManager : IObstacles
         );
 
     /// <summary>
-    /// Finds what the player's arrangement holds complete already. The planks that this takes off can free further rows.
-    /// Answers the obstacles that are left.
+    /// Finds the categories that are already complete on a restored board. Repeats the search, because their
+    /// screwdrivers can remove planks and complete more rows. Returns the remaining obstacles.
     /// </summary>
     private (List<GluedGroupData> Groups, ScrewdriverLevelData Planks) HydrateBoardModelFromSave(
         List<GluedGroupData> groups,

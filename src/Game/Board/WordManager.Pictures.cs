@@ -1,17 +1,21 @@
 namespace Lexora.Managers;
 
-/// <content>What is shipped beside the levels of each language: the pictures of words, and how long words break.</content>
+/// <content>
+/// Reads the picture names and the line breaks of words, which are stored next to the levels of each language.
+/// </content>
 public sealed partial class WordManager
 {
     private readonly Dictionary<string, Dictionary<string, string>> lists = [];
 
-    /// <summary>The name of a word's picture; most words have none.</summary>
+    /// <summary>The name of a word's picture, or null. Most words have none.</summary>
     public string? GetIconSprite(string word) =>
         Find("pictures", Locally.SelectedLanguage, word) ?? Find("pictures", Locally.DefaultLanguage, word);
 
     public string? GetEmojiSprite(string word) => GetIconSprite(word);
 
-    /// <summary>A text as a tile shows it. A long word breaks between two syllables, if the language's list knows it.</summary>
+    /// <summary>
+    /// Breaks a long text into two lines: between syllables if the language's list has the word, else at a space.
+    /// </summary>
     public string BreakIntoLines(string text, int maxLineLength) =>
         Find("lines", LevelsRepositoryService.WordsLanguage, text)
         ?? GameManager.FormatTwoLineString(text, maxLineLength);

@@ -1,22 +1,26 @@
 namespace Lexora.Managers;
 
-/// <content>Found categories are shown one after the other, and the tiles catch up with the rules.</content>
+/// <content>Reveals found categories one after the other and brings the tiles in line with the board model.</content>
 public sealed partial class WordManager
 {
-    /// <summary>Seconds in which a word can be read that was freed from its planks, before its row lights up.</summary>
+    /// <summary>
+    /// Delay in seconds before a row is revealed whose planks were just removed, so that the player can read it.
+    /// </summary>
     public float screwdriverUnlockRevealDelay = 1.5f;
 
     private Task lastReveals = Task.CompletedTask;
     private int revealsInProgress;
 
-    /// <summary>Picture merges that the rules have made and the tiles have not shown yet.</summary>
+    /// <summary>Number of picture merges done in the board model but not yet shown on the board.</summary>
     private int pendingLegacyMerges;
 
     public bool IsRevealingCategories => revealsInProgress > 0;
 
     private GridFillService FillService => field ??= new(words, visibleWords, hiddenWords);
 
-    /// <summary>Shows in turn what <see cref="CompleteCategories"/> has announced. What is being shown ends first.</summary>
+    /// <summary>
+    /// Reveals the result of <see cref="CompleteCategories"/>, one category at a time, after any running reveals.
+    /// </summary>
     public Task RevealCategories(IReadOnlyList<BoardCategoryCompleteResult> categoryCompletions) =>
         lastReveals = RevealCategories(categoryCompletions, lastReveals);
 
@@ -35,7 +39,7 @@ public sealed partial class WordManager
                 releases.Remove(completion.Category, out var release);
                 if (release.IsFromPlanks)
                 {
-                    // The player sees the planks fall and can read the words before their row lights up.
+                    // Wait until the planks have fallen and the player could read the words.
                     var freed = GetWordsInCategory(completion.Category);
                     await Frame.Until(() => !freed.Exists(static word => word.IsCovered), token);
                     await Frame.Delay(screwdriverUnlockRevealDelay, token);
@@ -63,7 +67,7 @@ public sealed partial class WordManager
         }
     }
 
-    /// <summary>Notes how many picture merges the rules have made that the tiles have not shown yet.</summary>
+    /// <summary>Sets the number of picture merges done in the board model but not yet shown on the board.</summary>
     public void SetPendingLegacyMerges(int count)
     {
         pendingLegacyMerges = count;
@@ -76,7 +80,7 @@ public sealed partial class WordManager
         }
     }
 
-    /// <summary>Takes the merged tiles of a picture category off the board's lists.</summary>
+    /// <summary>Removes the merged tiles of a picture category from the board's lists.</summary>
     public void RemoveCategory(string oldCategory)
     {
         Log.Info(
@@ -85,7 +89,7 @@ public sealed partial class WordManager
         FillService.RemoveCategory(GetWordsInCategory(oldCategory), oldCategory);
     }
 
-    /// <summary>Brings a hidden tile onto the board; the caller places it.</summary>
+    /// <summary>Makes a hidden tile visible. The caller places it.</summary>
     public WordItem? PromoteHiddenWordBySequenceIndex(int sequenceIndex)
     {
         if (hiddenWords.Find(word => word.SequenceIndex == sequenceIndex) is not { } word)
@@ -100,7 +104,7 @@ public sealed partial class WordManager
         return word;
     }
 
-    /// <summary>A picture merge has been shown to its end.</summary>
+    /// <summary>Called when the animation of a picture merge has finished.</summary>
     public void MarkLegacyMergeConvergedWithoutFillGrid()
     {
         pendingLegacyMerges = Math.Max(0, pendingLegacyMerges - 1);
@@ -110,7 +114,7 @@ public sealed partial class WordManager
         );
     }
 
-    /// <summary>Reveals the tiles of a category without the rules.</summary>
+    /// <summary>Reveals the tiles of a category without changing the board model.</summary>
     public void RevealWordsInCategory(string category)
     {
         if (category.Length == 0)

@@ -1,13 +1,13 @@
 namespace Lexora.Managers;
 
-/// <content>From a level to its tiles, and back to an empty board.</content>
+/// <content>Creates and removes the tiles of a level.</content>
 public sealed partial class WordManager
 {
     private const float DELAY_BEFORE_LEVEL_START_SFX = 0.6f;
 
-    /// <summary>Lays out the tiles of a level, as it begins or as the player left it.</summary>
-    /// <param name="initSequence">The arrangement that the level starts from.</param>
-    /// <param name="playerSequence">The arrangement to show: the player's own on a resumed board.</param>
+    /// <summary>Creates the tiles of a new or restored level.</summary>
+    /// <param name="initSequence">The initial arrangement of the level.</param>
+    /// <param name="playerSequence">The arrangement to show: the saved one on a restored board.</param>
     public void InitializeWords(
         IReadOnlyList<LevelCell> levelCells,
         IReadOnlyList<int>? initSequence,
@@ -29,7 +29,7 @@ public sealed partial class WordManager
         }
 
         ClearExistingWords();
-        // The tiles ask the rules for their words, and the last level's would answer.
+        // Tiles read their words from the board model, so remove that of the previous level first.
         BoardModel = null;
         Grid.ConfigureGrid(gridDimensions, levelModeUI);
         foreach (
@@ -64,7 +64,7 @@ public sealed partial class WordManager
         words.ForEach(static word => word.PlayStartAnimation());
     }
 
-    /// <summary>Gives all tiles back and ends whatever was still to come on the board.</summary>
+    /// <summary>Returns all tiles to their pool and cancels everything still pending on the board.</summary>
     public void ClearExistingWords()
     {
         level.Cancel();
@@ -77,7 +77,7 @@ public sealed partial class WordManager
         Log.Info("[WordManager] Cleared existing words");
     }
 
-    /// <summary>Lays a word on the next place; what the grid has no room for waits hidden.</summary>
+    /// <summary>Creates a tile in the next slot. Tiles beyond the visible grid are hidden.</summary>
     private void SpawnWord(LevelCell cell, int sequenceIndex, List<string> pictureCategories, LevelType levelType)
     {
         var data = new WordItemData(
@@ -146,7 +146,7 @@ public sealed partial class WordManager
         Log.Info($"{BoardLogFormatter.Start(BoardModel)}");
     }
 
-    /// <summary>Lets the rows of a fresh board bounce, from the top.</summary>
+    /// <summary>Plays the entrance animation of a new board, row by row from the top.</summary>
     private async Task PlayLevelStartWave()
     {
         if (IsResuming)

@@ -1,6 +1,6 @@
 namespace Lexora.Managers;
 
-/// <content>The player's moves.</content>
+/// <content>Handles the player's moves.</content>
 public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
 {
     public void OnNotify(SwapWordsEvent swap)
@@ -15,12 +15,15 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
     }
 
     /// <summary>
-    /// Whether the rules allow the drop: for a glued tile, of its whole group. The tile asks this before a move is
-    /// charged.
+    /// Whether the board model allows the swap. For a glued tile, this includes its whole group. Checked before a move
+    /// is charged.
     /// </summary>
     public bool CanSwap(WordItem word1, WordItem word2) => FindSwapPairs(word1, word2) != null;
 
-    /// <summary>Carries out a move, of a glued tile with its whole group. What the rules refuse goes home.</summary>
+    /// <summary>
+    /// Swaps two tiles, or a glued group with the tiles at its target. Returns the dragged tiles if the swap is
+    /// invalid.
+    /// </summary>
     public void HandleTileSwap(WordItem dragLead, WordItem word1, WordItem word2)
     {
         if (FindSwapPairs(word1, word2) is not { } pairs || !PerformTileSwap(dragLead, pairs))
@@ -52,13 +55,17 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
         return CanSwapPair(word1, word2);
     }
 
-    /// <summary>Exchanges two tiles on the screen alone; the rules know already.</summary>
+    /// <summary>Swaps two tiles on the screen without changing the board model.</summary>
     public void SwapWordsView(WordItem tile1, WordItem tile2) => Grid.SwapWords(tile1, tile2);
 
-    /// <summary>The same in two steps: the second tile makes room when the first has come this part of its way.</summary>
+    /// <summary>Like <see cref="SwapWordsView"/>, but the second tile starts later.</summary>
+    /// <param name="percentBeforeFullSwap">
+    /// Progress of the first tile, from 0 to 1, at which the second one starts.
+    /// </param>
     public async Task SwapWordsViewStaggeredAsync(WordItem gatherer, WordItem vacator, float percentBeforeFullSwap)
     {
-        var (place, direction) = (vacator.GridIndex, Grid.GetSwapDirection(gatherer, vacator));
+        var place = vacator.GridIndex;
+        var direction = Grid.GetSwapDirection(gatherer, vacator);
         var seconds = gatherer.SwapToPosition(Grid.GetCellPosition(place), Grid.GetRowParent(place), direction);
         gatherer.Object.SetParent(Grid.DragParent);
         await Frame.Delay(seconds * percentBeforeFullSwap, LevelEndToken);
@@ -67,7 +74,8 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
 
     private bool CanSwapPair(WordItem word1, WordItem word2)
     {
-        var (place1, place2) = (word1.GridIndex, word2.GridIndex);
+        var place1 = word1.GridIndex;
+        var place2 = word2.GridIndex;
         if (place1 < 0 || place2 < 0 || place1 >= words.Count || place2 >= words.Count || place1 == place2)
         {
             Log.Warning($"[WordManager] Invalid swap indices - word1={place1}, word2={place2}, count={words.Count}");
@@ -86,11 +94,13 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
         return true;
     }
 
-    /// <summary>Whether the tile was not found yet. It may learn that later than the rules.</summary>
+    /// <summary>
+    /// Whether the tile's category is not found yet. Also checks the board model, which is updated before the tile.
+    /// </summary>
     private bool IsUnrevealed(WordItem word) =>
         !word.IsRevealed && BoardModel!.TryGetCellBySequenceIndex(word.SequenceIndex, out var cell) && !cell.IsRevealed;
 
-    /// <summary>The exchanges that the move takes, in their order. None when the rules refuse one of them.</summary>
+    /// <summary>The swaps that make up a move, in order. Null if one of them is invalid.</summary>
     private List<(WordItem Word, WordItem Other)>? FindSwapPairs(WordItem word1, WordItem word2)
     {
         if (!word1.IsGlued)

@@ -1,8 +1,8 @@
 namespace Lexora.Managers;
 
 /// <summary>
-/// The board of the level in play. The rules are asked first and hold the truth; the tiles follow them. Everything else
-/// finds its tiles here.
+/// Manages the tiles of the current level. The board model is the source of truth: it is updated first, and the tiles
+/// then follow it.
 /// </summary>
 public sealed partial class WordManager
     : SceneSingleton<WordManager>,
@@ -10,23 +10,27 @@ public sealed partial class WordManager
         IEventObserver<ScreenTransitionCompletedEvent>,
         IEventObserver<HomeButtonClickedEvent>
 {
-    /// <summary>All tiles of the level. The lists stay the same ones from level to level.</summary>
+    /// <summary>
+    /// All tiles of the level. The list instances never change, so other classes can keep references to them.
+    /// </summary>
     public readonly List<WordItem> words = [];
     public readonly List<WordItem> visibleWords = [];
     public readonly List<WordItem> hiddenWords = [];
 
     private CancellationTokenSource level = new();
 
-    /// <summary>Two tiles, or one, were shown as a hint, in the colour of their category.</summary>
+    /// <summary>Raised when a hint highlights one or two tiles, with the color of the first one's category.</summary>
     public static event Action<WordItem, WordItem?, CategoryColorInfo>? OnHintShown;
 
-    /// <summary>The board without its tiles; none before the first level.</summary>
+    /// <summary>The state of the board, or null before the first level.</summary>
     public BoardModel? BoardModel { get; private set; }
 
-    /// <summary>Fires when the board is cleared. Whatever happens on it with a delay waits under this.</summary>
+    /// <summary>
+    /// Canceled when the board is cleared. Use it for everything that runs on the board with a delay.
+    /// </summary>
     public CancellationToken LevelEndToken => level.Token;
 
-    /// <summary>Whether tiles are still on their way onto the board.</summary>
+    /// <summary>Whether the level start animation is still running.</summary>
     public bool AreTilesEntering => visibleWords.Exists(static word => word.IsEntering);
 
     public int CompletedWords => BoardModel?.CompletedWordsCount ?? 0;
@@ -48,7 +52,7 @@ public sealed partial class WordManager
     public WordItem? GetWordBySequenceIndex(int sequenceIndex) =>
         words.Find(word => word.SequenceIndex == sequenceIndex);
 
-    /// <summary>The tile of a place, hidden places included.</summary>
+    /// <summary>The tile at a grid index, including hidden tiles.</summary>
     public WordItem? GetWordAtGridIndex(int gridIndex) => words.Find(word => word.GridIndex == gridIndex);
 
     public WordItem? GetWord(string word) => words.Find(item => item.WordText == word);
@@ -57,7 +61,7 @@ public sealed partial class WordManager
 
     public List<WordItem> GetWordsInCategory(string category) => words.FindAll(word => word.IsOfCategory(category));
 
-    /// <summary>The tiles of a row in the order of their places, gaps left out.</summary>
+    /// <summary>The tiles of a row in the order of their grid index, without gaps.</summary>
     public List<WordItem> GetWordsAtRow(int rowIndex, int columnsPerRow)
     {
         if (rowIndex < 0 || columnsPerRow < 1)
@@ -75,7 +79,7 @@ public sealed partial class WordManager
     public bool IsRowRevealed(int rowIndex) =>
         GetWordsAtRow(rowIndex, Grid.VisibleColumns).TrueForAll(word => word.IsRevealed);
 
-    /// <summary>The marker that painted a category, else the selected one.</summary>
+    /// <summary>The marker that painted a category, or the selected marker.</summary>
     public Marker? GetMarker(string category) =>
         words.Find(word => word.IsOfCategory(category)) is { } word
             ? word.GetMarker()
@@ -85,14 +89,14 @@ public sealed partial class WordManager
 
     public SceneObject GetRowParent(int gridIndex) => Grid.GetRowParent(gridIndex);
 
-    /// <summary>Whether there was a hint to show.</summary>
+    /// <summary>Shows a hint. Returns false if there is none to show.</summary>
     public bool ShowHint() => Hints.ShowHint();
 
     public void OnNotify(LevelStartedEvent started)
     {
         words.ForEach(static word => word.SkipAnimations(false));
 
-        // Boards may be saved between the fall of a plank and the merge of the row that it freed.
+        // The board may have been saved after a plank was removed but before the row it covered was completed.
         if (started.isContinued && FindUnlockedRows() is { Count: > 0 } waiting)
         {
             RevealCategories(CompleteCategories(waiting, isMove: false)).Forget();

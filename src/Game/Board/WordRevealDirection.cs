@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The side from which a found row lights up.</summary>
+/// <summary>The side from which a completed row is revealed.</summary>
 public enum WordRevealDirection
 {
     Left,

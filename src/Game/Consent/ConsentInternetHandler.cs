@@ -1,6 +1,8 @@
 namespace Lexora.Services.Consent;
 
-/// <summary>Has the player look after the network when the consent platform couldn't start without one.</summary>
+/// <summary>
+/// Asks the player to check the network connection if the consent platform failed to start without one.
+/// </summary>
 public sealed class ConsentInternetHandler : IConsentServiceInitializationInternetConnectionHandler
 {
     private const string LogTag = UCConsentService.CONSENT_LOG_TAG;

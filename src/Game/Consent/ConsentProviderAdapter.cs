@@ -1,6 +1,6 @@
 namespace Lexora.Services.Consent;
 
-/// <summary>Tells the adverts what the player allows; no values as long as nobody knows.</summary>
+/// <summary>Passes the player's consent to the ad module. Values are null until they are known.</summary>
 public class ConsentProviderAdapter
 {
     private const string LogTag = UCConsentService.CONSENT_LOG_TAG;
@@ -10,7 +10,8 @@ public class ConsentProviderAdapter
 
     public ConsentProviderAdapter(IDoNotSellFlagProvider doNotSellFlagProvider, ConsentService consentService)
     {
-        (_doNotSellFlagProvider, _consentService) = (doNotSellFlagProvider, consentService);
+        _doNotSellFlagProvider = doNotSellFlagProvider;
+        _consentService = consentService;
         Log.Info(
             $"{LogTag} ConsentProviderAdapter created - HasUserConsent: {UCConsentService.FormatFlag(HasUserConsent)}, "
                 + $"DoNotSell: {UCConsentService.FormatFlag(DoNotSell)}"

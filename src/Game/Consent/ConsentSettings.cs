@@ -1,46 +1,46 @@
 namespace Lexora.Configs;
 
-/// <summary>Whose law holds for the player.</summary>
+/// <summary>The region whose privacy law applies to the player.</summary>
 public enum ConsentRegion
 {
-    /// <summary>That of the system's region.</summary>
+    /// <summary>Detect the region from the system's settings.</summary>
     Auto,
     Eu,
     Us,
     Other,
 }
 
-/// <summary>What the consent platform can be told to do wrong.</summary>
+/// <summary>Failures of the consent platform that can be simulated.</summary>
 public enum ConsentFault
 {
     None,
 
-    /// <summary>It answers that it can't start.</summary>
+    /// <summary>Initialization reports an error.</summary>
     FailsToStart,
 
-    /// <summary>It never says that it has started.</summary>
+    /// <summary>Initialization never completes.</summary>
     NeverStarts,
 
-    /// <summary>It never hands out the text that says in short what the player allows.</summary>
+    /// <summary>The request for the consent string never completes.</summary>
     KeepsString,
 }
 
-/// <summary>Somebody or something that the player can allow or refuse.</summary>
+/// <summary>A purpose, feature or vendor that the player can allow or refuse.</summary>
 public sealed class ConsentSubject
 {
     public int id;
     public string name = "";
 }
 
-/// <summary>Where the question of who may use data has to be asked, and for what.</summary>
+/// <summary>Where the player must be asked for consent, and for what.</summary>
 public sealed class ConsentSettings : AbstractConfig
 {
     public ConsentRegion region;
 
-    /// <summary>The countries in which nobody may measure without a yes.</summary>
+    /// <summary>Country codes in which analytics requires consent.</summary>
     public List<string> euCountries = [];
 
-    /// <summary>How the names of the time zones begin in which they lie.</summary>
+    /// <summary>Prefixes of the time zone names of these countries.</summary>
     public List<string> euTimeZones = [];
 
     public List<ConsentSubject> purposes = [];
@@ -48,15 +48,18 @@ public sealed class ConsentSettings : AbstractConfig
     public List<ConsentSubject> vendors = [];
     public List<ConsentSubject> adTechProviders = [];
 
-    /// <summary>Whether the device wants no adverts that follow the player by its advertising ID.</summary>
+    /// <summary>Whether the device limits ad tracking by advertising ID.</summary>
     public bool isAdTrackingLimited;
 
     public ConsentFault fault;
 
-    /// <summary>How many starts of one run have the fault.</summary>
+    /// <summary>How many initialization attempts per session fail.</summary>
     public int faultyStarts = int.MaxValue;
 
-    /// <summary>A place that can't be told might be in the EU, and so might a traveller's or a foreigner's machine: asking there does no harm.</summary>
+    /// <summary>
+    /// Whether EU rules apply. An unknown country counts as EU, and so does a matching time zone with another system
+    /// region: asking without need does no harm.
+    /// </summary>
     public bool IsInEu =>
         region == ConsentRegion.Eu
         || (
@@ -64,7 +67,7 @@ public sealed class ConsentSettings : AbstractConfig
             && (Country.Length == 0 || euCountries.Contains(Country) || euTimeZones.Exists(TimeZone.StartsWith))
         );
 
-    /// <summary>The two letters of the player's country; empty when nobody knows it.</summary>
+    /// <summary>The player's two-letter country code, or an empty string if it is unknown.</summary>
     public string Country =>
         region switch
         {
@@ -78,9 +81,9 @@ public sealed class ConsentSettings : AbstractConfig
     private static string TimeZone =>
         TimeZoneInfo.TryConvertWindowsIdToIanaId(TimeZoneInfo.Local.Id, out var name) ? name : TimeZoneInfo.Local.Id;
 
-    /// <summary>What a system without any region says.</summary>
+    /// <summary>The region code of systems without a region.</summary>
     private const string NoCountry = "IV";
 
-    /// <summary>Whose law holds is nothing that can be changed from afar.</summary>
+    /// <summary>Ignores remote settings: they must not change which law applies.</summary>
     public override void ApplyJson(string json) { }
 }

@@ -1,9 +1,11 @@
 namespace Lexora.Services.Consent;
 
-/// <content>What can change while the game runs: the player's mind, and the settings of the device.</content>
+/// <content>Handles changes during the session: a new answer of the player, or changed device settings.</content>
 public sealed partial class UCConsentService
 {
-    /// <summary>The second phase: finds out whether data may be sold, once analytics can hear of it.</summary>
+    /// <summary>
+    /// Runs the second phase: determines whether data may be sold. Call this once analytics is ready.
+    /// </summary>
     public void InitializeDoNotSell()
     {
         Log.Info($"{CONSENT_LOG_TAG} Amplitude ready - calling InitializeDoNotSell()");
@@ -15,7 +17,7 @@ public sealed partial class UCConsentService
         Log.Info($"{CONSENT_LOG_TAG} Subscribed to focus changes for DoNotSell recalculation");
     }
 
-    /// <summary>Asks once more.</summary>
+    /// <summary>Shows the consent question again.</summary>
     public void ShowConsentSettings() => ShowConsentSettingsAsync().Forget();
 
     private async Task ShowConsentSettingsAsync()
@@ -71,7 +73,9 @@ public sealed partial class UCConsentService
     private static void LogDoNotSell(bool doNotSell) =>
         Log.Info($"{CONSENT_LOG_TAG} EVENT DoNotSell changed -> {doNotSell}");
 
-    /// <summary>The player may come back from the device's own settings.</summary>
+    /// <summary>
+    /// Checks the do-not-sell flag when the game regains focus, because the device's settings may have changed.
+    /// </summary>
     private void OnFocusChanged(bool hasFocus)
     {
         if (!hasFocus)

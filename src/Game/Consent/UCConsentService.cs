@@ -1,14 +1,17 @@
 namespace Lexora.Services.Consent;
 
 /// <summary>
-/// What the player allows to be done with data. The first phase of the start finds it out, and waits for the player's answer
-/// where the law wants one; the second one, when analytics can hear of it, looks after the sale of data.
+/// Manages the player's consent to data use, in two startup phases. Phase 1 determines the consent and waits for the
+/// player's answer where the law requires one. Phase 2 runs once analytics is ready and determines whether data may be
+/// sold.
 /// </summary>
 public sealed partial class UCConsentService : SceneSingleton<UCConsentService>, IService
 {
     internal const string CONSENT_LOG_TAG = "[ConsentService]";
 
-    /// <summary>An answer counts as given in this run even if the clock was set back a little since.</summary>
+    /// <summary>
+    /// Tolerance in milliseconds for clock changes when checking whether an answer was given in this session.
+    /// </summary>
     private const long CONSENT_STAMP_TOLERANCE_MS = 60_000;
 
     private long consentSessionStartUnixMs;
@@ -16,15 +19,15 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
     private bool isRunning;
     private bool hasSucceeded;
 
-    /// <summary>It is known what the player allows.</summary>
+    /// <summary>Raised when the player's consent is known.</summary>
     public event Action? OnInitialized;
 
-    /// <summary>It can't be found out what the player allows, and the game goes on as if nothing were.</summary>
+    /// <summary>Raised when the consent couldn't be determined. The game continues without any consent.</summary>
     public event Action? OnFailedToInitialize;
 
     public ConsentPlatform Platform { get; init; } = new();
 
-    /// <summary>What knows the details. Nothing does before the first phase.</summary>
+    /// <summary>The consent module; null before phase 1.</summary>
     public ConsentModuleEntryPoint? ConsentServices { get; private set; }
 
     public IDoNotSellFlagProvider? DnsProvider => ConsentServices?.DoNotSellFlagProvider;
@@ -33,10 +36,10 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
 
     public DoNotSellAnalytics? DnsAnalytics => ConsentServices?.DoNotSellAnalytics;
 
-    /// <summary>Whether the player lives where consent has to be asked for.</summary>
+    /// <summary>Whether the player is in a region that requires consent.</summary>
     public bool IsTcf => Consent?.IsUserHasTcf == true;
 
-    /// <summary>Whether the player lives where the sale of data can be refused.</summary>
+    /// <summary>Whether the player is in a region where the sale of data can be refused.</summary>
     public bool IsUsa => Consent?.IsUsaRegion == true;
 
     public bool DoNotSell => DoNotSellRaw == true;
@@ -45,22 +48,22 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
 
     public bool? DoNotSellRaw => DnsProvider?.DoNotSell;
 
-    /// <summary>Seconds since the player may have begun to think about the answer.</summary>
+    /// <summary>Seconds since phase 1 started.</summary>
     public double ConsentPhaseSeconds => Clock.Real - consentSessionStartRealtime;
 
-    /// <summary>Ends with the game, and with it every wait for an answer.</summary>
+    /// <summary>Cancelled when the game closes.</summary>
     public CancellationToken Token => Destruction;
 
     private ConsentService? Consent => ConsentServices?.ConsentService;
 
     private static long Now => new DateTimeOffset(Clock.UtcNow).ToUnixTimeMilliseconds();
 
-    /// <summary>A flag as the log has it.</summary>
+    /// <summary>Formats a flag for log messages.</summary>
     public static string FormatFlag(bool? value) => value?.ToString() ?? "null";
 
     public void Initialize() => InitializeConsent();
 
-    /// <summary>The first phase. It runs once at a time, and once it has succeeded it only says so again.</summary>
+    /// <summary>Runs phase 1. If it has already succeeded, only raises <see cref="OnInitialized"/> again.</summary>
     public void InitializeConsent()
     {
         if (hasSucceeded)
@@ -73,7 +76,7 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
         }
     }
 
-    /// <summary>Whether the player has answered since the game was started.</summary>
+    /// <summary>Whether the player has answered the consent question in this session.</summary>
     public bool WasConsentBannerShownThisLaunch()
     {
         if (!Platform.IsInitialized)
@@ -103,7 +106,7 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
             $"{CONSENT_LOG_TAG} Newest explicit decision: {newest} vs session stamp {consentSessionStartUnixMs} ({consents.Count} consents)"
         );
 
-        // A clock that was set back since makes an old answer one of the future.
+        // If the clock was set back, an old answer can lie in the future. It doesn't count as given in this session.
         return newest >= consentSessionStartUnixMs - CONSENT_STAMP_TOLERANCE_MS
             && newest <= Now + CONSENT_STAMP_TOLERANCE_MS;
     }
@@ -119,7 +122,8 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
     {
         Log.Info($"{CONSENT_LOG_TAG} ---- PHASE 1 START ---- InitializeConsent()");
         isRunning = true;
-        (consentSessionStartUnixMs, consentSessionStartRealtime) = (Now, Clock.Real);
+        consentSessionStartUnixMs = Now;
+        consentSessionStartRealtime = Clock.Real;
         try
         {
             var isDebugMode = DeepLinkController.GetDebugPanel();

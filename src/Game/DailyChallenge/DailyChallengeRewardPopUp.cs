@@ -14,7 +14,7 @@ public sealed class DailyChallengeRewardPopUp : PopUp
     private DailyChallengeRewardPopUp()
     {
         var description = Card.Text("", 757);
-        var reward = GiftRewardView.Build(Box.Stretch(30, 0, 30, 0), 110, isBeside: true, sign: "+");
+        var reward = GiftRewardView.Build(Box.Stretch(30, 0, 30, 0), 110, isHorizontal: true, sign: "+");
         (descriptionText, rewardText) = (description.Get<Caption>()!, reward.Get<GiftRewardView>()!);
         prize = new("Prize")
         {

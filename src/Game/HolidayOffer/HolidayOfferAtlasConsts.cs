@@ -1,9 +1,9 @@
 namespace Lexora.HolidayOffer;
 
-/// <summary>The sprites that the art of every offer has.</summary>
+/// <summary>Names of the sprites that every holiday offer's art contains.</summary>
 public static class HolidayOfferAtlasConsts
 {
-    /// <summary>The layers of the door's picture, from back to front.</summary>
+    /// <summary>Layers of the lobby button's picture, from back to front.</summary>
     public static readonly IReadOnlyList<string> Button =
     [
         "HO_Button_Shadow",

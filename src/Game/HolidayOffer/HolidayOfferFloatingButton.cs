@@ -1,6 +1,6 @@
 namespace Lexora.HolidayOffer;
 
-/// <summary>The offer's door in the lobby, for as long as it is on.</summary>
+/// <summary>The lobby button of the holiday offer, shown while the offer is active.</summary>
 public sealed class HolidayOfferFloatingButton : Component
 {
     private readonly VexTimer timer = new() { Auto = true };
@@ -21,7 +21,7 @@ public sealed class HolidayOfferFloatingButton : Component
         return lobbyButton;
     }
 
-    /// <summary>Whoever wakes a sleeping machine finds the time of the offer over at once.</summary>
+    // The timer also ends right after the machine wakes from sleep.
     protected override void OnCreated() => timer.OnTimerEnd += Offer.Evaluate;
 
     protected override void OnEnabled()

@@ -1,6 +1,8 @@
 namespace Lexora.Configs;
 
-/// <summary>What has become of one holiday offer. The counters belong to the day of the key, "yyyy-MM-dd".</summary>
+/// <summary>
+/// Saved state of one holiday offer. The counters belong to the day in <see cref="lastSessionDayKeyUtc"/> (yyyy-MM-dd).
+/// </summary>
 public sealed class HolidayOfferPerOfferState
 {
     public string offerId = "";

@@ -1,6 +1,6 @@
 namespace Lexora.HolidayOffer;
 
-/// <summary>The offer with its price, and how long it is still to be had.</summary>
+/// <summary>Shows the holiday offer with its contents, price and remaining time.</summary>
 public sealed class HolidayOfferPopup : PopUp
 {
     private const float HeadHeight = 420;
@@ -32,7 +32,8 @@ public sealed class HolidayOfferPopup : PopUp
         badge = Sprite(HolidayOfferAtlasConsts.POPUP_DISCOUNT_BADGE, 150, 300, 196, -8);
         badge.Add(new SceneObject("Discount") { discountText });
 
-        // It comes unasked: where one presses to go on, one goes on.
+        // The popup opens automatically, so the large button at the bottom declines and the purchase button is above
+        // it.
         tree = BuildTree(
             Card.Build(
                 Box.Sized(940, 1240, y: 40),
@@ -120,7 +121,8 @@ public sealed class HolidayOfferPopup : PopUp
             DLCArtBinder.BindSprite(Offer.EventID, image, sprite, preserveSize: true);
         }
 
-        var (discount, store) = (Math.Min(Settings.OfferDiscount, 99), Purchaser.Instance);
+        var discount = Math.Min(Settings.OfferDiscount, 99);
+        var store = Purchaser.Instance;
         discountText.Text = $"-{EventParameters.ToInvariantString(discount)}%";
         badge.Active = discount > 0;
         timer.Initialize(() => Offer.TimeLeft);

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>What has become of each holiday offer.</summary>
+/// <summary>Saved state of all holiday offers.</summary>
 public sealed class HolidayOfferSaveData
 {
     public List<HolidayOfferPerOfferState> offerStates = [];

@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Lexora.HolidayOffer;
 
 /// <summary>
-/// The offer that is on: a bundle at a lower price, with art of its own, until it is bought or its time is up. It goes by the device's
-/// clock in UTC.
+/// Manages the current holiday offer: a discounted bundle with its own art, active until it is bought or expires. Times
+/// are UTC and compared with the device's clock.
 /// </summary>
 public sealed class HolidayOfferService
     : SceneSingleton<HolidayOfferService>,
@@ -15,15 +15,15 @@ public sealed class HolidayOfferService
     private const string LinkKey = "target";
     private const string LinkValue = "holiday_offer";
 
-    /// <summary>Seconds between two looks at the clock.</summary>
+    /// <summary>Max seconds between two checks of the clock.</summary>
     private const double ClockCheckInterval = 60;
 
-    private string decision = "";
+    private string lastLoggedStatus = "";
     private string registeredEventID = "";
     private Routine? monitoring;
     private DateTime end;
 
-    /// <summary>Raised when the offer comes or goes.</summary>
+    /// <summary>Raised when the offer becomes active or inactive.</summary>
     public event Action<bool>? OnActiveStateChanged;
 
     public bool IsActive { get; private set; }
@@ -32,7 +32,7 @@ public sealed class HolidayOfferService
 
     public bool Initialized { get; private set; }
 
-    /// <summary>The name of the present offer. No two have the same.</summary>
+    /// <summary>Unique ID of the current offer.</summary>
     public string EventID => Settings.eventID;
 
     private HolidayOfferSettings Settings => ConfigController.ConfigNullChecker(ref field);
@@ -41,10 +41,10 @@ public sealed class HolidayOfferService
 
     private static int Level => LevelManager.CurrentLevelIndex(GameType.MainGame);
 
-    /// <summary>Whether a link leads here.</summary>
+    /// <summary>Whether the game was opened with a link to the offer.</summary>
     private static bool HasDeepLink => DeepLinkController.Instance.HasArgument(LinkKey, LinkValue);
 
-    /// <summary>Why the offer isn't on, whether its art is here or not.</summary>
+    /// <summary>Why the offer can't be active, apart from missing art; null if it can.</summary>
     private string? InactiveReason =>
         !Settings.IsEnabledAndValid ? "config missing or invalid"
         : State.purchased ? "already purchased"
@@ -53,7 +53,7 @@ public sealed class HolidayOfferService
         : Level < Settings.UnlockLevel ? "unlock level not reached"
         : null;
 
-    /// <summary>What is kept of the offer, with the counts of today.</summary>
+    /// <summary>Saved state of the current offer. Resets the daily counters on a new day.</summary>
     private HolidayOfferPerOfferState State
     {
         get
@@ -72,17 +72,19 @@ public sealed class HolidayOfferService
         }
     }
 
-    /// <summary>Gives the art of an offer that is about to open a moment to come.</summary>
+    /// <summary>Waits up to 3 s for the offer's art if the offer is about to open automatically.</summary>
     public async Task WaitForArt(CancellationToken token)
     {
-        const double Longest = 3;
+        const double Timeout = 3;
         if (InactiveReason == null && !IsActive && (HasDeepLink || ShouldAutoOpen(State)))
         {
-            await Frame.Within(DLCArtService.Instance.Preload(EventID), Longest, token);
+            await Frame.Within(DLCArtService.Instance.Preload(EventID), Timeout, token);
         }
     }
 
-    /// <summary>Opens the offer if a link leads here or its time has come, and tells whether it did.</summary>
+    /// <summary>
+    /// Opens the offer if a link requests it or it is due to open automatically. Returns whether it opened.
+    /// </summary>
     public bool TryShowAutoPopUp([NotNullWhen(true)] out PopUp? popUp)
     {
         popUp = null;
@@ -108,7 +110,7 @@ public sealed class HolidayOfferService
         return popUp != null;
     }
 
-    /// <summary>Opens the offer. One that didn't open was not seen.</summary>
+    /// <summary>Opens the offer and records it as seen. Returns null if the popup couldn't open.</summary>
     public PopUp? ShowHolidayOfferPopup(bool isAuto)
     {
         if (PopUpsManager.ShowPopUp(PopUpType.HolidayOfferPopup) is not { } popUp)
@@ -136,8 +138,8 @@ public sealed class HolidayOfferService
     }
 
     /// <summary>
-    /// The player has bought the offer, which ends with that. Whoever sells it pays what is in it. A purchase can be confirmed when the
-    /// next offer is on already: one that was never seen was not bought.
+    /// Ends the offer after its purchase; the store delivers the contents. A purchase may be confirmed after the next
+    /// offer has started, so an offer that was never shown isn't marked as purchased.
     /// </summary>
     public void ProcessPurchaseSucceeded()
     {
@@ -172,7 +174,10 @@ public sealed class HolidayOfferService
         }
     }
 
-    /// <summary>The player may have come to its level, and art that could not be had may be there by now.</summary>
+    /// <summary>
+    /// Checks the offer again after each screen change: the player may have reached its level, or its art may be
+    /// available now.
+    /// </summary>
     public void OnNotify(ScreenTransitionCompletedEvent transition)
     {
         if (DLCArtService.Instance.HasFailed(EventID))
@@ -202,7 +207,7 @@ public sealed class HolidayOfferService
         TimerService.Instance?.OnClockChanged -= RegisterAndEvaluate;
     }
 
-    /// <summary>They may tell of another offer.</summary>
+    /// <summary>Applies changed settings, which may contain another offer.</summary>
     private void RefreshSettings(AbstractConfig settings)
     {
         if (registeredEventID.Length > 0 && registeredEventID != EventID)
@@ -244,19 +249,24 @@ public sealed class HolidayOfferService
         }
     }
 
-    /// <summary>Decides whether the offer is on, and looks again when time can change that.</summary>
+    /// <summary>
+    /// Updates whether the offer is active, and schedules the next check for the time when that can change.
+    /// </summary>
     public void Evaluate()
     {
         monitoring?.Stop();
-        var (start, state) = (Settings.GetStartUtc(), State);
+        var start = Settings.GetStartUtc();
+        var state = State;
         end = Settings.GetEndUtc();
-        var obstacle = InactiveReason ?? (DLCArtService.Instance.IsReady(EventID) ? null : "DLC art not ready yet");
-        var (wasActive, received) = (IsActive, obstacle == null ? $"active until {end:s}" : $"disabled: {obstacle}");
-        IsActive = obstacle == null;
-        if (received != decision)
+        var inactiveReason = InactiveReason
+            ?? (DLCArtService.Instance.IsReady(EventID) ? null : "DLC art not ready yet");
+        var wasActive = IsActive;
+        IsActive = inactiveReason == null;
+        var status = IsActive ? $"active until {end:s}" : $"disabled: {inactiveReason}";
+        if (status != lastLoggedStatus)
         {
-            decision = received;
-            Log.Info($"{LOG_TAG} Holiday offer {received}");
+            lastLoggedStatus = status;
+            Log.Info($"{LOG_TAG} Holiday offer {status}");
         }
 
         if (wasActive != IsActive)
@@ -266,7 +276,7 @@ public sealed class HolidayOfferService
 
         if (state.purchased || Now >= end)
         {
-            // Its memory is given back.
+            // Release the art's memory.
             if (DLCArtService.Instance.IsReady(EventID))
             {
                 DLCArtService.Instance.Unregister(EventID);
@@ -291,14 +301,17 @@ public sealed class HolidayOfferService
         }
     }
 
-    /// <summary>Once when it is new, then as often a day as the settings allow.</summary>
+    /// <summary>
+    /// Whether to open automatically: once when the offer is new, then once per session up to the daily limit.
+    /// </summary>
     private bool ShouldAutoOpen(HolidayOfferPerOfferState state) =>
         !state.firstImpressionShown
         || state.autoPopupsShownTodayCount < Math.Min(state.sessionsTodayCount, Settings.DailyFrequency);
 
     private void SendOfferShownEvent(bool isAuto)
     {
-        var (store, item) = (Purchaser.Instance, Settings.HolidayOfferItem);
+        var store = Purchaser.Instance;
+        var item = Settings.HolidayOfferItem;
         if (item == null || !store.AreProductsReady)
         {
             Log.Warning(
@@ -307,10 +320,8 @@ public sealed class HolidayOfferService
             return;
         }
 
-        var (currency, price) = (
-            store.GetProductLocaleCurrencyCodeByName(item.Name),
-            store.GetProductPriceByName(item.Name)
-        );
+        var currency = store.GetProductLocaleCurrencyCodeByName(item.Name);
+        var price = store.GetProductPriceByName(item.Name);
         AnalyticsHelpers.Send<OfferShownAnalyticsEvent, OfferShownEventData>(() =>
             new()
             {

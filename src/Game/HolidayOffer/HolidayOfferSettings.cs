@@ -1,6 +1,8 @@
 namespace Lexora.Configs;
 
-/// <summary>The current holiday offer: when it runs, how often it shows and what it takes off.</summary>
+/// <summary>
+/// Settings of the current holiday offer: its dates, how often it opens automatically, and its discount in percent.
+/// </summary>
 public sealed class HolidayOfferSettings : AbstractConfig
 {
     public const string DefaultEventID = "holiday_offer_default";

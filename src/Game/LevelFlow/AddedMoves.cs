@@ -1,21 +1,21 @@
 namespace Lexora.Configs;
 
-/// <summary>What the player has added to the moves of an attempt, and at what price. It lives as long as the attempt's board.</summary>
+/// <summary>Extra moves in the current attempt, and what they cost. Saved together with the board.</summary>
 public sealed class AddedMoves
 {
-    /// <summary>Moves that were bought with coins.</summary>
+    /// <summary>Moves bought with coins.</summary>
     public int addEnergyCoinsInLevelAttempt;
 
-    /// <summary>Moves that adverts have brought.</summary>
+    /// <summary>Moves received for ads.</summary>
     public int addEnergyAdsInLevelAttempt;
 
-    /// <summary>How many adverts that were: the next one may bring more.</summary>
+    /// <summary>Number of watched ads. Further ads may give more moves.</summary>
     public int adsWatchedInLevelAttempt;
     public int energyCoinsSpentInLevelAttempt;
 
-    /// <summary>How often there were more moves, gifts among them.</summary>
+    /// <summary>How often moves were added, including free ones.</summary>
     public int addEnergyBuysCountInLevelAttempt;
 
-    /// <summary>How many times the usual price the next moves cost.</summary>
+    /// <summary>Factor on the base price of the next moves.</summary>
     public int energyReviveCostMultiplierInLevelAttempt = 1;
 }

@@ -1,29 +1,29 @@
 namespace Lexora.Configs;
 
-/// <summary>A level in play as it was left.</summary>
+/// <summary>Saved state of an unfinished level.</summary>
 public sealed class BoardState
 {
-    /// <summary>The number of the level in its kind of play.</summary>
+    /// <summary>Number of the level in its game mode.</summary>
     public int level;
     public string? levelType;
 
-    /// <summary>The arrangement that the level was started with.</summary>
+    /// <summary>Index of the starting layout.</summary>
     public int sequence;
 
-    /// <summary>The word that lies in each place of the grid, as its index in the level.</summary>
+    /// <summary>For each cell of the grid, the index of its word in the level.</summary>
     public List<int>? playerSequence;
     public List<CategoryColorState>? categoryColorStates;
     public List<int>? hintedWordsIndices;
     public List<MarkerState>? markerStates;
 
-    /// <summary>The stamp of the words, by which a changed level is noticed.</summary>
+    /// <summary>Hash of the level's words, to detect that the level has changed.</summary>
     public string? levelWordsSHA;
 
-    /// <summary>The moves left.</summary>
+    /// <summary>Remaining moves.</summary>
     public int energy = EnergyManager.Unlimited;
     public AddedMoves addedMoves = new();
 
-    /// <summary>Nothing is left but to show the win.</summary>
+    /// <summary>Whether the level is won but the win hasn't been shown yet.</summary>
     public bool isWon;
 
     public override string ToString() =>

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The colour that a category was given on a colour level.</summary>
+/// <summary>The color that a category got in a color level.</summary>
 public sealed class CategoryColorState
 {
     public string category = "";

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>When a won level offers to go straight on to the next.</summary>
+/// <summary>When the win screen offers to continue with the next level directly.</summary>
 public enum ContinueButtonBehaviour
 {
     DontShowAtAll,

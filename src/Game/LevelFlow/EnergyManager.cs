@@ -1,6 +1,6 @@
 namespace Lexora.Managers;
 
-/// <summary>The moves that are left in the level.</summary>
+/// <summary>Manages the remaining moves ("energy") of the level.</summary>
 public sealed class EnergyManager
     : SceneSingleton<EnergyManager>,
         IEventObserver<MoveMadeEvent>,
@@ -8,16 +8,16 @@ public sealed class EnergyManager
         IEventObserver<LevelRestartedEvent>,
         IEventObserver<LevelCompletedEvent>
 {
-    /// <summary>Moves without limit, also in saved boards and events.</summary>
+    /// <summary>Value for unlimited moves, also used in saved boards and events.</summary>
     public const int Unlimited = -1;
 
-    /// <summary>Seconds that the player looks at the last move.</summary>
+    /// <summary>Seconds to wait after the last move before offering more.</summary>
     private const float LastMoveDelay = 0.2f;
 
-    /// <summary>The way from the last move to the popup that offers more, until there are more.</summary>
+    /// <summary>The running out-of-moves flow: from the last move until the player has moves again.</summary>
     private Routine? outOfEnergy;
 
-    /// <summary>Setting it raises the total where that is lower.</summary>
+    /// <summary>Remaining moves. Setting a value above <see cref="TotalEnergy"/> raises the total as well.</summary>
     public int CurrentEnergy
     {
         get;
@@ -30,7 +30,7 @@ public sealed class EnergyManager
 
     public int TotalEnergy { get; set; } = Unlimited;
 
-    /// <summary>What the next advert or purchase brings in this attempt.</summary>
+    /// <summary>Number of moves that the next ad or purchase gives in this attempt.</summary>
     public int ExtraMoves =>
         ConfigController
             .Instance.GetConfig<GeneralSettings>()
@@ -43,7 +43,7 @@ public sealed class EnergyManager
 
     public int UnlockLevel => Settings.EnergySystemUnlockLevel;
 
-    /// <summary>Whether the main game has come to the level from which moves are counted, in every kind of play.</summary>
+    /// <summary>Whether moves are limited. Depends on the player's level in the main game, in all game modes.</summary>
     public bool Unlocked => SaveManager.HasReached(UnlockLevel);
 
     public bool FTUECompleted => SaveManager.IsEnergyFTUECompleted;
@@ -52,7 +52,7 @@ public sealed class EnergyManager
 
     private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
 
-    /// <summary>Begins an attempt.</summary>
+    /// <summary>Sets the moves at the start of an attempt.</summary>
     public void Initialize(int startingEnergy, int totalEnergy)
     {
         CancelOutOfEnergyFlow();
@@ -67,14 +67,16 @@ public sealed class EnergyManager
         NotifyEnergyChanged(instant: true);
         if (startingEnergy == 0 && !CategoryManager.Instance.AllCategoriesFound)
         {
-            // A free and complete row that waits for the play to begin may win the level.
+            // A complete row that is revealed when play starts may still win the level.
             StartOutOfEnergyFlow(
                 WordManager.Instance.BoardModel!.HasPendingRow ? OfferMoreEnergyWhenBoardSettles : OfferMoreEnergy
             );
         }
     }
 
-    /// <summary>Pays for a move. False when it was the last and the level goes on.</summary>
+    /// <summary>
+    /// Uses up moves. Returns false if none are left and the level isn't complete; more moves are then offered.
+    /// </summary>
     public bool TryConsumeEnergy(int amount)
     {
         if (ConsumeEnergy(amount) || CategoryManager.Instance.AllCategoriesFound)
@@ -90,7 +92,7 @@ public sealed class EnergyManager
         return false;
     }
 
-    /// <summary>Whether there are moves left afterwards.</summary>
+    /// <summary>Uses up moves. Returns whether any are left.</summary>
     public bool ConsumeEnergy(int amount)
     {
         if (!Unlocked || CurrentEnergy == Unlimited)
@@ -122,8 +124,8 @@ public sealed class EnergyManager
         }
     }
 
-    /// <summary>Brings more moves to an attempt, on the board that lies there or was left; false when there is none.</summary>
-    /// <param name="count">Notes what they have cost.</param>
+    /// <summary>Adds moves to the current or saved attempt. Returns false if there is none.</summary>
+    /// <param name="count">Records the cost of the moves.</param>
     public bool Refill(GameType gameType, int moves, Action<AddedMoves> count)
     {
         var board = SaveManager.Instance.GetBoardState(gameType);
@@ -149,7 +151,7 @@ public sealed class EnergyManager
         return true;
     }
 
-    /// <summary>Leaves a single move, to see how a level ends without any.</summary>
+    /// <summary>Debug action: leaves a single move.</summary>
     public void Test_RunOutOfEnergy() => TryConsumeEnergy(CurrentEnergy - 1);
 
     public void OnNotify(MoveMadeEvent move)
@@ -171,11 +173,13 @@ public sealed class EnergyManager
     private void NotifyEnergyChanged(bool instant) =>
         EventManager.Instance.Notify(new EnergyChangedEvent(CurrentEnergy, TotalEnergy, instant));
 
-    /// <summary>Nothing moves on the board from now on until there are moves again, the level restarts or the player leaves.</summary>
-    private void StartOutOfEnergyFlow(Func<CancellationToken, Task> way)
+    /// <summary>
+    /// Blocks input on the board until there are more moves, the level restarts or the player leaves.
+    /// </summary>
+    private void StartOutOfEnergyFlow(Func<CancellationToken, Task> flow)
     {
         GameManager.Input.Block(nameof(EnergyManager));
-        outOfEnergy = Run(way);
+        outOfEnergy = Run(flow);
     }
 
     private void CancelOutOfEnergyFlow()
@@ -185,7 +189,7 @@ public sealed class EnergyManager
         GameManager.Input.Release(nameof(EnergyManager));
     }
 
-    /// <summary>Lets the board come to rest first: the last move may have won the level.</summary>
+    /// <summary>Waits for all animations on the board first, because the last move may have won the level.</summary>
     private async Task OfferMoreEnergyWhenBoardSettles(CancellationToken token)
     {
         await Frame.Until(static () => !GameManager.Instance.IsLoadingSave, token);
@@ -203,10 +207,10 @@ public sealed class EnergyManager
 
     private async Task OfferMoreEnergy(CancellationToken token)
     {
-        // Whoever comes back to a board without moves sees it first.
+        // On a resumed board, wait until its tiles are visible.
         await PresentationQueue.Instance.Free(PresentationPriority.Tiles, token);
 
-        // A card that teaches something new is read first, and the last offer may still be fading. A lesson on the board can't end without moves.
+        // Wait for other popups to close, except tutorials on the board: they can't be completed without moves.
         await PopUpsManager.WhenAllClosed(static popUp => popUp is not BoardTutorial, token);
         if (PopUpsManager.ShowPopUp(PopUpType.OutOfEnergy) != null)
         {
@@ -214,7 +218,7 @@ public sealed class EnergyManager
             return;
         }
 
-        // Nobody may be left before a board on which nothing moves.
+        // If the popup couldn't open, restart the level. Otherwise the player would be stuck on a blocked board.
         await Frame.Next(token);
         EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.OutOfEnergy, GameType));
     }

@@ -1,17 +1,17 @@
 namespace Lexora.Configs;
 
-/// <summary>What a player can do when the moves of a level run out.</summary>
+/// <summary>Settings for getting more moves when they run out.</summary>
 public sealed class EnergySystemSettings : AbstractConfig
 {
-    /// <summary>Not 0: each further advert in one attempt brings more moves than the last.</summary>
+    /// <summary>If not 0, each further ad in an attempt gives more moves.</summary>
     public int extraEnergyIncrease;
 
     public int maxRewarded = 2;
 
-    /// <summary>Minutes until the adverts are full again.</summary>
+    /// <summary>Minutes until all ads are available again.</summary>
     public int maxResetTime = 1440;
 
-    /// <summary>Not 0: moves can be bought with coins.</summary>
+    /// <summary>If not 0, moves can be bought with coins.</summary>
     public int coinsPayment;
 
     [NonNegative]

@@ -1,13 +1,13 @@
 namespace Lexora.Managers;
 
-/// <content>The way from one level to the next.</content>
+/// <content>Starts, completes and restarts levels.</content>
 public sealed partial class GameManager
 {
     private const int TutorialLevel = 1;
 
     public void OnNotify(LevelSelectedEvent selected) => StartLevel(selected.levelIndex, selected.gameType).Forget();
 
-    /// <summary>The board has come to rest.</summary>
+    /// <summary>Enables normal play once the board is ready.</summary>
     public void OnNotify(LevelStartedEvent started)
     {
         if (IsLoadingSave || IsCompleted)
@@ -16,7 +16,7 @@ public sealed partial class GameManager
         }
     }
 
-    /// <summary>The last reveals can be watched, nothing more.</summary>
+    /// <summary>Blocks input while the last rows are revealed.</summary>
     public void OnNotify(AllCategoriesFoundEvent found) => Input.Block(nameof(GameManager));
 
     public void OnNotify(CategoryRevealedEvent revealed)
@@ -32,7 +32,7 @@ public sealed partial class GameManager
 
     public void OnNotify(LevelRestartEvent restart)
     {
-        // A change of the language may end only after the last move, whose rows may still light up.
+        // A language change can complete after the last move, while its rows are still being revealed.
         if (IsGameActive && !IsCompleted && !CategoryManager.Instance.AllCategoriesFound)
         {
             RestartLevel(restart.levelOverType, restart.language);
@@ -45,15 +45,15 @@ public sealed partial class GameManager
 
     public void OnNotify(ScreenTransitionEvent transition) => IsGameActive &= transition.screen == ScreenType.Gameplay;
 
-    /// <summary>The player is told, and comes back to where another level can be chosen.</summary>
+    /// <summary>Shows an error message and returns to the lobby.</summary>
     public void OnNotify(LevelErrorEvent error)
     {
         if (
             PopUpsManager.ShowInfoPopUp(LocallyKeys.SOMETHING_WRONG, LexoraKeys.LEVEL_UNREADABLE, LexoraKeys.HOME) is
-            { } message
+            { } popUp
         )
         {
-            message.OnClosed += static _ => GoHome();
+            popUp.OnClosed += static _ => GoHome();
         }
         else
         {
@@ -77,7 +77,7 @@ public sealed partial class GameManager
     {
         StartNewGame();
 
-        // What is opened before the board has come would lie over whatever that begins with, if only the card of a win that is still to be shown.
+        // Block input until the board is loaded, so that no popup opens on top of what the level starts with.
         Input.Block(nameof(StartLevel));
         var isLoaded = await LevelManager.Instance.LoadLevel(levelToLoad, gameType);
         if (!isLoaded || !CategoryManager.Instance.AllCategoriesFound)
@@ -92,7 +92,7 @@ public sealed partial class GameManager
         }
     }
 
-    /// <summary>The level is won. Its number is still the current one while the popup opens.</summary>
+    /// <summary>Completes the level. The player's level number increases only after the popup has opened.</summary>
     public void LevelCompleted()
     {
         if (IsCompleted)
@@ -114,15 +114,16 @@ public sealed partial class GameManager
             && LevelManager.CurrentLevelIndex(CurrentGameType) == TutorialLevel;
         if (PopUpsManager.ShowPopUp(isTutorial ? PopUpType.TutorialComplete : PopUpType.LevelComplete) != null)
         {
-            // The popup covers the board, and must itself be touched.
+            // The popup covers the board and needs input itself.
             Input.ReleaseAll();
         }
 
         EventManager.Instance.Notify(new LevelCompletedEvent(CurrentGameType));
     }
 
-    /// <param name="levelOverType">Why the attempt ends.</param>
-    /// <param name="language">The language of the attempt, when it is restarted for a new one.</param>
+    /// <summary>Ends the attempt and starts the next one.</summary>
+    /// <param name="levelOverType">The reason for the end of the attempt.</param>
+    /// <param name="language">The attempt's language if the level restarts because the player changed it.</param>
     public void RestartLevel(LevelOverType levelOverType, string? language)
     {
         LevelManager.Instance.LevelRestarted(levelOverType, CurrentGameType, language);

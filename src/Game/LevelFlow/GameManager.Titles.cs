@@ -1,11 +1,11 @@
 namespace Lexora.Managers;
 
-/// <content>Long texts on small tiles.</content>
+/// <content>Breaks long words and titles into two lines.</content>
 public sealed partial class GameManager
 {
     private const int MaxUnbrokenWordLength = 10;
 
-    /// <summary>Breaks a text into two lines at most: between two words, or inside a single long one.</summary>
+    /// <summary>Breaks a text into at most two lines, between words or inside a single long word.</summary>
     public static string FormatTwoLineString(string input, int maxLineLength)
     {
         var text = input.Trim();
@@ -14,14 +14,14 @@ public sealed partial class GameManager
         {
             return
                 LevelsRepositoryService.WordsLanguage != Locally.DefaultLanguage
-                && Letters(text) > MaxUnbrokenWordLength
+                && CountLetters(text) > MaxUnbrokenWordLength
                 ? Hyphenate(text)
                 : text;
         }
 
         if (
             words is [_, { Length: 1 }]
-            || (words is [var left, var right] && Letters(left) + 1 + Letters(right) < maxLineLength)
+            || (words is [var left, var right] && CountLetters(left) + 1 + CountLetters(right) < maxLineLength)
         )
         {
             return text;
@@ -29,7 +29,7 @@ public sealed partial class GameManager
 
         var first = words[0];
         var taken = 1;
-        while (taken < words.Length - 1 && Letters(first) + 1 + Letters(words[taken]) < maxLineLength)
+        while (taken < words.Length - 1 && CountLetters(first) + 1 + CountLetters(words[taken]) < maxLineLength)
         {
             first += $" {words[taken++]}";
         }
@@ -37,8 +37,8 @@ public sealed partial class GameManager
         return $"{first}\n{string.Join(' ', words[taken..])}";
     }
 
-    /// <summary>As a reader counts them, each with its marks.</summary>
-    private static int Letters(string text) => new StringInfo(text).LengthInTextElements;
+    /// <summary>Counts letters including their combining marks as one.</summary>
+    private static int CountLetters(string text) => new StringInfo(text).LengthInTextElements;
 
     private static string Hyphenate(string word)
     {
@@ -47,7 +47,7 @@ public sealed partial class GameManager
             return $"{word[..hyphen]}\n{word[(hyphen + 1)..]}";
         }
 
-        // Never inside a letter with its marks, nor inside an emoji.
+        // Don't split letters from their marks, or emoji.
         var middle = StringInfo.ParseCombiningCharacters(word).Last(start => start <= word.Length / 2);
         return middle == 0 ? word : $"{word[..middle]}-\n{word[middle..]}";
     }

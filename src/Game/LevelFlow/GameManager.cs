@@ -1,6 +1,6 @@
 namespace Lexora.Managers;
 
-/// <summary>Leads the player through a level: starts it, pauses it, ends it and starts it again.</summary>
+/// <summary>Controls the current level: start, pause, completion and restart.</summary>
 public sealed partial class GameManager
     : SceneSingleton<GameManager>,
         IEventObserver<AllCategoriesFoundEvent>,
@@ -15,12 +15,12 @@ public sealed partial class GameManager
 
     private bool isHidden;
 
-    /// <summary>Whether the player is in a level, and not on the way out of it.</summary>
+    /// <summary>Whether the player is in a level and not leaving it.</summary>
     public bool IsGameActive { get; private set; }
 
     public bool IsPaused { get; private set; }
 
-    /// <summary>Set before the gameplay screen is asked for: a level is set up for this kind of play.</summary>
+    /// <summary>The game mode of the current level. Set this before switching to the gameplay screen.</summary>
     public GameType CurrentGameType { get; set; }
 
     public GameState CurrentGameState { get; set; }
@@ -29,10 +29,10 @@ public sealed partial class GameManager
 
     public bool IsCompleted => CurrentGameState == GameState.Completed;
 
-    /// <summary>Whether nobody holds the player's input back.</summary>
+    /// <summary>Whether the player's input isn't blocked.</summary>
     public static bool AcceptInput => !Input.IsBlocked;
 
-    /// <summary>Whoever holds the input back blocks and releases it under a name of its own.</summary>
+    /// <summary>Blocks the player's input. Each caller blocks and releases it with its own key.</summary>
     public static InputBlocker Input => Stage.Current!.Pointer.Blocker;
 
     public void GameTypeSelected(GameType gameType) => CurrentGameType = gameType;
@@ -88,7 +88,7 @@ public sealed partial class GameManager
             new(ServicesController.IsFirstLaunch, (float)Clock.Real, TimerService.Instance.StartTime)
         );
 
-        // The first level may have begun already, with its own music.
+        // The first level may have started already, with its own music.
         if (!IsGameActive)
         {
             Input.Release(nameof(GameManager));
@@ -102,12 +102,12 @@ public sealed partial class GameManager
 
     protected override void OnDisabled() => Object.Stage!.PauseChanged -= OnApplicationPause;
 
-    /// <summary>A hidden or covered game stands still. Afterwards it is paused if it was before.</summary>
-    private void OnApplicationPause(bool hidden)
+    /// <summary>Stops the game's time while the window is hidden or covered.</summary>
+    private void OnApplicationPause(bool isPaused)
     {
-        isHidden = hidden;
+        isHidden = isPaused;
         SetTimeScale();
-        Log.Info($"[GameManager] Application paused: {hidden}, time scale: {Clock.Scale}");
+        Log.Info($"[GameManager] Application paused: {isPaused}, time scale: {Clock.Scale}");
     }
 
     private void SetTimeScale() => Clock.Scale = isHidden || IsPaused ? 0 : 1;

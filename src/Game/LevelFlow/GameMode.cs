@@ -2,7 +2,9 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Lexora.Levels;
 
-/// <summary>What one kind of play does in its own way: where its levels come from, what is kept of the one in play, what a win does.</summary>
+/// <summary>
+/// What differs between the game modes: the source of their levels, the saved board and the effect of a win.
+/// </summary>
 public abstract class GameMode
 {
     private static readonly Dictionary<GameType, GameMode> All = new()
@@ -12,61 +14,63 @@ public abstract class GameMode
         [GameType.SeasonEvent] = new SeasonEventMode(),
     };
 
-    /// <summary>The kind that the player is in.</summary>
+    /// <summary>The mode that the player is in.</summary>
     public static GameMode Current => Of(GameManager.Instance.CurrentGameType);
 
-    /// <summary>The number of the level that the player has come to.</summary>
+    /// <summary>Number of the level that the player has reached.</summary>
     public abstract int CurrentLevel { get; }
 
-    /// <summary>The number of the level on the board, until it is won.</summary>
+    /// <summary>Number of the level on the board.</summary>
     public virtual int LevelInPlay => CurrentLevel;
 
     public abstract bool IsPlayable { get; }
 
-    /// <summary>Whether the player has left one of its levels in the middle, and can go on with it.</summary>
+    /// <summary>Whether there is an unfinished level that the player can resume.</summary>
     public virtual bool CanResumeLevel =>
         IsPlayable && Board is { playerSequence.Count: > 0 } board && board.level == CurrentLevel;
 
-    /// <summary>The board that was left, or an empty one. None clears it.</summary>
+    /// <summary>The saved board, or an empty one. Set it to null to clear it.</summary>
     [AllowNull]
     public abstract BoardState Board { get; set; }
 
-    /// <summary>The key of the title over a won level.</summary>
+    /// <summary>Text key of the title on the win screen.</summary>
     public abstract string TitleKey { get; }
 
-    /// <summary>The type under which analytics counts its levels, unless each counts as what it is.</summary>
+    /// <summary>Level type reported to analytics; null to report each level's own type.</summary>
     public virtual LevelType? AnalyticsLevelType => null;
 
-    /// <summary>The day that the level in play belongs to, for analytics.</summary>
+    /// <summary>Day of the current level for analytics; null if levels have no day.</summary>
     public virtual string? Day => null;
 
-    /// <summary>Where support finds how the level in play went.</summary>
+    /// <summary>Name of the file with the level's log for support requests.</summary>
     public virtual string LogFileName => "level.log";
 
     public static GameMode Of(GameType gameType) => All[gameType];
 
-    /// <summary>The level behind a number, or none when it can't be loaded.</summary>
+    /// <summary>Loads a level by its number. Returns null if it can't be loaded.</summary>
     public abstract Task<Level?> GetLevel(int number);
 
-    /// <summary>Counts the level in play as won.</summary>
+    /// <summary>Records the current level as won.</summary>
     public abstract void CompleteLevel();
 
-    /// <summary>Moves the player to another level, where the player's way allows it.</summary>
+    /// <summary>Sets the player's level, if the mode supports that.</summary>
     public virtual void SetCurrentLevel(int level) { }
 
-    /// <summary>What is counted in the level in play. The season event shares the main game's counts, but not its board.</summary>
+    /// <summary>
+    /// Statistics of the current level. The season event shares them with the main game, although it has its own board.
+    /// </summary>
     public virtual ref LevelStatistics GetStatistics(LocalSaveConfigs save) => ref save.levelStatistics;
 
-    /// <summary>Whether levels with markers or emoji are played as such.</summary>
+    /// <summary>Whether levels of this type are enabled. Otherwise they are played as normal levels.</summary>
     public virtual bool SupportsLevelType(LevelType type) =>
         type == LevelType.Color ? ColorLevelsManager.IsColorLevelsEnabled : DailyChallengeManager.Instance.IsEnabled;
 
-    /// <summary>The look that all of its levels share, if they do.</summary>
+    /// <summary>Visual theme shared by all levels; null if it depends on the level.</summary>
     public virtual LevelModeUI? GetSharedLevelMode(bool levelComplete) => null;
 
-    /// <summary>The look of the level that comes next, as far as it is known before that is loaded.</summary>
+    /// <summary>Visual theme of the next level, as far as it is known before loading.</summary>
     public abstract LevelModeUI NextLevelMode { get; }
 
-    /// <summary>What stands above the board as long as no moves are counted there.</summary>
+    /// <summary>What to show above the board while moves aren't limited.</summary>
     public virtual GameplayTitleMode GetTitleMode(int level) => GameplayTitleMode.None;
 }

@@ -1,6 +1,6 @@
 namespace Lexora.Managers;
 
-/// <summary>How far the play of the current level has come.</summary>
+/// <summary>State of the current level.</summary>
 public enum GameState
 {
     Normal,

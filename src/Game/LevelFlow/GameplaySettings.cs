@@ -1,9 +1,9 @@
 namespace Lexora.Configs;
 
-/// <summary>Which features the game has, from which level on, and how they behave.</summary>
+/// <summary>Enables features, sets their unlock levels, and configures their behavior.</summary>
 public sealed class GameplaySettings : AbstractConfig
 {
-    // The first level with the feature; 0 and less leave it out of the game.
+    // Unlock levels. Values of 0 or less disable the feature.
     public int colorLevels;
 
     /// <summary>Nobody reads it.</summary>
@@ -24,7 +24,7 @@ public sealed class GameplaySettings : AbstractConfig
     public int coinEconomy;
     public int bonusLevel;
 
-    // Switches; 0 is off.
+    // Switches. 0 is off.
     public int guideAllExtraCategories;
     public int hardLevelsEnabled = 1;
 
@@ -46,19 +46,19 @@ public sealed class GameplaySettings : AbstractConfig
     public HintSelectionMode hintSelectionMode = HintSelectionMode.Random;
     public HintButtonPlacement hintButtonPlacement;
 
-    /// <summary>Seconds before the popup that shows the way to the next level.</summary>
+    /// <summary>Seconds of inactivity before the popup that points to the next level.</summary>
     public float delayFTUEContinueLevel = 7;
 
-    /// <summary>Levels between two requests for a rating; 0 asks only once.</summary>
+    /// <summary>Number of levels between two rating requests; 0 to ask only once.</summary>
     public int rateUsPopUpFrequency = 50;
 
-    /// <summary>The last level that shows its title while it is played.</summary>
+    /// <summary>The last level that shows its title above the board.</summary>
     public int showTitleUntilLevel = 4;
 
-    /// <summary>The last level from which the next one follows without the lobby.</summary>
+    /// <summary>The last level after which the next one starts without returning to the lobby.</summary>
     public int skipLobbyUntilLevel = 1;
 
-    /// <summary>Seconds before the start tries a failed service again.</summary>
+    /// <summary>Seconds before a failed service is retried during startup.</summary>
     public int totalSecondToWaitBeforeRetry = 15;
 
     [NonNegative]

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>Lists of amounts: moves per advert, and the steps at which a reward gets a richer picture.</summary>
+/// <summary>Number of moves per ad, and the amounts from which a reward has a larger picture.</summary>
 public sealed class GeneralSettings : AbstractConfig
 {
     [NonNegative]
@@ -16,15 +16,15 @@ public sealed class GeneralSettings : AbstractConfig
     public List<int> CoinsCountIndexes => coinsCountIndexes;
     public List<int> MemoryWarningThresholds => memoryWarningThresholds;
 
-    /// <summary>The moves that the next advert of an attempt brings.</summary>
+    /// <summary>Returns the number of moves that the next ad of an attempt gives.</summary>
     public int GetExtraEnergy(int watchedAds, bool extraEnergyIncrease) =>
         extraEnergy.Length == 0
             ? 0
             : extraEnergy[extraEnergyIncrease ? Math.Clamp(watchedAds, 0, extraEnergy.Length - 1) : 0];
 
-    public int GetIndexByHintsCount(int hintsCount) => StepOf(hintsCount, hintsCountIndexes);
+    public int GetIndexByHintsCount(int hintsCount) => GetStepIndex(hintsCount, hintsCountIndexes);
 
-    public int GetIndexByCoinsCount(int coinsCount) => StepOf(coinsCount, coinsCountIndexes);
+    public int GetIndexByCoinsCount(int coinsCount) => GetStepIndex(coinsCount, coinsCountIndexes);
 
     public override void ApplyJson(string json) => ApplyJson<GeneralSettingsData>(json, values =>
         {
@@ -44,8 +44,11 @@ public sealed class GeneralSettings : AbstractConfig
             }
         });
 
-    /// <summary>The last step that the amount has reached. An amount below the first one gets the last picture.</summary>
-    private static int StepOf(int amount, List<int> steps)
+    /// <summary>
+    /// Returns the index of the last step that the amount has reached. Amounts below the first step return the last
+    /// index.
+    /// </summary>
+    private static int GetStepIndex(int amount, List<int> steps)
     {
         if (amount <= 0 || steps.Count == 0)
         {

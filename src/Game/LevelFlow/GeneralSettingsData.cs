@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The remote form of <see cref="GeneralSettings"/>.</summary>
+/// <summary>Remote JSON format of <see cref="GeneralSettings"/>.</summary>
 public sealed class GeneralSettingsData
 {
     public int[]? ExtraEnergy;

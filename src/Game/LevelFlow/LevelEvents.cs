@@ -1,14 +1,14 @@
 namespace Lexora.Observer;
 
-/// <summary>A level is about to be played.</summary>
+/// <summary>Sent when a level was selected and should be loaded.</summary>
 public record struct LevelSelectedEvent(int levelIndex, GameType gameType);
 
-/// <summary>The words, categories and energy of a level are set up.</summary>
+/// <summary>Sent when the words, categories and moves of a level are set up.</summary>
 public record struct LevelLoadedEvent(int level, bool isContinued, string difficulty, GameType gameType);
 
-/// <summary>Play of the loaded level begins.</summary>
-/// <param name="wordSequence">The arrangement that the level starts from, not the player's saved one.</param>
-/// <param name="levelType">The level's type as analytics names it.</param>
+/// <summary>Sent when the player can start to play the loaded level.</summary>
+/// <param name="wordSequence">The level's starting layout, even if a saved board was restored.</param>
+/// <param name="levelType">The level type's name in analytics.</param>
 public record struct LevelStartedEvent(
     int level,
     int sequence,
@@ -19,30 +19,30 @@ public record struct LevelStartedEvent(
     GameType gameType
 );
 
-/// <summary>The running level was paused.</summary>
+/// <summary>Sent when the level was paused.</summary>
 public record struct LevelPausedEvent(int level, bool isPaused);
 
-/// <summary>The paused level runs again.</summary>
+/// <summary>Sent when the paused level continues.</summary>
 public record struct LevelResumedEvent(int level, bool wasSuccessful);
 
-/// <summary>A restart of the current level is asked for.</summary>
-/// <param name="language">The language before the change that caused the restart.</param>
+/// <summary>Requests a restart of the current level.</summary>
+/// <param name="language">The previous language if a language change causes the restart.</param>
 public record struct LevelRestartEvent(LevelOverType levelOverType, GameType gameType, string? language = null);
 
 /// <summary>A restart was carried out. Nobody sends it.</summary>
 public record struct LevelRestartedEvent(int level, GameType gameType);
 
-/// <summary>The level was won.</summary>
+/// <summary>Sent when the level was won.</summary>
 public record struct LevelCompletedEvent(GameType gameType);
 
-/// <summary>A level could not be loaded.</summary>
+/// <summary>Sent when a level couldn't be loaded.</summary>
 public record struct LevelErrorEvent(string errorMessage, int attemptedLevelIndex);
 
-/// <summary>The lobby button of a level has finished its unlock animation.</summary>
+/// <summary>Sent when the unlock animation of a level's lobby button has finished.</summary>
 public record struct LevelUnlockAnimCompleted(int levelIndex);
 
 /// <summary>The player has come to the end of the levels. Nobody sends it.</summary>
 public record struct AllLevelsCompletedEvent(int totalLevelsCompleted);
 
-/// <summary>The player asked for the bonus level.</summary>
+/// <summary>Sent when the player starts the bonus level.</summary>
 public record struct BonusLevelRequestedEvent;

@@ -1,16 +1,22 @@
 namespace Lexora.Managers;
 
-/// <content>What analytics learns of the life of an attempt.</content>
+/// <content>Analytics events about level attempts.</content>
 public sealed partial class LevelManager
 {
-    /// <summary>The attempt on the board as it was when a change began that takes its numbers away before it ends.</summary>
+    /// <summary>
+    /// Data of the current attempt, captured before a language change. The change resets the data before the attempt
+    /// ends.
+    /// </summary>
     private LevelOverEventData? attemptSnapshot;
 
-    /// <summary>The player chooses another language: the attempt ends as soon as its levels are there, with the numbers that it has now.</summary>
+    /// <summary>
+    /// Captures the data of the current attempt before a language change. The attempt ends once the new levels are
+    /// loaded.
+    /// </summary>
     public void SnapshotAttempt() =>
         attemptSnapshot = CreateEventData<LevelOverEventData>(CurrentLoadedLevel, GameType);
 
-    /// <summary>A new attempt begins and is counted.</summary>
+    /// <summary>Reports the start of a new attempt.</summary>
     public void RaiseLevelStartEvent()
     {
         SaveManager.IncrementLevelAttempts(GameType, 1);
@@ -20,7 +26,7 @@ public sealed partial class LevelManager
         );
     }
 
-    /// <summary>A saved attempt goes on.</summary>
+    /// <summary>Reports that a saved attempt was resumed.</summary>
     public void RaiseLevelContinuedEvent()
     {
         LogChallengeDay("LevelContinuedEvent");
@@ -29,15 +35,15 @@ public sealed partial class LevelManager
         );
     }
 
-    /// <summary>The attempt on the board has ended.</summary>
-    /// <param name="language">The language of the attempt, when the player has just chosen another.</param>
+    /// <summary>Reports the end of the current attempt.</summary>
+    /// <param name="language">The attempt's language if the player has just changed it.</param>
     public void RaiseLevelOverEvent(LevelOverType levelOverType, string? language)
     {
         LogChallengeDay("LevelOverEvent");
-        var left = levelOverType == LevelOverType.LanguageChanged ? attemptSnapshot : null;
+        var snapshot = levelOverType == LevelOverType.LanguageChanged ? attemptSnapshot : null;
         attemptSnapshot = null;
         AnalyticsHelpers.Send<LevelOverAnalyticsEvent, LevelOverEventData>(() =>
-            (left ?? CreateEventData<LevelOverEventData>(CurrentLoadedLevel, GameType)) with
+            (snapshot ?? CreateEventData<LevelOverEventData>(CurrentLoadedLevel, GameType)) with
             {
                 levelOverReason = levelOverType,
                 language = language ?? Locally.SelectedLanguage,
@@ -49,10 +55,11 @@ public sealed partial class LevelManager
         );
     }
 
-    /// <summary>A saved attempt has ended that is not on the board.</summary>
+    /// <summary>Reports the end of a saved attempt that isn't loaded.</summary>
     public void RaiseLevelOverFromBoardState(LevelOverType levelOverType, GameType gameType, string? language)
     {
-        var (level, board) = (GetCurrentLevel(gameType), SaveManager.Instance.GetBoardState(gameType));
+        var level = GetCurrentLevel(gameType);
+        var board = SaveManager.Instance.GetBoardState(gameType);
         if (level == null || board.level != CurrentLevelIndex(gameType) || board.playerSequence is not { Count: > 0 })
         {
             Log.Info(
@@ -73,7 +80,7 @@ public sealed partial class LevelManager
         );
     }
 
-    /// <summary>The end of an attempt that is not on the board, as its saved board tells it.</summary>
+    /// <summary>Creates the event data for the end of a saved attempt that isn't loaded.</summary>
     public LevelOverEventData CreateEventDataFromSave(
         Level level,
         GameType gameType,
@@ -94,7 +101,7 @@ public sealed partial class LevelManager
         };
     }
 
-    /// <summary>The attempt has ended without a win, and what was counted for it is forgotten.</summary>
+    /// <summary>Ends an attempt without a win, and resets its statistics.</summary>
     public void LevelRestarted(LevelOverType levelOverType, GameType gameType, string? language)
     {
         RaiseLevelOverEvent(levelOverType, language);
@@ -102,7 +109,7 @@ public sealed partial class LevelManager
         Log.Info($"[LevelManager] Level restarted: {levelOverType}, gameType: {gameType}");
     }
 
-    /// <summary>An attempt at a level as analytics learns of it, with the board as it lies.</summary>
+    /// <summary>Creates event data about an attempt, with the current state of the board.</summary>
     public T CreateEventData<T>(Level? level, GameType gameType)
         where T : LevelEventData, new()
     {
@@ -128,7 +135,7 @@ public sealed partial class LevelManager
             language = Locally.SelectedLanguage,
             tooltipUsedTotal = SaveManager.GetTooltipUsedTotal(gameType),
 
-            // The event may have to wait until the services have started, and this list goes on.
+            // Copy the list: the event may be queued until the services have started, and the list keeps changing.
             tooltipNames = [.. SaveManager.GetTooltipNames(gameType)],
             colorLevelResetsCount = SaveManager.GetColorLevelResetsCount(gameType),
             localisedFirstCategory = WordManager.Instance.GetFirstWord()?.wordData?.GetLocalizedCategory() ?? "",

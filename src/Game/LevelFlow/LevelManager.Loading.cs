@@ -1,17 +1,19 @@
 namespace Lexora.Managers;
 
-/// <content>From a level's number to the board in play.</content>
+/// <content>Loads levels and sets up the board.</content>
 public sealed partial class LevelManager
 {
     private const int DefaultEnergy = 5;
 
-    /// <summary>Seconds in which a level comes onto the board before its play begins.</summary>
+    /// <summary>Seconds for the tiles to appear before play starts.</summary>
     private const double StartDelay = 1.1;
 
-    /// <summary>Ends with the attempt at a level, and with it whatever was still to come of its start.</summary>
+    /// <summary>Cancelled when the attempt ends, which also cancels the rest of its start.</summary>
     private CancellationTokenSource attempt = new();
 
-    /// <summary>Whether the level was found and set up. What keeps it from that is told in a <see cref="LevelErrorEvent"/>.</summary>
+    /// <summary>
+    /// Loads a level and sets up the board. On failure, sends a <see cref="LevelErrorEvent"/> and returns false.
+    /// </summary>
     public async Task<bool> LoadLevel(int levelOrder, GameType gameType)
     {
         Log.Info($"[LevelManager] Attempting to load level at index: {levelOrder}");
@@ -122,7 +124,7 @@ public sealed partial class LevelManager
             .Forget();
     }
 
-    /// <summary>Goes back to the main game's level.</summary>
+    /// <summary>Switches back to the player's level in the main game.</summary>
     public async Task ReassignCurrentLevel()
     {
         var token = StartAttempt();
@@ -134,15 +136,16 @@ public sealed partial class LevelManager
         }
     }
 
-    /// <summary>Brings the levels that the player has come to into memory, so that the first start need not wait.</summary>
+    /// <summary>Preloads the player's current level in each game mode.</summary>
     private async Task FetchCurrentLevels()
     {
         foreach (var gameType in Enum.GetValues<GameType>())
         {
-            if (GameMode.Of(gameType) is { IsPlayable: true, CurrentLevel: > 0 } kind)
+            if (GameMode.Of(gameType) is { IsPlayable: true, CurrentLevel: > 0 } mode)
             {
-                var level = await kind.GetLevel(kind.CurrentLevel);
-                // The game may have been closed meanwhile.
+                var level = await mode.GetLevel(mode.CurrentLevel);
+
+                // The game may have been closed in the meantime.
                 Destruction.ThrowIfCancellationRequested();
                 levels[gameType] = GetCurrentLevel(gameType) ?? level;
             }
@@ -151,7 +154,7 @@ public sealed partial class LevelManager
         CurrentLoadedLevel ??= GetCurrentLevel(GameType.MainGame);
     }
 
-    /// <summary>Whether a saved board is this level's, with the words that the level still has.</summary>
+    /// <summary>Whether a saved board belongs to this level, and the level's words haven't changed.</summary>
     private static bool IsBoardOfLevel(BoardState board, Level level, int levelIndex, int sequenceIndex) =>
         board.level == levelIndex
         && board.sequence == sequenceIndex
@@ -164,10 +167,14 @@ public sealed partial class LevelManager
             )
         );
 
-    /// <summary>Whether every word lies in one place, but for those that have become a picture, and the moves can be counted.</summary>
+    /// <summary>
+    /// Whether a saved board is valid: it contains every word exactly once, except for those that were merged into a
+    /// picture.
+    /// </summary>
     private static bool IsBoardValid(BoardState board, Level level)
     {
-        var (order, words) = (board.playerSequence!, level.GetWords());
+        var order = board.playerSequence!;
+        var words = level.GetWords();
         var merged = SaveManager.GetMergedPictures(level, order).ToHashSet(StringComparer.OrdinalIgnoreCase);
         return board.energy >= EnergyManager.Unlimited
             && order.Distinct().Count() == order.Count
@@ -175,7 +182,7 @@ public sealed partial class LevelManager
             && words.Index().All(word => order.Contains(word.Index) || merged.Contains(word.Item.GetCategoryText()));
     }
 
-    /// <summary>A level that was begun without markers goes on without them.</summary>
+    /// <summary>Keeps a color level normal if it was started before color levels were unlocked.</summary>
     private static void KeepSavedType(Level level, BoardState board)
     {
         if (

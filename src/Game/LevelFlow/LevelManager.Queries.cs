@@ -1,6 +1,6 @@
 namespace Lexora.Managers;
 
-/// <content>What kind of level it is, and what it holds.</content>
+/// <content>Queries about a level's type, difficulty and contents.</content>
 public sealed partial class LevelManager
 {
     public const string BASIC_TYPE = "basic";
@@ -35,7 +35,9 @@ public sealed partial class LevelManager
             _ => LevelType.Normal,
         };
 
-    /// <summary>The type under which analytics counts a level: that of its kind of play, or its own in the main game.</summary>
+    /// <summary>
+    /// Returns the level type for analytics: that of the game mode, or the level's own type in the main game.
+    /// </summary>
     public LevelType GetAnalyticsLevelType(string levelType, GameType gameType) =>
         GameMode.Of(gameType).AnalyticsLevelType ?? GetLevelType(levelType, gameType);
 
@@ -68,7 +70,9 @@ public sealed partial class LevelManager
 
     public LevelDifficultyState GetCurrentLevelDifficulty() => GetLevelDifficulty(CurrentLoadedLevel);
 
-    /// <summary>The look of a level. A hard one looks hard even where hard levels count for nothing else.</summary>
+    /// <summary>
+    /// Returns the visual theme of a level. Hard levels have the hard theme even if hard levels are disabled.
+    /// </summary>
     public LevelModeUI GetLevelModeUI(Level? level, GameType gameType, bool levelComplete) =>
         GameMode.Of(gameType).GetSharedLevelMode(levelComplete)
         ?? GetLevelType(level?.type ?? "", gameType) switch
@@ -82,7 +86,7 @@ public sealed partial class LevelManager
     public LevelModeUI GetCurrentLevelModeUI(bool levelComplete) =>
         GetLevelModeUI(CurrentLoadedLevel, GameType, levelComplete);
 
-    /// <summary>The colours of the level on the board.</summary>
+    /// <summary>The colors of the current level.</summary>
     public Mode CurrentMode => Mode.Of(GetCurrentLevelModeUI(levelComplete: false));
 
     public (int rows, int columns) GetGridDimensions(Level? level)
@@ -152,7 +156,7 @@ public sealed partial class LevelManager
     public bool IsGluedTilesLevel(Level? level) =>
         level?.HasGluedGroups() == true && GluedTilesManager.Instance.Unlocked;
 
-    /// <summary>Whether the player has come to the end of the levels and plays one for another time.</summary>
+    /// <summary>Whether the player has completed all levels and is repeating them.</summary>
     public bool IsLoopedLevel(GameType gameType) =>
         LevelsRepositoryService.Instance.IsLoopedLevel(CurrentLevelIndex(gameType), gameType);
 
@@ -173,14 +177,14 @@ public sealed partial class LevelManager
         return false;
     }
 
-    private bool HasLevel(string question, string answer)
+    private bool HasLevel(string action, string result)
     {
         if (CurrentLoadedLevel != null)
         {
             return true;
         }
 
-        Log.Error($"[LevelManager] Cannot {question} - no current level, returning {answer}");
+        Log.Error($"[LevelManager] Cannot {action} - no current level, returning {result}");
         return false;
     }
 }

@@ -1,9 +1,11 @@
 namespace Lexora.Managers;
 
-/// <content>How the words lie when a level opens.</content>
+/// <content>Starting layouts of levels.</content>
 public sealed partial class LevelManager
 {
-    /// <summary>The arrangement for an attempt, counted from 0, and which one of the level's it is: -1 for one made here.</summary>
+    /// <summary>Returns the starting layout of an attempt.</summary>
+    /// <param name="currentSequenceIndex">Number of the attempt, starting at 0.</param>
+    /// <param name="chosenSequenceIndex">Index of the layout in the level, or -1 if it was generated.</param>
     public List<int> GetSequence(Level level, int currentSequenceIndex, out int chosenSequenceIndex)
     {
         var words = level.GetWords();
@@ -20,14 +22,12 @@ public sealed partial class LevelManager
             LogService.LogWarning($"[LevelManager] {exception.Message}");
         }
 
-        LogService.LogWarning(
-            $"[LevelManager] Level {level.levelNumber} has no arrangement that fits its words, so it gets one"
-        );
+        LogService.LogWarning($"[LevelManager] Level {level.levelNumber} has no valid layout; generating one");
         chosenSequenceIndex = -1;
         return MakeSequence(level, level.levelId + currentSequenceIndex);
     }
 
-    /// <summary>Mixes the visible words. Those into which pictures merge wait hidden, with their whole categories.</summary>
+    /// <summary>Generates a shuffled layout. Categories with words that pictures merge into start hidden.</summary>
     private List<int> MakeSequence(Level level, int seed)
     {
         var grid = GetGridDimensions(level);
@@ -41,7 +41,7 @@ public sealed partial class LevelManager
             .ToList();
         return
         [
-            .. StartingSequences.GenerateEmojiRandomSequence(seed, grid).Select(place => words[place]),
+            .. StartingSequences.GenerateEmojiRandomSequence(seed, grid).Select(index => words[index]),
             .. words.Skip(grid.rows * grid.columns),
         ];
     }

@@ -1,6 +1,6 @@
 namespace Lexora.Managers;
 
-/// <summary>Loads levels, sets the board up for them and answers what the others ask about them.</summary>
+/// <summary>Loads levels, sets up the board, and answers queries about them.</summary>
 public sealed partial class LevelManager
     : SceneSingleton<LevelManager>,
         IEventObserver<LevelCompletedEvent>,
@@ -11,28 +11,34 @@ public sealed partial class LevelManager
 {
     private readonly Dictionary<GameType, Level?> levels = [];
 
-    /// <summary>The arrangement that the next start takes. A kind of play that was not asked for yet goes on with its saved board's.</summary>
+    /// <summary>
+    /// Index of the starting layout for the next attempt, by game mode. Initially that of the saved board.
+    /// </summary>
     private readonly Dictionary<GameType, int> sequenceIndices = [];
 
     /// <summary>The level on the board.</summary>
     public Level? CurrentLoadedLevel
     {
         get;
-        private set => (field, MainLevelIndexAtLoad) = (value, CurrentLevelIndex(GameType.MainGame));
+        private set
+        {
+            field = value;
+            MainLevelIndexAtLoad = CurrentLevelIndex(GameType.MainGame);
+        }
     }
 
     /// <summary>
-    /// The number of that level in the main game, or how far the player had come there when another kind of level was loaded.
-    /// Once it is won, the next one counts already.
+    /// The player's level in the main game when <see cref="CurrentLoadedLevel"/> was loaded. In the main game, this is
+    /// the number of the level on the board, while the player's current level already increases when it is won.
     /// </summary>
     public int MainLevelIndexAtLoad { get; private set; }
 
-    /// <summary>Whether a level began with categories already found.</summary>
+    /// <summary>Whether the level started with categories that were already found.</summary>
     public bool CategoriesFoundDuringInit { get; private set; }
 
     public bool CategoriesCompleteEventLogged { get; private set; }
 
-    /// <summary>The number of the level that the player has come to.</summary>
+    /// <summary>Returns the number of the level that the player has reached.</summary>
     public static int CurrentLevelIndex(GameType gameType) => GameMode.Of(gameType).CurrentLevel;
 
     public int AdvanceLevelIndex(GameType gameType)
@@ -41,15 +47,15 @@ public sealed partial class LevelManager
         return CurrentLevelIndex(gameType);
     }
 
-    /// <summary>Moves the main game; the other kinds of play count their levels themselves.</summary>
+    /// <summary>Sets the player's level in the main game. The other game modes ignore this.</summary>
     public void SetLevelIndex(GameType gameType, int levelIndex) => GameMode.Of(gameType).SetCurrentLevel(levelIndex);
 
-    /// <summary>The next start of the level takes its next arrangement.</summary>
+    /// <summary>Selects the next starting layout for the next attempt.</summary>
     public void AdvanceSequence(GameType gameType) => sequenceIndices[gameType] = SequenceIndex(gameType) + 1;
 
     public void ResetSequence(GameType gameType) => sequenceIndices[gameType] = 0;
 
-    /// <summary>Which of its arrangements the level in play was started with.</summary>
+    /// <summary>Returns the index of the current starting layout.</summary>
     public int SequenceIndex(GameType gameType)
     {
         if (!sequenceIndices.TryGetValue(gameType, out var index))
@@ -60,7 +66,7 @@ public sealed partial class LevelManager
         return index;
     }
 
-    /// <summary>The last level that was loaded for a kind of play.</summary>
+    /// <summary>Returns the level that was last loaded for a game mode, or null.</summary>
     public Level? GetCurrentLevel(GameType gameType) => levels.GetValueOrDefault(gameType);
 
     public void OnNotify(LevelCompletedEvent completed)
@@ -78,7 +84,7 @@ public sealed partial class LevelManager
 
     public void OnNotify(CategoryCompleteLoggedEvent logged) => CategoriesCompleteEventLogged = logged.isLogged;
 
-    /// <summary>Whoever leaves the level must not be met by its start.</summary>
+    /// <summary>Cancels the start of a level if the player leaves it early.</summary>
     public void OnNotify(ScreenTransitionEvent transition)
     {
         if (transition.screen != ScreenType.Gameplay)

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>What has happened in the level that is being played.</summary>
+/// <summary>Statistics of the current level.</summary>
 public sealed class LevelStatistics
 {
     public int levelAttempts;
@@ -17,7 +17,7 @@ public sealed class LevelStatistics
     public int energySpentInLevelAttempt;
     public int energyAddedInLevelAttempt;
 
-    /// <summary>When the level began; now, when that isn't known.</summary>
+    /// <summary>Start time of the level (UTC), or the current time if it is unknown.</summary>
     public DateTime StartTime
     {
         get => SavedDate.Read(startTime) is var date && date == DateTime.MinValue ? Clock.UtcNow : date;

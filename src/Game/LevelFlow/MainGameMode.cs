@@ -2,12 +2,12 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Lexora.Levels;
 
-/// <summary>The way of levels that leads through the lobby.</summary>
+/// <summary>The main game: the level path in the lobby.</summary>
 public sealed class MainGameMode : GameMode
 {
     public override int CurrentLevel => SaveManager.CurrentLevel;
 
-    /// <summary>The player can have come further on another device meanwhile.</summary>
+    // Not CurrentLevel, which can increase during the level if another device has synced more progress.
     public override int LevelInPlay => LevelManager.Instance.MainLevelIndexAtLoad;
 
     public override bool IsPlayable => true;

@@ -1,6 +1,6 @@
 namespace Lexora.Rewards;
 
-/// <summary>Shows what the player gets. Whoever opens it grants that.</summary>
+/// <summary>Shows up to three rewards in a gift box. The caller grants the rewards.</summary>
 public sealed class GiftPopup : MedalPopup
 {
     private const int MaxRewards = 3;
@@ -58,20 +58,21 @@ public sealed class GiftPopup : MedalPopup
         return popUp.WithMedal(popUp.gift, LocallyKeys.CONGRATULATIONS, popUp.rewards);
     }
 
-    /// <param name="onCollected">Called when the player goes on.</param>
+    /// <inheritdoc cref="Initialize(IReadOnlyList{Reward}, Action)"/>
     public void Initialize(Reward reward, Action? onCollected) => Initialize([reward], onCollected);
 
-    /// <summary>Shows the first three rewards; without any, those of the last time stay.</summary>
+    /// <summary>Shows the first three rewards. An empty list keeps the previous ones.</summary>
+    /// <param name="onCollected">Called when the player closes the popup.</param>
     public void Initialize(IReadOnlyList<Reward> rewards, Action? onCollected)
     {
         _onCollected = onCollected;
         hints = rewards.Sum(RewardType.Hints);
-        for (var place = 0; rewards.Count > 0 && place < rewardViews.Count; place++)
+        for (var index = 0; rewards.Count > 0 && index < rewardViews.Count; index++)
         {
-            rewardViews[place].Initialize(rewards.ElementAtOrDefault(place));
-            rewardViews[place].Object.Parent!.Active = place < rewards.Count;
-            notes[place].Get<Caption>()!.Words =
-                place < rewards.Count ? RewardKind.Of(rewards[place].type).Subtitle : "";
+            rewardViews[index].Initialize(rewards.ElementAtOrDefault(index));
+            rewardViews[index].Object.Parent!.Active = index < rewards.Count;
+            notes[index].Get<Caption>()!.Words =
+                index < rewards.Count ? RewardKind.Of(rewards[index].type).Subtitle : "";
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The name of the picture that stands for a kind of reward.</summary>
+/// <summary>The icon of a reward type.</summary>
 public sealed class GiftRewardIconData
 {
     public RewardType RewardType;

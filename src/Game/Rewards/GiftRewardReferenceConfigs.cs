@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The pictures of the rewards: each is one of the game's own by its name, or an emoji.</summary>
+/// <summary>Icons of the reward types. Each is the name of a built-in picture or an emoji.</summary>
 public sealed class GiftRewardReferenceConfigs : AbstractConfig
 {
     public List<GiftRewardIconData> rewardIcons =

@@ -1,18 +1,25 @@
 namespace Lexora.UI;
 
-/// <summary>Shows one reward of a gift: its picture and how much there is of it.</summary>
+/// <summary>Shows the icon and amount of a reward.</summary>
 public sealed class GiftRewardView : Component
 {
     public required IReadOnlyList<Picture> images { get; init; }
 
     public required VexMultipleTextLocally amountText { get; init; }
 
-    /// <summary>Stands before the amount, as in "+3".</summary>
+    /// <summary>Prefix of the amount, such as "+".</summary>
     public string Sign { get; init; } = "";
 
-    /// <summary>The picture in this size, with the amount below it or beside it.</summary>
-    /// <param name="reward">None for one that <see cref="Initialize"/> tells later.</param>
-    public static SceneObject Build(Box box, float size, Reward? reward = null, bool isBeside = false, string sign = "")
+    /// <summary>Builds the view with the amount below the icon, or next to it.</summary>
+    /// <param name="size">Width and height of the icon.</param>
+    /// <param name="reward">The reward, or null if <see cref="Initialize"/> is called later.</param>
+    public static SceneObject Build(
+        Box box,
+        float size,
+        Reward? reward = null,
+        bool isHorizontal = false,
+        string sign = ""
+    )
     {
         var picture = new Picture();
         var amount = Caption.Build(
@@ -20,7 +27,7 @@ public sealed class GiftRewardView : Component
             "",
             TextStyles.Title with
             {
-                Size = MathF.Round((isBeside ? 0.9f : 0.5f) * size),
+                Size = MathF.Round((isHorizontal ? 0.9f : 0.5f) * size),
             }
         );
         var view = new GiftRewardView
@@ -31,7 +38,7 @@ public sealed class GiftRewardView : Component
         };
         var icon = new SceneObject("Picture") { Box.Square(size), picture };
         view.Initialize(reward);
-        if (isBeside)
+        if (isHorizontal)
         {
             return new("Reward")
             {

@@ -1,6 +1,6 @@
 namespace Lexora.Rewards;
 
-/// <summary>Something that the player gets: a number of hints or coins, or seconds without ads.</summary>
+/// <summary>An amount of hints, coins or ad-free seconds.</summary>
 public sealed class Reward(RewardType type, int amount) : IGift
 {
     public readonly RewardType type = type;

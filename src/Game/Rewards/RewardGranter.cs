@@ -1,6 +1,6 @@
 namespace Lexora.Rewards;
 
-/// <summary>Pays the player what a gift, a goal, an event or a bonus level gives.</summary>
+/// <summary>Grants rewards from gifts, goals, events and bonus levels to the player.</summary>
 public static class RewardGranter
 {
     /// <inheritdoc cref="RewardGrantAction"/>
@@ -8,12 +8,12 @@ public static class RewardGranter
         IEnumerable<Reward> rewards,
         string reason,
         string? sourceId = null,
-        bool tellsOfCoins = true
+        bool reportsCoins = true
     )
     {
         foreach (var reward in rewards.Where(static reward => reward is IGift { IsEmpty: false }))
         {
-            RewardKind.Of(reward.type).Grant(reward.amount, reason, sourceId, tellsOfCoins);
+            RewardKind.Of(reward.type).Grant(reward.amount, reason, sourceId, reportsCoins);
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Lexora.UI;
 
-/// <summary>The pictures that stand for rewards, by their names; an empty one where the settings have none.</summary>
+/// <summary>Returns the icon name for a reward type, or an empty string if the settings have none.</summary>
 public static class RewardIconFactory
 {
     public static string GetIconForReward(RewardType rewardType) =>

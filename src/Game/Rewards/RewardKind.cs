@@ -1,36 +1,36 @@
 namespace Lexora.Rewards;
 
-/// <summary>Gives the player so much of a kind of reward.</summary>
-/// <param name="reason">Why the player receives it, as analytics names it.</param>
-/// <param name="sourceId">What gave it, where there are several of a kind.</param>
-/// <param name="tellsOfCoins">Whether analytics hears of coins.</param>
-public delegate void RewardGrantAction(int amount, string reason, string? sourceId, bool tellsOfCoins);
+/// <summary>Grants an amount of one reward type to the player.</summary>
+/// <param name="reason">The reason reported to analytics.</param>
+/// <param name="sourceId">ID of the reward's source if there are several for the same reason.</param>
+/// <param name="reportsCoins">Whether coins are reported to analytics.</param>
+public delegate void RewardGrantAction(int amount, string reason, string? sourceId, bool reportsCoins);
 
-/// <summary>All that the game knows of a kind of reward: who adds one to <see cref="RewardType"/> describes it here.</summary>
+/// <summary>Properties of a reward type. Every member of <see cref="RewardType"/> must be described here.</summary>
 public sealed class RewardKind
 {
-    /// <summary>Its names in the tables of gifts, where case doesn't count.</summary>
+    /// <summary>Names in reward tables. Case-insensitive.</summary>
     public required string[] TableNames { get; init; }
 
-    /// <summary>Its names in the levels and events that come from afar, where case counts.</summary>
+    /// <summary>Names in remote levels and events. Case-sensitive.</summary>
     public required string[] ItemIds { get; init; }
 
-    /// <summary>Its name in what analytics learns of bonus levels.</summary>
+    /// <summary>Name in the analytics events of bonus levels.</summary>
     public required string AnalyticsKey { get; init; }
 
-    /// <summary>What stands for it, unless the settings have something else.</summary>
+    /// <summary>Default icon. The settings can replace it.</summary>
     public required string Picture { get; init; }
 
     public required RewardGrantAction Grant { get; init; }
 
-    /// <summary>How much of it a 1 in a table is.</summary>
+    /// <summary>Factor from the amount in tables to the granted amount.</summary>
     public int Unit { get; init; } = 1;
 
-    /// <summary>How an amount reads.</summary>
+    /// <summary>Formats an amount for the player.</summary>
     public Func<int, string> FormatAmount { get; init; } =
         static amount => amount.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Stands below an amount that doesn't say what is given, not even beside the picture.</summary>
+    /// <summary>Text key of a line below the amount, for types whose icon and amount aren't self-explanatory.</summary>
     public string Subtitle { get; init; } = "";
 
     public static RewardKind Of(RewardType rewardType) =>
@@ -50,7 +50,7 @@ public sealed class RewardKind
                 Grant = static (hints, reason, source, _) => HintsManager.Instance.GainHints(hints, reason, source),
             },
 
-            // Minutes in tables, and seconds everywhere else.
+            // Ad-free time is in minutes in tables, and in seconds everywhere else.
             RewardType.NoAds => new()
             {
                 TableNames = ["noads", "no-ads"],
@@ -72,9 +72,9 @@ public sealed class RewardKind
             },
         };
 
-    private static void GrantCoins(int coins, string reason, string? sourceId, bool isTold)
+    private static void GrantCoins(int coins, string reason, string? sourceId, bool isReported)
     {
-        if (isTold)
+        if (isReported)
         {
             EconomyManager.Instance.GainCoins(coins, reason, sourceId);
         }

@@ -1,24 +1,26 @@
 namespace Lexora.Rewards;
 
-/// <summary>How rewards are written wherever they are set: by the names of their kinds, and with time without adverts in minutes.</summary>
+/// <summary>Reads, writes and sums up rewards. In tables, ad-free time is in minutes.</summary>
 public static class RewardTable
 {
-    /// <summary>Reads the name of a kind of reward in a table, where case doesn't count; the first kind when there is none of that name.</summary>
+    /// <summary>
+    /// Parses a reward type from a table, ignoring case. Returns false and the first type if the name is unknown.
+    /// </summary>
     public static bool TryParse(string? text, out RewardType type) =>
         TryFind(kind => kind.TableNames.Contains(text?.Trim(), StringComparer.OrdinalIgnoreCase), out type);
 
-    /// <summary>Reads the name of a kind of reward in the levels and events that come from afar, where case counts.</summary>
+    /// <summary>Parses a reward type from remote levels and events. Case-sensitive.</summary>
     public static bool TryMapItemId(string? itemId, out RewardType type) =>
         TryFind(kind => kind.ItemIds.Contains(itemId), out type);
 
-    /// <summary>A reward as it is granted and shown: with time without adverts in seconds.</summary>
+    /// <summary>Converts an amount from a table to a reward, with ad-free time in seconds.</summary>
     public static Reward ToReward(RewardType type, int amount) =>
         new(type, int.CreateSaturating((long)amount * RewardKind.Of(type).Unit));
 
     public static List<Reward> ToConsumableRewards(this IEnumerable<Reward> rewards) =>
         [.. rewards.Select(static reward => ToReward(reward.type, reward.amount))];
 
-    /// <summary>Each kind once, with all that there is of it.</summary>
+    /// <summary>Combines rewards of the same type into one with their total amount.</summary>
     public static List<Reward> MergeByType(this IEnumerable<Reward> rewards) =>
         [
             .. rewards
@@ -26,15 +28,15 @@ public static class RewardTable
                 .Select(static kind => new Reward(kind.Key, kind.Total())),
         ];
 
-    /// <summary>All that the rewards give of one kind.</summary>
+    /// <summary>Returns the total amount of one reward type.</summary>
     public static int Sum(this IEnumerable<Reward> rewards, RewardType type) =>
         rewards.Where(reward => reward.type == type).Select(static reward => Math.Max(0, reward.amount)).Total();
 
-    /// <summary>All amounts together, as far as the player can have so much.</summary>
+    /// <summary>Returns the sum of the amounts, limited to <see cref="int.MaxValue"/>.</summary>
     public static int Total(this IEnumerable<int> amounts) =>
         int.CreateSaturating(amounts.Sum(static amount => (long)amount));
 
-    /// <summary>Puts the rewards of each gift together, in the order of the rows. What is no reward is left out and logged.</summary>
+    /// <summary>Groups table rows by gift, in the order of the rows. Invalid rows are logged and skipped.</summary>
     internal static List<TGift> Group<TRow, TGift>(
         string table,
         IEnumerable<TRow?> rows,
@@ -67,16 +69,16 @@ public static class RewardTable
         ];
     }
 
-    /// <summary>One line for each reward, to be pasted into a spreadsheet.</summary>
+    /// <summary>Formats one tab-separated line per reward, to be pasted into a spreadsheet.</summary>
     internal static string Lines(IEnumerable<(int Id, List<Reward> Rewards)> gifts) =>
         string.Join(
             '\n',
             gifts.SelectMany(static gift => gift.Rewards.Select(reward => $"{gift.Id}\t{reward.type}\t{reward.amount}"))
         );
 
-    private static bool TryFind(Func<RewardKind, bool> fits, out RewardType type)
+    private static bool TryFind(Func<RewardKind, bool> isMatch, out RewardType type)
     {
-        var known = Enum.GetValues<RewardType>().Where(type => fits(RewardKind.Of(type))).ToList();
+        var known = Enum.GetValues<RewardType>().Where(type => isMatch(RewardKind.Of(type))).ToList();
         type = known.FirstOrDefault();
         return known.Count > 0;
     }

@@ -1,29 +1,29 @@
 namespace Lexora.Rewards;
 
 /// <summary>
-/// What the player owns and is still to see: it lies in a gift that waits for him, or is on its way to where it is counted. Whoever shows
-/// how much there is leaves that out.
+/// Rewards that were granted but haven't been shown yet, because they are in an unopened gift or still flying to their
+/// counter. Counters subtract them from the displayed balance.
 /// </summary>
 public sealed class UnseenRewards : SceneSingleton<UnseenRewards>, IEventObserver<LevelLoadedEvent>, ILateUpdated
 {
-    private readonly List<(IReadOnlyList<Reward> Rewards, Func<bool>? IsComing)> gifts = [];
+    private readonly List<(IReadOnlyList<Reward> Rewards, Func<bool>? IsPending)> gifts = [];
 
-    /// <summary>Something has been seen, and counts from now on.</summary>
+    /// <summary>Raised when rewards have been shown and counters should include them.</summary>
     public event Action? OnSeen;
 
     private static bool IsGiftOpen =>
         PopUpsManager.FindOpen(static popUp => popUp is GiftPopup { IsClosing: false }) != null;
 
-    /// <summary>Keeps back what is paid just now, as long as it is coming, and as long as the player looks into a gift.</summary>
-    /// <param name="isComing">Asked in every frame, until it is so no longer; none for what lies in the gift that opens just now.</param>
-    public void HoldBack(IEnumerable<Reward> rewards, Func<bool>? isComing = null) =>
-        gifts.Add(([.. rewards], isComing));
+    /// <summary>Excludes rewards from the displayed balance while they are pending or a gift is open.</summary>
+    /// <param name="isPending">Checked every frame. Null for rewards of the gift that is opening now.</param>
+    public void HoldBack(IEnumerable<Reward> rewards, Func<bool>? isPending = null) =>
+        gifts.Add(([.. rewards], isPending));
 
-    /// <summary>How much of a kind is still to be seen. The counters ask in every frame, and there is nothing as a rule.</summary>
+    /// <summary>Returns the amount to subtract from the displayed balance. Counters call this every frame.</summary>
     public int GetAmount(RewardType type) =>
         gifts.Count == 0 ? 0 : gifts.SelectMany(static gift => gift.Rewards).Sum(type);
 
-    /// <summary>The player reads what he can pay, and all that he has must stand there.</summary>
+    /// <summary>Shows the full balance, for example where the player can spend it.</summary>
     public void MarkAllSeen()
     {
         if (gifts.Count > 0)
@@ -33,12 +33,12 @@ public sealed class UnseenRewards : SceneSingleton<UnseenRewards>, IEventObserve
         }
     }
 
-    /// <summary>Nothing is unwrapped on a board.</summary>
+    /// <summary>Ends all waiting when a level loads, because gifts are only shown in the lobby.</summary>
     public void OnNotify(LevelLoadedEvent loaded) => MarkAllSeen();
 
     void ILateUpdated.OnLateUpdate()
     {
-        if (gifts.Count > 0 && !IsGiftOpen && gifts.RemoveAll(static gift => gift.IsComing?.Invoke() != true) > 0)
+        if (gifts.Count > 0 && !IsGiftOpen && gifts.RemoveAll(static gift => gift.IsPending?.Invoke() != true) > 0)
         {
             OnSeen?.Invoke();
         }

@@ -3,12 +3,12 @@ using System.Diagnostics.CodeAnalysis;
 namespace Lexora.SeasonEvent;
 
 /// <summary>
-/// Chooses the event from the settings. The one found holds until it is forgotten: levels won in one event must not earn the gifts of
-/// the next.
+/// Selects the current event from the settings. The result is cached until <see cref="ClearCache"/>, so that levels won
+/// in one event don't count for the next.
 /// </summary>
 public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
 {
-    /// <summary>What stands in quotes is compared as it is, which spares the system working out an order of all letters.</summary>
+    /// <summary>The quotes make parsing the separators faster, because they aren't compared by culture.</summary>
     private const string DateFormat = "yyyy'-'MM'-'dd HH:mm:ss";
     private const DateTimeStyles AsUtc = DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal;
 
@@ -22,17 +22,20 @@ public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
 
     public bool IsEnabled => _gameplaySettings.IsThematicEventEnabled;
 
-    /// <summary>As many as are played, which are the English ones where a language has none.</summary>
+    /// <summary>Number of levels in the player's language, or in English if it has none.</summary>
     public int TotalLevels =>
         _levelsCollection.GetTotalLevelsForLanguage(LevelsRepositoryService.ResolveLanguage(_levelsCollection));
 
     public bool TryGetActiveDefinition([NotNullWhen(true)] out SeasonEventDefinition? def) =>
         (def = found ??= Find()) != null;
 
-    /// <summary>The settings may tell of another event.</summary>
+    /// <summary>Selects the event again on the next access, because the settings may have changed.</summary>
     public void ClearCache() => found = null;
 
-    /// <summary>The one that is on; else the one that ended last, which has yet to say so; else the next one.</summary>
+    /// <summary>
+    /// Selects the running event, or else the last one that ended (whose end may not have been shown yet), or else the
+    /// next one.
+    /// </summary>
     public static ThematicEventDto? SelectRow(IReadOnlyList<ThematicEventDto?> rows)
     {
         if (rows.Count == 1)
@@ -70,7 +73,8 @@ public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
 
         try
         {
-            var (milestones, seen) = (new List<SeasonMilestone>(), new HashSet<int>());
+            var milestones = new List<SeasonMilestone>();
+            var seen = new HashSet<int>();
             foreach (var raw in JsonRecord.Read<List<MilestoneRaw?>>(rewardsJson) ?? [])
             {
                 if (raw is not { levels: > 0 })
@@ -149,7 +153,7 @@ public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
         return def;
     }
 
-    /// <summary>The gifts for a number of won levels, as the settings write them.</summary>
+    /// <summary>JSON format of the gifts for a number of won levels.</summary>
     public sealed class MilestoneRaw
     {
         public int levels;

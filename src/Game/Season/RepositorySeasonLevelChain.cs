@@ -1,6 +1,6 @@
 namespace Lexora.SeasonEvent;
 
-/// <summary>The event's levels as the level collections have them.</summary>
+/// <summary>The event's levels, loaded from its level collection.</summary>
 public sealed class RepositorySeasonLevelChain(ISeasonEventStore store, ISeasonEventCatalog catalog) : ISeasonLevelChain
 {
     private readonly ISeasonEventStore _store = store;
@@ -11,7 +11,7 @@ public sealed class RepositorySeasonLevelChain(ISeasonEventStore store, ISeasonE
 
     public bool HasResume => _store.CompletedLevels < _store.CurrentLevelIndex;
 
-    /// <summary>Goes on with the level that was begun, or begins the next one. After the last there is none.</summary>
+    /// <summary>Resumes the started level or starts the next one. Does nothing after the last level.</summary>
     public void LaunchNext()
     {
         var index = HasResume ? CurrentLevelIndex : _store.CompletedLevels + 1;

@@ -1,12 +1,15 @@
 namespace Lexora.SeasonEvent;
 
-/// <summary>The player's progress in the event, in the save record.</summary>
+/// <summary>Stores the player's progress in the event in the save.</summary>
 public sealed class SaveSeasonEventStore : ISeasonEventStore
 {
-    /// <summary>The launch that this game plays; none before it is known.</summary>
+    /// <summary>The run of an event that is active in this session; null before it is known.</summary>
     private (string EventId, string Start)? launch;
 
-    /// <summary>What another device tells of a later launch doesn't end the one that is played here.</summary>
+    /// <summary>
+    /// The saved progress. Switches back to the active run if another device has synced a later one, so that the active
+    /// one isn't interrupted.
+    /// </summary>
     public SeasonEventSaveData? Data
     {
         get
@@ -57,7 +60,9 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
         SaveManager.Instance.SaveBoardState(null, GameType.SeasonEvent);
     }
 
-    /// <summary>Remembers what the launch gives.</summary>
+    /// <summary>
+    /// Saves the gifts of this run, so that they can still be granted after the settings have changed.
+    /// </summary>
     public void SaveGifts(string gifts)
     {
         if (Data is { } data && data.gifts != gifts)
@@ -68,8 +73,8 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
     }
 
     /// <summary>
-    /// Hands out what was reached and never taken before this launch: in the one that was on here, and in those that another device has
-    /// left behind.
+    /// Hands out what was reached and never taken before this launch: in the one that was on here, and in those that
+    /// another device has left behind.
     /// </summary>
     public IEnumerable<(string EventId, IReadOnlyList<SeasonReward> Gifts)> ClaimLeftoverGifts(
         string eventId,

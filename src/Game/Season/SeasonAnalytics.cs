@@ -1,6 +1,8 @@
 namespace Lexora.SeasonEvent;
 
-/// <summary>What every event of analytics tells of the season event, and of the player's place in the main game.</summary>
+/// <summary>
+/// Common parameters of all season event analytics: the event, and the player's level in the main game.
+/// </summary>
 public abstract record SeasonEventData(string eventId, string eventName, int level, string levelId)
 {
     internal EventParameters Event => new() { { "event_id", eventId }, { "event_name", eventName } };
@@ -11,14 +13,14 @@ public abstract record SeasonEventData(string eventId, string eventName, int lev
 public sealed record SeasonEventDownloadedEventData(string eventId, string eventName, int level, string levelId)
     : SeasonEventData(eventId, eventName, level, levelId);
 
-/// <summary>The event's art has come.</summary>
+/// <summary>Sent when the event's art was downloaded.</summary>
 public sealed class SeasonEventDownloadedAnalyticsEvent()
     : AnalyticsEvent<SeasonEventDownloadedEventData>(static data => new() { data.Event, data.Level });
 
 public sealed record SeasonEventStartedEventData(string eventId, string eventName, int level, string levelId)
     : SeasonEventData(eventId, eventName, level, levelId);
 
-/// <summary>The event is open to the player.</summary>
+/// <summary>Sent when the event was unlocked for the player.</summary>
 public sealed class SeasonEventStartedAnalyticsEvent()
     : AnalyticsEvent<SeasonEventStartedEventData>(static data => new() { data.Event, data.Level });
 
@@ -33,7 +35,7 @@ public sealed record SeasonEventWindowShownEventData(
     string levelId
 ) : SeasonEventData(eventId, eventName, level, levelId);
 
-/// <summary>The player sees the event's window.</summary>
+/// <summary>Sent when the event's window was shown.</summary>
 public sealed class SeasonEventWindowShownAnalyticsEvent()
     : AnalyticsEvent<SeasonEventWindowShownEventData>(static data =>
         new()
@@ -59,7 +61,7 @@ public sealed record SeasonEventRewardCollectedEventData(
     string levelId
 ) : SeasonEventData(eventId, eventName, level, levelId);
 
-/// <summary>The player has taken a gift of the event.</summary>
+/// <summary>Sent when the player has collected a gift of the event.</summary>
 public sealed class SeasonEventRewardCollectedAnalyticsEvent()
     : AnalyticsEvent<SeasonEventRewardCollectedEventData>(static data =>
         new()
@@ -84,7 +86,7 @@ public sealed record SeasonEventFinishedEventData(
     string levelId
 ) : SeasonEventData(eventId, eventName, level, levelId);
 
-/// <summary>The event is over for the player, won or not.</summary>
+/// <summary>Sent when the event has ended for the player, completed or not.</summary>
 public sealed class SeasonEventFinishedAnalyticsEvent()
     : AnalyticsEvent<SeasonEventFinishedEventData>(static data =>
         new()
@@ -97,7 +99,7 @@ public sealed class SeasonEventFinishedAnalyticsEvent()
         }
     );
 
-/// <summary>Tells analytics how the player fares in the event.</summary>
+/// <summary>Sends analytics events about the season event.</summary>
 public sealed class SeasonEventAnalytics : ISeasonEventAnalytics
 {
     public void SetAvailability(bool available) =>
@@ -184,10 +186,12 @@ public sealed class SeasonEventAnalytics : ISeasonEventAnalytics
             }
         );
 
-    /// <returns>The minutes without adverts among them, as analytics reads things that are no hints or coins.</returns>
+    /// <summary>Sums up rewards for analytics.</summary>
+    /// <returns>Ad-free minutes as JSON, or null if there are none.</returns>
     internal static string? AggregateRewards(IReadOnlyList<SeasonReward>? rewards, out int hint, out int coins)
     {
-        (hint, coins) = (Sum(RewardType.Hints), Sum(RewardType.Coins));
+        hint = Sum(RewardType.Hints);
+        coins = Sum(RewardType.Coins);
         return Sum(RewardType.NoAds) is > 0 and var minutes ? $$"""{"type":"noads","amount":{{minutes}}}""" : null;
 
         int Sum(RewardType kind) =>

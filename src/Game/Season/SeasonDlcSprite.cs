@@ -1,6 +1,6 @@
 namespace Lexora.SeasonEvent;
 
-/// <summary>Shows a sprite of the event's art, as soon as that is there.</summary>
+/// <summary>Shows a sprite of the event's art as soon as it is loaded.</summary>
 public sealed class SeasonDlcSprite(string spriteName, bool preserveSize = true)
     : Component,
         IEventObserver<DLCArtReadyChangedEvent>

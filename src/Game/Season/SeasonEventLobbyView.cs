@@ -1,6 +1,6 @@
 namespace Lexora.SeasonEvent;
 
-/// <summary>The event's door in the lobby: how far the player has come, and how long it is open.</summary>
+/// <summary>The event's lobby button, with the player's progress and the remaining time.</summary>
 public sealed class SeasonEventLobbyView : Component
 {
     private readonly VexTimer _timerText = new() { Auto = true };
@@ -33,8 +33,12 @@ public sealed class SeasonEventLobbyView : Component
         return lobbyButton;
     }
 
-    /// <summary>Names the event, with its own sign.</summary>
-    public void SetEvent(string name, string sign) => (LobbyButton.Title, LobbyButton.Picture) = (name, sign);
+    /// <summary>Sets the event's name and icon.</summary>
+    public void SetEvent(string name, string icon)
+    {
+        LobbyButton.Title = name;
+        LobbyButton.Picture = icon;
+    }
 
     public void SetUnlockLevel(int level) => LobbyButton.SetUnlockLevel(level);
 

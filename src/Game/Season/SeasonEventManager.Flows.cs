@@ -1,8 +1,8 @@
 namespace Lexora.SeasonEvent;
 
 /// <content>
-/// What the player sees of the event, step by step. One such flow runs at a time, and a second one is dropped. What a flow opens by
-/// itself asks before whether its place is still there; what was not shown comes another time.
+/// Sequences of popups about the event. Only one flow runs at a time; further ones are ignored. Before a flow opens a
+/// popup, it checks whether the player is still in the right place. Otherwise the popup is shown another time.
 /// </content>
 public sealed partial class SeasonEventManager
 {
@@ -10,19 +10,19 @@ public sealed partial class SeasonEventManager
 
     private Task running = Task.CompletedTask;
 
-    /// <summary>The door was pressed.</summary>
+    /// <summary>Opens the event's window after a click on its lobby button.</summary>
     public void OpenEventWindow() => RunFlow(token => OpenEventWindowAsync(isAutoOpen: false, token)).Forget();
 
-    /// <summary>Opens the event's window after one of its levels.</summary>
+    /// <summary>Opens the event's window after a level of the event.</summary>
     public Task AutoOpenAfterLevelAsync() => RunFlow(token => OpenEventWindowAsync(isAutoOpen: true, token));
 
-    /// <summary>Tells the player of an event whose time has run out, and shows what was still to come from the one before.</summary>
+    /// <summary>Shows leftover gifts of earlier events, and then that the current event has expired.</summary>
     public Task AutoResolveExpiredAsync() =>
         RunFlow(async token =>
         {
             if (_def != null)
             {
-                // Another device may have told of one meanwhile.
+                // Another device may have synced gifts in the meantime.
                 GrantLeftoverGifts(_def);
             }
 
@@ -36,7 +36,7 @@ public sealed partial class SeasonEventManager
             await ShowFailedOnceAsync(token);
         });
 
-    /// <summary>The event opens to the player, in a lobby where nothing else happens.</summary>
+    /// <summary>Shows that the event is unlocked, once no other popup is open in the lobby.</summary>
     public async Task RunUnlockCeremonyAsync(CancellationToken ct)
     {
         if (!IsCeremonyDue)
@@ -64,7 +64,7 @@ public sealed partial class SeasonEventManager
         RefreshLobby();
     }
 
-    /// <summary>Waits until nothing of the event is shown.</summary>
+    /// <summary>Waits until the current flow has ended.</summary>
     public Task WaitUntilIdle(CancellationToken token) => running.WaitAsync(token);
 
     private Task RunFlow(Func<CancellationToken, Task> flow) =>
@@ -83,12 +83,15 @@ public sealed partial class SeasonEventManager
         }
     }
 
-    /// <summary>Whether the event's window is still open; else its turn in the lobby comes, unless the player has left for a board.</summary>
+    /// <summary>
+    /// Waits until a popup can be shown in the event's window or the lobby. Returns false if the player has left the
+    /// lobby.
+    /// </summary>
     private async Task<bool> WaitUntilCanShow(CancellationToken ct)
     {
         if (_presenter.IsMainWindowOpen)
         {
-            // The player may be reading how the event is played.
+            // The "how to play" popup may be open.
             await PopUpsManager.WhenAllClosed(static popUp => popUp is not SeasonEventScreen, ct);
         }
 
@@ -119,7 +122,8 @@ public sealed partial class SeasonEventManager
             _lobbyView?.SetOpened(true);
         }
 
-        var (showTutorial, progress) = (_service.ShouldShowTutorial(Journey), _service.GetProgress());
+        var showTutorial = _service.ShouldShowTutorial(MainGameLevel);
+        var progress = _service.GetProgress();
         _analytics.WindowShown(
             shown.Def,
             !_store.TutorialDone,
@@ -154,7 +158,7 @@ public sealed partial class SeasonEventManager
 
     private async Task RunHowToPlayTutorialAsync(CancellationToken ct)
     {
-        // The new place is seen before anything is said about it.
+        // Let the player look at the window before explaining it.
         await Frame.Delay(TutorialDelay, Time.Unscaled, ct);
         if (_presenter.IsMainWindowOpen)
         {
@@ -167,7 +171,7 @@ public sealed partial class SeasonEventManager
         }
     }
 
-    /// <summary>Shows each gift that was reached, and pays it once the player has taken it.</summary>
+    /// <summary>Shows each reached gift, and grants it when the player has collected it.</summary>
     private async Task ResolveRewardsAsync(CancellationToken ct)
     {
         foreach (var milestone in _service.GetClaimableIntermediateMilestones())
@@ -192,7 +196,7 @@ public sealed partial class SeasonEventManager
         }
     }
 
-    /// <summary>While it was shown, another device may have told that it was taken there.</summary>
+    /// <summary>Grants a gift, unless another device has synced in the meantime that it was collected there.</summary>
     private void ClaimIntermediate(SeasonMilestone milestone)
     {
         if (!_store.IsMilestoneClaimed(milestone.Levels))
@@ -220,7 +224,7 @@ public sealed partial class SeasonEventManager
         _analytics.RewardCollected(_def!, slot, levels, rewards);
     }
 
-    /// <summary>Tells once that time has run out. Gifts that were reached come before that.</summary>
+    /// <summary>Shows once that the event has expired, after any gifts that were reached.</summary>
     private async Task ShowFailedOnceAsync(CancellationToken ct)
     {
         if (
@@ -245,11 +249,11 @@ public sealed partial class SeasonEventManager
         RefreshLobby();
     }
 
-    private async Task EnsureThemeArtAsync(SeasonLaunch wanted, CancellationToken ct)
+    private async Task EnsureThemeArtAsync(SeasonLaunch requested, CancellationToken ct)
     {
         try
         {
-            if (await _themeArt.EnsureReadyAsync(wanted.Def, ArtReadyTimeout, ct) && wanted == launch)
+            if (await _themeArt.EnsureReadyAsync(requested.Def, ArtReadyTimeout, ct) && requested == launch)
             {
                 if (_service.ShouldLogDownload())
                 {
@@ -265,13 +269,13 @@ public sealed partial class SeasonEventManager
         }
     }
 
-    /// <summary>Tells analytics something of the event once.</summary>
-    private void LogOnce(bool isLogged, Action<SeasonEventDefinition> notify, Action remember)
+    /// <summary>Sends an analytics event once per run of the season event.</summary>
+    private void LogOnce(bool isLogged, Action<SeasonEventDefinition> notify, Action markLogged)
     {
         if (!isLogged)
         {
             notify(_def!);
-            remember();
+            markLogged();
             _store.Save();
         }
     }

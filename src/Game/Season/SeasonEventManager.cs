@@ -1,6 +1,6 @@
 namespace Lexora.SeasonEvent;
 
-/// <summary>The season event that is on: its door in the lobby, and all that the player sees of it.</summary>
+/// <summary>Manages the current season event: its lobby button, window, gifts and levels.</summary>
 public sealed partial class SeasonEventManager
     : SceneSingleton<SeasonEventManager>,
         IEventObserver<LevelStartedEvent>,
@@ -8,7 +8,7 @@ public sealed partial class SeasonEventManager
 {
     private const string ReceiveReason = "season_event";
 
-    /// <summary>The longest wait for the event's art in one attempt.</summary>
+    /// <summary>Timeout for one attempt to load the event's art.</summary>
     private static readonly TimeSpan ArtReadyTimeout = TimeSpan.FromMinutes(5);
 
     private readonly SaveSeasonEventStore _store = new();
@@ -23,20 +23,24 @@ public sealed partial class SeasonEventManager
     private SeasonLaunch? launch;
     private SeasonEventLobbyView? _lobbyView;
 
-    /// <summary>Gifts of the event before this one, which are paid and were not shown yet.</summary>
+    /// <summary>Gifts of earlier events that were granted but not shown yet.</summary>
     private IReadOnlyList<SeasonReward> _unshownGifts = [];
 
-    public SeasonEventManager() => (_levelChain, _service) = (new(_store, _catalog), new(_catalog, _store, _clock));
+    public SeasonEventManager()
+    {
+        _levelChain = new(_store, _catalog);
+        _service = new(_catalog, _store, _clock);
+    }
 
     public SeasonEventPresenter _presenter { get; init; } = new();
 
-    /// <summary>Where the event has its door, and says what it has to say in its turn.</summary>
+    /// <summary>The lobby, which contains the event's button and queues its popups.</summary>
     public MainMenuManager Lobby { get; init; } = null!;
 
-    /// <summary>Seconds between a calm lobby and the ceremony.</summary>
+    /// <summary>Seconds to wait in the lobby before showing that the event is unlocked.</summary>
     public float _delayBeforeShowingUnlockPopup { get; init; } = 0.5f;
 
-    /// <summary>The event's level that was begun last.</summary>
+    /// <summary>Number of the event's level that was started last.</summary>
     public int CurrentLevelIndex => _levelChain.CurrentLevelIndex;
 
     public bool IsEnabled => _catalog.IsEnabled;
@@ -45,7 +49,7 @@ public sealed partial class SeasonEventManager
 
     public string? EventId => _def?.EventId;
 
-    /// <summary>The event's name for the player.</summary>
+    /// <summary>Localized name of the event.</summary>
     public string Title => _def == null ? "" : SeasonEventScreen.GetLocalizedTitle(_def);
 
     public bool IsThemeArtReady => _def != null && DLCArtService.Instance.IsReady(_def.EventId);
@@ -53,25 +57,27 @@ public sealed partial class SeasonEventManager
     public bool ShouldShowLobbyWidget =>
         IsAvailable && (_service.ShouldShowWidget() || launch is { HoldFinishedWidget: true }) && IsThemeArtReady;
 
-    /// <summary>Whether there is a window to come back to from a level of the event. One whose time has run out has none.</summary>
+    /// <summary>Whether the event's window can be opened. False if the event has expired.</summary>
     public bool HasWindow =>
         IsAvailable && _def != null && Status is not (SeasonEventStatus.NotAvailable or SeasonEventStatus.Failed);
 
     private static string FormatStartDate(SeasonEventDefinition def) =>
         def.StartUtc.ToString("o", CultureInfo.InvariantCulture);
 
-    private static int Journey => LevelManager.CurrentLevelIndex(GameType.MainGame);
+    private static int MainGameLevel => LevelManager.CurrentLevelIndex(GameType.MainGame);
 
     private SeasonEventDefinition? _def => launch?.Def;
 
-    private SeasonEventStatus Status => _service.Evaluate(Journey);
+    private SeasonEventStatus Status => _service.Evaluate(MainGameLevel);
 
-    /// <summary>Whether the event is still to open to the player, who has come to its level.</summary>
+    /// <summary>
+    /// Whether the player has reached the event's unlock level but hasn't seen yet that it is unlocked.
+    /// </summary>
     private bool IsCeremonyDue =>
         launch is { UnlockCeremonyFailed: false }
         && IsAvailable
         && IsThemeArtReady
-        && _service.ShouldShowUnlockPopup(Journey);
+        && _service.ShouldShowUnlockPopup(MainGameLevel);
 
     private long TimeToEndSeconds => _def == null ? 0 : Math.Max(0, (long)(_def.EndUtc - _clock.UtcNow).TotalSeconds);
 
@@ -90,7 +96,7 @@ public sealed partial class SeasonEventManager
         RefreshLobby();
     }
 
-    /// <summary>Brings the door up to date.</summary>
+    /// <summary>Updates the lobby button.</summary>
     public void RefreshLobby()
     {
         TryPrefetchThemeArt();
@@ -110,7 +116,7 @@ public sealed partial class SeasonEventManager
         }
     }
 
-    /// <summary>The event's level in play was won. What another device has won before counts once.</summary>
+    /// <summary>Records a won level of the event, unless another device has already synced it.</summary>
     public void CompleteLevel()
     {
         if (IsEnabled && _def != null && LevelManager.Instance.CurrentLoadedLevel?.levelNumber > _store.CompletedLevels)
@@ -120,7 +126,7 @@ public sealed partial class SeasonEventManager
         }
     }
 
-    /// <summary>The settings may tell of another event, which begins then and there. What was left of the one before is paid first.</summary>
+    /// <summary>Applies changed settings. If they contain another event, it starts immediately.</summary>
     public void ReloadEvent()
     {
         _catalog.ClearCache();
@@ -197,7 +203,9 @@ public sealed partial class SeasonEventManager
         _store.SaveGifts(def.Gifts);
     }
 
-    /// <summary>Before an event begins, the player gets what was reached in former ones and not taken. The lobby shows it later.</summary>
+    /// <summary>
+    /// Grants gifts that were reached but not collected in earlier events. The lobby shows them later.
+    /// </summary>
     private void GrantLeftoverGifts(SeasonEventDefinition def)
     {
         foreach (var (previous, gifts) in _store.ClaimLeftoverGifts(def.EventId, FormatStartDate(def)))
@@ -215,21 +223,21 @@ public sealed partial class SeasonEventManager
         _lobbyView?.OnCountdownFinished -= OnLobbyCountdownFinished;
     }
 
-    /// <remarks>It stays locked until the ceremony, however far the player has come.</remarks>
+    /// <summary>Updates the lobby button. It stays locked until the popup that announces the event was shown.</summary>
     private void UpdateLobbyButton(SeasonEventLobbyView view, SeasonEventDefinition def)
     {
-        var (status, progress, opened) = (Status, _service.GetProgress(), _store.WidgetOpened);
-        var unlocked = Journey >= def.UnlockLevel && !IsCeremonyDue;
-        var (isNew, forceFtue) = (
-            unlocked && !view.IsUnlocked,
-            !opened && unlocked && _service.ShouldShowTutorial(Journey)
-        );
+        var status = Status;
+        var progress = _service.GetProgress();
+        var opened = _store.WidgetOpened;
+        var unlocked = MainGameLevel >= def.UnlockLevel && !IsCeremonyDue;
+        var isNew = unlocked && !view.IsUnlocked;
+        var forceFtue = !opened && unlocked && _service.ShouldShowTutorial(MainGameLevel);
         if (isNew)
         {
             _analytics.SetAvailability(status == SeasonEventStatus.Active);
         }
 
-        view.SetEvent(SeasonEventScreen.GetTitleKey(def), _themeArt.TryGetSprite("SE_Badge", out var sign) ? sign : "");
+        view.SetEvent(SeasonEventScreen.GetTitleKey(def), _themeArt.TryGetSprite("SE_Badge", out var icon) ? icon : "");
         view.SetUnlockLevel(def.UnlockLevel);
         view.SetProgress(progress.CompletedLevels, progress.TotalLevels, instant: true);
         view.SetOpened(opened);
@@ -241,7 +249,7 @@ public sealed partial class SeasonEventManager
         );
     }
 
-    /// <summary>Brings the art before anybody asks for it. What has failed is tried again at the next refresh.</summary>
+    /// <summary>Preloads the event's art. A failed attempt is repeated on the next refresh.</summary>
     private void TryPrefetchThemeArt()
     {
         if (launch is { Prefetch.IsCompleted: true } && IsEnabled && !IsThemeArtReady && _service.ShouldShowWidget())
@@ -250,7 +258,7 @@ public sealed partial class SeasonEventManager
         }
     }
 
-    /// <summary>Gives the memory back when the door has gone for good, and nothing stands there that wears the art.</summary>
+    /// <summary>Releases the event's art when the lobby button is hidden for good and nothing else uses it.</summary>
     private void ReleaseThemeArt()
     {
         if (
@@ -270,7 +278,7 @@ public sealed partial class SeasonEventManager
         Lobby.QueuePendingPopUps();
     }
 
-    /// <summary>Time may have run out while the window was open.</summary>
+    /// <summary>Starts the next level, unless the event has expired while the window was open.</summary>
     private void OnPlayRequested()
     {
         if (!HasWindow)
@@ -289,12 +297,14 @@ public sealed partial class SeasonEventManager
 
     private void OnInfoRequested() => _presenter.ShowHowToPlayAsync(Destruction).Forget();
 
-    /// <summary>Every event about one of its levels says which event that is.</summary>
+    /// <summary>Adds the season event to all analytics events about its levels.</summary>
     private void EnrichSeasonDesignEvent(string key, EventParameters data)
     {
         if (_def != null && data["level_type"] is "season_event")
         {
-            (data["event_id"], data["event_name"], data["event_level"]) = (_def.EventId, _def.Name, CurrentLevelIndex);
+            data["event_id"] = _def.EventId;
+            data["event_name"] = _def.Name;
+            data["event_level"] = CurrentLevelIndex;
         }
     }
 }

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Lexora.SeasonEvent;
 
-/// <summary>The levels of the season event.</summary>
+/// <summary>Game mode of the season event's levels.</summary>
 public sealed class SeasonEventMode : GameMode
 {
     public override int CurrentLevel => SeasonEventManager.Instance.CurrentLevelIndex;

@@ -1,6 +1,6 @@
 namespace Lexora.SeasonEvent;
 
-/// <summary>Shows the event's screens, and tells when the player has left them. Whatever closes a screen ends the wait for it.</summary>
+/// <summary>Shows the event's popups. Each call completes when the popup is closed, for whatever reason.</summary>
 public sealed class SeasonEventPresenter : ISeasonEventPresenter, IDisposable
 {
     private readonly CatalogReference _unlockPopupRef = CatalogReference.To<SeasonUnlockOverlay>();
@@ -15,7 +15,7 @@ public sealed class SeasonEventPresenter : ISeasonEventPresenter, IDisposable
 
     public event Action? OnInfoRequested;
 
-    /// <summary>Whether the player is in the event's window, and not on the way out.</summary>
+    /// <summary>Whether the event's window is open and not closing.</summary>
     public bool IsMainWindowOpen =>
         _activeScreen is { IsActiveAndEnabled: true, IsClosing: false, VirtuallyClosed: false };
 
@@ -76,7 +76,7 @@ public sealed class SeasonEventPresenter : ISeasonEventPresenter, IDisposable
         }
     }
 
-    /// <summary>Ends when the player has taken the gift, or when anything else has closed it.</summary>
+    /// <summary>Shows a gift and waits until it is closed.</summary>
     public async Task ShowRewardAsync(IReadOnlyList<SeasonReward> rewards, RewardSlot slot, CancellationToken ct)
     {
         if (PopUpsManager.ShowPopUp(PopUpType.Gift) is GiftPopup gift)
@@ -134,7 +134,7 @@ public sealed class SeasonEventPresenter : ISeasonEventPresenter, IDisposable
     private static async Task<T?> Show<T>(CatalogReference reference, CancellationToken ct)
         where T : PopUp => PopUpsManager.ShowPopUp(await AssetCatalogLoader.LoadComponentAsync<T>(reference, ct)) as T;
 
-    /// <summary>A screen that is destroyed has gone too.</summary>
+    /// <summary>Waits until a popup is closed or destroyed.</summary>
     private static async Task WaitForCloseAsync(PopUp? popUp)
     {
         try

@@ -1,6 +1,6 @@
 namespace Lexora.SeasonEvent;
 
-/// <summary>Pays the event's gifts.</summary>
+/// <summary>Grants the event's gifts to the player.</summary>
 public sealed class SeasonEventRewardGranter : IRewardGranter
 {
     public void Grant(IReadOnlyList<SeasonReward>? rewards, string reason, string? sourceId) =>

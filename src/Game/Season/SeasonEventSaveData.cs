@@ -1,6 +1,8 @@
 namespace Lexora.SeasonEvent;
 
-/// <summary>The player's progress in one launch of a season event.</summary>
+/// <summary>
+/// Saved progress in one run of a season event. A run is identified by the event's ID and start date.
+/// </summary>
 public sealed class SeasonEventSaveData
 {
     public string boundEventId = "";
@@ -13,7 +15,7 @@ public sealed class SeasonEventSaveData
     [SkipValidation]
     public List<int> claimedMilestoneLevels = [];
 
-    /// <summary>The gifts of this launch as the settings wrote them, which later know only the next one's.</summary>
+    /// <summary>The gifts of this run as JSON, kept because the settings later contain only the next run.</summary>
     public string gifts = "";
 
     public bool finalClaimed;
@@ -24,11 +26,16 @@ public sealed class SeasonEventSaveData
     public bool widgetOpened;
     public bool failedAcknowledged;
 
-    /// <summary>Other launches in which levels were won. A clock that was ahead and is set right brings the one before on again.</summary>
+    /// <summary>
+    /// Other runs in which levels were won. An earlier run can become current again if the clock was fast and is
+    /// corrected.
+    /// </summary>
     public List<SeasonEventSaveData> others = [];
 
-    /// <summary>Of two launches the later one is on, and the other is set aside; two copies of one launch join.</summary>
-    /// <returns>Whether the launch that is on has changed.</returns>
+    /// <summary>
+    /// Merges another copy. The later run becomes the current one, and copies of the same run are combined.
+    /// </summary>
+    /// <returns>Whether the current run has changed.</returns>
     public bool Merge(SeasonEventSaveData? other)
     {
         if (other == null || ReferenceEquals(this, other))
@@ -54,13 +61,13 @@ public sealed class SeasonEventSaveData
     public bool IsLaunch(string eventId, string startDateUtc) =>
         (boundEventId, boundStartDateUtc) == (eventId, startDateUtc);
 
-    /// <summary>Sets the launch aside that was on, and goes on with another one where it was left.</summary>
+    /// <summary>Archives the current run and restores or starts another one.</summary>
     public void SwitchToLaunch(string eventId, string startDateUtc)
     {
         var previous = new SeasonEventSaveData();
         previous.Join(this);
 
-        // Of a launch whose day couldn't be read, the name says enough.
+        // A run whose start date couldn't be parsed is identified by its ID only.
         var next = others.Find(launch => launch.IsLaunch(eventId, startDateUtc))
             ?? others.Find(launch => launch.IsLaunch(eventId, ""))
             ?? new() { boundEventId = eventId };
@@ -70,10 +77,10 @@ public sealed class SeasonEventSaveData
         MergeLaunch(previous);
     }
 
-    /// <summary>Takes in what another copy knows of a launch, and tells whether that is the one that is on and has changed.</summary>
+    /// <summary>Merges progress in one run. Returns whether the current run has changed.</summary>
     private bool MergeLaunch(SeasonEventSaveData launch)
     {
-        const int Most = 4;
+        const int MaxOtherRuns = 4;
         if (IsLaunch(launch.boundEventId, launch.boundStartDateUtc))
         {
             return Join(launch);
@@ -92,7 +99,7 @@ public sealed class SeasonEventSaveData
                 .. others
                     .Append(copy)
                     .OrderByDescending(static other => other.boundStartDateUtc, StringComparer.Ordinal)
-                    .Take(Most),
+                    .Take(MaxOtherRuns),
             ];
         }
 

@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.SeasonEvent;
 
-/// <content>The window from the sky down. Its parts never move: another event changes their art and their colours.</content>
+/// <content>Builds the window. The layout is the same for all events; only art and colors differ.</content>
 public sealed partial class SeasonEventScreen
 {
     private const float ForegroundHeight = 560;
@@ -20,17 +20,19 @@ public sealed partial class SeasonEventScreen
     private const float SmallGift = 88;
     private const float CounterWidth = 220;
 
-    /// <summary>Room before the first level and after the last one.</summary>
-    private const float WayEnd = 32;
+    /// <summary>Space before the first and after the last level of the path.</summary>
+    private const float PathMargin = 32;
 
-    /// <summary>Another place comes slowly enough to be seen coming.</summary>
+    /// <summary>
+    /// Seconds to fade in and out. Longer than for popups, because the window replaces the whole screen.
+    /// </summary>
     private const float FadeTime = 0.3f;
 
     private static readonly Horizon Place = new(800, 920);
 
     /// <summary>
-    /// After a level the window is there at once; the first time it waits for its explanation. It doesn't grow: the landscape would be
-    /// drawn anew in every size.
+    /// Opens without animation after a level, and waits for the tutorial the first time. The window fades instead of
+    /// growing, because the landscape would have to be redrawn in every size.
     /// </summary>
     private static readonly AnimationStateMachine WindowClips = new()
     {
@@ -111,19 +113,19 @@ public sealed partial class SeasonEventScreen
     {
         _timerText = new() { Texts = [timer] };
         var bar = SeasonProgressbar.Build(Box.At(BarLeft, BarMiddle - 20, BarWidth, 40), counter);
-        var (smallTip, largeTip) = (SeasonRewardTooltip.Build(), SeasonRewardTooltip.Build());
-        (_progressBar, _smallTip, _largeTip) = (
-            bar.Get<SeasonProgressbar>()!,
-            smallTip.Get<SeasonRewardTooltip>()!,
-            largeTip.Get<SeasonRewardTooltip>()!
-        );
+        var smallTip = SeasonRewardTooltip.Build();
+        var largeTip = SeasonRewardTooltip.Build();
+        _progressBar = bar.Get<SeasonProgressbar>()!;
+        _smallTip = smallTip.Get<SeasonRewardTooltip>()!;
+        _largeTip = largeTip.Get<SeasonRewardTooltip>()!;
         var small = SeasonGiftboxView.Build(
             Box.At(0, BarMiddle - SmallGift / 2, SmallGift, SmallGift),
             SeasonGiftboxType.Small,
             _smallTip
         );
         var large = SeasonGiftboxView.Build(Box.At(815, 32, 168, 168), SeasonGiftboxType.Large, _largeTip);
-        (_smallGift, _largeGift) = (small.Get<SeasonGiftboxView>()!, large.Get<SeasonGiftboxView>()!);
+        _smallGift = small.Get<SeasonGiftboxView>()!;
+        _largeGift = large.Get<SeasonGiftboxView>()!;
         small.Get<OrreryButton>()!.OnClicked += _largeTip.Hide;
         large.Get<OrreryButton>()!.OnClicked += _smallTip.Hide;
         _scrollRect.Moved += CreateVisibleTiles;
@@ -134,7 +136,7 @@ public sealed partial class SeasonEventScreen
                 new Box
                 {
                     Anchor = new(new(0, 0.5f), new(1, 0.5f), new(0.5f)),
-                    Size = new(-SeasonLevelTileView.Spacing - 2 * WayEnd, 14),
+                    Size = new(-SeasonLevelTileView.Spacing - 2 * PathMargin, 14),
                 },
                 path,
             }
@@ -150,12 +152,12 @@ public sealed partial class SeasonEventScreen
             SeasonDlcSprite.Build(Box.Stretch(), "SE_Deco_Ongoing"),
         };
         var airAfterWin = SeasonDlcSprite.Build(Box.At(0, AirTop, Stage.CanvasWidth, AirHeight), "SE_Deco_Complete");
-        (_activeWhenOngoing, _activeWhenCompleted) = ([air, play, help], [airAfterWin]);
-        var (info, close) = (
-            Button.Build(Box.At(32, 40, 112, 112), "?", () => OnInfoRequested?.Invoke(), SurfaceStyle.Porcelain),
-            Button.Build(Box.At(936, 40, 112, 112), "", CloseClicked, SurfaceStyle.Porcelain, "close")
-        );
-        (_infoButton, _closeButton) = (info.Get<Button>()!, close.Get<Button>()!);
+        _activeWhenOngoing = [air, play, help];
+        _activeWhenCompleted = [airAfterWin];
+        var info = Button.Build(Box.At(32, 40, 112, 112), "?", () => OnInfoRequested?.Invoke(), SurfaceStyle.Porcelain);
+        var close = Button.Build(Box.At(936, 40, 112, 112), "", CloseClicked, SurfaceStyle.Porcelain, "close");
+        _infoButton = info.Get<Button>()!;
+        _closeButton = close.Get<Button>()!;
         tree = BuildTree(
             scenery,
             Sides("SE_Far", 530, 300),
@@ -195,7 +197,7 @@ public sealed partial class SeasonEventScreen
             },
             new SceneObject("Way")
             {
-                // It goes on to the sides of any window.
+                // As wide as the window.
                 new Box
                 {
                     Anchor = new(new(0, 0.5f), new(1, 0.5f), new(0.5f)),
@@ -212,11 +214,11 @@ public sealed partial class SeasonEventScreen
 
     protected override AnimationStateMachine Clips => WindowClips;
 
-    /// <summary>What stands around in the event's place.</summary>
+    /// <summary>Decorations in the foreground.</summary>
     private static SceneObject Foreground() =>
         SeasonDlcSprite.Build(Box.At(0, 1360, Stage.CanvasWidth, ForegroundHeight), "SE_Near");
 
-    /// <summary>The same around its boards: small in the lower corners of the window, where no button lies on it.</summary>
+    /// <summary>Builds the foreground decorations for the event's boards, in the lower corners of the window.</summary>
     public static SceneObject BoardForeground() =>
         new("Things") { Corner(Anchor.BottomLeft), Corner(Anchor.BottomRight) };
 
@@ -258,25 +260,27 @@ public sealed partial class SeasonEventScreen
         }
     }
 
-    /// <summary>Beside the canvas, where a wide window shows more, the distance and the air go on as their own mirror images.</summary>
+    /// <summary>
+    /// Repeats a sprite to the left and right of the canvas for wide windows, mirrored so that the edges match.
+    /// </summary>
     private static SceneObject Sides(string sprite, float top, float height)
     {
         var sides = new SceneObject("Sides") { Box.Canvas() };
-        foreach (var place in (int[])[-2, -1, 1, 2])
+        foreach (var index in (int[])[-2, -1, 1, 2])
         {
-            // No gap may open between the two.
+            // Overlap by one unit, so that no gap is visible.
             var side = SeasonDlcSprite.Build(
-                Box.At(place * (Stage.CanvasWidth - 1), top, Stage.CanvasWidth, height),
+                Box.At(index * (Stage.CanvasWidth - 1), top, Stage.CanvasWidth, height),
                 sprite
             );
-            side.Box.Scale = new(place % 2 == 0 ? 1 : -1, 1);
+            side.Box.Scale = new(index % 2 == 0 ? 1 : -1, 1);
             sides.Add(side);
         }
 
         return sides;
     }
 
-    /// <summary>Light around the medal.</summary>
+    /// <summary>A disc of light behind the medal.</summary>
     private static SceneObject Halo(float size) =>
         new("Halo") { Box.Square(size), new Shape(Bodies.Flat(SKColors.White.Fade(0.13f))) };
 
@@ -322,7 +326,7 @@ public sealed partial class SeasonEventScreen
         );
     }
 
-    /// <summary>Takes the colours of the event.</summary>
+    /// <summary>Applies the event's colors.</summary>
     private void ApplyTheme(SeasonEventDefinition? def)
     {
         var mode = Mode.Season;
@@ -346,35 +350,35 @@ public sealed partial class SeasonEventScreen
             text.Style = text.Style with { Fill = mode.Text };
         }
 
-        (timerCard.Body, clock.Tint) = (Bodies.Card(mode), mode.Text);
+        timerCard.Body = Bodies.Card(mode);
+        clock.Tint = mode.Text;
         path.Body = Bodies.Flat(Palette.Paper.Fade(mode.IsDark ? 0.55f : 0.9f));
-        (_infoButton.Style, _closeButton.Style) = (SurfaceStyle.Of(mode), SurfaceStyle.Of(mode));
+        _infoButton.Style = SurfaceStyle.Of(mode);
+        _closeButton.Style = SurfaceStyle.Of(mode);
         _progressBar.ApplyTheme(mode);
     }
 
-    /// <summary>The event's name for the player.</summary>
+    /// <summary>Returns the localized name of the event.</summary>
     internal static string GetLocalizedTitle(SeasonEventDefinition def) =>
         GetTitleKey(def) is var title && Locally.IsKeyExist(title) ? Locally.GetLocal(title) : title;
 
-    /// <summary>The name of the event's text, which follows the language, or the event's own name where there is none.</summary>
+    /// <summary>Returns the text key of the event's name, or the name from the settings if there is no text.</summary>
     internal static string GetTitleKey(SeasonEventDefinition def) =>
         $"SEASON_EVENT_{def.Name.ToUpperInvariant()}" is var key && Locally.IsKeyExist(key) ? key : def.Name;
 
-    /// <summary>The bar, its gifts and the levels run as the player reads.</summary>
+    /// <summary>Positions the gifts along the bar, in reading direction.</summary>
     private void PlaceGifts(int intermediate, int total)
     {
         var along = BarLeft + BarWidth * SeasonProgressbar.Fill(intermediate, total);
-        var place = Locally.IsRightToLeft ? CardWidth - along : along;
-        _smallGift.Box.Position = _smallGift.Box.Position with { X = place };
-        smallNumber.Box.Position = smallNumber.Box.Position with { X = place };
-        (smallNumber.Text, largeNumber.Text) = (
-            intermediate > 0 ? EventParameters.ToInvariantString(intermediate) : "",
-            EventParameters.ToInvariantString(total)
-        );
+        var x = Locally.IsRightToLeft ? CardWidth - along : along;
+        _smallGift.Box.Position = _smallGift.Box.Position with { X = x };
+        smallNumber.Box.Position = smallNumber.Box.Position with { X = x };
+        smallNumber.Text = intermediate > 0 ? EventParameters.ToInvariantString(intermediate) : "";
+        largeNumber.Text = EventParameters.ToInvariantString(total);
         PlaceCounter();
     }
 
-    /// <summary>It counts the way to the next gift, and so it stands above that: the one on the bar, or the one at its end.</summary>
+    /// <summary>Positions the counter above the next gift.</summary>
     private void PlaceCounter()
     {
         var isLast = _counterTarget >= total;
@@ -398,13 +402,13 @@ public sealed partial class SeasonEventScreen
         };
     }
 
-    /// <summary>The middle of a level, from the left end of the way.</summary>
+    /// <summary>Returns the horizontal center of a level's tile, from the left end of the path.</summary>
     private float GetTilePosition(int level) =>
-        WayEnd + ((Locally.IsRightToLeft ? total - level : level - 1) + 0.5f) * SeasonLevelTileView.Spacing;
+        PathMargin + ((Locally.IsRightToLeft ? total - level : level - 1) + 0.5f) * SeasonLevelTileView.Spacing;
 
     private void CenterOnSelected()
     {
-        // A way that is shorter than the window lies in its middle.
+        // Center the path if it is shorter than the window.
         _scrollRect.Box.Size = _scrollRect.Box.Size with
         {
             X = Math.Min(0, _tilesContent.Box.Width - Object.Stage!.VisibleRect.Width),

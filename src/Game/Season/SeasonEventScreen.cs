@@ -1,27 +1,27 @@
 namespace Lexora.SeasonEvent;
 
-/// <summary>The window of the event, a place of its own: the way to its gifts, its levels and the next one to play.</summary>
+/// <summary>The event's full-screen window, with its progress bar, gifts, levels and play button.</summary>
 public sealed partial class SeasonEventScreen : PopUp
 {
     private const double _completionRevealDelay = 1;
     private const double _progressCueFallback = 0.8;
 
-    /// <summary>By their levels. Most players never see all of them, so each is built when it comes into sight.</summary>
+    /// <summary>Level tiles by level number, created when they become visible.</summary>
     private readonly Dictionary<int, SeasonLevelTileView> _spawnedTiles = [];
 
     private DateTime? _endUtc;
     private bool _timerFinished;
 
-    /// <summary>Tells a reveal whether the window was filled anew meanwhile.</summary>
+    /// <summary>Increased whenever the tiles are rebuilt, to cancel running reveal animations.</summary>
     private int _revealGeneration;
 
     private int _counterTarget;
     private int total;
 
-    /// <summary>The won levels that the player has seen as such.</summary>
+    /// <summary>Number of levels that are shown as completed.</summary>
     private int shown;
 
-    /// <summary>The level in the middle.</summary>
+    /// <summary>The level in the center of the path.</summary>
     private int selected = 1;
     private HashSet<int> giftLevels = [];
     private CancellationTokenSource? _revealCts;
@@ -33,7 +33,7 @@ public sealed partial class SeasonEventScreen : PopUp
 
     public event Action? OnInfoRequested;
 
-    /// <summary>The first level with a gift before the end, or -1.</summary>
+    /// <summary>Returns the first level with a gift, apart from the last level, or -1.</summary>
     internal static int IntermediateLevel(SeasonEventDefinition? def, int total) =>
         GetMilestones(def).Where(gift => gift.Levels < total).MinBy(static gift => gift.Levels)?.Levels ?? -1;
 
@@ -43,7 +43,7 @@ public sealed partial class SeasonEventScreen : PopUp
     internal static IReadOnlyList<SeasonReward>? FinalRewards(SeasonEventDefinition? def, int total) =>
         GetMilestones(def).FirstOrDefault(gift => gift.Levels >= total)?.Rewards;
 
-    /// <summary>The levels that follow upon a gift, and show it.</summary>
+    /// <summary>Returns the levels after each gift. Their tiles show the gift.</summary>
     internal static HashSet<int> IntermediateGiftLevels(SeasonEventDefinition? def, int total) =>
         [
             .. GetMilestones(def)
@@ -55,7 +55,8 @@ public sealed partial class SeasonEventScreen : PopUp
 
     public void SetAutoOpen(bool isAutoOpen) => PopUpAnimator!.Set(SKIP, isAutoOpen);
 
-    /// <param name="animateCompletion">Whether the player is still to see the last win.</param>
+    /// <summary>Shows the player's progress.</summary>
+    /// <param name="animateCompletion">Whether to animate the last win, because the player hasn't seen it yet.</param>
     public void Bind(SeasonProgress progress, SeasonEventDefinition? def, int nextLevelNumber, bool animateCompletion)
     {
         (var completed, total, _counterTarget) = progress;
@@ -80,10 +81,8 @@ public sealed partial class SeasonEventScreen : PopUp
         _smallGift.SetShownInstant(intermediate > 0 && shown < intermediate);
         _largeGift.SetReward(FinalRewards(def, total));
         _largeGift.SetShownInstant(FinalRewards(def, total) != null);
-        (giftLevels, selected) = (
-            IntermediateGiftLevels(def, total),
-            Math.Clamp(nextLevelNumber, 1, Math.Max(total, 1))
-        );
+        giftLevels = IntermediateGiftLevels(def, total);
+        selected = Math.Clamp(nextLevelNumber, 1, Math.Max(total, 1));
         RebuildTiles();
         CancelReveal();
         if (animateCompletion && completed > 0 && completed <= total)
@@ -113,7 +112,7 @@ public sealed partial class SeasonEventScreen : PopUp
         }
     }
 
-    /// <summary>Whether all that has changed could be seen. It ends when the window goes.</summary>
+    /// <summary>Waits for the reveal animation. Returns false if the window was closed before it ended.</summary>
     public Task<bool> WaitRevealAsync() => _revealTcs?.Task ?? Task.FromResult(true);
 
     public void RefreshProgress(SeasonProgress progress)
@@ -129,7 +128,7 @@ public sealed partial class SeasonEventScreen : PopUp
         base.Close();
     }
 
-    /// <summary>A press beside everything closes what a gift tells.</summary>
+    /// <summary>Hides the tooltips on a click outside of any button.</summary>
     public override void OnPointerClick(PointerEvent press)
     {
         _smallTip.Hide();
@@ -158,7 +157,7 @@ public sealed partial class SeasonEventScreen : PopUp
     private void RebuildTiles()
     {
         _revealGeneration++;
-        _tilesContent.Box.Size = new(Math.Max(total, 1) * SeasonLevelTileView.Spacing + 2 * WayEnd, 0);
+        _tilesContent.Box.Size = new(Math.Max(total, 1) * SeasonLevelTileView.Spacing + 2 * PathMargin, 0);
         foreach (var (level, tile) in _spawnedTiles)
         {
             SetUpTile(level, tile);
@@ -212,7 +211,9 @@ public sealed partial class SeasonEventScreen : PopUp
         _revealTcs = null;
     }
 
-    /// <summary>Shows the last win: its level, the next one, the bar, and a gift that was reached.</summary>
+    /// <summary>
+    /// Animates the last win: the completed level, the next one, the bar, and any gift that was reached.
+    /// </summary>
     private async Task Reveal(
         int generation,
         int completed,
@@ -226,15 +227,15 @@ public sealed partial class SeasonEventScreen : PopUp
         try
         {
             await Frame.Delay(_completionRevealDelay, Time.Unscaled, token);
-            GoOn();
+            ThrowIfOutdated();
             shown = completed;
             finished.PlayComplete();
             next?.PlaySelect();
             await finished.ProgressCue.Wait(_progressCueFallback, token);
-            GoOn();
+            ThrowIfOutdated();
             _progressBar.AnimateAdd(completed, total, _counterTarget).Forget();
             await _progressBar.WaitGiftReachedCueAsync(token);
-            GoOn();
+            ThrowIfOutdated();
             next?.SetContent(completed + 1, showGift: false);
             SeasonGiftboxView? gift = null;
             if (intermediate > 0 && intermediate == completed)
@@ -254,7 +255,7 @@ public sealed partial class SeasonEventScreen : PopUp
                 await gift.WaitReachedCueAsync(token);
             }
 
-            GoOn();
+            ThrowIfOutdated();
             revealed.TrySetResult(true);
         }
         catch (OperationCanceledException) { }
@@ -263,7 +264,7 @@ public sealed partial class SeasonEventScreen : PopUp
             revealed.TrySetResult(false);
         }
 
-        void GoOn()
+        void ThrowIfOutdated()
         {
             token.ThrowIfCancellationRequested();
             if (_revealGeneration != generation)

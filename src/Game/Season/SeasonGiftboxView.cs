@@ -8,7 +8,7 @@ public enum SeasonGiftboxType
     Large,
 }
 
-/// <summary>A gift on the event's bar, which tells what is in it when it is pressed.</summary>
+/// <summary>A gift on the event's progress bar. A click shows its contents.</summary>
 public sealed class SeasonGiftboxView : Component
 {
     private const string GIFT_ACTIVE = "GiftActive";
@@ -56,12 +56,16 @@ public sealed class SeasonGiftboxView : Component
     private readonly SeasonRewardTooltip _rewardTooltip;
     private readonly Cue _reachedCue = new();
 
-    private SeasonGiftboxView(SeasonGiftboxType type, SeasonRewardTooltip tooltip) =>
-        (Type, _rewardTooltip) = (type, tooltip);
+    private SeasonGiftboxView(SeasonGiftboxType type, SeasonRewardTooltip tooltip)
+    {
+        Type = type;
+        _rewardTooltip = tooltip;
+    }
 
     public SeasonGiftboxType Type { get; }
 
-    /// <param name="tooltip">Lies above everything else in the window.</param>
+    /// <summary>Builds a gift.</summary>
+    /// <param name="tooltip">Tooltip for the contents. It must be in front of everything else in the window.</param>
     public static SceneObject Build(Box box, SeasonGiftboxType type, SeasonRewardTooltip tooltip)
     {
         var view = new SeasonGiftboxView(type, tooltip);
@@ -86,7 +90,7 @@ public sealed class SeasonGiftboxView : Component
         _animator.Play(shown ? GIFT_IDLE : GIFT_HIDDEN);
     }
 
-    /// <summary>A small gift is taken off the bar; the large one is opened by what follows.</summary>
+    /// <summary>Plays the animation for a reached gift. The small gift disappears from the bar afterwards.</summary>
     public void PlayReached()
     {
         if (Type == SeasonGiftboxType.Large)

@@ -1,24 +1,24 @@
 namespace Lexora.SeasonEvent;
 
-/// <summary>What this run of the game knows of the event that is on. The next event has another one.</summary>
+/// <summary>State of the current event that is only kept for this session.</summary>
 internal sealed class SeasonLaunch(SeasonEventDefinition def)
 {
-    /// <summary>What the settings say of it by now.</summary>
+    /// <summary>The event's definition from the latest settings.</summary>
     public SeasonEventDefinition Def { get; set; } = def;
 
-    /// <summary>The last attempt to bring its art.</summary>
+    /// <summary>The last attempt to load the event's art.</summary>
     public Task Prefetch { get; set; } = Task.CompletedTask;
 
-    /// <summary>The won levels that its window has shown.</summary>
+    /// <summary>Number of completed levels when the window was last shown.</summary>
     public int LastShownCompletedLevels { get; set; }
 
-    /// <summary>It isn't tried again.</summary>
+    /// <summary>Set when the unlock animation failed, so that it isn't retried.</summary>
     public bool UnlockCeremonyFailed { get; set; }
 
     public bool PlayLevel1Logged { get; set; }
 
     public bool FailedShown { get; set; }
 
-    /// <summary>Whether the door stays after the last gift, until the next level.</summary>
+    /// <summary>Whether the lobby button stays visible after the last gift, until the next level starts.</summary>
     public bool HoldFinishedWidget { get; set; }
 }

@@ -7,10 +7,10 @@ public enum TileState
     Completed,
 }
 
-/// <summary>One level on the event's way.</summary>
+/// <summary>A level on the event's path.</summary>
 public sealed class SeasonLevelTileView : Component
 {
-    /// <summary>From one tile to the next.</summary>
+    /// <summary>Distance between the centers of two tiles.</summary>
     public const float Spacing = 180;
 
     private const string Select = "Select";
@@ -59,7 +59,7 @@ public sealed class SeasonLevelTileView : Component
         new SceneObject("Sign") { Box.Square(36), new Picture("tick", Palette.Leaf) },
     };
 
-    /// <summary>The gift is won with the level before, and lies on that one's corner.</summary>
+    // The gift is granted for the previous level, so it overlaps that level's corner.
     private readonly SceneObject _giftRoot = RightToLeftMirror.AddTo(
         SeasonDlcSprite.Build(Box.Square(72, Anchor.TopLeft with { Pivot = new(0.5f) }, -54, 2), "SE_Gift_Marker")
     );
@@ -71,7 +71,7 @@ public sealed class SeasonLevelTileView : Component
             SeasonDlcSprite.Build(Box.Square(Side), "SE_Tile_Done"),
         ];
 
-    /// <summary>The moment at which the bar begins to fill.</summary>
+    /// <summary>Raised by the completion animation when the progress bar should start to fill.</summary>
     public Cue ProgressCue { get; } = new();
 
     public static SceneObject Build()
@@ -129,20 +129,18 @@ public sealed class SeasonLevelTileView : Component
 
     private void ApplyState(int state)
     {
-        var worn = (TileState)state;
-        foreach (var (place, look) in stateViews.Index())
+        var tileState = (TileState)state;
+        foreach (var (index, view) in stateViews.Index())
         {
-            look.Active = place == state;
+            view.Active = index == state;
         }
 
-        (_lockedNumber.Object.Active, _selectedNumber.Object.Active, tick.Active) = (
-            worn != TileState.Selected,
-            worn == TileState.Selected,
-            worn == TileState.Completed
-        );
+        _lockedNumber.Object.Active = tileState != TileState.Selected;
+        _selectedNumber.Object.Active = tileState == TileState.Selected;
+        tick.Active = tileState == TileState.Completed;
         _lockedNumber.Style = _lockedNumber.Style with
         {
-            Fill = worn == TileState.Completed ? Palette.RevealedInk : Mode.Season.Text,
+            Fill = tileState == TileState.Completed ? Palette.RevealedInk : Mode.Season.Text,
         };
     }
 }

@@ -1,6 +1,6 @@
 namespace Lexora.SeasonEvent;
 
-/// <summary>Time has run out before the last level.</summary>
+/// <summary>Shows that the event has ended before the player completed it.</summary>
 public sealed class SeasonFailedPopUp : PopUp
 {
     public static SceneObject Build()
@@ -29,7 +29,7 @@ public sealed class SeasonFailedPopUp : PopUp
     }
 }
 
-/// <summary>How an event is played.</summary>
+/// <summary>Explains how the event works.</summary>
 public sealed class SeasonHowToPlayPopUp : PopUp
 {
     private const float HeadHeight = 420;
@@ -59,7 +59,7 @@ public sealed class SeasonHowToPlayPopUp : PopUp
     public override void AppearSound() => AudioService.PlaySFX("holiday_offer_popup");
 }
 
-/// <summary>The event opens to the player: its medal shines in the dark.</summary>
+/// <summary>Announces that the event is unlocked.</summary>
 public sealed class SeasonUnlockOverlay : MedalPopup
 {
     protected override bool OpensAutomatically => true;
@@ -87,7 +87,7 @@ public sealed class SeasonUnlockOverlay : MedalPopup
     public override void AppearSound() => AudioService.PlaySFX("season_event_unlock_popup");
 }
 
-/// <summary>Every level of the event is won, and the large gift is the player's.</summary>
+/// <summary>Shows the final gift after the player has completed the event.</summary>
 public sealed class SeasonCompletionPopUp : PopUp
 {
     private readonly SceneObject gifts = new("Gifts")
@@ -112,7 +112,7 @@ public sealed class SeasonCompletionPopUp : PopUp
 
     public override void AppearSound() => AudioService.PlaySFX("season_event_complete_popup");
 
-    /// <summary>Shows the first reward of each kind.</summary>
+    /// <summary>Shows the first reward of each type.</summary>
     public void Bind(IReadOnlyList<SeasonReward> finalRewards)
     {
         foreach (var previous in gifts.Children.ToArray())

@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.SeasonEvent;
 
-/// <summary>The whole way of the event as a bar, with a counter to the next gift.</summary>
+/// <summary>Progress bar for all levels of the event, with a counter to the next gift.</summary>
 public sealed class SeasonProgressbar : Component
 {
     private const string ADD = "Add";
@@ -47,7 +47,7 @@ public sealed class SeasonProgressbar : Component
 
     public static float Fill(int completed, int total) => total < 1 ? 0 : Math.Clamp((float)completed / total, 0, 1);
 
-    /// <summary>The bar takes the colours of the place, and fills from where lines begin.</summary>
+    /// <summary>Applies the event's colors.</summary>
     public void ApplyTheme(Mode mode) => _slider.Track = mode.BarTrack;
 
     public void SetInstant(int completed, int total, int counterTarget)
@@ -60,13 +60,16 @@ public sealed class SeasonProgressbar : Component
     public void SetCounter(int completed, int counterTarget) =>
         _counterText.text = string.Create(CultureInfo.InvariantCulture, $"{completed}/{counterTarget}");
 
-    /// <summary>Fills the bar when its clip says so. A fill that is cut short leaves the counter alone.</summary>
+    /// <summary>
+    /// Fills the bar when the animation event is raised. If the animation is interrupted, the counter isn't updated.
+    /// </summary>
     public async Task AnimateAdd(int completed, int total, int counterTarget)
     {
         _animator.Trigger(ADD);
         _fillTween?.Kill();
         await WaitFillCueAsync();
-        var (from, to) = (_slider.Value, Fill(completed, total));
+        var from = _slider.Value;
+        var to = Fill(completed, total);
         _fillTween = Tween.Run(
             this,
             _fillDuration,

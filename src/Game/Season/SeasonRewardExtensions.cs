@@ -2,6 +2,6 @@ namespace Lexora.SeasonEvent;
 
 public static class SeasonRewardExtensions
 {
-    /// <summary>The same as all other rewards are told, where time without adverts counts in seconds.</summary>
+    /// <summary>Converts an event reward to a common one, with ad-free time in seconds instead of minutes.</summary>
     public static Reward ToReward(this SeasonReward reward) => RewardTable.ToReward(reward.Kind, reward.Amount);
 }

@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.SeasonEvent;
 
-/// <summary>Tells what is in a gift, for as long as the player looks at it.</summary>
+/// <summary>Tooltip with the contents of a gift. Hides automatically.</summary>
 public sealed class SeasonRewardTooltip : Component
 {
     private const string SHOW = "Show";

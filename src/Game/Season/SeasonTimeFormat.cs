@@ -1,6 +1,6 @@
 namespace Lexora.SeasonEvent;
 
-/// <summary>How the event writes the time that is left.</summary>
+/// <summary>Formats the event's remaining time.</summary>
 public static class SeasonTimeFormat
 {
     public static string Countdown(TimeSpan remaining) =>

@@ -1,6 +1,6 @@
 namespace Lexora.SeasonEvent;
 
-/// <summary>The device's own clock.</summary>
+/// <summary>Provides the device's time.</summary>
 public sealed class SystemDateTimeProvider : IDateTimeProvider
 {
     public DateTime UtcNow => Clock.UtcNow;

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The season events that are planned.</summary>
+/// <summary>All scheduled season events.</summary>
 public sealed class ThematicEventCollection : AbstractConfig
 {
     public List<ThematicEventDto?> thematicEvents = [];
@@ -8,18 +8,18 @@ public sealed class ThematicEventCollection : AbstractConfig
     public override void ApplyJson(string json) => OverwriteList(json, nameof(thematicEvents));
 }
 
-/// <summary>One planned event. Its dates are UTC, written "yyyy-MM-dd HH:mm:ss".</summary>
+/// <summary>A scheduled event. Dates are UTC in the format "yyyy-MM-dd HH:mm:ss".</summary>
 public sealed class ThematicEventDto
 {
     public int id;
     public string name = "";
 
-    /// <summary>Where its art is found.</summary>
+    /// <summary>Catalog key of the event's art.</summary>
     public string addressablesKey = "";
 
     public string startDateUtc = "";
     public string endDateUtc = "";
 
-    /// <summary>The gifts, as a JSON text of their own.</summary>
+    /// <summary>The event's gifts as JSON.</summary>
     public string rewards = "";
 }

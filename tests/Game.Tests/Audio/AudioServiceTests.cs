@@ -9,7 +9,7 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     {
         Log.LineWritten += Keep;
 
-        // The mixer is one for all games of a process, and one may have ended while its window was hidden.
+        // All tests share one mixer, which an earlier test may have left paused.
         Mixer.Main.Resume(nameof(AudioService));
         PlayerSave.Instance.Initialize(
             new NullSaveService(),
@@ -30,7 +30,7 @@ public sealed class AudioServiceTests : StageTest, IDisposable
         ];
 
     [Fact]
-    public void Every_sound_of_the_settings_is_there()
+    public void All_configured_sound_files_exist()
     {
         var settings = ConfigController.Instance.GetConfig<AudioConfigs>();
 
@@ -43,7 +43,7 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Six_effects_sound_together_and_the_next_ones_take_the_places_in_turn()
+    public void Seventh_concurrent_sound_effect_replaces_the_oldest()
     {
         foreach (
             var name in (string[])
@@ -63,7 +63,7 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void The_same_effect_plays_once_for_all_that_happens_together()
+    public void Identical_sound_effects_in_one_frame_play_once()
     {
         for (var pair = 0; pair < 4; pair++)
         {
@@ -77,7 +77,7 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Music_that_fades_out_comes_back_when_it_is_asked_for_again()
+    public void Restarting_music_during_a_fade_out_restores_its_volume()
     {
         Audio.PlayMusic("background_music");
         Hear(1);
@@ -95,7 +95,7 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void What_the_player_switches_off_falls_silent_and_stays_so()
+    public void Disabled_music_and_sound_effects_stop_and_do_not_restart()
     {
         Audio.PlayMusic("background_music");
         AudioService.PlaySFX("level_start");
@@ -111,7 +111,7 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void An_animation_starts_its_sounds_anew_unless_the_player_wants_none()
+    public void Animation_sounds_restart_and_respect_the_sound_setting()
     {
         var clip = new SoundClip(Path.Combine(Files.ContentFolder, "sounds", "level_start.flac"));
         var max = 0.7 * clip.Frames / Mixer.Rate;
@@ -132,7 +132,7 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Unknown_names_and_files_outside_the_game_play_nothing()
+    public void Unknown_sounds_and_paths_outside_the_content_folder_are_not_played()
     {
         File.Copy(
             Path.Combine(Files.ContentFolder, "sounds", "level_start.flac"),
@@ -156,7 +156,7 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Vibrations_follow_their_switch()
+    public void Haptics_respect_the_haptics_setting()
     {
         var felt = new List<HapticPreset>();
         HapticsManager.Vibrate = felt.Add;
@@ -179,7 +179,7 @@ public sealed class AudioServiceTests : StageTest, IDisposable
 
     private void Keep(LogLevel level, string line) => lines.Add(line);
 
-    /// <summary>Lets the sounds go on and tells how loud the last tenth of a second was at most.</summary>
+    /// <summary>Mixes the given number of seconds and returns the peak of the last 0.1 s.</summary>
     private static float Hear(double seconds)
     {
         var frames = new float[(int)(seconds * Mixer.Rate) * 2];

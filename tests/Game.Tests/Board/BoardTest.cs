@@ -4,8 +4,9 @@ using Lexora.Game.Tests.Save;
 namespace Lexora.Game.Tests.Board;
 
 /// <summary>
-/// A board written as it reads on the screen: rows from the top, words from the left. "A1" is a word of category A, "P1*"
-/// one of picture category P, "P:Q" the icon word P of category Q.
+/// Base class of board tests. Boards are written as they appear on the screen: rows from top to bottom, words from left
+/// to right. "A1" is a word of category A, "P1*" a word of picture category P, and "P:Q" the icon P, which belongs to
+/// category Q.
 /// </summary>
 public abstract class BoardTest : SaveTest
 {
@@ -25,7 +26,7 @@ public abstract class BoardTest : SaveTest
             }
         );
 
-        // Nobody wins a level here.
+        // Keep the game manager from handling wins.
         GameManager.Instance.Enabled = false;
         SaveManager.Instance.Enabled = true;
         SaveManager.CurrentLevel = 30;
@@ -38,10 +39,12 @@ public abstract class BoardTest : SaveTest
 
     protected GridController Grid => Stage.FindAll<GridController>().Single();
 
-    /// <summary>Begins a level, or comes back to it.</summary>
-    /// <param name="hidden">The words that wait for a picture to merge, in the order in which the level has them.</param>
-    /// <param name="glued">Groups of glued words: "A1 B2, C1 C2".</param>
-    /// <param name="planks">Which word's category takes a plank off which word: "A1 > B2, A2 > C3".</param>
+    /// <summary>Loads a new or restored level.</summary>
+    /// <param name="hidden">The hidden words, in the order of the level.</param>
+    /// <param name="glued">Groups of glued words, such as "A1 B2, C1 C2".</param>
+    /// <param name="planks">
+    /// Words with a screwdriver and the words whose planks it removes, such as "A1 > B2, A2 > C3".
+    /// </param>
     protected void Lay(
         string rows,
         string hidden = "",
@@ -107,19 +110,19 @@ public abstract class BoardTest : SaveTest
         );
         CategoryManager.Instance.InitializeCategories(level.GetWords(), GameType.MainGame, 7, LevelType.Normal);
 
-        // A resumed board was saved when it was first laid out.
+        // A restored board was saved when it was first loaded.
         var isContinued = isResumed && SaveManager.Instance.HasBoardState(7, GameType.MainGame);
         EventManager.Instance.Notify(new LevelLoadedEvent(7, isContinued, "", GameType.MainGame));
     }
 
-    /// <summary>Tells everybody that the level begins, 1.1 seconds after it was laid out.</summary>
+    /// <summary>Starts the level. The game does this 1.1 s after it was loaded.</summary>
     protected void BeginPlay(bool isResumed = false)
     {
         EventManager.Instance.Notify(new LevelStartedEvent(7, 0, 20, [], isResumed, "basic", GameType.MainGame));
         GameManager.Instance.CurrentGameState = GameState.Normal;
     }
 
-    /// <summary>Drags a tile onto another one as the player does: once it can be seen.</summary>
+    /// <summary>Waits until a tile is visible and drags it onto another one.</summary>
     protected void Drag(string word, string onto)
     {
         while (Tile(word).canvasGroup.Alpha < 1)
@@ -136,7 +139,7 @@ public abstract class BoardTest : SaveTest
         Run();
     }
 
-    /// <summary>The same, until the board has come to rest.</summary>
+    /// <summary>Drags a tile onto another one and waits for all animations.</summary>
     protected void Drop(string word, string onto)
     {
         Drag(word, onto);
@@ -163,7 +166,7 @@ public abstract class BoardTest : SaveTest
     protected static WordItem Tile(string word) =>
         Board.GetWord(word) ?? throw new ArgumentException($"There is no tile {word}.");
 
-    /// <summary>The words as they lie on the screen.</summary>
+    /// <summary>The visible words as they are arranged on the screen.</summary>
     protected static string Seen() =>
         string.Join(
             " / ",
@@ -175,7 +178,7 @@ public abstract class BoardTest : SaveTest
                 )
         );
 
-    /// <summary>The words as the next start of the game finds them.</summary>
+    /// <summary>The arrangement in the save.</summary>
     protected string Saved()
     {
         var places = SaveManager.Instance.GetBoardState(GameType.MainGame).playerSequence ?? [];
@@ -185,7 +188,7 @@ public abstract class BoardTest : SaveTest
         );
     }
 
-    /// <summary>Notes each event of a kind among what the test is told.</summary>
+    /// <summary>Records each event of a type as text.</summary>
     protected void Hear<T>(Func<T, string> note) =>
         EventManager.Instance.Subscribe(new Ear<T>(happened => Told.Add(note(happened))));
 

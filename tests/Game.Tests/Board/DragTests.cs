@@ -14,14 +14,14 @@ public sealed class DragTests : BoardTest
     }
 
     [Fact]
-    public void A_tile_follows_the_pointer_within_the_frame_and_changes_places_when_it_is_dropped()
+    public void Dragged_tile_follows_the_pointer_without_delay_and_swaps_when_dropped()
     {
         Begin(Rows);
         var (tile, target) = (Tile("A1"), Tile("C2"));
         var grip = tile.Box.CanvasPosition + new Vector2(60, -40);
         Stage.Pointer.Press(grip);
         Run();
-        Assert.True(tile.Object.Find("Tile")!.Box.Scale.X > 1, "it must rise in the very frame of the touch");
+        Assert.True(tile.Object.Find("Tile")!.Box.Scale.X > 1, "The tile must be lifted in the frame of the press");
         var way = new Vector2(140, 75);
         Stage.Pointer.Move(grip + way);
         Run();
@@ -42,12 +42,12 @@ public sealed class DragTests : BoardTest
 
     [Theory]
     [InlineData("A1", null)]
-    [InlineData("A1", "A1")] // back where it was, or nearly
-    [InlineData("A1", "B2")] // a single tile onto a glued one
-    [InlineData("A1", "A3")] // onto planks
-    [InlineData("B2", "B3")] // a group over the edge
-    [InlineData("B2", "C3")] // a group whose other tile comes onto planks
-    public void A_refused_drop_costs_nothing_and_every_tile_goes_home(string word, string? onto)
+    [InlineData("A1", "A1")] // near its original position
+    [InlineData("A1", "B2")] // single tile onto a glued one
+    [InlineData("A1", "A3")] // onto a tile covered by planks
+    [InlineData("B2", "B3")] // glued group across the edge of the board
+    [InlineData("B2", "C3")] // glued group partly onto a tile covered by planks
+    public void Invalid_drop_costs_no_move_and_returns_all_tiles(string word, string? onto)
     {
         Begin(Rows, glued: "B2 C2", planks: "B1 > A3");
 
@@ -58,7 +58,7 @@ public sealed class DragTests : BoardTest
     }
 
     [Fact]
-    public void Some_tiles_can_not_be_picked_up()
+    public void Found_covered_and_locked_tiles_cannot_be_dragged()
     {
         Begin(Rows, planks: "C3 > B1");
         Tile("A1").IsRevealed = true;
@@ -73,7 +73,7 @@ public sealed class DragTests : BoardTest
     }
 
     [Fact]
-    public void A_tile_whose_row_lights_up_in_the_hand_goes_home()
+    public void Dragged_tile_returns_when_its_category_is_revealed()
     {
         Begin(Rows);
         var tile = Tile("A1");
@@ -87,7 +87,7 @@ public sealed class DragTests : BoardTest
     }
 
     [Fact]
-    public void A_dropped_tile_can_be_picked_up_again_once_it_lies()
+    public void Dropped_tile_cannot_be_dragged_until_it_has_landed()
     {
         Begin(Rows);
         var home = Tile("A1").Box.CanvasPosition;
@@ -101,7 +101,7 @@ public sealed class DragTests : BoardTest
     }
 
     [Fact]
-    public void A_tile_lands_whatever_the_settings_say_of_its_flight()
+    public void Dropped_tile_lands_even_with_invalid_duration_settings()
     {
         Begin(Rows);
         var timing = AnimationData.Current;
@@ -114,12 +114,12 @@ public sealed class DragTests : BoardTest
     }
 
     [Fact]
-    public void A_group_goes_where_its_first_tile_above_another_may_go()
+    public void Glued_group_can_be_dropped_by_any_of_its_tiles()
     {
         Begin(Rows, glued: "A1 B1");
         var step = Tile("C2").Box.CanvasPosition - Tile("B1").Box.CanvasPosition;
 
-        // The held tile itself is beside the board by then, the other one lies on C2.
+        // The tile under the pointer is outside the board, but the other one is over C2.
         Drag("A1", Tile("A1").Box.CanvasPosition + step + new Vector2(0, 20));
 
         Assert.Equal(["picked up A1", "dropped", "paid", "swapped", "swapped"], Told);
@@ -127,7 +127,7 @@ public sealed class DragTests : BoardTest
     }
 
     [Fact]
-    public void The_places_left_empty_tell_which_words_will_come_there()
+    public void Drop_preview_shows_the_displaced_words_in_the_empty_slots()
     {
         Begin(Rows, glued: "B2 C2");
         Stage.Pointer.Press(Tile("B2").Box.CanvasPosition);
@@ -135,20 +135,20 @@ public sealed class DragTests : BoardTest
         Stage.Pointer.Move(Tile("C3").Box.CanvasPosition);
         Run(0.5);
 
-        var echoes = Grid
-            .Object.Find("Coming words")!
+        var previews = Grid
+            .Object.Find("Drop preview")!
             .FindAll<Label>()
-            .Select(static echo => (echo.Text, echo.Box.CanvasPosition))
+            .Select(static label => (label.Text, label.Box.CanvasPosition))
             .ToList();
-        Assert.Equal(["A3", "C3"], echoes.Select(static echo => echo.Text).Order());
-        Assert.All(echoes, echo =>
+        Assert.Equal(["A3", "C3"], previews.Select(static preview => preview.Text).Order());
+        Assert.All(previews, preview =>
             Assert.True(
-                Grid.GetPlaceholderCellAtIndex(Tile(echo.Text == "C3" ? "B2" : "C2").GridIndex)!
-                    .Box.Contains(echo.CanvasPosition)
+                Grid.GetPlaceholderCellAtIndex(Tile(preview.Text == "C3" ? "B2" : "C2").GridIndex)!
+                    .Box.Contains(preview.CanvasPosition)
             )
         );
 
-        // In the hand the group is one body: its tiles lean alike and keep their distance.
+        // While dragged, the tiles of a group have the same rotation and keep their distance.
         var (one, other) = (Tile("B2").Object.Find("Tile")!.Box, Tile("C2").Object.Find("Tile")!.Box);
         Assert.Equal(one.Rotation, other.Rotation);
         Assert.NotEqual(0, one.Rotation);
@@ -160,22 +160,22 @@ public sealed class DragTests : BoardTest
 
         Stage.Pointer.Release(Tile("C3").Box.CanvasPosition);
         Run();
-        Assert.Empty(Grid.Object.Find("Coming words")!.Children);
+        Assert.Empty(Grid.Object.Find("Drop preview")!.Children);
     }
 
     [Fact]
-    public void A_group_moved_by_one_place_is_not_drawn_aside_by_a_neighbour()
+    public void Glued_group_moved_by_one_slot_ignores_a_slightly_overlapped_tile()
     {
         Begin(Rows, glued: "B2 C3");
 
-        // The held tile lies where the other one was, and a little over C2.
+        // The dragged tile is over the slot that the other one has left, and slightly overlaps C2.
         Drag("C3", Tile("B2").Box.CanvasPosition + new Vector2(100, 0));
 
         Assert.Equal("B2 B1 C1 / C3 C2 A2 / A1 A3 B3", Seen());
     }
 
     [Fact]
-    public void A_tap_on_the_badge_of_a_picture_asks_what_it_shows_and_a_drag_from_there_moves_the_tile()
+    public void Tooltip_badge_opens_on_a_click_and_drags_the_tile_on_a_movement()
     {
         Lay("P:Q A1 / A2 Q2", hidden: "P1* P2*");
         Run(2);
@@ -194,7 +194,7 @@ public sealed class DragTests : BoardTest
     [Theory]
     [InlineData("another window")]
     [InlineData("hidden")]
-    public void Leaving_the_game_lays_the_tiles_back_without_a_word(string how)
+    public void Losing_focus_during_a_drag_returns_the_tiles(string how)
     {
         Begin(Rows, glued: "A1 B1");
         Stage.Pointer.Press(Tile("B1").Box.CanvasPosition);

@@ -6,7 +6,7 @@ public sealed class GridTests : BoardTest
     [InlineData(6, 4, 236, 200)]
     [InlineData(4, 4, 236, 306)]
     [InlineData(8, 5, 186.4f, 170)]
-    public void Tiles_fill_the_tray_whatever_the_size_of_the_level(int rows, int columns, float width, float height)
+    public void Tiles_fill_the_board_for_every_grid_size(int rows, int columns, float width, float height)
     {
         Grid.ConfigureGrid((rows, columns), LevelModeUI.Normal);
 
@@ -21,7 +21,7 @@ public sealed class GridTests : BoardTest
     }
 
     [Fact]
-    public void The_nearest_place_is_found_and_none_on_an_empty_grid()
+    public void Closest_slot_is_found_unless_the_grid_is_empty()
     {
         Lay("A1 A2 / B1 B2");
         Assert.Equal(2, Grid.GetClosestSlotToPosition(Grid.GetCellPosition(2) + new Vector2(90, -40)));
@@ -35,7 +35,7 @@ public sealed class GridTests : BoardTest
     [InlineData("A3", "A1", TileSwapDirection.Left)]
     [InlineData("A1", "B2", TileSwapDirection.DownNear)]
     [InlineData("C1", "A1", TileSwapDirection.Up)]
-    public void A_displaced_tile_knows_its_way(string from, string to, TileSwapDirection direction)
+    public void Swap_direction_matches_the_tile_positions(string from, string to, TileSwapDirection direction)
     {
         Lay("C3 C2 C1 / B3 B2 B1 / A3 A2 A1");
 

@@ -5,7 +5,7 @@ public sealed class RevealTests : BoardTest
     private IReadOnlyList<string> Found => Board.BoardModel!.CompletedCategories;
 
     [Fact]
-    public void A_winning_move_is_paid_carried_out_and_saved_before_it_is_shown()
+    public void Winning_move_is_charged_applied_and_saved_before_its_animation()
     {
         Lay("A1 C1 / A2 C2");
         Hear<WordDragEndedEvent>(_ => "dropped");
@@ -31,13 +31,13 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
-    public void The_board_takes_no_input_until_everything_found_has_been_shown()
+    public void Input_is_blocked_until_all_reveals_have_finished()
     {
         Lay("B1 B2 / A1 C1 / A2 C2", planks: "A1 > B1");
 
         Drag("A2", onto: "C1");
 
-        // The category of A1 takes the plank off B1, whose row is complete: the level is won, whatever happens before that is seen.
+        // Category A removes the plank from B1, which completes row B. The level is won before this is shown.
         Assert.Equal(["A", "C", "B"], Found);
         Assert.True(Board.IsRevealingCategories);
         Assert.False(GameManager.AcceptInput);
@@ -52,7 +52,7 @@ public sealed class RevealTests : BoardTest
     [InlineData("a row", "A1 A2 A3 B1 / B2 B3 C1 A4 / C2 B4 C3 C4", "A4", "B1", "", 1.2)]
     [InlineData("two rows", "A1 A2 A3 B1 / B2 B3 B4 A4 / C1 D1 C2 D2 / D3 C3 D4 C4", "A4", "B1", "", 2.4)]
     [InlineData("a picture category", "C1 C2 Q1 B1 / B2 B3 C3 P4* / P1* P2* P3* B4", "P4", "B4", "P:Q Q2 Q3 Q4", 1.8)]
-    public void The_player_soon_goes_on_after(
+    public void Input_is_soon_accepted_again_after_completing(
         string what,
         string rows,
         string word,
@@ -77,7 +77,7 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
-    public void A_tile_pressed_too_early_is_in_the_hand_when_the_board_opens()
+    public void Tile_pressed_during_a_reveal_is_dragged_as_soon_as_it_ends()
     {
         Lay("A1 A2 B1 / B2 C1 A3 / C2 B3 C3");
         Run(2);
@@ -100,7 +100,7 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
-    public void A_drag_that_was_too_quick_for_the_board_is_done_when_it_opens()
+    public void Drag_finished_during_a_reveal_is_applied_as_soon_as_it_ends()
     {
         Lay("A1 A2 B1 / B2 C1 A3 / C2 B3 C3");
         Run(2);
@@ -114,7 +114,7 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
-    public void A_drop_on_a_found_row_is_refused_and_one_beside_the_board_is_not()
+    public void Refusal_animation_plays_for_a_drop_on_a_completed_row_but_not_outside_the_board()
     {
         Lay("A1 A2 B1 / B2 C1 A3 / C2 B3 C3");
         Run(2);
@@ -137,7 +137,7 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
-    public void What_is_found_while_others_are_shown_waits_for_its_turn()
+    public void Categories_found_during_a_reveal_are_revealed_afterwards()
     {
         Lay("A1 B1 / B2 A2 / C1 D1 / D2 C2");
         Hear<CategoryFoundEvent>(found => found.categoryName);
@@ -152,7 +152,7 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
-    public void A_cleared_board_ends_what_was_still_to_be_shown()
+    public void Clearing_the_board_cancels_pending_reveals()
     {
         Lay("B1 B2 / A1 C1 / A2 C2", planks: "A1 > B1");
         Drag("A2", onto: "C1");
@@ -165,7 +165,7 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
-    public void A_level_that_begins_anew_while_a_screwdriver_is_collected_has_every_word_in_its_place()
+    public void Restarting_during_a_screwdriver_animation_resets_all_word_positions()
     {
         const string Rows = "B1 B2 / A1 C1 / A2 C2";
         Lay(Rows);
@@ -186,7 +186,7 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
-    public void A_resumed_board_knows_what_was_found_and_which_planks_have_fallen_since()
+    public void Restored_board_recovers_found_categories_glue_and_planks()
     {
         Lay(
             "A1 A2 / B1 B2 / C1 D1 / D2 C2",
@@ -201,7 +201,7 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
-    public void The_plank_that_is_left_stays_where_it_is_when_the_player_comes_back()
+    public void Remaining_plank_keeps_its_position_on_a_restored_board()
     {
         const string Planks = "A1 > C1, D1 > C1";
         Lay("A1 B1 / B2 A2 / C1 D1 / D2 C2", planks: Planks);
@@ -224,7 +224,7 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
-    public void Two_planks_of_a_tile_never_hide_each_other()
+    public void Two_planks_on_one_tile_do_not_overlap()
     {
         Lay("A1 B1 / B2 A2 / C1 D1 / D2 C2", planks: "A1 > C1, B1 > D2, D1 > C1");
         Run(2);
@@ -242,7 +242,7 @@ public sealed class RevealTests : BoardTest
     [Theory]
     [InlineData("P1* P2* / A1 A2", "P:Q Q2", false)]
     [InlineData("P1* P2* / A1 A2 / B1 Q3", "P:Q B2", true)]
-    public void Pictures_merge_on_a_resumed_board_whose_planks_fell_as_the_game_ended(
+    public void Restored_board_completes_a_picture_category_freed_before_the_exit(
         string rows,
         string hidden,
         bool isOutOfMoves

@@ -5,7 +5,7 @@ public sealed class SavedBoardTests : BoardTest
     private static BoardState Kept => SaveManager.Instance.GetBoardState(GameType.MainGame);
 
     [Fact]
-    public void Every_move_is_saved_from_the_first_moment_of_a_level_on()
+    public void Board_and_moves_are_saved_from_the_start_of_a_level()
     {
         Lay("A1 B1 / B2 A2");
         Assert.Equal("A1 B1 / B2 A2", Saved());
@@ -21,7 +21,7 @@ public sealed class SavedBoardTests : BoardTest
     }
 
     [Fact]
-    public void A_new_attempt_forgets_hints_and_paint_and_a_won_level_everything()
+    public void Restart_clears_saved_hints_and_paint_and_a_win_clears_the_whole_board()
     {
         Lay("A1 B1 / B2 A2");
         SaveManager.Instance.SaveHintedWords([Tile("A1"), null, Tile("B1"), Tile("A1")], GameType.MainGame);
@@ -40,7 +40,7 @@ public sealed class SavedBoardTests : BoardTest
     }
 
     [Fact]
-    public void A_saved_board_tells_what_was_found_on_it()
+    public void Found_categories_are_derived_from_a_saved_board()
     {
         Lay("A1 A2 / B1 P1* / P:Q B2", hidden: "Q2 P2*");
         var level = LevelManager.Instance.CurrentLoadedLevel;
@@ -54,7 +54,7 @@ public sealed class SavedBoardTests : BoardTest
             };
         Assert.Equal(["A"], SaveManager.FoundCategoriesFromBoardState(level, Left("B2 P P1 B1 A2 A1 Q2 P2")));
 
-        // One half of the picture still waits below the grid.
+        // One word of the picture category is still hidden.
         Assert.Equal(["A"], SaveManager.FoundCategoriesFromBoardState(level, Left("B2 P Q2 B1 A2 A1 P2")));
 
         var board = Left("B2 P Q2 B1 A2 A1");

@@ -4,8 +4,8 @@ public sealed class SetupTests : BoardTest
 {
     [Theory]
     [InlineData(false, "8 7 6")]
-    [InlineData(true, "6 7 8")] // the saved order has them turned round already
-    public void Hidden_words_of_a_fresh_board_come_in_from_the_left(bool isResumed, string places)
+    [InlineData(true, "6 7 8")] // the saved order is already mirrored
+    public void Hidden_words_enter_a_new_board_from_the_left(bool isResumed, string places)
     {
         Lay("P1* P2* A1 / A2 A3 P3*", hidden: "P:Q Q2 Q3", isResumed: isResumed);
 
@@ -14,7 +14,7 @@ public sealed class SetupTests : BoardTest
     }
 
     [Fact]
-    public void The_next_level_uses_the_tiles_again_and_leaving_clears_the_board()
+    public void Tiles_are_reused_by_the_next_level_and_removed_when_leaving()
     {
         Lay("A1 B1 / B2 A2");
         var tiles = Board.words.ToHashSet();

@@ -3,7 +3,7 @@ namespace Lexora.Game.Tests.Board;
 public sealed class SwapTests : BoardTest
 {
     [Fact]
-    public void A_dropped_tile_changes_places_with_the_one_below_it_and_that_is_saved()
+    public void Dropped_tile_swaps_with_its_target_and_the_board_is_saved()
     {
         Lay("A1 B1 / B2 A2");
 
@@ -15,11 +15,11 @@ public sealed class SwapTests : BoardTest
     }
 
     [Theory]
-    [InlineData("B1", "A1")] // onto a found row
-    [InlineData("B1", "C1")] // a single tile onto a glued one
-    [InlineData("C1", "A1")] // a group onto a found row
-    [InlineData("C2", "B1")] // a group beyond the edge
-    public void What_the_rules_refuse_goes_home_and_costs_nothing(string word, string onto)
+    [InlineData("B1", "A1")] // onto a completed row
+    [InlineData("B1", "C1")] // single tile onto a glued one
+    [InlineData("C1", "A1")] // glued group onto a completed row
+    [InlineData("C2", "B1")] // glued group across the edge of the board
+    public void Invalid_swap_returns_the_tile_and_costs_no_move(string word, string onto)
     {
         const string Rows = "B1 C1 C2 / D3 B2 D1 / B3 D2 C3 / A1 A2 A3";
         Lay(Rows, glued: "C1 C2", isResumed: true);
@@ -47,7 +47,7 @@ public sealed class SwapTests : BoardTest
     }
 
     [Fact]
-    public void A_group_may_move_onto_places_of_its_own()
+    public void Glued_group_can_move_onto_its_own_slots()
     {
         Lay("A1 B1 C1 D1", glued: "A1 B1");
 
@@ -57,7 +57,7 @@ public sealed class SwapTests : BoardTest
     }
 
     [Fact]
-    public void An_upright_pair_stays_upright_when_a_larger_group_moves_over_it()
+    public void Displaced_glued_pair_keeps_its_orientation()
     {
         Lay("P1 A1 / P2 A2 / G1 B1 / G2 B2 / G3 C1", glued: "G1 G2 G3, P1 P2");
 
@@ -68,7 +68,7 @@ public sealed class SwapTests : BoardTest
     }
 
     [Fact]
-    public void A_pair_half_over_the_side_edge_goes_home_and_costs_nothing()
+    public void Glued_pair_dropped_across_the_edge_returns_and_costs_no_move()
     {
         const string Rows = "A1 B1 C1 / B2 G1 G2 / C2 A2 A3";
         Lay(Rows, glued: "G1 G2");
@@ -81,7 +81,7 @@ public sealed class SwapTests : BoardTest
     }
 
     [Fact]
-    public void Glue_between_words_that_a_saved_board_holds_apart_comes_off()
+    public void Glue_between_separated_words_of_a_saved_board_is_removed()
     {
         Lay("A1 B1 C1 / B2 C2 A2 / C3 A3 B3", glued: "C1 B2, B1 C2", isResumed: true);
 
@@ -94,7 +94,7 @@ public sealed class SwapTests : BoardTest
     [InlineData(0.4f, "B1")]
     [InlineData(0.6f, "C1")]
     [InlineData(-0.97f, null)]
-    public void A_carried_tile_goes_to_the_one_that_it_covers_most(float way, string? expected)
+    public void Drop_target_is_the_tile_with_the_largest_overlap(float way, string? expected)
     {
         Lay("A1 B1 C1 / A2 B2 C2");
         Run(2);

@@ -9,7 +9,7 @@ public sealed class TileTests : BoardTest
     private static ColorInfo Shades => Colors.GetMarkerColorInfo(1).color;
 
     [Fact]
-    public void The_tiles_of_a_new_level_come_row_by_row()
+    public void Tiles_of_a_new_level_appear_row_by_row()
     {
         Lay(Rows);
         Run();
@@ -25,7 +25,7 @@ public sealed class TileTests : BoardTest
     }
 
     [Fact]
-    public void Long_words_break_where_their_language_lets_them()
+    public void Long_words_break_between_syllables()
     {
         typeof(Locally).GetProperty(nameof(Locally.SelectedLanguage))!.SetValue(null, "de");
         Assert.Equal("SCHACH-\nBRETT", Board.BreakIntoLines("SCHACHBRETT", 9));
@@ -34,7 +34,7 @@ public sealed class TileTests : BoardTest
     }
 
     [Fact]
-    public void Every_animation_that_can_be_asked_for_leads_to_rest_or_holds_its_look()
+    public void Every_tile_animation_ends()
     {
         Lay(Rows);
         Run(1);
@@ -60,7 +60,7 @@ public sealed class TileTests : BoardTest
     }
 
     [Fact]
-    public void A_tile_from_the_pool_is_as_good_as_new()
+    public void Reused_tile_looks_like_a_new_one()
     {
         Lay(Rows, glued: "A1 B1", planks: "C1 > A2");
         Run(3);
@@ -98,7 +98,7 @@ public sealed class TileTests : BoardTest
     }
 
     [Fact]
-    public void A_word_comes_back_when_its_last_plank_has_fallen()
+    public void Word_reappears_when_its_last_plank_has_fallen()
     {
         Lay("A1 B1 / A2 B2 / C2 C1", planks: "C1 > A1");
         Run(3);
@@ -109,7 +109,7 @@ public sealed class TileTests : BoardTest
         Tile("C1").ClearScrewdriverRuntimeData(instant: false);
         Tile("C1").Reveal(Shades, Shades, isMerge: false, isLastCategory: false);
 
-        // A move of the tile in the meantime must not keep its word hidden.
+        // Moving the tile during the animation must not keep its word hidden.
         Run(1.5);
         Board.SwapWordsView(Tile("A1"), Tile("B1"));
         Run(2);
@@ -118,7 +118,7 @@ public sealed class TileTests : BoardTest
     }
 
     [Fact]
-    public void What_has_merged_never_comes_back()
+    public void Merged_tiles_stay_hidden_after_the_screen_is_reactivated()
     {
         Lay(Rows);
         Run(2);

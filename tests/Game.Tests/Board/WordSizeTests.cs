@@ -1,9 +1,9 @@
 namespace Lexora.Game.Tests.Board;
 
-/// <summary>Every word of every level, on the tile that shows it.</summary>
+/// <summary>Measures every word of every level on a tile.</summary>
 public sealed class WordSizeTests : IDisposable
 {
-    private const float Least = 35;
+    private const float MinFontSize = 35;
 
     private readonly OwnFiles files = new();
 
@@ -16,7 +16,7 @@ public sealed class WordSizeTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Languages))]
-    public void Every_word_can_be_read_at_a_glance(string language)
+    public void Every_word_fits_its_tile_at_a_readable_size(string language)
     {
         Locally.SaveDeviceLanguageCode(language);
         using var game = new PlayedGame();
@@ -24,14 +24,14 @@ public sealed class WordSizeTests : IDisposable
         var label = tile.wordText.Get<Label>()!;
         var ink = tile.colorConfig.GetColorSettingInfo(ColorSetting.WordTextColor)!;
 
-        // The most rows that a level has leave the least room.
+        // The size of a tile on the levels with the most rows.
         tile.Box.Size = new(236, 168);
         var small = new SortedSet<string>(StringComparer.Ordinal);
         foreach (var word in Words(language))
         {
             tile.wordData = word;
             tile.SetupTextMode(ink);
-            if (label.FontSize < Least)
+            if (label.FontSize < MinFontSize)
             {
                 small.Add($"{word.GetLocalizedWord()} ({label.FontSize})");
             }

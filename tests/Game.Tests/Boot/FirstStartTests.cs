@@ -4,7 +4,7 @@ using System.Runtime.Versioning;
 
 namespace Lexora.Game.Tests.Boot;
 
-/// <summary>How ./play gets what a new system lacks, with stand-ins for the system's own programs.</summary>
+/// <summary>Tests how ./play installs missing packages, with fake versions of the system's programs.</summary>
 [SupportedOSPlatform("linux")]
 public sealed class FirstStartTests : IDisposable
 {
@@ -23,31 +23,31 @@ public sealed class FirstStartTests : IDisposable
         "E: Could not get lock /var/lib/dpkg/lock-frontend",
         "Could not get lock"
     )]
-    public void An_installation_that_fails_is_named_and_tried_again(string lists, string error, string named)
+    public void Failed_package_installation_is_reported_and_retried(string lists, string error, string named)
     {
-        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only here ./play installs anything");
-        StandIn("id", "echo 0");
-        StandIn("dpkg-query", "");
-        StandIn("apt-get", $"""case "$*" in *update) echo "{lists}" ;; *) echo "{error}"; exit 100 ;; esac""");
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "./play only installs packages on Linux");
+        FakeProgram("id", "echo 0");
+        FakeProgram("dpkg-query", "");
+        FakeProgram("apt-get", $"""case "$*" in *update) echo "{lists}" ;; *) echo "{error}"; exit 100 ;; esac""");
         var (isInstalled, received) = Install();
         Assert.False(isInstalled);
-        Assert.Contains("Some packages can't be installed: ", received);
+        Assert.Contains("Can't install some packages: ", received);
         Assert.Contains(named, received);
 
-        StandIn("apt-get", "");
+        FakeProgram("apt-get", "");
         Assert.Equal((true, "Installing: libx11-6\n"), Install());
     }
 
     [Fact]
-    public void A_password_that_was_mistyped_is_no_refusal()
+    public void Wrong_sudo_password_does_not_prevent_another_attempt()
     {
-        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only here ./play installs anything");
-        StandIn("id", "echo 1000");
-        StandIn("dpkg-query", "");
-        StandIn("apt-get", "");
-        StandIn("sudo", "echo 'sudo: 3 incorrect password attempts' >&2; exit 1");
-        Assert.Equal((false, "That isn't the password. The next start asks again.\n"), Install());
-        StandIn("sudo", "");
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "./play only installs packages on Linux");
+        FakeProgram("id", "echo 1000");
+        FakeProgram("dpkg-query", "");
+        FakeProgram("apt-get", "");
+        FakeProgram("sudo", "echo 'sudo: 3 incorrect password attempts' >&2; exit 1");
+        Assert.Equal((false, "Wrong password. Start again to retry.\n"), Install());
+        FakeProgram("sudo", "");
         Assert.Equal((true, "Installing: libx11-6\n"), Install());
     }
 
@@ -55,7 +55,7 @@ public sealed class FirstStartTests : IDisposable
 
     private static string Here([CallerFilePath] string path = "") => Path.GetDirectoryName(path)!;
 
-    private void StandIn(string program, string work)
+    private void FakeProgram(string program, string work)
     {
         var path = Path.Combine(folder, program);
         File.WriteAllText(path, $"#!/bin/sh\n{work}\n");

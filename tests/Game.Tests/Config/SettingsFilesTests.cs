@@ -3,7 +3,7 @@ namespace Lexora.Game.Tests.Config;
 public sealed class SettingsFilesTests : StageTest
 {
     [Fact]
-    public void Every_shipped_file_names_only_what_the_game_knows()
+    public void Shipped_settings_files_contain_only_known_fields()
     {
         var records = ConfigController.Instance.GetAllConfigs().ToDictionary(record => record.GetType().Name);
         foreach (var file in Directory.GetFiles(Path.Combine(Files.ContentFolder, "settings")))
@@ -18,7 +18,7 @@ public sealed class SettingsFilesTests : StageTest
     }
 
     [Fact]
-    public void A_changed_number_in_a_file_changes_the_game_and_the_rest_keeps_its_defaults()
+    public void Value_in_a_settings_file_overrides_only_its_own_default()
     {
         using var files = new OwnFiles();
         files.WriteSettings<GameplaySettings>("""{ "gluedTiles": 7, "hintButtonPlacement": "Center" }""");
@@ -45,7 +45,7 @@ public sealed class SettingsFilesTests : StageTest
     [InlineData("""{ "coinEconomy": 4, "hint""", 0, "")]
     [InlineData("null", 0, "")]
     [InlineData("", 0, "")]
-    public void What_cannot_be_read_in_a_file_is_named_and_leaves_the_defaults(string text, int coins, string reason)
+    public void Invalid_value_in_a_settings_file_is_logged_and_keeps_its_default(string text, int coins, string reason)
     {
         using var files = new OwnFiles();
         files.WriteSettings<GameplaySettings>(text);
@@ -56,7 +56,7 @@ public sealed class SettingsFilesTests : StageTest
     }
 
     [Fact]
-    public void Credentials_can_come_from_the_environment()
+    public void Credentials_are_read_from_an_environment_variable()
     {
         const string Variable = "LEXORA_CredentialsConfigs";
         Environment.SetEnvironmentVariable(Variable, """{ "Skyloom": { "ApiKey": "secret" } }""");

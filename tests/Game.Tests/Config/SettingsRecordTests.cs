@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Lexora.Game.Tests.Config;
 
-/// <summary>What the settings records work out from their values, and the remote texts that have another shape than they.</summary>
+/// <summary>Tests calculated settings, and remote settings whose format differs from the shipped files.</summary>
 public sealed class SettingsRecordTests : StageTest
 {
     [Theory]
@@ -12,18 +12,18 @@ public sealed class SettingsRecordTests : StageTest
     [InlineData(49, 0)]
     [InlineData(50, 1)]
     [InlineData(5000, 5)]
-    public void A_bigger_reward_has_a_richer_picture(int hints, int picture) =>
+    public void Number_of_hints_selects_the_reward_picture(int hints, int picture) =>
         Assert.Equal(picture, new GeneralSettings().GetIndexByHintsCount(hints));
 
     [Theory]
     [InlineData(5, true, 50)]
     [InlineData(0, true, 20)]
     [InlineData(3, false, 20)]
-    public void Further_adverts_may_bring_more_moves(int watched, bool growing, int moves) =>
+    public void Extra_moves_grow_with_the_number_of_watched_ads_if_enabled(int watched, bool growing, int moves) =>
         Assert.Equal(moves, new GeneralSettings().GetExtraEnergy(watched, growing));
 
     [Fact]
-    public void Remote_amounts_have_names_of_their_own_and_empty_lists_change_nothing()
+    public void Remote_settings_use_their_own_names_and_empty_lists_are_ignored()
     {
         var settings = new GeneralSettings();
         settings.ApplyJson("""{ "EXTRAENERGY": [7], "HintsCountIndexes": [] }""");
@@ -32,7 +32,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void What_is_below_zero_keeps_its_value_and_costs_nothing_else()
+    public void Negative_remote_amounts_are_ignored_without_affecting_other_fields()
     {
         var settings = new GeneralSettings();
         settings.ApplyJson("""{ "EXTRAENERGY": [7, -7], "HintsCountIndexes": [3] }""");
@@ -46,9 +46,9 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void Only_prices_and_what_the_player_gets_are_never_below_zero()
+    public void Only_prices_and_reward_amounts_reject_negative_values()
     {
-        // What a number below zero means everywhere else, its readers know. Whose law holds is nothing that can be changed from afar.
+        // Everywhere else a negative value has a meaning. Consent settings can't be changed remotely.
         var kept = ConfigController
             .Instance.GetAllConfigs()
             .Where(static record => record is not ConsentSettings)
@@ -83,7 +83,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void No_time_is_longer_than_can_be_reckoned_with()
+    public void Out_of_range_durations_are_rejected()
     {
         var ads = new AdsSettings();
         ads.ApplyJson(
@@ -99,13 +99,13 @@ public sealed class SettingsRecordTests : StageTest
         offers.ApplyJson("""[{ "id": "NoAdsOffer", "metadata": "{\"NoAdsOfferDuration\":1e12}" }]""");
         Assert.Equal((2, "noAdsOffer.NoAdsOfferDuration"), (offers.NoAdsOfferDuration, Assert.Single(TakeFaults())));
 
-        // Nor does one end before it begins.
+        // Negative durations become 0.
         offers.ApplyJson("""[{ "id": "NoAdsOffer", "metadata": "{\"NoAdsOfferDuration\":-1}" }]""");
         Assert.Equal(0, offers.NoAdsOfferDuration);
     }
 
     [Fact]
-    public void Below_zero_a_feature_is_off_and_a_time_without_adverts_has_no_end()
+    public void Negative_unlock_level_disables_a_feature_and_a_negative_duration_is_unlimited()
     {
         var features = new GameplaySettings();
         features.ApplyJson("""{ "dailyGoals": -1, "hardLevelsEnabled": -1, "hintsPerRewardedAd": -1 }""");
@@ -126,7 +126,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void Times_that_are_as_long_as_can_be_written_never_end()
+    public void Maximum_durations_do_not_overflow()
     {
         var thanks = new AdGraceSettings { timeFrame = int.MaxValue, turnOffOnPurchaseDuration = int.MaxValue };
         var now = new DateTime(2026, 5, 1, 0, 0, 0, DateTimeKind.Utc);
@@ -151,7 +151,7 @@ public sealed class SettingsRecordTests : StageTest
     )]
     [InlineData(typeof(WelcomeBackCollection), """[{ "day": 1, "rewardType": 1, "amount": 0 }]""")]
     [InlineData(typeof(WelcomeBackCollection), """[{ "day": 1, "rewardType": 9, "amount": 5 }]""")]
-    public void Nothing_is_sold_or_promised_that_gives_nothing(Type type, string table)
+    public void Remote_tables_with_empty_or_unknown_rewards_are_rejected(Type type, string table)
     {
         var record = ConfigController.Instance.GetAllConfigs().Single(record => record.GetType() == type);
         var shipped = record.GetJson();
@@ -161,7 +161,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void A_list_that_the_game_needs_costs_nothing_beside_it()
+    public void Empty_required_list_is_rejected_without_affecting_other_fields()
     {
         var colors = new ColorConfig();
         colors.ApplyJson("""{ "colorSettings": [], "categoryColorGroups": [{}, {}] }""");
@@ -170,7 +170,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void A_wrong_row_leaves_its_table_alone()
+    public void Invalid_row_is_skipped_and_the_rest_of_the_table_is_used()
     {
         var days = new WelcomeBackCollection();
         days.ApplyJson(
@@ -187,7 +187,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void Ad_breaks_are_sorted_and_their_pairs_may_be_texts()
+    public void Ad_breaks_are_sorted_and_accept_nested_JSON_strings()
     {
         var breaks = new AdBreakCollection();
         breaks.ApplyJson(
@@ -206,7 +206,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void A_row_of_the_remote_shop_becomes_a_product()
+    public void Remote_shop_row_is_converted_to_a_product()
     {
         var shop = new ShopCollection();
         shop.ApplyJson(
@@ -226,7 +226,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void The_terms_of_an_offer_without_text_are_the_usual_ones()
+    public void Offer_without_metadata_uses_the_default_terms()
     {
         var offers = new OffersCollection();
         offers.ApplyJson(
@@ -241,7 +241,7 @@ public sealed class SettingsRecordTests : StageTest
     [InlineData("""[{ "language": "en", "baseUrl": "en", "totalLevels": 300 }]""")]
     [InlineData("""{ "levelCollectionConfigData": [{ "language": "en", "baseUrl": "en", "totalLevels": 300 }] }""")]
     [InlineData(""" "[{ \"language\": \"en\", \"baseUrl\": \"en\", \"totalLevels\": 300 }]" """)]
-    public void Level_packs_come_in_three_shapes(string json)
+    public void Level_collections_are_read_from_all_three_formats(string json)
     {
         var packs = new LevelCollectionConfig();
         packs.ApplyJson(json);
@@ -249,7 +249,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void A_remote_table_of_texts_lies_over_the_shipped_ones()
+    public void Remote_texts_override_the_shipped_ones()
     {
         var texts = new LocalizationCollection();
         texts.Init();
@@ -271,7 +271,7 @@ public sealed class SettingsRecordTests : StageTest
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void The_first_levels_have_colours_that_are_far_apart(int level)
+    public void Colors_of_the_first_levels_are_easy_to_tell_apart(int level)
     {
         var colors = ConfigController.GetEditorConfig<ColorConfig>();
         colors.Initialize(default, level, LevelType.Normal);
@@ -290,7 +290,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void A_level_has_the_same_colours_whenever_it_is_played()
+    public void Level_always_has_the_same_colors()
     {
         var colors = ConfigController.Instance.GetConfig<ColorConfig>();
         string[] Colors(int level)
@@ -310,7 +310,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void No_hint_has_the_yellow_of_a_target()
+    public void Hint_colors_differ_from_the_drop_target_color()
     {
         Palette.Sun.ToHsl(out var sun, out _, out _);
         var shades = ConfigController
@@ -324,13 +324,13 @@ public sealed class SettingsRecordTests : StageTest
         });
     }
 
-    /// <summary>The matrices turn light into what is seen without one kind of cones: the long, the middle and the short ones.</summary>
+    /// <summary>The matrices simulate normal vision, protanopia, deuteranopia and tritanopia.</summary>
     [Theory]
     [InlineData(1f, 0f, 0f, 0f, 1f, 0f, 0f, 0f, 1f)]
     [InlineData(0.152f, 1.053f, -0.205f, 0.115f, 0.786f, 0.099f, -0.004f, -0.048f, 1.052f)]
     [InlineData(0.367f, 0.861f, -0.228f, 0.28f, 0.673f, 0.047f, -0.012f, 0.043f, 0.969f)]
     [InlineData(1.256f, -0.077f, -0.179f, -0.078f, 0.931f, 0.148f, 0.005f, 0.691f, 0.304f)]
-    public void Everybody_can_tell_the_first_markers_apart(params float[] eye)
+    public void Color_blind_players_can_tell_the_first_markers_apart(params float[] eye)
     {
         var colors = ConfigController.Instance.GetConfig<ColorConfig>();
         var seen = Enumerable
@@ -342,7 +342,7 @@ public sealed class SettingsRecordTests : StageTest
             static distance => Assert.True(distance > 15, $"{distance}")
         );
 
-        // Lightness, and how red and how yellow it is: equal distances look equally far.
+        // Convert to CIELAB, in which equal distances look equally different.
         Vector3 See(SKColor color)
         {
             var light = new Vector3(Light(color.Red), Light(color.Green), Light(color.Blue));
@@ -364,7 +364,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void All_colours_of_a_category_follow_from_its_glaze()
+    public void Category_shades_are_derived_from_its_base_color()
     {
         var fern = ConfigController.Instance.GetConfig<ColorConfig>().GetMarkerColorInfo(1).color;
         Assert.Equal(
@@ -376,7 +376,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void A_record_can_be_pasted_into_a_spreadsheet()
+    public void Settings_can_be_exported_as_spreadsheet_rows()
     {
         var lines = new PopUpPriorityCollection
         {
@@ -385,7 +385,7 @@ public sealed class SettingsRecordTests : StageTest
         Assert.Equal("OrderedPopUps\tGift, Pause", lines.GetSheetData());
     }
 
-    /// <summary>The values that were read and couldn't be right.</summary>
+    /// <summary>The names of the values that were reported as invalid.</summary>
     private IEnumerable<string> TakeFaults() =>
         TakeErrors()
             .SelectMany(static error => Regex.Matches(error, "([^ ]+): it can't be right"))

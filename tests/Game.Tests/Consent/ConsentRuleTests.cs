@@ -2,7 +2,9 @@ namespace Lexora.Game.Tests.Consent;
 
 public class ConsentRuleTests
 {
-    /// <summary>Each letter is somebody: y allowed, n refused, ? never asked. Capitals stand for whom the player has no choice about.</summary>
+    /// <summary>
+    /// Each letter is a vendor: y = allowed, n = refused, ? = not asked. Capital letters are essential vendors.
+    /// </summary>
     [Theory]
     [InlineData("yy", true, true, false)]
     [InlineData("yN", true, true, false)]
@@ -11,7 +13,12 @@ public class ConsentRuleTests
     [InlineData("YN", true, false, false)]
     [InlineData("", true, false, false)]
     [InlineData(null, false, false, false)]
-    public void A_list_is_summed_up(string? list, bool allConsentedOrIgnored, bool anyConsented, bool anyDenied) =>
+    public void Consent_of_several_vendors_is_evaluated(
+        string? list,
+        bool allConsentedOrIgnored,
+        bool anyConsented,
+        bool anyDenied
+    ) =>
         Assert.Equal(
             (allConsentedOrIgnored, anyConsented, anyDenied),
             ConsentService.EvaluateConsent(
@@ -24,7 +31,7 @@ public class ConsentRuleTests
     [Theory]
     [InlineData(900, 1)]
     [InlineData(901, 2)]
-    public void A_long_message_reaches_the_log_whole(int length, int pieces)
+    public void Long_consent_message_is_logged_in_chunks(int length, int pieces)
     {
         var log = new List<string>();
         var message = new string([.. Enumerable.Range(0, length).Select(static place => (char)('a' + place % 26))]);

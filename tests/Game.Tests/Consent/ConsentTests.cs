@@ -1,6 +1,6 @@
 namespace Lexora.Game.Tests.Consent;
 
-/// <summary>What the player is asked about data, and what follows from the answer, over the whole start of the game.</summary>
+/// <summary>Tests the consent popup and its effects in the whole game.</summary>
 public sealed class ConsentTests : IDisposable
 {
     private const string InEu = """{ "region": "eu" }""";
@@ -11,12 +11,12 @@ public sealed class ConsentTests : IDisposable
 
     private static UCConsentService Consent => UCConsentService.Instance;
 
-    private static string Told => Path.Combine(Files.DataFolder, "analytics.jsonl");
+    private static string AnalyticsFile => Path.Combine(Files.DataFolder, "analytics.jsonl");
 
     private PlayedGame Game => game!;
 
     [Fact]
-    public void Nobody_gets_past_the_question_nor_is_told_anything_before_the_answer()
+    public void Game_waits_for_consent_and_sends_no_analytics_before_it()
     {
         Start(InEu);
         Game.WaitForPopup();
@@ -24,23 +24,23 @@ public sealed class ConsentTests : IDisposable
         Game.Wait(60);
         Assert.True(PopUpsManager.IsOpen<ConsentPopup>());
         Assert.Equal("Boot", Game.Screen.Stage.SceneName);
-        Assert.False(File.Exists(Told));
+        Assert.False(File.Exists(AnalyticsFile));
 
-        // Closing the window is no answer.
+        // The question is asked again after the window was closed.
         Start(InEu);
         Game.WaitForPopup();
         Assert.True(PopUpsManager.IsOpen<ConsentPopup>());
     }
 
     [Fact]
-    public void Who_refuses_is_left_alone_until_he_changes_his_mind()
+    public void Refused_consent_disables_analytics_until_it_is_changed_in_the_settings()
     {
         Start(InEu);
         Game.WaitForPopup();
         Game.Tap("Refuse all");
         Game.GoToBoard();
         Game.Win();
-        Assert.False(File.Exists(Told));
+        Assert.False(File.Exists(AnalyticsFile));
         Assert.False(KeyValueStore.Current.Has("analytics_instance_id"));
 
         AnswerInSettings("Accept all");
@@ -51,13 +51,13 @@ public sealed class ConsentTests : IDisposable
         Numbers.SendUserProperty("mind", "changed again");
         Start(InEu);
         Game.WaitFor(() => Game.Screen.Stage.SceneName == "Gameplay", "a start without a question");
-        Assert.Contains("\"changed\"", File.ReadAllText(Told));
-        Assert.Contains("install_date", File.ReadAllText(Told));
-        Assert.DoesNotContain("changed again", File.ReadAllText(Told));
+        Assert.Contains("\"changed\"", File.ReadAllText(AnalyticsFile));
+        Assert.Contains("install_date", File.ReadAllText(AnalyticsFile));
+        Assert.DoesNotContain("changed again", File.ReadAllText(AnalyticsFile));
     }
 
     [Fact]
-    public void Who_only_looks_at_the_answer_keeps_it()
+    public void Closing_the_consent_settings_without_saving_keeps_the_answer()
     {
         Start(InEu);
         Game.WaitForPopup();
@@ -78,7 +78,7 @@ public sealed class ConsentTests : IDisposable
     [Theory]
     [InlineData(InUsa)]
     [InlineData(PlayedGame.NobodyAsks)]
-    public void A_refusal_holds_wherever_the_player_travels(string elsewhere)
+    public void Refused_consent_still_applies_in_another_region(string elsewhere)
     {
         Start(InEu);
         Game.WaitForPopup();
@@ -87,30 +87,30 @@ public sealed class ConsentTests : IDisposable
         Start(elsewhere);
         Game.GoToBoard();
         Assert.Equal((true, true), (Consent.IsTcf, Consent.DoNotSellRaw));
-        Assert.False(File.Exists(Told));
+        Assert.False(File.Exists(AnalyticsFile));
         AnswerInSettings("Accept all");
         Numbers.SendUserProperty("mind", "changed");
         Start(elsewhere);
-        Assert.True(File.Exists(Told));
+        Assert.True(File.Exists(AnalyticsFile));
     }
 
     [Fact]
-    public void A_stored_answer_holds_while_the_platform_is_silent()
+    public void Stored_consent_is_used_if_the_consent_platform_does_not_respond()
     {
         Start(InEu);
         Game.WaitForPopup();
         Game.Tap("Accept all");
         Game.GoToBoard();
         Start("""{ "region": "eu", "fault": "neverStarts" }""");
-        File.Delete(Told);
+        File.Delete(AnalyticsFile);
         Game.WaitFor(static () => SplashScreenManager.LoadingComplete, "the game");
         Assert.InRange(Clock.Real, 5, 7);
         Game.GoToBoard();
-        Assert.True(File.Exists(Told));
+        Assert.True(File.Exists(AnalyticsFile));
     }
 
     [Fact]
-    public void A_question_that_comes_late_waits_for_the_lobby()
+    public void Delayed_consent_popup_waits_for_the_lobby()
     {
         Start("""{ "region": "eu", "fault": "failsToStart", "faultyStarts": 5 }""");
         Game.GoToBoard();
@@ -121,7 +121,7 @@ public sealed class ConsentTests : IDisposable
         Game.Tap("Refuse all");
         Game.Wait(1);
         Assert.Equal(true, Consent.DoNotSellRaw);
-        Assert.False(File.Exists(Told));
+        Assert.False(File.Exists(AnalyticsFile));
     }
 
     [Theory]
@@ -131,7 +131,12 @@ public sealed class ConsentTests : IDisposable
     [InlineData("Save my choice", "Measuring", null, true)]
     [InlineData("Save my choice", "Personal adverts", null, true)]
     [InlineData("Save my choice", "Measuring, Personal adverts", false, false)]
-    public void Every_answer_counts_as_it_was_given(string button, string switchedOn, bool? doNotSell, bool isPartial)
+    public void Every_consent_choice_is_applied_and_shown_again(
+        string button,
+        string switchedOn,
+        bool? doNotSell,
+        bool isPartial
+    )
     {
         Start(InEu);
         Game.WaitForPopup();
@@ -146,13 +151,13 @@ public sealed class ConsentTests : IDisposable
         Assert.Equal(isPartial, Consent.ConsentServices!.ConsentService.HasUserPartialConsent);
         var mayMeasure = button == "Accept all" || switchedOn.Contains("Measuring");
         var mayBePersonal = button == "Accept all" || switchedOn.Contains("adverts");
-        Assert.Equal(mayMeasure, File.Exists(Told));
+        Assert.Equal(mayMeasure, File.Exists(AnalyticsFile));
 
         var vendors = Consent.Platform.GetTcfData(default);
         Game.Wait();
         Assert.Equal(mayBePersonal ? [1, 3, 4] : [], PurposesIn(vendors.Result.tcString));
 
-        // Shown again, once however often it is asked for, the switches hold what was answered.
+        // The settings open once, even if requested twice, and show the given answer.
         Consent.ShowConsentSettings();
         Consent.ShowConsentSettings();
         Game.WaitForPopup();
@@ -164,7 +169,7 @@ public sealed class ConsentTests : IDisposable
     }
 
     [Fact]
-    public void Partners_find_the_purposes_also_where_a_language_has_a_region()
+    public void Consent_string_contains_the_purposes_for_languages_with_a_region()
     {
         Start(InEu);
         Game.WaitForPopup();
@@ -182,11 +187,14 @@ public sealed class ConsentTests : IDisposable
         Assert.Equal([1, 3, 4], PurposesIn(vendors.Result.tcString));
     }
 
-    /// <summary>A clock may be set while the player thinks.</summary>
+    /// <summary>The clock changes while the popup is open.</summary>
     [Theory]
     [InlineData(59, true)]
     [InlineData(61, false)]
-    public void An_answer_belongs_to_this_start_unless_it_is_older(int secondsBefore, bool isOfThisStart)
+    public void Consent_counts_as_given_in_this_session_unless_older_than_a_minute(
+        int secondsBefore,
+        bool isOfThisStart
+    )
     {
         Start(InEu);
         Game.WaitForPopup();
@@ -201,7 +209,7 @@ public sealed class ConsentTests : IDisposable
     [InlineData("""[{"Measuring":true,"PersonalAdverts":true,"Type":0,"Time":1798632465461},{}]""")]
     [InlineData("""[{"Measuring":true,"PersonalAdverts":true,"Type":0,"Time":9223372036854775807}]""")]
     [InlineData("""[{"Measuring":true,"PersonalAdverts":true,"Type":77,"Time":1798632465461}]""")]
-    public void A_damaged_answer_allows_nothing_and_the_player_is_asked_again(string stored)
+    public void Invalid_stored_consent_is_discarded_and_requested_again(string stored)
     {
         files.OpenValues();
         KeyValueStore.Current.Set("consent_decisions", stored);
@@ -212,11 +220,11 @@ public sealed class ConsentTests : IDisposable
         Game.Tap("Refuse all");
         Game.GoToBoard();
         Assert.Equal(true, Consent.DoNotSellRaw);
-        Assert.False(File.Exists(Told));
+        Assert.False(File.Exists(AnalyticsFile));
     }
 
     [Fact]
-    public void An_answer_is_not_given_anew_when_the_clock_is_set_back()
+    public void Consent_from_an_earlier_session_is_not_new_after_the_clock_is_set_back()
     {
         Start(InEu);
         Game.WaitForPopup();
@@ -229,7 +237,7 @@ public sealed class ConsentTests : IDisposable
     }
 
     [Fact]
-    public void In_the_usa_the_player_can_refuse_the_sale_of_data()
+    public void Players_in_the_USA_can_opt_out_of_data_sales()
     {
         Start(InUsa);
         Game.GoToBoard();
@@ -249,7 +257,7 @@ public sealed class ConsentTests : IDisposable
         Start(InUsa);
         Game.GoToBoard();
         Assert.Equal((false, true), (Consent.HasUserConsentRaw, Consent.DoNotSellRaw));
-        var received = File.ReadAllText(Told);
+        var received = File.ReadAllText(AnalyticsFile);
         Assert.Contains("""{"reason":"setting","toggle_state":false}""", received);
         Assert.Contains(
             """{"toggle_state_before":false,"toggle_state_after":true,"sdk_flag_updated":true}""",
@@ -258,7 +266,7 @@ public sealed class ConsentTests : IDisposable
     }
 
     [Fact]
-    public void A_device_that_limits_tracking_decides_for_its_player()
+    public void Device_wide_tracking_limit_overrides_the_consent_setting()
     {
         Start("""{ "region": "us", "isAdTrackingLimited": true }""");
         Game.GoToBoard();
@@ -276,7 +284,7 @@ public sealed class ConsentTests : IDisposable
     [InlineData("failsToStart", 3, true)]
     [InlineData("neverStarts", 1, false)]
     [InlineData("failsToStart", 1000, false)]
-    public void A_platform_that_does_not_start_holds_nobody_up_for_long(string fault, int starts, bool isAsked)
+    public void Game_starts_if_the_consent_platform_fails_to_start(string fault, int starts, bool isAsked)
     {
         Start($$"""{ "region": "eu", "fault": "{{fault}}", "faultyStarts": {{starts}} }""");
         Game.Wait(35);
@@ -288,11 +296,11 @@ public sealed class ConsentTests : IDisposable
                 & (LoadedServices.Usercentrics | LoadedServices.UsercentricsFailed)
         );
         Assert.Equal((null, isAsked ? true : null), (Consent.HasUserConsentRaw, Consent.DoNotSellRaw));
-        Assert.False(File.Exists(Told));
+        Assert.False(File.Exists(AnalyticsFile));
     }
 
     [Fact]
-    public void Without_a_network_the_player_is_asked_to_look_after_it_first()
+    public void Missing_network_is_reported_before_consent_is_requested()
     {
         Start("""{ "region": "eu", "fault": "failsToStart", "faultyStarts": 2 }""");
         NetworkManager.TestNetworkOff();
@@ -305,7 +313,7 @@ public sealed class ConsentTests : IDisposable
     }
 
     [Fact]
-    public void Without_the_text_for_the_vendors_nothing_counts_as_allowed()
+    public void Missing_consent_string_counts_as_no_consent()
     {
         Start("""{ "region": "eu", "fault": "keepsString" }""");
         Game.WaitForPopup();
@@ -323,7 +331,7 @@ public sealed class ConsentTests : IDisposable
     [InlineData("en-US", "Europe/Berlin", true)]
     [InlineData("en-US", "America/New_York", false)]
     [InlineData("hi-IN", "Asia/Kolkata", false)]
-    public void A_place_that_may_be_in_the_eu_counts_as_there(string system, string timeZone, bool isInEu)
+    public void Unclear_region_is_treated_as_EU(string system, string timeZone, bool isInEu)
     {
         var before = (CultureInfo.CurrentCulture, Environment.GetEnvironmentVariable("TZ"));
         try
@@ -352,7 +360,7 @@ public sealed class ConsentTests : IDisposable
         files.Dispose();
     }
 
-    /// <summary>Reads the purposes where every partner looks for them: 24 bits from the 152nd on.</summary>
+    /// <summary>Reads the allowed purposes from the consent string: 24 bits that start at bit 152.</summary>
     private static IEnumerable<int> PurposesIn(string tcString)
     {
         var padded = tcString.Replace('-', '+').Replace('_', '/').PadRight((tcString.Length + 3) / 4 * 4, 'A');

@@ -4,7 +4,7 @@ namespace Lexora.Game.Tests.HolidayOffer;
 
 public sealed class HolidayOfferTests : ShopTest
 {
-    /// <summary>The clock of the tests begins on 5 January 2026.</summary>
+    /// <summary>An offer that is active on 5 January 2026, when the test clock starts.</summary>
     private const string Offer = """
         {
             "eventID": "offer_test", "addressablesKey": "OfferArt/winter", "dailyFrequency": "0", "offerDiscount": "30",
@@ -14,23 +14,23 @@ public sealed class HolidayOfferTests : ShopTest
 
     private static HolidayOfferService Service => HolidayOfferService.Instance;
 
-    private bool IsDoorShown =>
+    private bool IsLobbyButtonShown =>
         game.Screen.Stage.FindAll<HolidayOfferFloatingButton>().Single().Get<LobbyButton>()!.IsShown;
 
     [Fact]
-    public void Once_bought_it_never_returns()
+    public void Purchased_holiday_offer_is_not_shown_again()
     {
         ComeToOffer();
         game.WaitFor(PopUpsManager.IsOpen<HolidayOfferPopup>, "the offer");
 
-        // This press was meant for something else.
+        // A press directly after the popup has opened is ignored, because it may have been meant for something else.
         game.Wait(0.5);
         game.Tap("$6.99");
         game.Wait(0.5);
         Assert.False(PopUpsManager.IsOpen<PurchaseSheet>());
         Assert.Contains("$9.99", game.Texts);
         Assert.Contains("-30%", game.Texts);
-        Assert.True(IsDoorShown);
+        Assert.True(IsLobbyButtonShown);
         var hints = SaveManager.Hints;
 
         game.Tap("$6.99");
@@ -41,19 +41,19 @@ public sealed class HolidayOfferTests : ShopTest
         Assert.Contains("Thank you!", game.Texts);
         game.Wait(4);
         Assert.False(PopUpsManager.IsOpen<HolidayOfferPopup>());
-        Assert.Equal((false, false), (Service.IsActive, IsDoorShown));
+        Assert.Equal((false, false), (Service.IsActive, IsLobbyButtonShown));
         Assert.True(SaveManager.Hints > hints);
 
         files.Kill(game);
         Start();
         ComeToOffer();
         game.Wait(2);
-        Assert.Equal((false, false), (Service.IsActive, IsDoorShown));
+        Assert.Equal((false, false), (Service.IsActive, IsLobbyButtonShown));
         Assert.Empty(game.Errors);
     }
 
     [Fact]
-    public void It_opens_by_itself_once_and_behind_its_door_until_its_time_is_up()
+    public void Holiday_offer_opens_automatically_once_and_stays_available_until_it_ends()
     {
         ComeToOffer();
         game.WaitFor(PopUpsManager.IsOpen<HolidayOfferPopup>, "the offer");
@@ -71,25 +71,25 @@ public sealed class HolidayOfferTests : ShopTest
         game.Wait((float)Service.TimeLeft.TotalSeconds % 60);
         CalendarOffset.Days++;
         game.Wait(62);
-        Assert.Equal((false, false), (Service.IsActive, IsDoorShown));
+        Assert.Equal((false, false), (Service.IsActive, IsLobbyButtonShown));
         Assert.False(PopUpsManager.IsOpen<HolidayOfferPopup>());
         Assert.False(DLCArtService.Instance.IsReady(Service.EventID));
     }
 
     [Fact]
-    public void A_clock_that_is_ahead_for_a_moment_ends_it_for_that_moment()
+    public void Holiday_offer_returns_after_a_wrong_clock_is_corrected()
     {
         ComeToOffer();
         CalendarOffset.Days += 30;
         game.Wait(1);
-        Assert.Equal((false, false), (Service.IsActive, IsDoorShown));
+        Assert.Equal((false, false), (Service.IsActive, IsLobbyButtonShown));
         CalendarOffset.Days -= 30;
         game.WaitFor(static () => Service.IsActive, "the offer");
-        Assert.True(IsDoorShown);
+        Assert.True(IsLobbyButtonShown);
     }
 
     [Fact]
-    public void It_waits_for_art_that_comes_a_moment_later()
+    public void Holiday_offer_opens_when_its_artwork_has_loaded()
     {
         var (host, arrival) = (Web.LocalHosts[ContentHostSettings.Here], new TaskCompletionSource());
         Web.LocalHosts[ContentHostSettings.Here] = () => new LateHost(host(), arrival.Task);
@@ -98,12 +98,12 @@ public sealed class HolidayOfferTests : ShopTest
         Web.LocalHosts[ContentHostSettings.Here] = host;
         Assert.False(PopUpsManager.IsOpen<HolidayOfferPopup>());
 
-        // Nobody stands in the dark for it.
+        // The lobby must not be dimmed while the artwork loads.
         game.Open(PopUpType.Settings).Close();
         game.Wait(0.4);
         Assert.Equal(0, Sight.SeenPart.Darkness(game.Screen.Stage));
 
-        // What the player has opened meanwhile comes first.
+        // The offer waits until the popup that the player has opened is closed.
         var settings = game.Open(PopUpType.Settings);
         arrival.SetResult();
         game.Wait(1);
@@ -114,7 +114,7 @@ public sealed class HolidayOfferTests : ShopTest
     }
 
     [Fact]
-    public void Each_link_that_leads_to_it_opens_it_once()
+    public void Deep_link_opens_the_holiday_offer_once()
     {
         ComeToOffer();
         Close();
@@ -144,7 +144,7 @@ public sealed class HolidayOfferTests : ShopTest
     }
 
     [Fact]
-    public void A_purchase_that_is_confirmed_late_does_not_take_the_next_offer_away()
+    public void Late_purchase_confirmation_does_not_affect_the_next_offer()
     {
         ComeToOffer();
         game.WaitFor(PopUpsManager.IsOpen<HolidayOfferPopup>, "the offer");

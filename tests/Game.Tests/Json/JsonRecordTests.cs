@@ -6,7 +6,7 @@ namespace Lexora.Game.Tests.Json;
 public class JsonRecordTests
 {
     [Fact]
-    public void A_text_changes_what_it_names_in_the_objects_that_others_hold()
+    public void Fill_updates_only_the_given_fields_and_keeps_existing_objects()
     {
         var garden = new Garden
         {
@@ -30,7 +30,7 @@ public class JsonRecordTests
     }
 
     [Fact]
-    public void An_odd_value_costs_its_own_field_alone()
+    public void Invalid_value_is_skipped_without_affecting_other_fields()
     {
         var garden = new Garden { name = "old", pond = { depth = 5, fish = 7 } };
 
@@ -45,7 +45,7 @@ public class JsonRecordTests
     }
 
     [Fact]
-    public void What_is_no_entry_of_a_list_is_left_out_but_numbers_stay_together()
+    public void Invalid_list_entries_are_skipped_but_invalid_number_lists_are_rejected()
     {
         var garden = new Garden { beds = { 1 } };
         var faults = JsonRecord.Fill(
@@ -62,7 +62,7 @@ public class JsonRecordTests
     }
 
     [Fact]
-    public void What_is_no_entry_of_a_table_is_left_out_alone()
+    public void Invalid_dictionary_entries_are_skipped()
     {
         var faults = new List<string>();
         var ledger = JsonRecord.Read<Ledger>("""{ "bought": { "A": 500, "B": "many", "C": null, "D": 7 } }""", faults)!;
@@ -71,7 +71,7 @@ public class JsonRecordTests
     }
 
     [Fact]
-    public void Broken_copies_give_each_value_that_one_of_them_still_has()
+    public void Recover_combines_the_readable_values_of_damaged_copies()
     {
         string[] copies =
         [
@@ -87,7 +87,7 @@ public class JsonRecordTests
     [InlineData("plain \"quoted\" \\ text\n")]
     [InlineData("عربي हिन्दी 👩🏽‍🚀")]
     [InlineData("half \ud83d of a pair, \udc00\uffff\0 and more")]
-    public void Every_text_comes_back_unit_for_unit(string text)
+    public void Strings_with_any_characters_survive_a_round_trip(string text)
     {
         var copy = new Garden();
         JsonRecord.Fill(copy, JsonRecord.Write(new Garden { name = text }));
@@ -95,7 +95,7 @@ public class JsonRecordTests
     }
 
     [Fact]
-    public void Only_fields_are_written_and_odd_numbers_do_not_stop_it()
+    public void Only_fields_are_serialized_including_NaN_values()
     {
         var garden = new Garden { sunlight = float.NaN, fence = SKColor.Parse("#F28C74") };
         Assert.Equal(

@@ -5,7 +5,7 @@ public sealed class EnergyTests : FlowTest
     private static EnergyManager Energy => EnergyManager.Instance;
 
     [Fact]
-    public void Early_levels_have_moves_without_limit()
+    public void Early_levels_have_unlimited_moves()
     {
         StartGame();
         var changes = Hear<EnergyChangedEvent>();
@@ -17,7 +17,7 @@ public sealed class EnergyTests : FlowTest
     }
 
     [Fact]
-    public void After_the_last_move_there_are_more_once_the_board_has_come_to_rest()
+    public void Out_of_moves_popup_opens_after_the_last_swap_and_adds_moves()
     {
         StartGame();
         Play(7);
@@ -39,7 +39,7 @@ public sealed class EnergyTests : FlowTest
     }
 
     [Fact]
-    public void Nothing_moves_without_moves_until_there_are_more()
+    public void Input_is_blocked_without_moves()
     {
         StartGame();
         Play(7);
@@ -48,7 +48,7 @@ public sealed class EnergyTests : FlowTest
         Assert.Single(Messages);
         Assert.False(GameManager.AcceptInput);
 
-        // Whatever still counts as a move brings no second message.
+        // Further moves don't open a second popup.
         EventManager.Instance.Notify(new MoveMadeEvent());
         var restarts = Hear<LevelRestartEvent>();
         Run(1);
@@ -60,7 +60,7 @@ public sealed class EnergyTests : FlowTest
     }
 
     [Fact]
-    public void Who_runs_out_again_at_once_is_offered_more_again()
+    public void Out_of_moves_popup_opens_each_time_the_player_runs_out()
     {
         StartGame();
         Play(7);
@@ -78,7 +78,7 @@ public sealed class EnergyTests : FlowTest
     [InlineData("wins")]
     [InlineData("is followed by a new attempt")]
     [InlineData("is followed by the way home")]
-    public void The_last_move_ends_nothing_when_it(string outcome)
+    public void Out_of_moves_popup_does_not_open_if_the_last_move(string outcome)
     {
         StartGame();
         Play(7);
@@ -102,7 +102,7 @@ public sealed class EnergyTests : FlowTest
     }
 
     [Fact]
-    public void A_board_that_was_left_without_moves_comes_back_without_them()
+    public void Restored_board_without_moves_opens_the_out_of_moves_popup()
     {
         StartGame();
         Play(7);
@@ -117,7 +117,7 @@ public sealed class EnergyTests : FlowTest
     }
 
     [Fact]
-    public void More_moves_raise_the_total_where_they_exceed_it()
+    public void Added_moves_raise_the_total_if_they_exceed_it()
     {
         StartGame();
         Play(7);
@@ -137,7 +137,7 @@ public sealed class EnergyTests : FlowTest
         Run(1.2);
     }
 
-    /// <summary>Makes the last move.</summary>
+    /// <summary>Uses up all moves.</summary>
     private static void UseUp()
     {
         Energy.Test_RunOutOfEnergy();

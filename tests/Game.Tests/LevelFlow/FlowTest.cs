@@ -2,7 +2,7 @@ using Lexora.Game.Tests.Save;
 
 namespace Lexora.Game.Tests.LevelFlow;
 
-/// <summary>The game from a started level to a won one, with the shipped levels and without anything to see.</summary>
+/// <summary>Base class of tests that play shipped levels from start to win without drawing them.</summary>
 public abstract class FlowTest : SaveTest, IDisposable
 {
     public new void Dispose()
@@ -13,12 +13,12 @@ public abstract class FlowTest : SaveTest, IDisposable
 
     protected static LevelManager Levels => LevelManager.Instance;
 
-    /// <summary>The messages that wait for the player.</summary>
+    /// <summary>The open popups.</summary>
     protected IEnumerable<PopUp> Messages => Stage.FindAll<PopUp>();
 
     protected static GameManager Game => GameManager.Instance;
 
-    /// <summary>Starts the game as far as a level needs it, with what the last run has left.</summary>
+    /// <summary>Starts the parts of the game that a level needs. Keeps the save of an earlier start.</summary>
     protected void StartGame()
     {
         foreach (var left in Stage.Root.Children.ToArray())
@@ -45,7 +45,7 @@ public abstract class FlowTest : SaveTest, IDisposable
         Run();
     }
 
-    /// <summary>Presses the button of the open message and waits until it is gone.</summary>
+    /// <summary>Presses the first button of the open popup and waits until the popup has closed.</summary>
     protected void AnswerMessage()
     {
         Run(0.3);
@@ -64,10 +64,10 @@ public abstract class FlowTest : SaveTest, IDisposable
     protected static void Restart() =>
         EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.Restart, GameType.MainGame));
 
-    /// <summary>The last row has been seen to light up.</summary>
+    /// <summary>Reports the reveal of the last category.</summary>
     protected static void Win() => EventManager.Instance.Notify(new CategoryRevealedEvent("FRUIT", false, 0));
 
-    /// <summary>Drops a tile on another one that is not of its category, so that no row completes.</summary>
+    /// <summary>Swaps two tiles of different categories, so that no row is completed.</summary>
     protected static void Move()
     {
         var word = WordManager.Instance.visibleWords[0];
@@ -76,11 +76,11 @@ public abstract class FlowTest : SaveTest, IDisposable
         EventManager.Instance.Notify(new SwapWordsEvent(word, word, other, true));
     }
 
-    /// <summary>The words as they lie, place by place.</summary>
+    /// <summary>The sequence indices of the words in the order of their grid index.</summary>
     protected static int[] Order() =>
         [.. WordManager.Instance.BoardModel!.Cells.OrderBy(cell => cell.GridIndex).Select(cell => cell.SequenceIndex)];
 
-    /// <summary>Writes down every event of a kind.</summary>
+    /// <summary>Records every event of a type.</summary>
     protected List<T> Hear<T>()
     {
         var heard = new List<T>();

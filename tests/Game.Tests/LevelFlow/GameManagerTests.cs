@@ -3,7 +3,7 @@ namespace Lexora.Game.Tests.LevelFlow;
 public sealed class GameManagerTests : FlowTest
 {
     [Fact]
-    public void A_paused_game_is_still_paused_after_its_window_was_hidden()
+    public void Paused_game_stays_paused_after_its_window_was_hidden()
     {
         StartGame();
         Select(1);
@@ -23,7 +23,7 @@ public sealed class GameManagerTests : FlowTest
     }
 
     [Fact]
-    public void A_covered_game_stands_still_also_when_its_window_was_hidden_meanwhile()
+    public void Game_paused_by_an_ad_stays_paused_after_its_window_was_hidden()
     {
         StartGame();
         Select(1);
@@ -52,7 +52,7 @@ public sealed class GameManagerTests : FlowTest
     [InlineData("de", "ABCDE-FGHIJ", "ABCDE\nFGHIJ")]
     [InlineData("de", "👨‍👩‍👧‍👦", "👨‍👩‍👧‍👦")]
     [InlineData("hi", "स्टेथोस्कोप", "स्टेथोस्कोप")]
-    public void Long_texts_break_into_two_lines(string language, string text, string lines)
+    public void Long_text_is_broken_into_two_lines(string language, string text, string lines)
     {
         typeof(Locally).GetProperty(nameof(Locally.SelectedLanguage))!.SetValue(null, language);
         ConfigController.Instance.GetConfig<LevelCollectionConfig>().levelCollectionConfigData =

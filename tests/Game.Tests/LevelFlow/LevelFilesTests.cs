@@ -20,7 +20,7 @@ public sealed class LevelFilesTests : FlowTest, IDisposable
     private static string CachedPath => Path.Combine(Files.DataFolder, "levels", "en.gz");
 
     [Fact]
-    public void A_file_is_downloaded_again_only_when_it_has_changed()
+    public void Cached_level_file_is_downloaded_again_only_if_it_has_changed()
     {
         Assert.Equal("one", Fetch());
         Assert.Equal("one", Fetch());
@@ -33,7 +33,7 @@ public sealed class LevelFilesTests : FlowTest, IDisposable
     }
 
     [Fact]
-    public void A_failed_download_says_why_and_leaves_the_file()
+    public void Failed_download_reports_the_error_and_keeps_the_cached_file()
     {
         Fetch();
         server.Text = null;
@@ -48,7 +48,7 @@ public sealed class LevelFilesTests : FlowTest, IDisposable
     [InlineData(@"\texts\en.json", true)]
     [InlineData("levels/../../Lexora.dll", false)]
     [InlineData("levels/xx/levels.bin", false)]
-    public void Only_shipped_files_can_be_read(string path, bool isShipped)
+    public void Paths_outside_the_content_folder_are_rejected(string path, bool isShipped)
     {
         var file = LevelsIO.LoadFromStreamingAssetsAsync(path);
         if (isShipped)
@@ -74,7 +74,7 @@ public sealed class LevelFilesTests : FlowTest, IDisposable
         return Encoding.UTF8.GetString(file.Result);
     }
 
-    /// <summary>Serves a text whose stamp is the text itself.</summary>
+    /// <summary>Serves a text that is also its own ETag.</summary>
     private sealed class Server : HttpMessageHandler
     {
         public string? Text { get; set; } = "one";

@@ -10,7 +10,7 @@ public sealed class LevelLoopTests
     [InlineData(8, 9, 1)]
     [InlineData(8, 17, 1)]
     [InlineData(0, 5, 5)]
-    public void Past_the_end_the_player_goes_round_without_the_first_ten(int total, int level, int packLevel)
+    public void Levels_repeat_from_level_11_after_the_last_one(int total, int level, int packLevel)
     {
         var loop = new LevelLoop(total, Base: 0, Shift: 0);
         Assert.Equal(
@@ -25,7 +25,7 @@ public sealed class LevelLoopTests
     [InlineData(150, -29, 180, false, 40)]
     [InlineData(150, 0, 130, true, 40)]
     [InlineData(60, 0, 90, true, 40)]
-    public void New_levels_come_first_and_a_begun_one_stays_the_same(
+    public void New_levels_are_played_before_repeats_and_a_started_level_does_not_change(
         int total,
         int shift,
         int level,

@@ -18,7 +18,7 @@ public sealed class LevelSourceTests : FlowTest
             ];
 
     [Fact]
-    public void A_chunk_is_downloaded_once_for_all_who_ask_and_for_the_next_start()
+    public void Level_chunk_is_downloaded_once_and_cached()
     {
         Start();
         Host(250);
@@ -37,7 +37,7 @@ public sealed class LevelSourceTests : FlowTest
     }
 
     [Fact]
-    public void A_new_version_of_the_collection_sweeps_the_old_one_away()
+    public void New_collection_version_deletes_the_cached_levels_of_the_old_one()
     {
         Start();
         Host(250);
@@ -54,7 +54,7 @@ public sealed class LevelSourceTests : FlowTest
     [InlineData("[]")]
     [InlineData("<html>")]
     [InlineData("""[{"levelNumber":1,"words":"[{\"t\":\"APPLE\"}]","layouts":"[]","gridSize":"1x1"}]""")]
-    public void What_is_no_answer_is_not_kept_and_the_shipped_levels_serve(string answer)
+    public void Invalid_server_response_is_not_cached_and_shipped_levels_are_used(string answer)
     {
         Start();
         LevelHost.Open((_, _, _) => answer);
@@ -66,7 +66,7 @@ public sealed class LevelSourceTests : FlowTest
         Assert.NotNull(level.Result.wordsRaw);
         Assert.Empty(CachedFiles);
 
-        // Only levels that can't be had from anywhere are missing.
+        // Levels that aren't shipped are unavailable.
         Assert.Equal(500, source.TotalLevels);
         var later = source.GetLevelAsync(312, false);
         Finish(later.ContinueWith(static _ => { }));
@@ -83,7 +83,7 @@ public sealed class LevelSourceTests : FlowTest
     [InlineData("2x1", null, "[]")]
     [InlineData("2x1", "[]", "{")]
     [InlineData("2x1", "[]", "[]", -7)]
-    public void One_level_of_which_no_board_can_be_made_spoils_its_chunk_also_a_kept_one(
+    public void Chunk_with_an_invalid_level_is_rejected_and_removed_from_the_cache(
         string grid,
         string? arrangements,
         string glue,
@@ -113,7 +113,7 @@ public sealed class LevelSourceTests : FlowTest
     }
 
     [Fact]
-    public void A_damaged_file_is_downloaded_again()
+    public void Damaged_cached_chunk_is_downloaded_again()
     {
         Start();
         Host(250);
@@ -127,7 +127,7 @@ public sealed class LevelSourceTests : FlowTest
     }
 
     [Fact]
-    public void The_kinds_of_the_levels_around_reach_over_the_edge_of_a_chunk()
+    public void Types_of_surrounding_levels_are_read_across_chunks()
     {
         Start();
         Host(105);
@@ -141,7 +141,9 @@ public sealed class LevelSourceTests : FlowTest
     private static ChunkedLevelCollectionSource Open(int total, long version = 5) =>
         new("en//main", "en", "levels", total, 100, version);
 
-    /// <summary>A content host with this many levels: every tenth is hard, and the one after it has colours.</summary>
+    /// <summary>
+    /// Starts a content server with this number of levels. Levels 10, 20… are hard, and 1, 11… are color levels.
+    /// </summary>
     private void Host(int total) =>
         LevelHost.Open(
             (collection, first, last) =>

@@ -5,7 +5,7 @@ public sealed class LevelTests : FlowTest
     private static BoardState Saved => SaveManager.Instance.GetBoardState(GameType.MainGame);
 
     [Fact]
-    public void A_level_is_on_the_board_at_once_and_begins_a_moment_later()
+    public void Level_is_loaded_immediately_and_starts_after_its_animation()
     {
         StartGame();
         var (loaded, started) = (Hear<LevelLoadedEvent>(), Hear<LevelStartedEvent>());
@@ -27,7 +27,7 @@ public sealed class LevelTests : FlowTest
     [Theory]
     [InlineData(9, 10)]
     [InlineData(2, 4)]
-    public void The_level_that_is_asked_for_comes_and_is_the_one_that_is_won(int asked, int next)
+    public void Requested_level_is_loaded_and_winning_it_unlocks_the_next(int asked, int next)
     {
         StartGame();
         SaveManager.CurrentLevel = 4;
@@ -39,7 +39,7 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void The_next_start_of_the_game_goes_on_with_the_board_that_was_left()
+    public void Board_and_moves_are_restored_after_a_restart_of_the_game()
     {
         StartGame();
         SaveManager.CurrentLevel = 7;
@@ -66,7 +66,7 @@ public sealed class LevelTests : FlowTest
     [InlineData("a word in two places")]
     [InlineData("a word that the level lacks")]
     [InlineData("other words")]
-    public void A_saved_board_that_does_not_fit_its_level_is_forgotten_with_its_hints(string fault)
+    public void Saved_board_that_does_not_match_its_level_is_discarded(string fault)
     {
         StartGame();
         Select(1);
@@ -95,7 +95,7 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void A_restart_takes_the_next_arrangement_and_a_win_the_next_level()
+    public void Restart_uses_another_arrangement_and_a_win_loads_the_next_level()
     {
         StartGame();
         Select(1);
@@ -125,7 +125,7 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void Who_leaves_wins_or_starts_again_does_not_meet_the_start_of_the_old_level()
+    public void Pending_level_start_is_canceled_by_leaving_restarting_or_winning()
     {
         StartGame();
         var started = Hear<LevelStartedEvent>();
@@ -153,7 +153,7 @@ public sealed class LevelTests : FlowTest
     [InlineData(301, true, 11, 301)]
     [InlineData(301, false, 301, 302)]
     [InlineData(310, false, 301, 302)]
-    public void Offline_a_player_past_the_shipped_levels_goes_round_until_the_next_start(
+    public void Offline_player_past_the_last_shipped_level_repeats_levels_until_new_ones_load(
         int nextLevel,
         bool isStarted,
         int first,
@@ -173,7 +173,7 @@ public sealed class LevelTests : FlowTest
         Assert.Equal((11, 300), (Levels.CurrentLoadedLevel!.levelNumber, Levels.TotalLevels));
         Assert.True(Levels.IsLoopedLevel(GameType.MainGame));
 
-        // The new levels come in their order when they can be had again, however many were repeated meanwhile.
+        // New levels are played in order as soon as they are available, regardless of how many were repeated meanwhile.
         Saved.playerSequence = isStarted ? Saved.playerSequence : null;
         SaveManager.CurrentLevel = nextLevel;
         Serve(Levels.CurrentLoadedLevel!);
@@ -192,7 +192,7 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void New_levels_that_could_not_be_had_come_as_soon_as_they_can()
+    public void New_levels_continue_in_order_after_an_offline_period()
     {
         StartGame();
         Select(1);
@@ -231,7 +231,7 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void A_daily_challenge_that_cannot_be_downloaded_is_one_of_the_shipped()
+    public void Unavailable_daily_challenge_is_replaced_by_a_shipped_level()
     {
         StartGame();
         var collection = ConfigController
@@ -254,7 +254,7 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void The_path_ahead_of_the_last_level_shows_those_that_come_again()
+    public void Level_path_beyond_the_last_level_shows_the_repeated_levels()
     {
         StartGame();
         var (ahead, again) = (
@@ -271,7 +271,7 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void A_look_at_a_language_with_fewer_levels_leads_back_to_the_same_level()
+    public void Switching_to_a_language_with_fewer_levels_and_back_keeps_the_level()
     {
         StartGame();
         SaveManager.CurrentLevel = 250;
@@ -289,7 +289,7 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void A_language_without_levels_has_those_of_English()
+    public void Language_without_levels_uses_the_English_ones()
     {
         StartGame();
         ConfigController
@@ -307,7 +307,7 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void A_level_that_cannot_be_set_up_gives_way_to_the_shipped_one()
+    public void Invalid_downloaded_level_is_replaced_by_the_shipped_one()
     {
         StartGame();
         Select(1);
@@ -333,7 +333,7 @@ public sealed class LevelTests : FlowTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_level_that_cannot_be_set_up_at_all_is_told_of_and_leads_home(bool isShipped)
+    public void Unreadable_level_shows_a_message_and_returns_to_the_lobby(bool isShipped)
     {
         StartGame();
         Select(1);
@@ -359,7 +359,7 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void A_level_without_arrangements_is_mixed_and_its_pictures_can_merge()
+    public void Level_without_arrangements_is_shuffled_and_stays_solvable()
     {
         StartGame();
         Select(1);
@@ -385,7 +385,7 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void A_glued_level_without_arrangements_can_be_left_and_resumed()
+    public void Level_with_glue_but_without_arrangements_can_be_restored()
     {
         StartGame();
         Select(1);
@@ -410,7 +410,7 @@ public sealed class LevelTests : FlowTest
         Assert.Empty(Messages);
     }
 
-    /// <summary>Lets the content host have this level under every number.</summary>
+    /// <summary>Starts a content server that returns this level for every number.</summary>
     private void Serve(Level level)
     {
         LevelHost.Open(number => new Level

@@ -1,6 +1,6 @@
 namespace Lexora.Game.Tests.Network;
 
-/// <summary>Whether the game has a way out, and who hears of it.</summary>
+/// <summary>Tests the detection of the network connection.</summary>
 public sealed class NetworkManagerTests : StageTest, IDisposable
 {
     private readonly OwnFiles files = new();
@@ -11,7 +11,7 @@ public sealed class NetworkManagerTests : StageTest, IDisposable
     [InlineData("true", true)]
     [InlineData("True", false)]
     [InlineData("false", false)]
-    public void Only_one_word_means_that_there_is_a_network(string report, bool isAvailable)
+    public void Only_the_value_true_reports_a_connection(string report, bool isAvailable)
     {
         var network = Open(new());
         NetworkManager.OnNetworkChanged += available => Told.Add($"{available}, {NetworkManager.IsNetworkAvailable}");
@@ -20,7 +20,7 @@ public sealed class NetworkManagerTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void A_developer_takes_the_network_away_with_a_file()
+    public void Offline_file_simulates_a_missing_network()
     {
         Directory.CreateDirectory(Files.DataFolder);
         File.Create(Switch).Dispose();
@@ -41,7 +41,7 @@ public sealed class NetworkManagerTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void What_cannot_be_watched_stops_nobody()
+    public void Network_counts_as_available_if_it_cannot_be_monitored()
     {
         var network = Open(new());
         network.OnConnectionChange("false");

@@ -1,6 +1,6 @@
 namespace Lexora.Game.Tests.Rewards;
 
-/// <summary>What the lobby gives after a win, and on days to come.</summary>
+/// <summary>Tests gifts after won levels, daily goals and gifts for returning players.</summary>
 public sealed class GiftsTests : IDisposable
 {
     private readonly OwnFiles files = new();
@@ -22,7 +22,7 @@ public sealed class GiftsTests : IDisposable
     private static ProgressBarGiftManager Bar => ProgressBarGiftManager.Instance;
 
     [Fact]
-    public void A_level_gift_the_goals_and_a_step_of_the_bar_come_one_after_the_other()
+    public void Level_gift_daily_goals_reward_and_progress_bar_gift_open_one_after_the_other()
     {
         ConfigController.Instance.GetConfig<GiftMilestoneCollection>().milestones[0].level = ConfigController
             .Instance.GetConfig<GameplaySettings>()
@@ -32,7 +32,7 @@ public sealed class GiftsTests : IDisposable
         var milestones = GiftMilestoneManager.Instance;
         WinAndGoHome();
 
-        // Paid when the level was won, whatever is shown of it.
+        // Rewards are granted when the level is won, before they are shown.
         Assert.True(milestones.IsClaimed(1017));
         Assert.True(Goals.RewardClaimed);
 
@@ -62,7 +62,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void A_gift_of_the_bar_comes_before_the_days_reward_whatever_language_is_chosen_meanwhile()
+    public void Progress_bar_gift_opens_before_the_daily_reward_even_after_a_language_change()
     {
         Begin(level: 11, claimedSteps: 3);
         WinAndGoHome();
@@ -75,9 +75,11 @@ public sealed class GiftsTests : IDisposable
         Assert.IsType<DailyGoalsRewardWindow>(PopUpsManager.CurrentPopUp);
     }
 
-    /// <summary>From before the cover has sunk until the bar has risen.</summary>
+    /// <summary>
+    /// Checks different times between the screen transition and the end of the progress bar animation.
+    /// </summary>
     [Fact]
-    public void The_lobby_gives_its_gift_whenever_it_hears_that_the_player_has_come_further_elsewhere()
+    public void Gift_opens_in_the_lobby_even_if_a_cloud_save_arrives_during_its_animation()
     {
         var steps = ConfigController.Instance.GetConfig<ProgressBarGiftCollection>().rewards;
         steps.RemoveRange(1, steps.Count - 1);
@@ -90,13 +92,13 @@ public sealed class GiftsTests : IDisposable
             var elsewhere = new CloudSaveConfigs { currentLevel = PlayedGame.Level + 1 };
             PlayerSave.Instance.CloudSaveService!.OnSaveSync!(elsewhere.GetJson(), PlayerSave.CloudSource);
             game.Wait(2.5);
-            Assert.True(PopUpsManager.IsOpen<GiftPopup>(), $"No gift comes after news at {moment:0.0} s");
+            Assert.True(PopUpsManager.IsOpen<GiftPopup>(), $"No gift opens after a cloud save at {moment:0.0} s");
             game.GoToBoard();
         }
     }
 
     [Fact]
-    public void A_calm_lobby_gives_what_was_reached_elsewhere_though_the_path_makes_no_step()
+    public void Gift_reached_on_another_device_opens_in_the_idle_lobby()
     {
         Begin(level: 10, claimedSteps: 3);
         game.GoTo(ScreenType.MainMenu);
@@ -109,7 +111,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Coins_of_a_gift_are_the_players_at_once_and_count_when_it_opens()
+    public void Gift_coins_are_added_at_once_but_displayed_when_the_gift_opens()
     {
         var (wallet, milestones) = (EconomyManager.Instance.CoinWallet, GiftMilestoneManager.Instance);
         var coins = wallet.Balance;
@@ -122,9 +124,9 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void A_player_who_took_gifts_that_have_moved_gets_the_next_one_on_the_path()
+    public void Player_with_old_gift_IDs_gets_the_next_gift_after_their_level()
     {
-        // When the ninth gift lay at level 105, these were taken.
+        // IDs of an older version, in which the ninth gift was at level 105.
         SaveManager.GiftMilestone!.claimedMilestoneIds = [.. Enumerable.Range(1, 9)];
         Assert.True(GiftMilestoneManager.Instance.TryGetNextUnclaimedMilestone(106, out var next));
         Assert.Equal(115, next.level);
@@ -132,7 +134,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void The_bar_rises_when_the_path_has_moved_on_and_two_steps_at_once_are_both_shown()
+    public void Progress_bar_fills_after_the_path_animation_and_shows_two_gifts_in_a_row()
     {
         Begin(level: 6, claimedSteps: 0);
         WinAndGoHome();
@@ -140,7 +142,7 @@ public sealed class GiftsTests : IDisposable
         var since = game.Screen.Time.Seconds;
         game.WaitFor(static () => PopUpsManager.IsOpen<GiftPopup>(), "the first step");
 
-        // The path moves first.
+        // The path animation plays first.
         Assert.InRange(game.Screen.Time.Seconds - since, 1.2, 1.7);
         game.Wait(1);
         game.Tap("Tap to continue");
@@ -160,7 +162,7 @@ public sealed class GiftsTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_path_and_the_bar_put_what_they_give_at_one_level_into_one_box(bool playsOnAtOnce)
+    public void Path_gift_and_progress_bar_gift_of_the_same_level_share_one_popup(bool playsOnAtOnce)
     {
         Begin(level: 16, claimedSteps: 5);
         var wallet = EconomyManager.Instance.CoinWallet;
@@ -181,12 +183,12 @@ public sealed class GiftsTests : IDisposable
             (PopUpsManager.IsOpen<GiftPopup>(), Bar.SaveData.lastClaimedRewardIndex, wallet.DisplayedBalance)
         );
 
-        // Whatever the step was, Play leads on to something new.
+        // The Play button shows the "NEW" tag.
         Assert.Contains("NEW", game.Texts);
     }
 
     [Fact]
-    public void A_new_category_is_announced_by_its_own_name_where_the_level_has_it()
+    public void New_category_is_announced_with_its_localized_name()
     {
         game.Open(7);
         var cell = LevelManager.Instance.CurrentLoadedLevel!.GetWords()[0];
@@ -212,7 +214,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_presses_Play_at_once_gets_the_gift_of_the_bar_first()
+    public void Progress_bar_gift_opens_before_the_level_if_Play_is_pressed_early()
     {
         Begin(level: 6, claimedSteps: 1);
         WinAndGoHome();
@@ -229,7 +231,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_presses_Play_at_once_gets_the_gift_of_the_path_first()
+    public void Path_gift_opens_before_the_level_if_Play_is_pressed_early()
     {
         ConfigController.Instance.GetConfig<GiftMilestoneCollection>().milestones[0].level = ConfigController
             .Instance.GetConfig<GameplaySettings>()
@@ -254,14 +256,14 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Goals_are_paid_once_and_new_the_next_day_and_a_clock_set_back_is_no_new_day()
+    public void Daily_goals_are_paid_once_and_renewed_only_on_a_later_day()
     {
         Begin(level: 7, claimedSteps: 2);
         Reach();
         Assert.True(Goals.ClaimReward() > 0);
         Assert.Equal(0, Goals.ClaimReward());
 
-        // Not paid when the day ends, as for whoever closes the window after the last goal.
+        // The reward is still pending at the end of the day, as after closing the window.
         NextDay(1);
         Assert.Equal((0, false), (Goals.CompletedCount, Goals.RewardClaimed));
         Reach();
@@ -278,13 +280,13 @@ public sealed class GiftsTests : IDisposable
         NextDay(1);
         Assert.Equal((true, hints), (Goals.RewardClaimed, SaveManager.Hints));
 
-        // A clock that was wrong by more than a week would hold the goals for as long.
+        // If the date is more than a week in the past, the earlier date was wrong, so the goals are renewed.
         NextDay(-9);
         Assert.False(Goals.RewardClaimed);
     }
 
     [Fact]
-    public void A_day_that_was_reached_is_paid_though_another_device_began_the_next_one()
+    public void Completed_daily_goals_are_paid_after_another_device_started_the_next_day()
     {
         Begin(level: 9, claimedSteps: 2);
         Reach();
@@ -307,7 +309,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void A_player_who_was_away_for_15_days_gets_a_gift_a_day_to_the_last()
+    public void Player_returning_after_15_days_gets_one_gift_per_day()
     {
         Begin(level: 7, claimedSteps: 2);
         Returns.EvaluateAndUpdate();
@@ -334,7 +336,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_wins_a_level_now_and_then_was_never_away()
+    public void Playing_a_level_resets_the_inactivity_period()
     {
         Begin(level: 7, claimedSteps: 2);
         Returns.EvaluateAndUpdate();
@@ -344,14 +346,14 @@ public sealed class GiftsTests : IDisposable
             game.Win();
         }
 
-        // The game was left open all the time, and starts only now.
+        // The state is updated only now, as if the game had been open all the time.
         NextDay(10);
         Returns.EvaluateAndUpdate();
         Assert.Equal(WelcomeBackFeatureState.Inactive, Returns.GetState());
     }
 
     [Fact]
-    public void A_gift_that_a_clock_takes_back_says_when_it_comes()
+    public void Return_gift_shows_its_countdown_after_the_clock_is_set_back()
     {
         Begin(level: 7, claimedSteps: 2);
         Returns.RunDebugTestLongInactivity();
@@ -367,7 +369,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Return_gifts_open_at_each_return_to_the_lobby_until_they_are_collected()
+    public void Return_gifts_open_on_each_visit_to_the_lobby_until_collected()
     {
         Begin(level: 7, claimedSteps: 2);
         Returns.RunDebugTestLongInactivity();
@@ -396,11 +398,11 @@ public sealed class GiftsTests : IDisposable
         }
     }
 
-    /// <summary>Who was away from two devices is welcomed back by both, and has each gift once.</summary>
+    /// <summary>A player who returns on two devices gets each gift once.</summary>
     [Theory]
     [InlineData(20, 2, false)]
     [InlineData(3, 7, true)]
-    public void Of_two_returns_only_the_later_one_counts_and_what_two_devices_call_one_is_one(
+    public void Merging_two_return_gift_cycles_keeps_the_later_one_or_combines_equal_ones(
         int day,
         int claimed,
         bool completed
@@ -423,7 +425,7 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void A_gift_for_a_return_is_paid_once_though_a_wrong_clock_began_another_return_meanwhile()
+    public void Return_gift_is_paid_once_after_a_wrong_clock_started_another_cycle()
     {
         var (now, both) = (new DateTime(2026, 6, 1), new WelcomeBackSaveData());
         both.StartReturn(now);
@@ -446,7 +448,7 @@ public sealed class GiftsTests : IDisposable
         files.Dispose();
     }
 
-    /// <summary>A player at this level who has so many steps of the bar behind.</summary>
+    /// <summary>Sets the player's level and the number of collected progress bar gifts.</summary>
     private void Begin(int level, int claimedSteps)
     {
         game.Open(level);

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Lexora.Game.Tests.Rewards;
 
-/// <summary>Tries every kind of reward there is. Who adds one hears here what its description lacks.</summary>
+/// <summary>Tests every reward type. Fails for a new type whose description is incomplete.</summary>
 public sealed class RewardKindTests : IDisposable
 {
     private readonly OwnFiles files = new();
@@ -15,7 +15,7 @@ public sealed class RewardKindTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Rewards))]
-    public void A_reward_is_known_by_its_own_names_and_seen_and_paid(RewardType type)
+    public void Every_reward_type_has_unique_names_a_picture_and_is_granted(RewardType type)
     {
         var kind = RewardKind.Of(type);
         Assert.True(kind.TableNames.Length > 0 && kind.ItemIds.Length > 0, "no table can name it");
@@ -35,7 +35,7 @@ public sealed class RewardKindTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Goods))]
-    public void What_is_bought_for_money_has_a_column_of_its_own_and_is_seen_and_paid(ShopRewardType type)
+    public void Every_shop_reward_type_has_a_column_a_picture_and_is_granted(ShopRewardType type)
     {
         var columns = typeof(ShopCollectionItem).GetFields().Where(static column => column.FieldType == typeof(int));
         Assert.Contains(columns, column =>
@@ -53,7 +53,7 @@ public sealed class RewardKindTests : IDisposable
     }
 
     [Fact]
-    public void One_gift_has_room_for_every_kind()
+    public void Gift_popup_shows_all_reward_types_at_once()
     {
         var popUp = game.Open<GiftPopup>();
         popUp.Initialize([.. Enum.GetValues<RewardType>().Select(static type => new Reward(type, 60))], null);
@@ -73,13 +73,13 @@ public sealed class RewardKindTests : IDisposable
     private static void AssertSeen(string picture) =>
         Assert.True(Pictures.Bounds(picture, new(0, 0, 100, 100)).Width > 0, $"there is no picture {picture}");
 
-    /// <summary>Two devices that have each bought it meet, and the player has both.</summary>
+    /// <summary>Also checks that purchases on two devices add up after a merge.</summary>
     private static void AssertPaid(Action pay)
     {
         var save = PlayerSave.Instance.CloudSaveConfig!;
         var (before, none) = (save.GetJson(), PlayedGame.Belongings);
         Buy("one");
-        Assert.False(JsonNode.DeepEquals(none, PlayedGame.Belongings), "it isn't paid");
+        Assert.False(JsonNode.DeepEquals(none, PlayedGame.Belongings), "The reward wasn't granted");
         Buy("two");
         var both = PlayedGame.Belongings;
 

@@ -1,13 +1,13 @@
 namespace Lexora.Game.Tests.Rewards;
 
-/// <summary>The tables of goals and gifts, as people write them and as they come from afar.</summary>
+/// <summary>Tests the shipped and remote tables of goals and gifts.</summary>
 public sealed class RewardTablesTests
 {
     private static T Shipped<T>()
         where T : AbstractConfig, new() => ConfigController.GetEditorConfig<T>()!;
 
     [Fact]
-    public void The_shipped_tables_fit_together()
+    public void Shipped_reward_tables_are_consistent()
     {
         var (steps, gifts) = (Shipped<ProgressBarGiftCollection>(), Shipped<ProgressBarGiftRewardsCollection>());
         Assert.True(steps.ValidateConfig());
@@ -26,12 +26,12 @@ public sealed class RewardTablesTests
             )
         );
 
-        // A save knows a gift by its id alone: one that kept its id on another level would count as taken there.
+        // Saves store only the IDs of collected gifts. A gift that moves to another level needs a new ID.
         Assert.All(milestones.milestones, static milestone =>
             Assert.Equal(1000 + milestone.level, milestone.milestoneId)
         );
 
-        // The lobby tells of both at once, and never of two next gifts.
+        // The lobby shows both the path and the progress bar, so their next gifts must be at the same level.
         var first = Shipped<GameplaySettings>().giftLevelMilestone;
         Assert.All(Enumerable.Range(first, steps.rewards[^1].unlockLevel - first), level =>
         {
@@ -59,7 +59,7 @@ public sealed class RewardTablesTests
     [InlineData("5 12 -1 20", "0 at 5, 1 at 12, 2 at 12, 3 at 20")]
     [InlineData("5 12 10 20", "0 at 5, 1 at 12, 2 at 12, 3 at 20")]
     [InlineData("5 2147483647 12 20", "0 at 5, 2 at 12, 3 at 20")]
-    public void A_wrong_level_of_one_step_takes_no_other_from_the_player(string levels, string taken)
+    public void Invalid_level_of_one_progress_bar_step_does_not_block_the_others(string levels, string taken)
     {
         var steps = new ProgressBarGiftCollection
         {
@@ -75,7 +75,7 @@ public sealed class RewardTablesTests
         {
             while (steps.GetFirstEligibleUnclaimedRewardIndex(last, level) is >= 0 and var step)
             {
-                // The bar led there, and whoever comes to it now has all of them behind.
+                // The progress bar showed this step next, and new players at this level start after it.
                 Assert.Equal(
                     (step, step),
                     (steps.GetNextRewardIndexAfter(last), Math.Min(step, steps.GetBaselineClaimedIndex(level)))
@@ -88,7 +88,7 @@ public sealed class RewardTablesTests
     }
 
     [Fact]
-    public void Rewards_from_afar_keep_to_what_is_one()
+    public void Invalid_remote_rewards_are_skipped()
     {
         var gifts = new GiftMilestoneRewardsCollection();
         gifts.ApplyJson(
@@ -115,7 +115,7 @@ public sealed class RewardTablesTests
     }
 
     [Fact]
-    public void Goals_from_afar_say_how_players_rise_and_fall()
+    public void Remote_daily_goals_define_the_segment_rules()
     {
         var goals = new DailyGoalsCollection();
         goals.ApplyJson(
@@ -139,7 +139,7 @@ public sealed class RewardTablesTests
     }
 
     [Fact]
-    public void Goals_can_be_written_as_a_text()
+    public void Daily_goals_are_parsed_from_text()
     {
         var table = new DailyGoalsSegmentationData();
         Assert.False(DailyGoalsSegmentationParser.Apply("nothing of it", table));

@@ -10,7 +10,7 @@ public sealed class SeasonCatalogTests : SaveTest
     [InlineData("1: 20 30, 2: 5 10", 2)]
     [InlineData("1: x 5, 2: 3 x", 1)]
     [InlineData("1: 20 30", 1)]
-    public void The_event_that_is_on_comes_before_the_last_one_and_that_before_the_next(string plan, int chosen)
+    public void Active_season_event_is_chosen_before_past_and_future_ones(string plan, int chosen)
     {
         var rows = plan.Split(", ")
             .Select(static row => row.Split(": ", 2))
@@ -30,7 +30,7 @@ public sealed class SeasonCatalogTests : SaveTest
     }
 
     [Fact]
-    public void Gifts_are_read_as_far_as_they_are_gifts()
+    public void Invalid_season_event_rewards_are_skipped()
     {
         var def = new SeasonEventDefinition();
 
@@ -66,7 +66,7 @@ public sealed class SeasonCatalogTests : SaveTest
     }
 
     [Fact]
-    public void Another_launch_begins_with_nothing()
+    public void New_season_event_starts_without_progress()
     {
         Start();
         var store = new SaveSeasonEventStore();

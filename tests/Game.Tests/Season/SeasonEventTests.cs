@@ -1,6 +1,6 @@
 namespace Lexora.Game.Tests.Season;
 
-/// <summary>A season event as a player meets it, in the whole game.</summary>
+/// <summary>Tests season events in the whole game.</summary>
 public sealed class SeasonEventTests : IDisposable
 {
     private const int Unlocked = 18;
@@ -13,7 +13,7 @@ public sealed class SeasonEventTests : IDisposable
     private static SeasonEventManager Event => SeasonEventManager.Instance;
 
     [Fact]
-    public void The_lobby_speaks_a_new_language_at_once_and_its_time_without_adverts_runs()
+    public void Lobby_updates_its_language_and_ad_free_countdown()
     {
         Begin();
         NoAdsManager.Instance.GainNoAdsTime(1800, "gift");
@@ -32,7 +32,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void An_event_opens_with_a_ceremony_pays_its_gifts_and_ends_with_the_large_one()
+    public void Season_event_shows_its_intro_and_pays_all_rewards()
     {
         Begin();
         game.Wait(1);
@@ -64,7 +64,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void An_event_that_runs_out_says_so_once_and_the_next_one_begins_anew()
+    public void Ended_season_event_is_announced_once_and_the_next_starts_from_zero()
     {
         Begin();
         (Saved.completedLevels, Saved.currentLevelIndex) = (12, 12);
@@ -96,7 +96,7 @@ public sealed class SeasonEventTests : IDisposable
     [Theory]
     [InlineData(13, 16)]
     [InlineData(16)]
-    public void An_event_that_ends_in_the_open_lobby_says_so_and_the_next_one_begins_there(params int[] days)
+    public void Season_event_change_is_announced_in_the_open_lobby(params int[] days)
     {
         Begin();
         (Saved.completedLevels, Saved.currentLevelIndex) = (12, 12);
@@ -123,7 +123,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void The_locked_door_of_an_event_that_ends_leaves_the_open_lobby()
+    public void Locked_event_button_disappears_when_the_event_ends()
     {
         Begin();
         SaveManager.CurrentLevel = Unlocked - 1;
@@ -136,7 +136,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void Gifts_that_were_reached_and_not_taken_are_paid_once_though_the_next_event_has_begun()
+    public void Uncollected_event_rewards_are_paid_once_after_the_next_event_started()
     {
         Begin();
         (Saved.completedLevels, Saved.currentLevelIndex) = (25, 25);
@@ -154,13 +154,13 @@ public sealed class SeasonEventTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void So_are_they_when_another_device_has_met_the_next_event_first(bool isMetInTheLobby)
+    public void Uncollected_event_rewards_are_paid_once_after_a_merge_with_another_device(bool isMetInTheLobby)
     {
         Begin();
         (Saved.completedLevels, Saved.currentLevelIndex) = (25, 25);
         var (previous, hints) = (JsonRecord.Copy(Saved), SaveManager.Hints);
 
-        // The other device knows nothing of these levels.
+        // Simulate another device without this progress.
         Saved.completedLevels = 0;
         CalendarOffset.Days = 16;
         Restart();
@@ -187,7 +187,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void A_clock_that_was_ahead_for_a_while_costs_no_progress_and_pays_nothing_twice()
+    public void Temporarily_fast_clock_keeps_event_progress_and_pays_no_reward_twice()
     {
         Begin();
         (Saved.completedLevels, Saved.currentLevelIndex) = (12, 12);
@@ -208,7 +208,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void An_event_that_ends_behind_its_open_window_begins_no_level_and_says_so()
+    public void Level_does_not_start_if_the_event_has_ended_behind_its_open_window()
     {
         Begin();
         (Saved.completedLevels, Saved.currentLevelIndex, Saved.tutorialDone) = (5, 5, true);
@@ -222,7 +222,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void A_gift_waits_for_whoever_reads_how_the_event_is_played()
+    public void Event_reward_waits_until_the_how_to_play_popup_is_closed()
     {
         Begin();
         (Saved.completedLevels, Saved.currentLevelIndex) = (10, 10);
@@ -236,7 +236,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void An_event_that_ends_behind_something_else_says_so_after_that()
+    public void End_of_an_event_is_announced_after_another_popup_is_closed()
     {
         Begin();
         (Saved.completedLevels, Saved.currentLevelIndex) = (5, 5);
@@ -249,21 +249,24 @@ public sealed class SeasonEventTests : IDisposable
         game.WaitFor(static () => Saved.failedAcknowledged, "the end to be known");
     }
 
-    /// <summary>In a hurry at every moment: the ceremony, the explanation in the window, the end of the event and its gifts.</summary>
+    /// <summary>Presses Play at different times before each of the event's popups would open.</summary>
     [Theory]
-    [InlineData("the ceremony")]
-    [InlineData("the explanation")]
-    [InlineData("the end")]
-    [InlineData("the next event")]
-    public void Whoever_plays_on_is_not_followed_to_the_board_by_what_the_event_has_to_say(string news)
+    [InlineData("intro")]
+    [InlineData("how to play")]
+    [InlineData("end of the event")]
+    [InlineData("next event")]
+    public void Event_popups_do_not_open_after_the_player_has_started_a_level(string news)
     {
         Begin();
         for (var moment = 0; moment < 16; moment++)
         {
             CalendarOffset.Days = 0;
             game.Wait(1);
-            (Saved.unlockShown, Saved.tutorialDone) = (news != "the ceremony", news != "the explanation");
-            (Saved.completedLevels, Saved.failedAcknowledged) = (news is "the end" or "the next event" ? 12 : 0, false);
+            (Saved.unlockShown, Saved.tutorialDone) = (news != "intro", news != "how to play");
+            (Saved.completedLevels, Saved.failedAcknowledged) = (
+                news is "end of the event" or "next event" ? 12 : 0,
+                false
+            );
             Saved.claimedMilestoneLevels.Clear();
             game.GoTo(ScreenType.Gameplay);
             EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, playAnimation: true));
@@ -274,11 +277,11 @@ public sealed class SeasonEventTests : IDisposable
             );
             CalendarOffset.Days = news switch
             {
-                "the end" => 13,
-                "the next event" => 16,
+                "end of the event" => 13,
+                "next event" => 16,
                 _ => 0,
             };
-            if (news == "the explanation")
+            if (news == "how to play")
             {
                 Event.OpenEventWindow();
                 game.Wait(0.3);
@@ -301,7 +304,7 @@ public sealed class SeasonEventTests : IDisposable
                                         or SeasonFailedPopUp
                                         or GiftPopup
                             ) != null,
-                    $"{game.Screen.Stage.FindAll<PopUp>().LastOrDefault()?.GetType().Name} follows to the board, {0.12 * moment:0.00} s after the lobby"
+                    $"{game.Screen.Stage.FindAll<PopUp>().LastOrDefault()?.GetType().Name} opens on the board, {0.12 * moment:0.00} s after the lobby"
                 );
             }
 
@@ -310,7 +313,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void An_event_that_ends_behind_the_advert_before_its_level_says_so_in_the_lobby_and_not_on_the_board()
+    public void Event_ending_during_an_ad_is_announced_in_the_lobby()
     {
         Begin();
         var ads = ConfigController.Instance.GetConfig<AdsSettings>();
@@ -331,7 +334,7 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
-    public void A_level_that_was_won_on_another_device_counts_once()
+    public void Event_level_won_on_two_devices_counts_once()
     {
         Begin();
         Saved.tutorialDone = true;
@@ -389,7 +392,7 @@ public sealed class SeasonEventTests : IDisposable
         game.WaitFor(static () => Stage.Current!.SceneName == "Gameplay" && Event.EventId != null, "the event");
     }
 
-    /// <summary>Plays the event's next level from its window, and comes back there.</summary>
+    /// <summary>Starts the event's next level from its window, wins it and returns.</summary>
     private void Win(int level)
     {
         if (PopUpsManager.IsOpen<SeasonEventScreen>(out var previous))

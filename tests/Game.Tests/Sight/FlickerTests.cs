@@ -1,6 +1,6 @@
 namespace Lexora.Game.Tests.Sight;
 
-/// <summary>All ways of the game are played, and each of their frames is looked at.</summary>
+/// <summary>Plays through all parts of the game and checks every frame for flickering.</summary>
 public sealed class FlickerTests : IDisposable
 {
     private readonly OwnFiles files = new();
@@ -11,7 +11,7 @@ public sealed class FlickerTests : IDisposable
     private static SeasonEventManager Event => SeasonEventManager.Instance;
 
     [Fact]
-    public void A_new_player_sees_one_thing_at_a_time()
+    public void No_popup_or_text_flickers_in_the_first_21_levels()
     {
         Start("first start");
         game.IsNewPlayer = true;
@@ -35,7 +35,7 @@ public sealed class FlickerTests : IDisposable
     }
 
     [Fact]
-    public void Events_and_the_days_of_the_calendar_come_one_at_a_time()
+    public void No_popup_or_text_flickers_in_events_and_daily_challenges()
     {
         PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
         files.LayOver(
@@ -44,7 +44,7 @@ public sealed class FlickerTests : IDisposable
         );
         Start("start");
         game.GoToBoard();
-        // Who has come so far knows everything that lies on an event's boards.
+        // All mechanics on the event's levels are unlocked here.
         (SaveManager.CurrentLevel, SaveManager.IsColorLevelSplashShown) = (21, true);
         game.WaitFor(static () => Event.IsThemeArtReady || !Event.IsAvailable, "the art of the event");
         Do("to the lobby", () => game.GoTo(ScreenType.MainMenu));
@@ -96,7 +96,7 @@ public sealed class FlickerTests : IDisposable
     }
 
     [Fact]
-    public void Every_popup_comes_and_goes_at_once_and_for_good()
+    public void No_popup_flickers_while_opening_or_closing()
     {
         PopUpTable.Prepare(files);
         Start("start");
@@ -122,7 +122,7 @@ public sealed class FlickerTests : IDisposable
 
         End();
 
-        // The table lays out its boards without a cover, and takes away at once what can't be left.
+        // The catalog loads boards without a screen transition and removes some popups without an animation.
         found.RemoveAll(static fault =>
             fault.StartsWith("a popup comes", StringComparison.Ordinal)
             && (
@@ -136,7 +136,7 @@ public sealed class FlickerTests : IDisposable
     [Theory]
     [InlineData(540, 960, PopUpType.Settings)]
     [InlineData(1080, 1920, PopUpType.Pause)]
-    public void A_card_stands_still_while_a_switch_on_it_moves(int width, int height, PopUpType type)
+    public void Popup_does_not_move_while_a_switch_on_it_is_animated(int width, int height, PopUpType type)
     {
         game = new();
         game.Screen.Resize(width, height);
@@ -182,7 +182,9 @@ public sealed class FlickerTests : IDisposable
         onlooker = new(game) { Moment = moment };
     }
 
-    /// <summary>A picture may merge in another place than planned: what is left then is done as a player sees it.</summary>
+    /// <summary>
+    /// Solves the level. Finishes it move by move if the planned solution no longer fits after a picture merge.
+    /// </summary>
     private void Solve()
     {
         game.Solve();
@@ -194,7 +196,7 @@ public sealed class FlickerTests : IDisposable
         }
     }
 
-    /// <summary>What comes of it is seen to its end.</summary>
+    /// <summary>Runs a step and waits for its animations.</summary>
     private void Do(string moment, Action step)
     {
         onlooker.Moment = moment;

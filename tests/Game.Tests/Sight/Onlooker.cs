@@ -1,21 +1,21 @@
 namespace Lexora.Game.Tests.Sight;
 
 /// <summary>
-/// Looks at every frame of a played game, and notes what flashes, what comes again while it leaves, what opens while the cover or the
-/// tiles move, and what flies over a text.
+/// Examines every frame of a running game. Reports elements that flicker, reappear while closing, open during a screen
+/// transition or a tile animation, or fly over a text.
 /// </summary>
 internal sealed class Onlooker
 {
-    /// <summary>Seconds that anything has to be seen for a player to see more than a flash.</summary>
-    private const double ShortestLook = 0.2;
+    /// <summary>Elements that are visible for less than this many seconds count as flickering.</summary>
+    private const double MinVisibleTime = 0.2;
 
-    /// <summary>Seconds after a press in which its answer comes.</summary>
+    /// <summary>Within this many seconds after a press, changes count as a response to it.</summary>
     private const double Answer = 0.3;
 
-    /// <summary>Units of the canvas from one frame to the next.</summary>
+    /// <summary>Pictures that move more canvas units than this per frame count as flying.</summary>
     private const float Flying = 8;
 
-    /// <summary>Seconds from one frame to the next.</summary>
+    /// <summary>Duration of a frame in seconds.</summary>
     private const double Step = 1 / 60.0;
 
     private const float Faint = 0.05f;
@@ -23,16 +23,16 @@ internal sealed class Onlooker
     private const float Half = 0.5f;
     private const float Blink = 0.06f;
 
-    /// <summary>What is meant to be so, with its reason.</summary>
+    /// <summary>Elements that are exempt from the check, with the reason.</summary>
     private static readonly (string Element, string Reason)[] Exceptions =
     [
-        ("Coming/", "the pale word below a carried tile follows the hand"),
-        ("Lobby/Path/", "whoever plays on at once doesn't wait until the path lies still"),
-        ("Background/Lobby/Word mark/", "it goes on from the splash without a break"),
-        ("Splash/", "it stays for as long as the machine needs to start"),
+        ("Drop preview/", "follows the dragged tile"),
+        ("Lobby/Path/", "may still be animated when the player starts a level"),
+        ("Background/Lobby/Word mark/", "continues seamlessly from the splash screen"),
+        ("Splash/", "is visible until the game has loaded, however short that is"),
     ];
 
-    private static readonly string[]? FilmWish = Environment.GetEnvironmentVariable("LEXORA_FILM")?.Split(' ');
+    private static readonly string[]? FilmSettings = Environment.GetEnvironmentVariable("LEXORA_FILM")?.Split(' ');
 
     private readonly PlayedGame game;
     private readonly Dictionary<object, Look> looks = [];
@@ -44,7 +44,7 @@ internal sealed class Onlooker
     private readonly Dictionary<Picture, bool> carried = [];
     private float rise = float.NaN;
 
-    /// <summary>The time between two in which the game is dark.</summary>
+    /// <summary>Start and end of the last period without a dimmer.</summary>
     private (double From, double To) light = (double.NegativeInfinity, double.NaN);
 
     public Onlooker(PlayedGame game)
@@ -60,17 +60,17 @@ internal sealed class Onlooker
         };
     }
 
-    /// <summary>What is played at the moment.</summary>
+    /// <summary>Description of the current step, for the report.</summary>
     public string Moment { get; set; } = "";
 
-    /// <summary>Each fault once: the element, its place and the moment.</summary>
+    /// <summary>The reported problems without duplicates, each with its element, position and time.</summary>
     public IEnumerable<string> Found => found.Values;
 
     private double Now => game.Screen.Time.Seconds;
 
     private static Stage Stage => Stage.Current!;
 
-    /// <summary>The names from the scene down, with what the element says.</summary>
+    /// <summary>The path of the element in the scene, with its text.</summary>
     private static string NameOf(SceneObject thing)
     {
         var path = string.Join(
@@ -89,12 +89,14 @@ internal sealed class Onlooker
 
     private bool isFilming;
 
-    /// <summary>Saves the frames of a time as pictures: LEXORA_FILM="FOLDER 12.5 13.5".</summary>
+    /// <summary>
+    /// Saves frames as images if LEXORA_FILM is set to a folder, a start time and an end time ("FOLDER 12.5 13.5").
+    /// </summary>
     private void Film()
     {
         if (
             !isFilming
-            && FilmWish is [var folder, var from, var to]
+            && FilmSettings is [var folder, var from, var to]
             && Now >= double.Parse(from, CultureInfo.InvariantCulture)
             && Now <= double.Parse(to, CultureInfo.InvariantCulture)
         )
@@ -109,7 +111,7 @@ internal sealed class Onlooker
     {
         if (!Stage.NeedsDrawing)
         {
-            // Nothing looks different, only longer.
+            // The frame is unchanged, so only add its duration.
             foreach (var look in looks.Values)
             {
                 look.Strong += look.Last >= Half ? Step : 0;
@@ -128,7 +130,7 @@ internal sealed class Onlooker
         );
         rise = ridge?.Progress ?? float.NaN;
 
-        // What opens behind the whole cover is seen when that sinks.
+        // The transition covers the whole screen, so what opens behind it is not visible yet.
         isMoving &= rise < 1;
         var areTilesComing = WordManager.Instance.visibleWords.Exists(static word =>
             word.animator.CurrentState == "LevelStart.Rise"
@@ -158,7 +160,7 @@ internal sealed class Onlooker
                     ) && isRising
                 )
                 {
-                    Note(label.Object, "comes into sight while the cover rises");
+                    Note(label.Object, "appears while the screen transition starts");
                 }
             }
             else if (part.Graphic is Particles particles)
@@ -180,7 +182,7 @@ internal sealed class Onlooker
 
         foreach (var speaker in speakers)
         {
-            // Its own fading, wherever the cover may be.
+            // Use the opacity of the popup itself, even if a transition covers it.
             seen.Add(speaker);
             var content = speaker is PopUp ? speaker.Object.Find("Content") ?? speaker.Object : speaker.Object;
             var alpha = SeenPart
@@ -188,12 +190,12 @@ internal sealed class Onlooker
                 .Aggregate(1f, static (all, above) => all * (above.Get<Group>()?.Alpha ?? 1));
             if (Follow(speaker, speaker.Object, alpha) && Now - pressed > Answer && (isMoving || areTilesComing))
             {
-                Note(speaker.Object, isMoving ? "opens while the cover moves" : "opens while tiles come");
+                Note(speaker.Object, isMoving ? "opens during a screen transition" : "opens while the tiles appear");
             }
 
             if (speaker is PopUp { InputEnabled: true } && alpha > Half && areTilesComing)
             {
-                Note(speaker.Object, "stands before tiles that come");
+                Note(speaker.Object, "covers tiles while they appear");
             }
         }
 
@@ -203,7 +205,7 @@ internal sealed class Onlooker
         }
     }
 
-    /// <summary>Whatever is said after something else keeps the game dark, or leaves it light for long enough to be seen.</summary>
+    /// <summary>Reports a dimmer that disappears only briefly between two popups.</summary>
     private void WatchDark(List<SeenPart> dims)
     {
         var darkness = 1 - dims.Aggregate(1f, static (light, dim) => light * (1 - DarknessOf(dim)));
@@ -217,21 +219,21 @@ internal sealed class Onlooker
         light.To = double.IsNaN(light.To) ? Now : light.To;
         if (darkness > 0.4f)
         {
-            // Who presses something in the light wants it to end.
-            if (light.To - light.From < ShortestLook && pressed < light.From)
+            // A press during this time may have opened the next popup.
+            if (light.To - light.From < MinVisibleTime && pressed < light.From)
             {
-                Note(dims[^1].Graphic.Object, $"grows dark again after {light.To - light.From:0.00} s of light");
+                Note(dims[^1].Graphic.Object, $"is dimmed again after {light.To - light.From:0.00} s without a dimmer");
             }
 
             light = (double.NaN, double.NaN);
         }
     }
 
-    /// <summary>What takes the dark over from something else leaves it as it is.</summary>
+    /// <summary>Reports a visible change in the brightness when one dimmer replaces another.</summary>
     private void WatchBlinks(float darkness)
     {
         darknesses.Add((Now, darkness));
-        darknesses.RemoveAll(previous => Now - previous.Time > 2 * ShortestLook);
+        darknesses.RemoveAll(previous => Now - previous.Time > 2 * MinVisibleTime);
         var low = darknesses.MinBy(static previous => previous.Darkness);
         if (
             low.Darkness > 0.1f
@@ -239,12 +241,12 @@ internal sealed class Onlooker
             && darknesses.Exists(previous => previous.Time < low.Time && previous.Darkness > low.Darkness + Blink)
         )
         {
-            Note("The dark", Stage.Root, $"blinks, {low.Darkness:0.00} in place of {darkness:0.00}");
+            Note("The dimmer", Stage.Root, $"flickers, opacity {low.Darkness:0.00} instead of {darkness:0.00}");
             darknesses.Clear();
         }
     }
 
-    /// <summary>Whether it comes into sight now.</summary>
+    /// <summary>Updates the visibility of an element. Returns true if it has just become visible.</summary>
     private bool Follow(object key, SceneObject thing, float alpha)
     {
         if (!looks.TryGetValue(key, out var look))
@@ -268,13 +270,13 @@ internal sealed class Onlooker
         if (alpha <= Faint)
         {
             looks.Remove(key);
-            if (look.Peak > 0.6f && look.Strong < ShortestLook - 0.001)
+            if (look.Peak > 0.6f && look.Strong < MinVisibleTime - 0.001)
             {
-                Note(look.Name, thing, $"is seen for {look.Strong:0.00} s only");
+                Note(look.Name, thing, $"is visible for only {look.Strong:0.00} s");
             }
-            else if (look.Peak > Ghostly && Now - look.Start < ShortestLook && key is PopUp or Bubble)
+            else if (look.Peak > Ghostly && Now - look.Start < MinVisibleTime && key is PopUp or Bubble)
             {
-                Note(look.Name, thing, $"shimmers through for {Now - look.Start:0.00} s");
+                Note(look.Name, thing, $"is faintly visible for {Now - look.Start:0.00} s");
             }
 
             return false;
@@ -286,7 +288,7 @@ internal sealed class Onlooker
         look.Peak = Math.Max(look.Peak, alpha);
         if (look.Peak > 0.9f && look.Lowest < 0.7f && alpha > look.Lowest + 0.2f && key is PopUp or Bubble)
         {
-            Note(thing, "comes again while it leaves");
+            Note(thing, "reappears while closing");
             look.Lowest = alpha;
         }
 
@@ -295,7 +297,7 @@ internal sealed class Onlooker
 
     private void WatchFlight(Picture picture, int place, List<SeenPart> parts, bool isStageMoving)
     {
-        // What moves with a popup is no flight.
+        // Pictures that move together with a popup don't count as flying.
         if (
             SeenPart
                 .Above(picture.Object)
@@ -312,7 +314,7 @@ internal sealed class Onlooker
 
         if (isStageMoving && Now - pressed > Answer)
         {
-            Note(picture.Object, "flies while the cover or the tiles move");
+            Note(picture.Object, "flies during a screen transition or while tiles appear");
         }
     }
 
@@ -335,8 +337,8 @@ internal sealed class Onlooker
         }
     }
 
-    /// <summary>An open text over which one of these lies.</summary>
-    /// <param name="ends">What flies from one sum to another begins and ends there.</param>
+    /// <summary>Finds a visible text that is covered by one of the flying elements.</summary>
+    /// <param name="ends">Start and end of the flight. Texts there may be covered.</param>
     private static Label? TextBelow(List<SKRect> flying, int place, List<SeenPart> parts, params Vector2[] ends)
     {
         foreach (var below in parts.Take(place))
@@ -354,12 +356,12 @@ internal sealed class Onlooker
 
         return null;
 
-        // The card around it all is no end.
+        // The card that contains everything doesn't count as start or end.
         bool IsAtEnd(Label text) =>
             text.Object.Parent!.Get<CardScaler>() == null && Array.Exists(ends, text.Object.Parent.Box.Contains);
     }
 
-    /// <summary>Whether it takes light from the whole screen behind it, but for its holes.</summary>
+    /// <summary>Whether the graphic is a semi-transparent dimmer that covers the whole screen.</summary>
     private static bool IsDim(SeenPart part) =>
         part.Graphic is Shape { Body.Fill.From.Alpha: > 0 and < 255 } shape
         && shape.Box.CanvasRect.Contains(SKRect.Inflate(Stage.VisibleRect, -1, -1));
@@ -368,7 +370,7 @@ internal sealed class Onlooker
 
     private static float DarknessOf(SeenPart dim) => dim.Alpha * ((Shape)dim.Graphic).Body.Fill.From.Alpha / 255f;
 
-    /// <summary>What lies on a tile goes where the tile goes.</summary>
+    /// <summary>Whether the picture belongs to a tile and moves with it.</summary>
     private bool IsOnTile(Picture picture)
     {
         if (!carried.TryGetValue(picture, out var isCarried))
@@ -381,7 +383,7 @@ internal sealed class Onlooker
         return isCarried;
     }
 
-    /// <summary>Whether nothing shines through it, and it is large enough to hide a text.</summary>
+    /// <summary>Whether the graphic is opaque and large enough to hide a text.</summary>
     private static bool IsCover(SeenPart part) =>
         part.Alpha >= 0.95f
         && part.Graphic switch
@@ -416,7 +418,7 @@ internal sealed class Onlooker
         {
             var middle = thing.IsDestroyed ? Vector2.Zero : thing.Box.CanvasCenter;
 
-            // Those that differ by an amount or a time are one.
+            // Ignore digits, so that the same problem with another amount or time is reported once.
             found.TryAdd(
                 string.Concat($"{name} {fault}".Where(static letter => !char.IsDigit(letter))),
                 $"{Moment}, {Now:0.00} s: {name} at {middle.X:0},{middle.Y:0} {fault}"
@@ -430,7 +432,7 @@ internal sealed class Onlooker
 
         public double Start { get; init; }
 
-        /// <summary>Seconds in which it could be seen well.</summary>
+        /// <summary>Seconds in which the element was clearly visible.</summary>
         public double Strong { get; set; }
 
         public float Peak { get; set; }

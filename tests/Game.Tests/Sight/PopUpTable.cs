@@ -1,9 +1,9 @@
 namespace Lexora.Game.Tests.Sight;
 
-/// <summary>How each popup of the game is filled and shown in all its states, for whoever looks at them.</summary>
+/// <summary>Opens each popup of the game in all its states, for tests that examine them.</summary>
 internal static class PopUpTable
 {
-    // What opens each popup that needs more than its name, and what a player then does on it.
+    // For popups that need data: the steps that open them, then those that lead to further states.
     private static readonly Action<PlayedGame>[][] Filled =
     [
         [static game => Win(game, 3)],
@@ -108,7 +108,7 @@ internal static class PopUpTable
             static game => game.Open(PopUpType.Update_Hard),
             static game =>
             {
-                // No browser opens this.
+                // Use an invalid link, so that no browser opens.
                 ConfigController.Instance.GetConfig<OffersCollection>().updateLink = "lexora.example/newest";
                 game.Tap(Locally.GetLocal(LocallyKeys.UPDATE_NOW));
             },
@@ -254,7 +254,7 @@ internal static class PopUpTable
         ],
     ];
 
-    /// <summary>Every popup, in whatever states it has: whatever isn't filled opens as it is. Made while a game goes through them.</summary>
+    /// <summary>The states of every popup. Popups that aren't listed above are opened without data.</summary>
     public static IEnumerable<Action<PlayedGame>[]> States
     {
         get
@@ -278,7 +278,7 @@ internal static class PopUpTable
         }
     }
 
-    /// <summary>What the popups need besides. Before the first game of whoever goes through them.</summary>
+    /// <summary>Sets the required settings. Call this before the game is started.</summary>
     public static void Prepare(OwnFiles files)
     {
         PlayedGame.SetConsent("""{ "region": "us" }""");
@@ -286,14 +286,14 @@ internal static class PopUpTable
         files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0 }""");
     }
 
-    /// <summary>Shows the states of one popup after the other.</summary>
+    /// <summary>Opens the popups one after the other and calls a delegate for each state.</summary>
     public static void GoThrough(PlayedGame game, IEnumerable<Action<PlayedGame>[]> popUps, Action look)
     {
         foreach (var states in popUps)
         {
             if (game.Screen.Stage.FindAll<FullscreenAdView>().Any())
             {
-                // What it covers waits for its end, and must not come to it later.
+                // Popups behind the ad wait for its end, so finish it first.
                 game.WatchAdvert();
             }
 
@@ -347,7 +347,7 @@ internal static class PopUpTable
         game.Open<OutOfEnergyPopup>();
     }
 
-    /// <summary>Opens a lesson over its level, or over the board as the last one left it.</summary>
+    /// <summary>Opens a tutorial on its level, or on the current board.</summary>
     private static void Teach<T>(PlayedGame game, int? level)
         where T : PopUp
     {

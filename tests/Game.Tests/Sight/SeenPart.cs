@@ -1,14 +1,14 @@
 namespace Lexora.Game.Tests.Sight;
 
-/// <summary>Something drawn on the screen, as the player sees it.</summary>
-/// <param name="Graphic">What draws it.</param>
-/// <param name="Alpha">How much of it can be seen through all that fades, 0 to 1.</param>
-/// <param name="Clip">The window or the mask in which it lies.</param>
+/// <summary>A graphic with its effective opacity and clipping area.</summary>
+/// <param name="Graphic">The graphic.</param>
+/// <param name="Alpha">The opacity including all parent groups, from 0 to 1.</param>
+/// <param name="Clip">The visible area, limited by masks and the window.</param>
 internal readonly record struct SeenPart(Graphic Graphic, float Alpha, SKRect Clip)
 {
     private static readonly List<SeenPart> Parts = new(1000);
 
-    /// <summary>The object, its parent and so on up to the root.</summary>
+    /// <summary>The object and all its ancestors up to the root.</summary>
     public static IEnumerable<SceneObject> Above(SceneObject thing)
     {
         for (var above = thing; above != null; above = above.Parent)
@@ -17,7 +17,7 @@ internal readonly record struct SeenPart(Graphic Graphic, float Alpha, SKRect Cl
         }
     }
 
-    /// <summary>How much of its light the dimmers take from the game, or from a thing on it.</summary>
+    /// <summary>The combined opacity of all dimmers, or of those in front of an object.</summary>
     public static float Darkness(Stage stage, SceneObject? thing = null)
     {
         var parts = On(stage);
@@ -33,8 +33,8 @@ internal readonly record struct SeenPart(Graphic Graphic, float Alpha, SKRect Cl
                 );
     }
 
-    /// <summary>All that is drawn, in the order in which it is. The list is used again for the next look.</summary>
-    /// <param name="speakers">Gets what says something: popups and bubbles.</param>
+    /// <summary>All visible graphics in drawing order. The list is reused by the next call.</summary>
+    /// <param name="speakers">Receives all popups and speech bubbles.</param>
     public static List<SeenPart> On(Stage stage, ICollection<Component>? speakers = null)
     {
         var parts = Parts;
@@ -98,7 +98,6 @@ internal readonly record struct SeenPart(Graphic Graphic, float Alpha, SKRect Cl
                 clip = SKRect.Intersect(clip, tree.Box.CanvasRect);
             }
 
-            // Whoever counts them by index isn't disturbed by a list that is built while it is read.
             foreach (var child in tree.Children)
             {
                 Walk(child, order, alpha, clip);

@@ -1,24 +1,25 @@
 namespace Lexora.Game.Tests.Sight;
 
 /// <summary>
-/// Measures what stands on a screen: whether a text is cut or lies on another one, a button is covered by something that takes its press,
-/// a bubble or a hand hides what it is about, or a thing reaches out of its card. Saves a picture of each fault to the folder LEXORA_FAULTS.
+/// Checks the layout of a screen. Reports texts that are cut off or overlap, buttons that are covered, tutorial hints
+/// that hide their subject, and elements that extend beyond their card. Saves a picture of each problem if
+/// LEXORA_FAULTS is set to a folder.
 /// </summary>
 internal sealed class Surveyor(PlayedGame game)
 {
-    /// <summary>Units of the canvas that nobody sees.</summary>
-    private const float Hair = 3;
+    /// <summary>Tolerance in canvas units.</summary>
+    private const float Tolerance = 3;
 
-    /// <summary>What is meant to be so, with its reason.</summary>
+    /// <summary>Elements that are exempt from the check, with the reason.</summary>
     private static readonly (string Element, string Reason)[] Exceptions = [];
 
     private readonly Dictionary<string, string> found = [];
     private readonly HashSet<int> looks = [];
 
-    /// <summary>What is looked at.</summary>
+    /// <summary>Description of the current screen, for the report.</summary>
     public string Moment { get; set; } = "";
 
-    /// <summary>Each fault once: the element, its place and the moment.</summary>
+    /// <summary>The reported problems without duplicates, each with its element, position and screen.</summary>
     public IEnumerable<string> Found => found.Values;
 
     private static Stage Stage => Stage.Current!;
@@ -38,14 +39,14 @@ internal sealed class Surveyor(PlayedGame game)
         var window = Stage.VisibleRect;
         var room = window with { Bottom = window.Bottom - banner };
 
-        // Windows of one shape show the same, and a banner only takes the ground away.
+        // Skip layouts that were already checked. With a banner, only check what it covers.
         var isNew = looks.Add(LookOf(parts));
         if (!isNew && banner == 0)
         {
             return;
         }
 
-        // What lies behind a popup is dark, and covered on purpose.
+        // Ignore everything behind the topmost popup.
         var front = parts
             .Where(part =>
                 part.Alpha > 0.5f && (top == null || SeenPart.Above(part.Graphic.Object).Contains(top.Object))
@@ -60,16 +61,16 @@ internal sealed class Surveyor(PlayedGame game)
         {
             if (!Holds(part.Clip, ink))
             {
-                Note(part.Graphic, part.Clip == window ? "reaches out of the window" : "is cut");
+                Note(part.Graphic, part.Clip == window ? "extends beyond the window" : "is cut off");
             }
             else if (!Holds(room, ink))
             {
-                Note(part.Graphic, "lies below the banner");
+                Note(part.Graphic, "is covered by the banner");
             }
 
             if (CardOf(part.Graphic) is { } card && !Holds(card, ink))
             {
-                Note(part.Graphic, "reaches out of its card");
+                Note(part.Graphic, "extends beyond its card");
             }
 
             if (
@@ -84,7 +85,7 @@ internal sealed class Surveyor(PlayedGame game)
                     is { Graphic: { } covered }
             )
             {
-                Note(part.Graphic, $"lies on {NameOf(covered)}");
+                Note(part.Graphic, $"overlaps {NameOf(covered)}");
             }
         }
 
@@ -111,11 +112,11 @@ internal sealed class Surveyor(PlayedGame game)
             {
                 var both = SKRect.Intersect(texts[one].Ink, texts[other].Ink);
                 if (
-                    both is { Width: > Hair, Height: > Hair }
+                    both is { Width: > Tolerance, Height: > Tolerance }
                     && !IsCoveredBetween(front, texts[one].Part, texts[other].Part, both)
                 )
                 {
-                    Note(texts[other].Part.Graphic, $"lies on {NameOf(texts[one].Part.Graphic)}");
+                    Note(texts[other].Part.Graphic, $"overlaps {NameOf(texts[one].Part.Graphic)}");
                 }
             }
         }
@@ -139,7 +140,7 @@ internal sealed class Surveyor(PlayedGame game)
             );
             if (!Holds(rays.Clip, ink))
             {
-                Note(rays.Graphic, "is cut");
+                Note(rays.Graphic, "is cut off");
             }
         }
     }
@@ -159,12 +160,12 @@ internal sealed class Surveyor(PlayedGame game)
     }
 
     private static bool Holds(SKRect room, SKRect ink) =>
-        ink.Left > room.Left - Hair
-        && ink.Top > room.Top - Hair
-        && ink.Right < room.Right + Hair
-        && ink.Bottom < room.Bottom + Hair;
+        ink.Left > room.Left - Tolerance
+        && ink.Top > room.Top - Tolerance
+        && ink.Right < room.Right + Tolerance
+        && ink.Bottom < room.Bottom + Tolerance;
 
-    /// <summary>What can be brought into sight by hand isn't cut.</summary>
+    /// <summary>Whether the graphic is inside a scroll view, where it may be cut off.</summary>
     private static bool IsScrolled(SeenPart part) =>
         SeenPart
             .Above(part.Graphic.Object)
@@ -176,7 +177,7 @@ internal sealed class Surveyor(PlayedGame game)
             ? card.Box.CanvasRect
             : null;
 
-    /// <summary>Whether something opaque lies on the lower text, so that only the upper one is read there.</summary>
+    /// <summary>Whether an opaque shape between two overlapping texts hides the lower one.</summary>
     private static bool IsCoveredBetween(List<SeenPart> parts, SeenPart lower, SeenPart upper, SKRect both) =>
         parts
             .SkipWhile(part => part != lower)
@@ -185,7 +186,7 @@ internal sealed class Surveyor(PlayedGame game)
                 part.Graphic is Shape { Body.Fill.From.Alpha: > 200 } shape && shape.Box.CanvasRect.Contains(both)
             );
 
-    /// <summary>Tells two looks apart by all that lies elsewhere or says something else, but for the banner itself.</summary>
+    /// <summary>A hash of the positions and texts of all graphics except the banner.</summary>
     private static int LookOf(List<SeenPart> parts)
     {
         var banner = Stage
@@ -222,7 +223,7 @@ internal sealed class Surveyor(PlayedGame game)
 
         if (!Holds(room, rect) && rect.Width < 1000)
         {
-            Note(button, Holds(Stage.VisibleRect, rect) ? "lies below the banner" : "reaches out of the window");
+            Note(button, Holds(Stage.VisibleRect, rect) ? "is covered by the banner" : "extends beyond the window");
             return;
         }
 
@@ -242,12 +243,12 @@ internal sealed class Surveyor(PlayedGame game)
                 && !SeenPart.Above(button.Object).Contains(taker)
             )
             {
-                Note(button, $"is under {taker.Name}, which takes its press");
+                Note(button, $"is covered by {taker.Name}, which receives its clicks");
                 return;
             }
         }
 
-        // Art of others is no ground for a button.
+        // Buttons must not overlap pictures of other elements.
         foreach (
             var below in parts.Where(part =>
                 part.Graphic is Picture { Name.Length: > 0 }
@@ -256,14 +257,16 @@ internal sealed class Surveyor(PlayedGame game)
             )
         )
         {
-            if (SKRect.Intersect(below.Graphic.Box.CanvasRect, rect) is { Width: > Hair, Height: > Hair })
+            if (SKRect.Intersect(below.Graphic.Box.CanvasRect, rect) is { Width: > Tolerance, Height: > Tolerance })
             {
-                Note(button, $"lies on {NameOf(below.Graphic)}");
+                Note(button, $"overlaps {NameOf(below.Graphic)}");
             }
         }
     }
 
-    /// <summary>The ring shows what a lesson is about: no bubble lies on that. No hand lies on words that it leaves bright.</summary>
+    /// <summary>
+    /// Checks that speech bubbles and pointing hands of a tutorial don't cover the highlighted element.
+    /// </summary>
     private void LookAtSpeaker(SeenPart speaker, List<SeenPart> parts)
     {
         var popUp = SeenPart.Above(speaker.Graphic.Object).FirstOrDefault(static above => above.Get<PopUp>() != null);
@@ -283,14 +286,14 @@ internal sealed class Surveyor(PlayedGame game)
                 )
             )
             {
-                Note(hand, "lies on a word that it is about");
+                Note(hand, "covers a highlighted word");
             }
 
-            // It may come from outside, but not with its finger alone.
+            // The hand may extend beyond the window, but its palm must be visible.
             var palm = HandAt(hand);
             if (!Stage.VisibleRect.Contains(palm.MidX, palm.MidY))
             {
-                Note(hand, "is cut");
+                Note(hand, "is cut off");
             }
 
             return;
@@ -298,11 +301,11 @@ internal sealed class Surveyor(PlayedGame game)
 
         if (RingsOf(speaker.Graphic).Any(ring => Meets(ring, speaker.Graphic.Box.CanvasRect)))
         {
-            Note(speaker.Graphic, "lies on the thing that it speaks of");
+            Note(speaker.Graphic, "covers the highlighted element");
         }
     }
 
-    /// <summary>What the popup of a part speaks of.</summary>
+    /// <summary>The areas that the tutorial of a graphic highlights.</summary>
     private static IEnumerable<SKRect> RingsOf(Graphic part) =>
         SeenPart
             .Above(part.Object)
@@ -313,9 +316,9 @@ internal sealed class Surveyor(PlayedGame game)
         ?? [];
 
     private static bool Meets(SKRect one, SKRect other) =>
-        SKRect.Intersect(one, other) is { Width: > Hair, Height: > Hair };
+        SKRect.Intersect(one, other) is { Width: > Tolerance, Height: > Tolerance };
 
-    /// <summary>What its palm covers; the finger is thin enough to read beside it.</summary>
+    /// <summary>The area of the palm. The finger is thin enough to ignore.</summary>
     private static SKRect HandAt(Hand hand)
     {
         const float Breadth = 170;

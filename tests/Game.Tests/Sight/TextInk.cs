@@ -1,11 +1,13 @@
 namespace Lexora.Game.Tests.Sight;
 
-/// <summary>Measures the letters of a text.</summary>
+/// <summary>Measures the area that the letters of a text cover.</summary>
 internal static class TextInk
 {
     private static readonly Dictionary<(string Text, TextStyle Style, SKSize Room), SKRect> Inks = [];
 
-    /// <summary>Where the letters really are, on the canvas: their measures count air that no letter fills.</summary>
+    /// <summary>
+    /// The exact bounds of the drawn letters on the canvas, without the space that the font reserves around them.
+    /// </summary>
     public static SKRect Of(Label label)
     {
         var box = label.Box.DrawingRect;

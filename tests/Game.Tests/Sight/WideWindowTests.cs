@@ -1,6 +1,6 @@
 namespace Lexora.Game.Tests.Sight;
 
-/// <summary>What a window that is wider than the canvas has beside it.</summary>
+/// <summary>Tests the layout of windows that are wider than the canvas.</summary>
 public sealed class WideWindowTests : IDisposable
 {
     private readonly OwnFiles files = new();
@@ -8,7 +8,7 @@ public sealed class WideWindowTests : IDisposable
     public void Dispose() => files.Dispose();
 
     [Fact]
-    public void The_name_of_the_game_stays_in_the_middle_until_the_lobby_is_there()
+    public void Logo_stays_centered_in_a_wide_window_until_the_lobby_opens()
     {
         using (var before = new PlayedGame())
         {
@@ -36,7 +36,7 @@ public sealed class WideWindowTests : IDisposable
     }
 
     [Fact]
-    public void Markers_and_won_coins_lie_beside_the_board()
+    public void Markers_and_the_wallet_are_next_to_the_board_in_a_wide_window()
     {
         const float Tile = 200;
         using var game = new PlayedGame(1280, 720);

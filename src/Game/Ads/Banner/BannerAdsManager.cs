@@ -1,8 +1,8 @@
 namespace Lexora.Services;
 
 /// <summary>
-/// Decides where there is a banner. One rule holds for every moment: the screen or the open settings, and how far the player has
-/// come. In a level it is settled at the start whether the board leaves room for one, so that the board never moves.
+/// Decides when a banner is shown, depending on the screen, the settings popup and the player's level. Space for a
+/// banner on the board is reserved when the level starts, so that the board never moves during play.
 /// </summary>
 public sealed class BannerAdsManager
     : SceneSingleton<BannerAdsManager>,
@@ -16,12 +16,12 @@ public sealed class BannerAdsManager
     private bool isStoreOpen;
     private IAdModule? subscribedModule;
 
-    /// <summary>The banner came (true) or went.</summary>
+    /// <summary>Raised with true when the banner appears, and with false when it disappears.</summary>
     public event Action<bool>? OnBannerToggle;
 
     public bool IsBannerShowing { get; private set; }
 
-    /// <summary>What the board leaves free at its foot in the present level, in units of the canvas.</summary>
+    /// <summary>Space below the board that is reserved for a banner in the current level, in canvas units.</summary>
     public float ReservedHeightInLevel { get; private set; }
 
     private AdsSettings AdsSettings => ConfigController.ConfigNullChecker(ref field);
@@ -29,7 +29,7 @@ public sealed class BannerAdsManager
     private int FirstBannerLevel =>
         settings != null ? AdsSettings.BannerStartSettingPopup : GetFirstBannerLevel(_currentScreen);
 
-    /// <summary>A level without room for a banner has none to its end.</summary>
+    /// <summary>Whether a banner should be visible now. Levels without reserved space never show one.</summary>
     private bool ShouldShowBanner =>
         HasReached(FirstBannerLevel)
         && !isStoreOpen
@@ -80,7 +80,7 @@ public sealed class BannerAdsManager
         Log.Info("[BannerAdsManager] Banner ad hidden");
     }
 
-    /// <summary>Makes room for a banner without having one.</summary>
+    /// <summary>Debug action: reserves the space without showing a banner.</summary>
     public bool TestShowBanner()
     {
         Log.Info("[BannerAdsManager] TestShowBanner");
@@ -88,7 +88,7 @@ public sealed class BannerAdsManager
         return true;
     }
 
-    /// <summary>The banner was taken away, by whomever.</summary>
+    /// <summary>Called when the banner was hidden.</summary>
     internal void OnBannerHidden() => Toggle(false);
 
     protected override void OnEnabled()

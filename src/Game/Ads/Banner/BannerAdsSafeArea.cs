@@ -1,6 +1,8 @@
 namespace Lexora.Services;
 
-/// <summary>Lifts the foot of its box above the banner, for as long as there is one, and with it what holds on to that. The board looks after itself.</summary>
+/// <summary>
+/// Raises the bottom of its box above the banner while one is visible. The board handles this itself.
+/// </summary>
 public sealed class BannerAdsSafeArea : Component
 {
     private bool _isBannerShowing;
@@ -28,8 +30,9 @@ public sealed class BannerAdsSafeArea : Component
     private void UpdateSafeArea()
     {
         var height = _isBannerShowing ? AdNetwork.Instance.BannerHeight : 0;
-        var more = height - appliedHeight;
+        var difference = height - appliedHeight;
         appliedHeight = height;
-        (Box.Size, Box.Position) = (Box.Size - new Vector2(0, more), Box.Position + new Vector2(0, more / 2));
+        Box.Size -= new Vector2(0, difference);
+        Box.Position += new Vector2(0, difference / 2);
     }
 }

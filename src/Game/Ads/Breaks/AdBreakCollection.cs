@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>How long play goes on between two ad breaks, by level and kind of level.</summary>
+/// <summary>Time between two ad breaks, by level and level type.</summary>
 public sealed class AdBreakCollection : AbstractConfig
 {
     public List<AdBreakTimeoutRange> adsTimeouts = [];

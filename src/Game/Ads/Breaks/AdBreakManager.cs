@@ -1,8 +1,6 @@
 namespace Lexora.Services;
 
-/// <summary>
-/// Interrupts a long level with an advert, and only at a good moment: when a category was just found and nothing else is going on.
-/// </summary>
+/// <summary>Interrupts long levels with an ad. Waits until a category was just found and the board is idle.</summary>
 public sealed class AdBreakManager
     : SceneSingleton<AdBreakManager>,
         IEventObserver<LevelStartedEvent>,
@@ -14,10 +12,10 @@ public sealed class AdBreakManager
         IEventObserver<WordDragStartedEvent>,
         IEventObserver<WordDragEndedEvent>
 {
-    /// <summary>So many categories must be left for a break to be worth it.</summary>
+    /// <summary>Min number of remaining categories for an ad break.</summary>
     private const int MinRemainingCategories = 3;
 
-    /// <summary>Seconds that the announcement stands alone.</summary>
+    /// <summary>Seconds for which the announcement is shown before the ad.</summary>
     private const float AnnouncementTime = 1.5f;
 
     private Tween? timer;
@@ -35,7 +33,8 @@ public sealed class AdBreakManager
 
     public void OnNotify(LevelStartedEvent started)
     {
-        (_currentGameType, isTileHeld) = (started.gameType, false);
+        _currentGameType = started.gameType;
+        isTileHeld = false;
         ResetAdBreakTween();
         CalculateNextAdBreak(started.level, GetTimeout(started.level, isStart: true));
     }
@@ -85,7 +84,9 @@ public sealed class AdBreakManager
             },
         };
 
-    /// <summary>Seconds until the next break; none where the settings have nothing for such a level.</summary>
+    /// <summary>
+    /// Returns the seconds until the next ad break, or null if the settings have none for this level.
+    /// </summary>
     private float? GetTimeout(int level, bool isStart)
     {
         var ranges = AdBreakCollection.AdsTimeouts;
@@ -115,7 +116,7 @@ public sealed class AdBreakManager
         Log.Info($"[AdBreakManager] Next ad break in {seconds} seconds (gameType={_currentGameType})");
     }
 
-    /// <summary>Nothing is planned any more, and an announcement that stands on the screen goes.</summary>
+    /// <summary>Cancels the next ad break and hides its announcement.</summary>
     private void ResetAdBreakTween()
     {
         timer?.Kill();

@@ -2,12 +2,14 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.Popups;
 
-/// <summary>Says that an advert comes now, in the middle of a level.</summary>
+/// <summary>Announces an ad break.</summary>
 public sealed class AdBreakPopup : PopUp
 {
     private const float HideTime = 0.2f;
 
-    /// <summary>The card has triggers of its own: for the popup, "Show" is a switch.</summary>
+    /// <summary>
+    /// Animations of the card. In the popup's own state machine, "Show" is a bool instead of a trigger.
+    /// </summary>
     private static readonly AnimationStateMachine CardClips = new()
     {
         Triggers = [SHOW, HIDE],
@@ -29,7 +31,7 @@ public sealed class AdBreakPopup : PopUp
 
     private readonly Animator animator = new(CardClips) { Clock = Time.Unscaled };
 
-    /// <summary>Nobody can keep the advert from coming.</summary>
+    // The ad break can't be closed by the player.
     public override bool UseSystemBackButton => false;
 
     public static SceneObject Build()

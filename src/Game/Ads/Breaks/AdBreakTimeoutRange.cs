@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The pauses between ad breaks for the levels from one to another, both included.</summary>
+/// <summary>Times between ad breaks for a range of levels, both ends included.</summary>
 public sealed class AdBreakTimeoutRange
 {
     public int FromLevel;

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Lexora.Configs;
 
-/// <summary>Seconds from the start of a level to its first ad break, and from one break to the next.</summary>
+/// <summary>Seconds until the first ad break of a level, and between further ones.</summary>
 [JsonConverter(typeof(TimeoutPairConverter))]
 public sealed class TimeoutPair
 {

@@ -2,7 +2,9 @@ using System.Text.Json.Serialization;
 
 namespace Lexora.Configs;
 
-/// <summary>Remote texts give a pair as an object or as a text that holds the object; a number is no pair.</summary>
+/// <summary>
+/// Reads a pair from an object or from a string that contains the object as JSON. Other values are read as null.
+/// </summary>
 internal sealed class TimeoutPairConverter : JsonConverter<TimeoutPair>
 {
     public override TimeoutPair? Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)

@@ -2,7 +2,7 @@ using Lexora.LocalBackend;
 
 namespace Lexora.Services;
 
-/// <summary>Answers for the advertising backend on this machine, when somebody asks for it.</summary>
+/// <summary>Runs the local stand-in for the ad backend, on demand.</summary>
 public sealed class AdHost() : InProcessHost<LocalAdHost>(AdHostSettings.Here)
 {
     public required BackendHost Backend { get; init; }

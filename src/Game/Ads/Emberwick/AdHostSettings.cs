@@ -4,8 +4,8 @@ using Lexora.LocalBackend;
 namespace Lexora.Configs;
 
 /// <summary>
-/// Where the advertising module asks how to load adverts, which some players have. As shipped the game itself answers, from
-/// content/backend/adverts.json. A developer has it otherwise in AdHostSettings.local.json.
+/// Address of the ad backend, and simulated failures of the local one. By default the game answers itself, with
+/// content/backend/adverts.json. Developers can override the values in AdHostSettings.local.json.
 /// </summary>
 public sealed class AdHostSettings : AbstractConfig
 {
@@ -13,34 +13,34 @@ public sealed class AdHostSettings : AbstractConfig
 
     public string host = Here;
 
-    /// <summary>The host of everything that players don't see yet.</summary>
+    /// <summary>Host for preview features.</summary>
     public string previewHost = Here;
 
-    /// <summary>So many of the game's own answers come before something of this goes wrong.</summary>
+    /// <summary>Number of correct responses before the simulated failure starts.</summary>
     public int soundAnswers;
 
-    /// <summary>So many of them are spoilt, and then all is well again; 0 for no end.</summary>
+    /// <summary>Number of failed responses before the backend recovers; 0 for no recovery.</summary>
     public int spoiltAnswers;
 
-    /// <summary>It wants other ad units to be loaded.</summary>
+    /// <summary>Requests other ad units than the configured ones.</summary>
     public bool namesOthers;
 
-    /// <summary>It wants no advert that pays less dollars for a thousand showings; 0 leaves the usual floors.</summary>
+    /// <summary>Min price in dollars per thousand impressions; 0 for the default values.</summary>
     public double floor;
 
-    /// <summary>It refuses with this status of the web; 0 for none.</summary>
+    /// <summary>HTTP status code of the error response; 0 for none.</summary>
     public int status;
 
-    /// <summary>Seconds until it answers.</summary>
+    /// <summary>Response delay in seconds.</summary>
     public float delay;
 
-    /// <summary>It never answers.</summary>
+    /// <summary>Never responds.</summary>
     public bool isSilent;
 
-    /// <summary>Each answer has a wrong bit.</summary>
+    /// <summary>Corrupts one bit of each response.</summary>
     public bool flipsBits;
 
-    /// <summary>Its numbers make no sense.</summary>
+    /// <summary>Sends invalid numbers.</summary>
     public bool breaksNumbers;
 
     public AdHostSettings() => _IsRemote = false;

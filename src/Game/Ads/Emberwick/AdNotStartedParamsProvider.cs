@@ -2,7 +2,7 @@ using EmberwickGames.Ads;
 
 namespace Lexora.Services;
 
-/// <summary>Tells with every advert that did not start how much memory there was.</summary>
+/// <summary>Adds the free memory to the event about an ad that failed to start.</summary>
 public sealed class AdNotStartedParamsProvider : IAdNotStartedAdditionalParamsProvider
 {
     public IReadOnlyDictionary<string, object?> GetAdditionalParams(AdUnitType type, AdNotStartedInfo info) =>

@@ -4,14 +4,15 @@ using Lexora.Mediation;
 
 namespace Lexora.Services;
 
-/// <summary>The advertising module as the game uses it. It tells analytics itself what it shows.</summary>
+/// <summary>Adapter for the studio's ad module, which sends its own analytics.</summary>
 public sealed class EmberwickAdModule : IAdModule, IBackendAdModule
 {
     private const string LogTag = "[EmberwickAdModule]";
 
     private readonly IAdvertisementModuleServicesProvider module;
 
-    /// <param name="isFlexibleAds">Whether a loaded interstitial can be offered for a reward.</param>
+    /// <summary>Creates the adapter and subscribes to the module's events.</summary>
+    /// <param name="isFlexibleAds">Whether an interstitial can replace a rewarded ad.</param>
     public EmberwickAdModule(IAdvertisementModuleServicesProvider module, bool isFlexibleAds)
     {
         this.module = module;
@@ -73,10 +74,10 @@ public sealed class EmberwickAdModule : IAdModule, IBackendAdModule
     public void NotifyPurchase(string productId) =>
         module.InAppPurchaseNotifier.NotifyPurchase(new(productId, Clock.UtcNow));
 
-    private static bool IsAvailable(IAdUnit unit, string placement, [CallerMemberName] string question = "")
+    private static bool IsAvailable(IAdUnit unit, string placement, [CallerMemberName] string caller = "")
     {
         var isReady = unit.IsReady;
-        Log.Info($"{LogTag} {question}({placement}): {isReady}");
+        Log.Info($"{LogTag} {caller}({placement}): {isReady}");
         return isReady;
     }
 
@@ -119,8 +120,9 @@ public sealed class EmberwickAdModule : IAdModule, IBackendAdModule
     }
 
     /// <summary>
-    /// The module says no both when the player has closed an advert early and when none could begin. Taken for each other, closing an
-    /// advert would bring the next one.
+    /// Shows an ad. The module returns false both if the player closed the ad early and if it couldn't start, so the
+    /// events are used to tell them apart. Otherwise, closing an ad early would be treated as a failure and start the
+    /// next one.
     /// </summary>
     private async Task Show(
         IBigAdUnit unit,
@@ -132,7 +134,9 @@ public sealed class EmberwickAdModule : IAdModule, IBackendAdModule
     )
     {
         Log.Info($"{LogTag} {request} called — placement: {placement}");
-        var (wasShown, isComplete, code) = (false, false, MediationErrorCode.Unspecified);
+        var wasShown = false;
+        var isComplete = false;
+        var code = MediationErrorCode.Unspecified;
         unit.AdHidden += OnHidden;
         module.BigAdEventsProvider.AdNotStarted += OnNotStarted;
         try
@@ -141,14 +145,14 @@ public sealed class EmberwickAdModule : IAdModule, IBackendAdModule
         }
         catch (Exception exception)
         {
-            // The game stands still until it has an answer.
-            Log.Exception(exception, $"{LogTag} A show has failed");
+            // Continue and report a failure, because the game is paused until it receives a result.
+            Log.Exception(exception, $"{LogTag} Showing an ad failed");
         }
 
         unit.AdHidden -= OnHidden;
         module.BigAdEventsProvider.AdNotStarted -= OnNotStarted;
 
-        // The caller never hears of it within the call.
+        // Never call back before this method has returned to the caller.
         await Frame.Next();
         Log.Info(
             $"{LogTag} {request}Async completed — placement: {placement}, {(wasShown ? $"rewarded: {isComplete}" : "not shown")}"
@@ -163,7 +167,7 @@ public sealed class EmberwickAdModule : IAdModule, IBackendAdModule
                 new()
                 {
                     Code = (int)code,
-                    Message = "No advert could be shown",
+                    Message = "No ad could be shown",
                     AdInfo = new() { Placement = placement },
                 }
             );

@@ -2,7 +2,7 @@ using EmberwickGames.Ads;
 
 namespace Lexora.Services.Consent;
 
-/// <summary>What the player allows, as the advertising module asks for it.</summary>
+/// <summary>Provides the player's consent to the ad module.</summary>
 public sealed class EmberwickConsentProvider(IDoNotSellFlagProvider doNotSell, ConsentService consent)
     : ConsentProviderAdapter(doNotSell, consent),
         IConsentProvider;

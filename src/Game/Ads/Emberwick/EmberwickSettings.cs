@@ -4,7 +4,7 @@ using LogLevel = Skyloom.Logging.LogLevel;
 
 namespace Lexora.Services;
 
-/// <summary>Makes the advertising module's settings of the game's.</summary>
+/// <summary>Converts the game's settings to those of the ad module.</summary>
 internal static class EmberwickSettings
 {
     private static AdsSettings Ads => ConfigController.Instance.GetConfig<AdsSettings>();
@@ -14,7 +14,7 @@ internal static class EmberwickSettings
     private static CredentialsConfigs Credentials =>
         ConfigController.Instance.GetCredentialsConfig<CredentialsConfigs>()!;
 
-    /// <summary>None when it isn't known what the player allows.</summary>
+    /// <summary>Returns the settings, or null if the player's consent is unknown.</summary>
     public static AdModuleSettings? Build()
     {
         var skyloom = SkyloomService.Instance;
@@ -73,14 +73,12 @@ internal static class EmberwickSettings
         );
     }
 
-    /// <summary>What the module stands on in this game.</summary>
+    /// <summary>Returns the services that the module needs from the game.</summary>
     public static AdModulePlatform BuildPlatform()
     {
-        var (network, host, secrets) = (
-            AdNetwork.Instance,
-            ConfigController.GetEditorConfig<AdHostSettings>(),
-            Credentials.Emberwick
-        );
+        var network = AdNetwork.Instance;
+        var host = ConfigController.GetEditorConfig<AdHostSettings>();
+        var secrets = Credentials.Emberwick;
         network.Sdk.SdkKey = Credentials.Applovin.AppId;
         return new()
         {
@@ -119,7 +117,7 @@ internal static class EmberwickSettings
             skyloomLogLevel: isTestUser ? LogLevel.Info : LogLevel.Error
         );
 
-    /// <summary>Writes down what the module loads. Keys and sessions are nobody's business.</summary>
+    /// <summary>Logs the ad units, but no keys or session data.</summary>
     private static void LogAdUnits(IdsSettings ids, AdSettings ad)
     {
         Log.Info($"[EmberwickAdModule] settings.BannerAdUnits: [{string.Join(", ", ids.BannerAdUnits!)}]");

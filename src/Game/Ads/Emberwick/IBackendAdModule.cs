@@ -1,9 +1,9 @@
 namespace Lexora.Services;
 
-/// <summary>What a source of adverts can do besides that has a backend of its own.</summary>
+/// <summary>Additional features of ad modules with a backend.</summary>
 public interface IBackendAdModule
 {
-    /// <summary>From when on the backend allows the next interstitial, in UTC; none as long as it has said nothing.</summary>
+    /// <summary>When the backend allows the next interstitial (UTC); null if it hasn't set a time.</summary>
     DateTime? NextInterAllowed { get; }
 
     void NotifyPurchase(string productId);

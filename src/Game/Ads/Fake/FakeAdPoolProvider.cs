@@ -1,6 +1,6 @@
 namespace OrreryGames.Halcyra;
 
-/// <summary>Chooses among ad units that all have an advert, by what they happen to earn.</summary>
+/// <summary>Simulated ad pool whose ad units are always ready and have random revenues.</summary>
 public sealed class FakeAdPoolProvider(HalcyraBase parent, AdUnitsSettings adUnitsSettings, AdsSettings settings)
 {
     private readonly List<FakeLoop> _inter = [];
@@ -35,7 +35,7 @@ public sealed class FakeAdPoolProvider(HalcyraBase parent, AdUnitsSettings adUni
             info.Parent.RewardedAdClosedEvent?.Invoke(true);
         });
 
-    /// <summary>The one that earns most; of equals, the first in the settings.</summary>
+    /// <summary>Returns the ad unit with the highest revenue. In a tie, the first one in the settings.</summary>
     public static FakeLoop? ChooseBest(IEnumerable<FakeLoop> loops) =>
         loops
             .OrderByDescending(static loop => Math.Round(loop.Revenue, 9))
@@ -79,7 +79,8 @@ public sealed class FakeAdPoolProvider(HalcyraBase parent, AdUnitsSettings adUni
     {
         public FakeLoop(string id, int index)
         {
-            (Id, Index) = (id, index);
+            Id = id;
+            Index = index;
             SimulateReady();
         }
 

@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <summary>The screens of adverts that are none, for trying the game without a network. A scene that wants them has one of these.</summary>
+/// <summary>Placeholder ads for testing without an ad network. Add this to a scene to use them.</summary>
 public sealed class FakeAdsController : SceneSingleton<FakeAdsController>
 {
     private readonly SceneObject text = Caption.Build(
@@ -58,7 +58,7 @@ public sealed class FakeAdsController : SceneSingleton<FakeAdsController>
 
     public Action? OnInterstitialClosed { get; set; }
 
-    /// <summary>With whether the player has watched it.</summary>
+    /// <summary>Called with whether the player watched the ad to the end.</summary>
     public Action<bool>? OnRewardedVideoClosed { get; set; }
 
     public void ShowBannerAd() => bannerAd.Active = true;

@@ -1,6 +1,6 @@
 namespace OrreryGames.Halcyra;
 
-/// <summary>Adverts without a network, for trying things: screens that say so, and a pool whose ad units earn at random.</summary>
+/// <summary>Ad service for testing, with placeholder ads and a simulated pool.</summary>
 public sealed class FakeHalcyra : HalcyraBase
 {
     private FakeAdPoolProvider? _pool;

@@ -2,10 +2,10 @@ using static Lexora.AdGrace.AdGracePeriodManager;
 
 namespace Lexora.AdGrace;
 
-/// <summary>Lets analytics know which players are left in peace, and for how long.</summary>
+/// <summary>Reports the player's ad grace periods to analytics.</summary>
 public static class AdGraceAnalytics
 {
-    /// <summary>A length without end.</summary>
+    /// <summary>Duration value for an unlimited grace period.</summary>
     internal const int Unlimited = -1;
 
     public static void SyncUserProperties()
@@ -17,7 +17,8 @@ public static class AdGraceAnalytics
         Numbers.SendUserProperty(UserPropertyKeys.AD_GRACE_PERIOD_AVAILABLE, isAvailable);
         Numbers.SendUserProperty(UserPropertyKeys.AD_GRACE_FOR_PURCHASE_AVAILABLE, isForPurchase);
 
-        var (now, save) = (Clock.UtcNow, isAvailable ? SaveManager.AdGrace : null);
+        var now = Clock.UtcNow;
+        var save = isAvailable ? SaveManager.AdGrace : null;
         SendNullableInt(UserPropertyKeys.AD_GRACE_TIME_FRAME, isAvailable ? settings.TimeFrameHours : null);
         SendNullableInt(
             UserPropertyKeys.AD_GRACE_REWARDED_COUNT,
@@ -54,11 +55,14 @@ public static class AdGraceAnalytics
         );
     }
 
-    /// <summary>Whether the player is free of adverts and has bought that once.</summary>
+    /// <summary>Whether the player currently has ad-free time and has ever purchased some.</summary>
     public static bool IsActiveNoAdsPurchase() =>
         SaveManager.PurchaseCountNoAds >= 1 && NoAdsManager.SavedTimeLeft > TimeSpan.Zero;
 
-    /// <summary>Counts without forgetting the older ones.</summary>
+    /// <summary>
+    /// Returns the number of ads watched in the time frame. Unlike the method of the save data, doesn't delete older
+    /// entries.
+    /// </summary>
     public static int GetRewardedCountInWindow(AdGraceSaveData? saveData, DateTime nowUtc, int timeFrameHours)
     {
         var first =
@@ -66,7 +70,9 @@ public static class AdGraceAnalytics
         return saveData?.rewardedAdWatchTimestampsUnix.Count(watched => watched >= first) ?? 0;
     }
 
-    /// <summary>Whole seconds that are left of a time; none when it doesn't run, -1 when it has no end.</summary>
+    /// <summary>
+    /// Returns the remaining seconds of a grace period; null if it isn't active, -1 if it is unlimited.
+    /// </summary>
     public static int? GetRemainingBalanceSeconds(DateTime? startUtc, int durationValue, DateTime nowUtc, TimeUnit unit)
     {
         if (startUtc is not { } start || !IsGraceDurationActive(start, durationValue, nowUtc, unit))

@@ -2,7 +2,9 @@ using static Lexora.AdGrace.AdGraceAnalytics;
 
 namespace Lexora.AdGrace;
 
-/// <summary>Gives players who have watched many adverts, or bought something, a time without those that nobody asked for.</summary>
+/// <summary>
+/// Manages grace periods without unrequested ads, for players who watched many rewarded ads or purchased something.
+/// </summary>
 public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>, IEventObserver<ItemPurchasedEvent>
 {
     private AdsManager? adsManager;
@@ -19,8 +21,9 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
 
     private GameplaySettings GameplaySettings => ConfigController.ConfigNullChecker(ref field);
 
-    /// <summary>Whether a time runs that began at a moment. The first date of all means that none has; one in the future runs already.</summary>
-    /// <param name="durationValue">-1 for a time without end; below 1 it is off.</param>
+    /// <summary>Whether a grace period is active. A start time in the future counts as active.</summary>
+    /// <param name="startUtc">Start of the period, or <see cref="DateTime.MinValue"/> if there is none.</param>
+    /// <param name="durationValue">Duration in the given unit; -1 for unlimited, other values below 1 for none.</param>
     public static bool IsGraceDurationActive(DateTime startUtc, int durationValue, DateTime nowUtc, TimeUnit unit) =>
         startUtc != DateTime.MinValue
         && (
@@ -28,7 +31,7 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
             || (durationValue >= 1 && (nowUtc - startUtc).TotalSeconds <= GetDurationInSeconds(durationValue, unit))
         );
 
-    /// <summary>Whether enough was watched for a time that doesn't run yet.</summary>
+    /// <summary>Whether the player has watched enough ads to start a grace period that isn't active yet.</summary>
     public static bool ShouldActivateGraceOnGameStart(
         int threshold,
         int countInWindow,
@@ -69,7 +72,7 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
             TimeUnit.Minute
         );
 
-    /// <summary>Counts from the next start of the game on.</summary>
+    /// <summary>Counts a watched ad. A grace period starts at the next start of the game.</summary>
     public void OnRewardedAdSucceeded(string placement)
     {
         if (IsEnabled && Save is { } save)
@@ -82,7 +85,7 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
         SyncUserProperties();
     }
 
-    /// <summary>Who buys a time without adverts needs no thanks of this kind.</summary>
+    /// <summary>Starts the grace period for purchases, except for purchases of ad-free time.</summary>
     public void OnNotify(ItemPurchasedEvent purchased)
     {
         if (purchased.itemConfig.GetAmount(ShopRewardType.NoAds) < 1)
@@ -170,7 +173,8 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
             TimeUnit.Hour
         );
 
-    /// <returns>The record, if the time has begun.</returns>
+    /// <summary>Starts the grace period for purchases.</summary>
+    /// <returns>The save data, or null if the feature is disabled.</returns>
     private AdGraceSaveData? StartPurchaseGrace()
     {
         if (!IsEnabled || !Settings.TurnOffOnPurchase || Save is not { } save)
@@ -190,7 +194,8 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
             return;
         }
 
-        var (now, settings) = (Clock.UtcNow, Settings);
+        var now = Clock.UtcNow;
+        var settings = Settings;
         var count = save.GetRewardedCountInWindow(now, settings.TimeFrameHours);
         var hasChanged = settings.TimeFrameHours >= 1;
         if (
@@ -204,7 +209,8 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
             )
         )
         {
-            (save.AdBreakGraceStartTimeUtc, hasChanged) = (now, true);
+            save.AdBreakGraceStartTimeUtc = now;
+            hasChanged = true;
         }
 
         if (
@@ -218,7 +224,8 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
             )
         )
         {
-            (save.InterstitialGraceStartTimeUtc, hasChanged) = (now, true);
+            save.InterstitialGraceStartTimeUtc = now;
+            hasChanged = true;
         }
 
         if (hasChanged)

@@ -1,6 +1,6 @@
 namespace Lexora.AdGrace;
 
-/// <summary>The adverts watched for a reward, and since when their thanks, a time without other adverts, runs.</summary>
+/// <summary>Saved times of watched rewarded ads, and the start times of the ad grace periods.</summary>
 public sealed class AdGraceSaveData
 {
     public List<long> rewardedAdWatchTimestampsUnix = [];
@@ -30,7 +30,7 @@ public sealed class AdGraceSaveData
 
     public void AddRewardedWatch(DateTime nowUtc) => rewardedAdWatchTimestampsUnix.Add(ToUnixSeconds(nowUtc));
 
-    /// <summary>Forgets what lies further back than so many hours; below 1, nothing is forgotten.</summary>
+    /// <summary>Deletes entries older than the time frame. A time frame below 1 hour keeps all entries.</summary>
     public void PruneRewardedHistory(DateTime nowUtc, int timeFrameHours)
     {
         if (timeFrameHours >= 1)
@@ -40,7 +40,7 @@ public sealed class AdGraceSaveData
         }
     }
 
-    /// <summary>Adverts watched in the last hours. Older ones are forgotten.</summary>
+    /// <summary>Returns the number of ads watched in the time frame, and deletes older entries.</summary>
     public int GetRewardedCountInWindow(DateTime nowUtc, int timeFrameHours)
     {
         PruneRewardedHistory(nowUtc, timeFrameHours);

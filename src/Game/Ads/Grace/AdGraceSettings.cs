@@ -1,30 +1,32 @@
 namespace Lexora.Configs;
 
-/// <summary>How long players who have watched many adverts, or bought something, are left in peace. A length of -1 has no end, one below 1 is off.</summary>
+/// <summary>
+/// Settings of the ad grace periods. A duration of -1 is unlimited, and other durations below 1 disable the period.
+/// </summary>
 public sealed class AdGraceSettings : AbstractConfig
 {
-    /// <summary>Hours. No date can be reckoned with many more.</summary>
+    /// <summary>Max duration in hours, so that date calculations don't overflow.</summary>
     private const int MaxHours = 100 * 365 * 24;
 
-    /// <summary>Adverts watched for a reward that bring a time without ad breaks; below 0 is never.</summary>
+    /// <summary>Number of rewarded ads for a period without ad breaks; negative to disable it.</summary>
     public int rVforAdBreakCount = 10;
 
-    /// <summary>The same for a time without any adverts that nobody asked for.</summary>
+    /// <summary>Number of rewarded ads for a period without any interstitials; negative to disable it.</summary>
     public int rVforInterstitialCount = 20;
 
-    /// <summary>Hours in which they are counted; below 1 all count.</summary>
+    /// <summary>Hours for which watched ads are counted; below 1 for no limit.</summary>
     public int timeFrame = 24;
 
-    /// <summary>Seconds without ad breaks.</summary>
+    /// <summary>Duration of the period without ad breaks, in seconds.</summary>
     public int adBreakGraceDuration = 7200;
 
-    /// <summary>Minutes without adverts.</summary>
+    /// <summary>Duration of the period without interstitials, in minutes.</summary>
     public int adBreakInterstitialDuration = 7200;
 
-    /// <summary>Above 0, a purchase brings a time without ad breaks.</summary>
+    /// <summary>If greater than 0, a purchase starts a period without ad breaks.</summary>
     public int turnOffOnPurchase;
 
-    /// <summary>Hours of it.</summary>
+    /// <summary>Duration of the period after a purchase, in hours.</summary>
     public int turnOffOnPurchaseDuration = 24;
 
     public int RVforAdBreakCount => rVforAdBreakCount;

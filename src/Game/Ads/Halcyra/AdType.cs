@@ -1,6 +1,6 @@
 namespace OrreryGames.Halcyra;
 
-/// <summary>The kind of an advert.</summary>
+/// <summary>Ad format.</summary>
 public enum AdType
 {
     Banner,
@@ -11,7 +11,7 @@ public enum AdType
 
 public static class AdTypeExtensions
 {
-    /// <summary>The kind as analytics names it.</summary>
+    /// <summary>Returns the format's name in analytics.</summary>
     public static string ToAnalyticsString(this AdType type) =>
         type switch
         {

@@ -2,16 +2,16 @@ using Lexora.Mediation;
 
 namespace OrreryGames.Halcyra;
 
-/// <content>One loader for each format, on a single ad unit each.</content>
+/// <content>Loaders with a single ad unit for each format.</content>
 public sealed partial class AppLovinHalcyra
 {
-    /// <summary>The pause after so many failures in a row.</summary>
+    /// <summary>Returns the delay in seconds after a number of consecutive failures.</summary>
     private static double RetryDelay(int attempts) => 1 << Math.Min(6, attempts);
 
-    /// <summary>Keeps one advert that fills the screen ready, and shows it.</summary>
+    /// <summary>Keeps a full-screen ad loaded and shows it.</summary>
     private abstract class FullscreenLoader
     {
-        /// <summary>Seconds between two looks at the advert's age.</summary>
+        /// <summary>Seconds between two checks whether the loaded ad has expired.</summary>
         private const double ExpiryCheckInterval = 60;
 
         private readonly AppLovinHalcyra parent;
@@ -25,7 +25,10 @@ public sealed partial class AppLovinHalcyra
 
         protected FullscreenLoader(AppLovinHalcyra parent, IFullscreenAds ads, string adUnitId, bool isRewarded)
         {
-            (this.parent, this.ads, this.adUnitId, events) = (parent, ads, adUnitId, new(parent, isRewarded));
+            this.parent = parent;
+            this.ads = ads;
+            this.adUnitId = adUnitId;
+            events = new(parent, isRewarded);
             ads.Loaded += OnLoaded;
             ads.LoadFailed += (_, _) =>
             {
@@ -62,11 +65,11 @@ public sealed partial class AppLovinHalcyra
                 Log.Info($"[AppLovinHalcyra] {name} Ad Request Loaded{PreBidRequest.SlotId}");
                 LoadWithPreBid(
                     PreBidRequest,
-                    fault =>
+                    error =>
                         Log.Info(
-                            $"[AppLovinHalcyra] {name} Ad Request {(fault == null ? "Success" : $"Failed{fault}")}"
+                            $"[AppLovinHalcyra] {name} Ad Request {(error == null ? "Success" : $"Failed{error}")}"
                         ),
-                    (key, answer) => ads.SetLocalExtraParameter(adUnitId, key, answer),
+                    (key, response) => ads.SetLocalExtraParameter(adUnitId, key, response),
                     () => ads.Load(adUnitId)
                 );
             }
@@ -76,7 +79,8 @@ public sealed partial class AppLovinHalcyra
             }
         }
 
-        /// <returns>Whether there was something to show.</returns>
+        /// <summary>Shows the loaded ad.</summary>
+        /// <returns>False if no ad is loaded.</returns>
         public bool Show(string placement)
         {
             if (!IsReady)
@@ -91,7 +95,9 @@ public sealed partial class AppLovinHalcyra
                     AdFormat = FallbackFormat,
                     WaterfallInfo = new("", "", 0),
                 };
-            (info.Placement, info.WaterfallAdUnitId, info.RetryAttempts) = (placement, adUnitId, retryAttempt);
+            info.Placement = placement;
+            info.WaterfallAdUnitId = adUnitId;
+            info.RetryAttempts = retryAttempt;
             info.ReadyAdUnitsCount = Math.Max(1, parent.GetTotalReadyAdUnitsCount());
             events.GoingToShow(info);
             hasReward = false;
@@ -109,11 +115,9 @@ public sealed partial class AppLovinHalcyra
         private HalcyraAdInfo Describe(string id, MediationAdInfo info, int ready)
         {
             var described = info.GetHalcyraAdInfo();
-            (described.WaterfallAdUnitId, described.RetryAttempts, described.ReadyAdUnitsCount) = (
-                id,
-                retryAttempt,
-                ready
-            );
+            described.WaterfallAdUnitId = id;
+            described.RetryAttempts = retryAttempt;
+            described.ReadyAdUnitsCount = ready;
             return described;
         }
 
@@ -125,7 +129,7 @@ public sealed partial class AppLovinHalcyra
             expiryCheck = parent.Run(ReloadWhenExpired);
         }
 
-        /// <summary>Loads another advert when this one has grown too old to be shown.</summary>
+        /// <summary>Waits until the loaded ad has expired, and loads another one.</summary>
         private async Task ReloadWhenExpired(CancellationToken token)
         {
             while (IsReady)
@@ -133,7 +137,7 @@ public sealed partial class AppLovinHalcyra
                 await Frame.DelayUntilPlayerActive(ExpiryCheckInterval, token);
             }
 
-            // Whoever offers something for it must know.
+            // Let buttons that offer rewarded ads check the availability again.
             EventManager.Instance.Notify(new RewardedAdLoadedEvent());
             Load();
         }
@@ -175,7 +179,7 @@ public sealed partial class AppLovinHalcyra
             new(PreBidFormat.Video, parent.credentials.Amazon.RewardedAdId, AdNetworkName, 320, 480);
     }
 
-    /// <summary>Keeps a banner loaded, which the network refreshes by itself.</summary>
+    /// <summary>Keeps a banner loaded. The network refreshes it automatically.</summary>
     private sealed class Banner
     {
         private readonly AppLovinHalcyra parent;
@@ -185,11 +189,13 @@ public sealed partial class AppLovinHalcyra
 
         public Banner(AppLovinHalcyra parent, string bannerAdUnitId)
         {
-            (this.parent, this.bannerAdUnitId) = (parent, bannerAdUnitId);
+            this.parent = parent;
+            this.bannerAdUnitId = bannerAdUnitId;
             Sdk.Banners.SetBackgroundColor(bannerAdUnitId, 0);
             Sdk.Banners.Loaded += (_, info) =>
             {
-                (retryAttempt, IsLoaded) = (0, true);
+                retryAttempt = 0;
+                IsLoaded = true;
                 parent.BannerAdLoadedEvent?.Invoke(info.GetHalcyraAdInfo());
             };
             Sdk.Banners.LoadFailed += (_, _) => RetryBannerLoad().Forget();
@@ -226,9 +232,9 @@ public sealed partial class AppLovinHalcyra
             Log.Info($"[AppLovinHalcyra] Banner Ad Request:{slotId}");
             LoadWithPreBid(
                 new(PreBidFormat.Banner, slotId, AdNetworkName, 320, 50),
-                static fault =>
-                    Log.Info($"[AppLovinHalcyra] Banner Ad Request {(fault == null ? "Success" : "Failed")}"),
-                (key, answer) => Sdk.Banners.SetLocalExtraParameter(bannerAdUnitId, key, answer),
+                static error =>
+                    Log.Info($"[AppLovinHalcyra] Banner Ad Request {(error == null ? "Success" : "Failed")}"),
+                (key, response) => Sdk.Banners.SetLocalExtraParameter(bannerAdUnitId, key, response),
                 CreateBanner
             );
         }

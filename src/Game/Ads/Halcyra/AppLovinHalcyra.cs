@@ -4,12 +4,12 @@ using OrreryGames.Halcyra.Pool;
 namespace OrreryGames.Halcyra;
 
 /// <summary>
-/// Drives the advertising network: sets it up, and then keeps adverts ready, with one loader for each format or with a pool of
-/// many ad units.
+/// Initializes the ad network and keeps ads loaded, either with one ad unit for each format or with a pool of many ad
+/// units.
 /// </summary>
 public sealed partial class AppLovinHalcyra : HalcyraBase, IAdQualityInitCallback
 {
-    /// <summary>The network that pre-bids are for.</summary>
+    /// <summary>Name of the network for which pre-bids are requested.</summary>
     internal const string AdNetworkName = "MAX";
 
     private const double LoadDelay = 1;
@@ -139,7 +139,7 @@ public sealed partial class AppLovinHalcyra : HalcyraBase, IAdQualityInitCallbac
         }
     }
 
-    /// <summary>How many ad units have an advert to show.</summary>
+    /// <summary>Returns the number of ad units with a loaded ad.</summary>
     public int GetTotalReadyAdUnitsCount() =>
         _useAdPool && _adPoolProvider != null
             ? _adPoolProvider.GetTotalReadyAdUnitsCount()
@@ -158,8 +158,8 @@ public sealed partial class AppLovinHalcyra : HalcyraBase, IAdQualityInitCallbac
         Halcyra.Reset();
     }
 
-    /// <summary>Asks the partner for an offer. The network gets the answer, whatever it is, and then loads.</summary>
-    /// <param name="received">Hears of the answer: the fault, or none.</param>
+    /// <summary>Requests a pre-bid, passes the response or error to the ad network, and loads the ad.</summary>
+    /// <param name="received">Called with the error message, or null on success.</param>
     internal static void LoadWithPreBid(
         PreBidRequest request,
         Action<string?> received,
@@ -173,10 +173,10 @@ public sealed partial class AppLovinHalcyra : HalcyraBase, IAdQualityInitCallbac
             error => PassOn(error.Message, "amazon_ad_error", error)
         );
 
-        void PassOn(string? fault, string key, object answer)
+        void PassOn(string? error, string key, object response)
         {
-            received(fault);
-            setParameter(key, answer);
+            received(error);
+            setParameter(key, response);
             load();
         }
     }

@@ -2,7 +2,7 @@ using Lexora.Mediation;
 
 namespace OrreryGames.Halcyra;
 
-/// <summary>Turns the network's records into the game's own.</summary>
+/// <summary>Converts the ad network's records to the game's own.</summary>
 public static class AppLovinHalcyraExtensions
 {
     public static HalcyraAdInfo GetHalcyraAdInfo(this MediationAdInfo info) =>

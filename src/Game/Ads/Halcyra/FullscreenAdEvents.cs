@@ -1,6 +1,6 @@
 namespace OrreryGames.Halcyra;
 
-/// <summary>The events of one of the two formats that fill the screen, which differ in nothing but their names.</summary>
+/// <summary>Raises the interstitial or the rewarded version of each event.</summary>
 internal readonly struct FullscreenAdEvents(HalcyraBase service, bool isRewarded)
 {
     public void Loaded(HalcyraAdInfo info) =>

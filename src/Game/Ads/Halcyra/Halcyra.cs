@@ -1,6 +1,6 @@
 namespace OrreryGames.Halcyra;
 
-/// <summary>The game's one way to the advertising network. It makes what drives the network, and passes on what that tells.</summary>
+/// <summary>Static access to the ad service. Creates the service and forwards its events.</summary>
 public static class Halcyra
 {
     public static Action? InterstitialAdClosedEvent { get; set; }
@@ -48,8 +48,8 @@ public static class Halcyra
 
     public static bool loadFirstRewardedOnInit { get; private set; }
 
-    /// <summary>Starts it, once.</summary>
-    /// <param name="service">Another one than that of the players, for trying things.</param>
+    /// <summary>Creates and initializes the ad service. Does nothing after the first call.</summary>
+    /// <param name="service">Replaces the default service, for testing.</param>
     public static void Init(bool? hasConsent, bool? doNotSell, HalcyraBase? service = null)
     {
         if (isInit)
@@ -107,7 +107,7 @@ public static class Halcyra
         }
     }
 
-    /// <summary>Loads now, or as soon as there is somebody who can.</summary>
+    /// <summary>Loads an ad, or remembers to do so once the service is initialized.</summary>
     public static void LoadFirstRewardedAd()
     {
         loadFirstRewardedOnInit |= !isInit;
@@ -127,40 +127,31 @@ public static class Halcyra
         }
     }
 
-    /// <summary>The game has ended, and whoever listened with it.</summary>
+    /// <summary>Resets everything, including all event handlers, when the game ends.</summary>
     internal static void Reset()
     {
-        (adService, isInit, isServiceInit, loadFirstInterstitialOnInit, loadFirstRewardedOnInit) = (
-            null,
-            false,
-            false,
-            false,
-            false
-        );
-        (InterstitialAdClosedEvent, InterstitialAdClickedEvent, RewardedAdClickedEvent, ServiceInitialized) = (
-            null,
-            null,
-            null,
-            null
-        );
-        (InterstitialAdFailedToDisplayEvent, RewardedAdFailedToDisplayEvent, RewardedAdClosedEvent) = (
-            null,
-            null,
-            null
-        );
-        (BannerAdLoadedEvent, InterstitialAdLoadedEvent, RewardedAdLoadedEvent, AdRevenuePaidEvent) = (
-            null,
-            null,
-            null,
-            null
-        );
-        (
-            InterstitialAdDisplayedEvent,
-            RewardedAdDisplayedEvent,
-            InterstitialGoingToShowEvent,
-            RewardedGoingToShowEvent
-        ) = (null, null, null, null);
-        (InterstitialAdReviewCreativeIdGeneratedEvent, RewardedAdReviewCreativeIdGeneratedEvent) = (null, null);
+        adService = null;
+        isInit = false;
+        isServiceInit = false;
+        loadFirstInterstitialOnInit = false;
+        loadFirstRewardedOnInit = false;
+        InterstitialAdClosedEvent = null;
+        InterstitialAdClickedEvent = null;
+        RewardedAdClickedEvent = null;
+        ServiceInitialized = null;
+        InterstitialAdFailedToDisplayEvent = null;
+        RewardedAdFailedToDisplayEvent = null;
+        RewardedAdClosedEvent = null;
+        BannerAdLoadedEvent = null;
+        InterstitialAdLoadedEvent = null;
+        RewardedAdLoadedEvent = null;
+        AdRevenuePaidEvent = null;
+        InterstitialAdDisplayedEvent = null;
+        RewardedAdDisplayedEvent = null;
+        InterstitialGoingToShowEvent = null;
+        RewardedGoingToShowEvent = null;
+        InterstitialAdReviewCreativeIdGeneratedEvent = null;
+        RewardedAdReviewCreativeIdGeneratedEvent = null;
     }
 
     private static void ForwardEvents(HalcyraBase service)

@@ -1,6 +1,6 @@
 namespace OrreryGames.Halcyra;
 
-/// <summary>An advert as the game knows it. A load, a show and a payment each have their own record of it.</summary>
+/// <summary>Information about an ad. Each load, show and payment creates its own record.</summary>
 public sealed class HalcyraAdInfo
 {
     public string AdUnitIdentifier = "";
@@ -17,13 +17,13 @@ public sealed class HalcyraAdInfo
     public int AdDuration;
     public string AdReviewCreativeIdentifier = "";
 
-    /// <summary>An advert without a reward took the place of one that has a reward.</summary>
+    /// <summary>Whether an interstitial was shown instead of a rewarded ad.</summary>
     public bool UsedAsRewarded;
 
-    /// <summary>Failed loads before this one.</summary>
+    /// <summary>Number of failed loads before this one.</summary>
     public int RetryAttempts;
 
-    /// <summary>Ad units that had something to show at that moment.</summary>
+    /// <summary>Number of ad units with a loaded ad at that time.</summary>
     public int ReadyAdUnitsCount;
 
     public string WaterfallAdUnitId = "";

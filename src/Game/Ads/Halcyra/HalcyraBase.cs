@@ -1,11 +1,11 @@
 namespace OrreryGames.Halcyra;
 
-/// <summary>What every source of adverts offers, and how it tells what happens. Without more, there are none.</summary>
+/// <summary>Base class of ad services. The default implementation has no ads.</summary>
 public abstract class HalcyraBase : Component
 {
     public Action? InterstitialAdClosedEvent { get; set; }
 
-    /// <summary>With whether the reward was earned.</summary>
+    /// <summary>Called with whether the reward was earned.</summary>
     public Action<bool>? RewardedAdClosedEvent { get; set; }
 
     public Action<HalcyraAdInfo>? BannerAdLoadedEvent { get; set; }
@@ -34,19 +34,21 @@ public abstract class HalcyraBase : Component
 
     public Action? ServiceInitialized { get; set; }
 
-    /// <summary>Right before the network is asked to show.</summary>
+    /// <summary>Called just before an ad is shown.</summary>
     public Action<HalcyraAdInfo>? InterstitialGoingToShowEvent { get; set; }
 
     /// <inheritdoc cref="InterstitialGoingToShowEvent"/>
     public Action<HalcyraAdInfo>? RewardedGoingToShowEvent { get; set; }
 
-    /// <param name="hasConsent">Whether adverts may be chosen for the player; none where that is not known.</param>
+    /// <summary>Initializes the service.</summary>
+    /// <param name="hasConsent">Whether ads may be personalized; null if unknown.</param>
+    /// <param name="doNotSell">Whether the player's data must not be sold; null if unknown.</param>
     public virtual void Init(bool? hasConsent, bool? doNotSell) =>
         Log.Info("Initialized HalcyraBase. No ads service seems to be implemented");
 
     public virtual void UpdateConsent(bool isConsent) { }
 
-    /// <summary>The player's wish not to have data sold has changed.</summary>
+    /// <summary>Called when the player has changed whether their data may be sold.</summary>
     public virtual void UpdateDoNotSell(bool doNotSell) { }
 
     public virtual bool ShowBannerAd(string placementName) => false;

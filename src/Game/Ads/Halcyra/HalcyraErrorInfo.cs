@@ -2,7 +2,7 @@ using Lexora.Mediation;
 
 namespace OrreryGames.Halcyra;
 
-/// <summary>Why an advert couldn't be shown.</summary>
+/// <summary>Information about an ad that couldn't be shown.</summary>
 public sealed class HalcyraErrorInfo
 {
     public int Code;
@@ -12,7 +12,7 @@ public sealed class HalcyraErrorInfo
     public WaterfallInfo? WaterfallInfo;
     public HalcyraAdInfo? AdInfo;
 
-    /// <summary>Nobody has said no: the network was silent for as long as it may be.</summary>
+    /// <summary>Whether the network didn't respond in time, rather than reporting an error.</summary>
     public bool IsResponseTimeout => Code == (int)MediationErrorCode.NoAnswer;
 
     public override string ToString() =>

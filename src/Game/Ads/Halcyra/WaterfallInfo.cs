@@ -1,6 +1,6 @@
 namespace OrreryGames.Halcyra;
 
-/// <summary>The round of offers that an advert came from.</summary>
+/// <summary>The waterfall (ordered list of ad networks) that delivered an ad.</summary>
 public sealed record WaterfallInfo(string Name, string TestName, long LatencyMillis)
 {
     public override string ToString() => $"Name: {Name}, TestName: {TestName}, LatencyMillis: {LatencyMillis}";

@@ -2,7 +2,7 @@ using Lexora.Mediation;
 
 namespace Lexora.Services;
 
-/// <summary>The advertising network of this machine with the screen on which it draws. Whoever asks it gets an answer.</summary>
+/// <summary>The simulated ad network and its screen. Wrappers ensure that every request gets a response.</summary>
 public sealed class AdNetwork : SceneSingleton<AdNetwork>
 {
     public AdNetwork()
@@ -10,11 +10,9 @@ public sealed class AdNetwork : SceneSingleton<AdNetwork>
         Screen = new();
         var screen = new ReliableScreen(Screen);
         Simulation = new(new(), screen);
-        (Sdk, PreBid, AdQuality) = (
-            new ReliableSdk(Simulation, screen),
-            new ReliablePreBid(Simulation.PreBid),
-            new ReliableAdQuality(Simulation.AdQuality)
-        );
+        Sdk = new ReliableSdk(Simulation, screen);
+        PreBid = new ReliablePreBid(Simulation.PreBid);
+        AdQuality = new ReliableAdQuality(Simulation.AdQuality);
     }
 
     public IMediationSdk Sdk { get; }
@@ -25,15 +23,15 @@ public sealed class AdNetwork : SceneSingleton<AdNetwork>
 
     public AdScreen Screen { get; }
 
-    /// <summary>What stands behind the network, for trying things.</summary>
+    /// <summary>The simulation behind the wrappers, for tests.</summary>
     public SimulatedNetwork Simulation { get; }
 
-    /// <summary>The height of a banner in units of the canvas.</summary>
+    /// <summary>Height of a banner in canvas units.</summary>
     public float BannerHeight
     {
         get
         {
-            // The network counts in units of 1/160 inch, and a desktop has about 160 pixels in an inch.
+            // The network uses density-independent pixels (1/160 inch), which are about one pixel on a desktop screen.
             var scale = Object.Stage!.PixelScale;
             return MathF.Round(Sdk.GetAdaptiveBannerHeight(Stage.CanvasWidth * scale) / scale);
         }

@@ -1,4 +1,4 @@
 namespace Lexora.Services;
 
-/// <summary>What an advert brings, as a picture and an amount. Some bring neither.</summary>
+/// <summary>Icon and amount of an ad's reward. Both are empty for rewards without an amount.</summary>
 public readonly record struct AdReward(string Picture, string Amount);

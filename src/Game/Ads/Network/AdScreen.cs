@@ -2,21 +2,23 @@ using Lexora.Mediation;
 
 namespace Lexora.Services;
 
-/// <summary>Shows the adverts: over the whole game, which stands still meanwhile, and as a banner at the foot of the window.</summary>
+/// <summary>Shows full-screen ads, which pause the game, and banners at the bottom of the window.</summary>
 public sealed class AdScreen : Component, IAdScreen
 {
     private const double LoadingIndicatorDelay = 0.5;
 
     private readonly FullscreenAdView fullscreen;
     private readonly BannerAdView banner = new();
-    private readonly SceneObject tiles = LoadingSpinner.Build(150);
+    private readonly SceneObject spinner = LoadingSpinner.Build(150);
     private readonly SceneObject inputBlocker;
     private readonly SceneObject notice = ToastMessage.Build(
         Box.Sized(760, 120, Anchor.Bottom, 0, 220),
         LocallyKeys.CHECK_CONNECTION
     );
 
-    /// <summary>What the advert brings that was asked for; the network doesn't know, and may take another format for it.</summary>
+    /// <summary>
+    /// Reward of the requested ad. The network doesn't know it, and may show an ad of another format.
+    /// </summary>
     private AdReward? requestedReward;
 
     public AdScreen()
@@ -31,7 +33,7 @@ public sealed class AdScreen : Component, IAdScreen
             },
             new SystemBackHandler { Priority = FullscreenAdView.BackPriority },
             new Shape(Bodies.Flat(SKColors.Transparent, 0)) { StopsPointer = true },
-            tiles,
+            spinner,
         };
         fullscreen = new() { IsGameWaiting = () => inputBlocker.Active };
     }
@@ -47,7 +49,10 @@ public sealed class AdScreen : Component, IAdScreen
 
     public bool IsRewardEarned => fullscreen.IsRewardEarned;
 
-    /// <summary>The player went before the reward of the last advert was earned. The network doesn't know of one that stood in for another format.</summary>
+    /// <summary>
+    /// Whether the player closed the last ad before earning its reward. The network can't know this for an interstitial
+    /// that replaced a rewarded ad.
+    /// </summary>
     public bool WasLeftEarly => fullscreen.WasLeftEarly;
 
     public SceneObject Build()
@@ -68,17 +73,18 @@ public sealed class AdScreen : Component, IAdScreen
         };
     }
 
-    /// <summary>Tells who wished for an advert that there is none.</summary>
+    /// <summary>Shows a message that no ad is available.</summary>
     public void ShowNoAdNotice() => notice.Get<ToastMessage>()!.Show();
 
-    /// <summary>From a wish for an advert to its answer, nothing else can be pressed.</summary>
-    /// <param name="reward">What it brings, if the player does it for a reward.</param>
+    /// <summary>Blocks input until the requested ad has a result.</summary>
+    /// <param name="reward">The ad's reward, or null for ads without one.</param>
     public void StartWaiting(AdReward? reward)
     {
         requestedReward = reward;
         fullscreen.ResetReward();
-        (tiles.Active, inputBlocker.Active) = (false, true);
-        Tween.Delay((float)LoadingIndicatorDelay, () => tiles.Active = !IsOpen, this);
+        spinner.Active = false;
+        inputBlocker.Active = true;
+        Tween.Delay((float)LoadingIndicatorDelay, () => spinner.Active = !IsOpen, this);
     }
 
     public void StopWaiting()
@@ -95,7 +101,7 @@ public sealed class AdScreen : Component, IAdScreen
             return false;
         }
 
-        tiles.Active = false;
+        spinner.Active = false;
         fullscreen.Open(ad, requestedReward ?? (isRewarded ? default(AdReward) : null), isRewarded, show);
         return true;
     }

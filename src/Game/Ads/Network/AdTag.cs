@@ -1,11 +1,12 @@
 namespace Lexora.Services;
 
-/// <summary>A short text on a pill: that an advert is one, or that its reward is earned.</summary>
+/// <summary>A small label on an ad, such as "Advert" or "Reward ready".</summary>
 public static class AdTag
 {
     private const float MinTextSize = 28;
 
-    /// <param name="icon">Stands before the text.</param>
+    /// <summary>Builds a tag that fits its text.</summary>
+    /// <param name="icon">Optional icon before the text.</param>
     public static SceneObject Build(Box box, string words, SKColor color, SKColor ink, string icon = "")
     {
         var height = box.Size.Y;

@@ -2,7 +2,7 @@ using Lexora.Mediation;
 
 namespace Lexora.Services;
 
-/// <summary>A banner: a strip of paper at the foot of the window, which never moves.</summary>
+/// <summary>A banner at the bottom of the window.</summary>
 public sealed class BannerAdView : Component, IEventObserver<LevelLoadedEvent>
 {
     private readonly Shape strip = new(Bodies.Flat(Palette.Paper, 0));
@@ -11,7 +11,7 @@ public sealed class BannerAdView : Component, IEventObserver<LevelLoadedEvent>
     private readonly Label text = new("", TextStyles.Small with { Lines = 1 });
     private readonly SceneObject tag = AdTag.Build(Box.Sized(0, 54), LexoraKeys.ADVERT, Palette.Panel, Palette.Ink);
 
-    /// <summary>That of the board above it: paper would glare at night.</summary>
+    /// <summary>The color theme of the board above, so that the banner isn't too bright on dark boards.</summary>
     private static Mode Mode =>
         ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay
             ? LevelManager.Instance.CurrentMode
@@ -22,7 +22,7 @@ public sealed class BannerAdView : Component, IEventObserver<LevelLoadedEvent>
         var tree = new SceneObject("Banner")
         {
             Box.Sized(Stage.CanvasWidth, 150, Anchor.Bottom with { Pivot = Vector2.Zero }),
-            // It has nothing to press: who is to tap anywhere may tap here.
+            // The banner has no buttons, so let clicks pass through for "click anywhere" screens.
             new Group { Order = Layers.Banner, BlocksPointer = false },
             this,
             new BitmapCache(),
@@ -47,18 +47,21 @@ public sealed class BannerAdView : Component, IEventObserver<LevelLoadedEvent>
 
         // The first line is the title.
         var lines = Locally.GetLocal(ad.Id).Split('\n', 2);
-        (title.Text, text.Text) = (lines[0], lines[^1]);
+        title.Text = lines[0];
+        text.Text = lines[^1];
 
-        // It begins where the player begins to read.
+        // Lay out the parts in reading direction.
         var (first, last, direction) = Locally.IsRightToLeft
             ? (Anchor.Right, Anchor.Left, -1)
             : (Anchor.Left, Anchor.Right, 1);
         var align = Locally.IsRightToLeft ? SKTextAlign.Right : SKTextAlign.Left;
-        (title.Style, text.Style) = (title.Style with { Align = align }, text.Style with { Align = align });
+        title.Style = title.Style with { Align = align };
+        text.Style = text.Style with { Align = align };
         Put(emoji, first, 52 * direction, 0);
         Put(title, first, 180 * direction, 24);
         Put(text, first, 180 * direction, -28);
-        (tag.Box.Anchor, tag.Box.Position) = (last, new(-40 * direction, 0));
+        tag.Box.Anchor = last;
+        tag.Box.Position = new(-40 * direction, 0);
     }
 
     public void Hide() => Object.Active = false;
@@ -67,7 +70,7 @@ public sealed class BannerAdView : Component, IEventObserver<LevelLoadedEvent>
 
     protected override void OnDisabled() => Object.Stage!.Resized -= UpdateSize;
 
-    /// <summary>Its sides lie where pixels end: else half of what is below would shine through them.</summary>
+    /// <summary>Aligns the edges to whole pixels. Otherwise the screen below would be visible through them.</summary>
     private void UpdateSize()
     {
         var scale = Object.Stage!.PixelScale;
@@ -86,6 +89,9 @@ public sealed class BannerAdView : Component, IEventObserver<LevelLoadedEvent>
         word.Style = word.Style with { Fill = mode.Text };
     }
 
-    private static void Put(Component part, Anchor anchor, float x, float y) =>
-        (part.Box.Anchor, part.Box.Position) = (anchor, new(x, y));
+    private static void Put(Component part, Anchor anchor, float x, float y)
+    {
+        part.Box.Anchor = anchor;
+        part.Box.Position = new(x, y);
+    }
 }

@@ -3,19 +3,19 @@ using Lexora.Mediation;
 namespace Lexora.Services;
 
 /// <summary>
-/// An advert over the whole game. One without a reward can be closed after five seconds. One that was asked for has earned its
-/// reward after ten, of whatever format it is; who wants to close it before is asked once.
+/// A full-screen ad. Without a reward, it can be closed after 5 s. With a reward, the reward is earned after 10 s, and
+/// closing it earlier asks for confirmation.
 /// </summary>
 public sealed class FullscreenAdView : Component, IPointerDown
 {
-    /// <summary>Above all else that hears the Escape key.</summary>
+    /// <summary>Higher than the priority of all other handlers of the Escape key.</summary>
     public const int BackPriority = 1000;
 
     private const float SecondsToClose = 5;
     private const float SecondsToReward = 10;
     private const float FadeTime = 0.2f;
 
-    /// <summary>Seconds for which it waits at most until what has had its answer is gone behind it.</summary>
+    /// <summary>Max seconds to wait until the popup that requested the ad has closed behind it.</summary>
     private const double MaxFadeOutDelay = 1.5;
 
     private static readonly AnimationStateMachine Floating = new()
@@ -42,7 +42,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
         IgnoresRestriction = true,
     };
 
-    /// <summary>The tiles with the advert's pictures. They lie as if they had just been put down.</summary>
+    /// <summary>Tiles with the ad's emoji, slightly rotated.</summary>
     private readonly (Picture Emoji, float Turn)[] tiles = [(new(), -4), (new(), 3), (new(), 2), (new(), -3)];
     private readonly SceneObject pile = new("Tiles")
     {
@@ -97,37 +97,37 @@ public sealed class FullscreenAdView : Component, IPointerDown
         closeButton = Button.Build(Box.Square(112), "", Close, SurfaceStyle.Porcelain, "close");
         watchButton = Button.Build(MainButton, LexoraKeys.WATCH, ContinueWatching, SurfaceStyle.Leaf, "advert");
         continueButton = Button.Build(MainButton, LocallyKeys.CONTINUE, Close);
-        for (var place = 0; place < tiles.Length; place++)
+        for (var index = 0; index < tiles.Length; index++)
         {
             var tile = new SceneObject("Tile")
             {
-                Box.At(10 + 260 * (place % 2), 14 + 228 * (place / 2), 240, 204),
+                Box.At(10 + 260 * (index % 2), 14 + 228 * (index / 2), 240, 204),
                 new Shape(Bodies.Tile(SurfaceStyle.Porcelain)),
-                new("Emoji") { Box.Square(124, y: 5), tiles[place].Emoji },
+                new("Emoji") { Box.Square(124, y: 5), tiles[index].Emoji },
             };
-            tile.Box.Rotation = tiles[place].Turn;
+            tile.Box.Rotation = tiles[index].Turn;
             pile.Add(tile);
         }
     }
 
-    /// <summary>The player is about to read that the reward is his.</summary>
+    /// <summary>Raised just before the player sees that the reward is ready.</summary>
     public event Action? RewardReady;
 
     private enum State
     {
         Running,
 
-        /// <summary>The player wants to leave before the reward is earned.</summary>
+        /// <summary>Asking the player to confirm closing the ad without the reward.</summary>
         Asking,
         Over,
     }
 
     public bool IsOpen => show != null;
 
-    /// <summary>Whether the game still waits to hear of the last one's end.</summary>
+    /// <summary>Returns whether the game is still waiting for the result of the ad.</summary>
     public required Func<bool> IsGameWaiting { get; init; }
 
-    /// <summary>The player has read that the reward is his.</summary>
+    /// <summary>Whether the player has seen that the reward is ready.</summary>
     public bool IsRewardEarned => isRewarded && state == State.Over;
 
     public bool WasLeftEarly => isRewarded && state != State.Over;
@@ -174,12 +174,17 @@ public sealed class FullscreenAdView : Component, IPointerDown
         return tree;
     }
 
-    /// <param name="brings">What it brings; none for an advert without a reward.</param>
-    /// <param name="isPaid">Whether the network wants to know when the reward is earned.</param>
-    public void Open(HouseAd ad, AdReward? brings, bool isPaid, IAdShowListener show)
+    /// <summary>Shows an ad and pauses the game.</summary>
+    /// <param name="earnedReward">The reward, or null for ads without one.</param>
+    /// <param name="isPaid">Whether to notify the network when the reward is earned.</param>
+    public void Open(HouseAd ad, AdReward? earnedReward, bool isPaid, IAdShowListener show)
     {
-        (this.ad, this.show, isRewarded, state) = (ad, show, brings != null, State.Running);
-        (rewardPicture.Name, rewardAmount.Text) = (brings?.Picture ?? "", brings?.Amount ?? "");
+        this.ad = ad;
+        this.show = show;
+        isRewarded = earnedReward != null;
+        state = State.Running;
+        rewardPicture.Name = earnedReward?.Picture ?? "";
+        rewardAmount.Text = earnedReward?.Amount ?? "";
         foreach (var (tile, emoji) in tiles.Zip(ad.Emoji.Split(' ')))
         {
             tile.Emoji.Name = emoji;
@@ -202,10 +207,12 @@ public sealed class FullscreenAdView : Component, IPointerDown
         playing = Run(token => Play(show, isPaid, token));
     }
 
-    /// <summary>What became of the last advert counts no more.</summary>
+    /// <summary>Resets the result of the previous ad.</summary>
     public void ResetReward() => isRewarded = false;
 
-    /// <summary>Who presses the pictures is curious. The keyboard only leads to the buttons.</summary>
+    /// <summary>
+    /// Reports a click on the ad's pictures. This is a pointer event, so that the keyboard doesn't select them.
+    /// </summary>
     public void OnPointerDown(PointerEvent press)
     {
         if (pile.Box.Contains(press.Position))
@@ -244,7 +251,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
         Refresh();
     }
 
-    /// <summary>What leads out: the buttons and the Escape key.</summary>
+    /// <summary>Closes the ad or asks for confirmation. Called by the buttons and the Escape key.</summary>
     private void Close()
     {
         if (state == State.Running)
@@ -264,7 +271,9 @@ public sealed class FullscreenAdView : Component, IPointerDown
         }
     }
 
-    /// <summary>The game goes on behind it first: nobody sees the card again that led to the advert.</summary>
+    /// <summary>
+    /// Fades out once the game has continued, so that the popup that requested the ad isn't visible again.
+    /// </summary>
     private async Task FadeOut(CancellationToken token)
     {
         await Frame.Within(
@@ -273,45 +282,45 @@ public sealed class FullscreenAdView : Component, IPointerDown
             token
         );
 
-        // Whoever is quick leaves while it still appears, and it must not cover the game after that.
+        // Stop the fade-in, which may still be running. Its completion would hide the game again.
         Tween.Kill(group);
         Object.Stage!.MinVisibleOrder = 0;
         Tween.Fade(group, 0, FadeTime, completed: () => Object.Active = false, clock: Time.Unscaled);
     }
 
-    /// <summary>Puts a part into the line above the picture, so far from where the player begins to read it, or ends.</summary>
+    /// <summary>
+    /// Positions an element in the top row, at a distance from the start or end in reading direction.
+    /// </summary>
     private static void PlaceInTopRow(SceneObject part, float distance, bool isFirst)
     {
         var isLeft = isFirst != Locally.IsRightToLeft;
-        (part.Box.Anchor, part.Box.Position) = (
-            isLeft ? Anchor.TopLeft : Anchor.TopRight,
-            new(isLeft ? distance : -distance, (part.Box.ActualSize.Y / 2) - 96)
-        );
+        part.Box.Anchor = isLeft ? Anchor.TopLeft : Anchor.TopRight;
+        part.Box.Position = new(isLeft ? distance : -distance, (part.Box.ActualSize.Y / 2) - 96);
     }
 
     private void Refresh()
     {
         var isEarned = isRewarded && state == State.Over;
-        var isNamed = rewardPicture.Name.Length > 0;
+        var hasRewardIcon = rewardPicture.Name.Length > 0;
         ring.Object.Active = state == State.Running;
         closeButton.Active = !isEarned && (isRewarded || state == State.Over);
         watchButton.Active = state == State.Asking;
         ready.Active = continueButton.Active = isEarned;
 
-        // The button is there from the start for who may leave, and the ring beside it.
+        // Rewarded ads always have the close button, with the countdown next to it.
         PlaceInTopRow(tag, 40, isFirst: true);
         PlaceInTopRow(ready, 64 + tag.Box.ActualSize.X, isFirst: true);
         PlaceInTopRow(closeButton, 40, isFirst: false);
         PlaceInTopRow(ring.Object, isRewarded ? 176 : 40, isFirst: false);
 
-        // The card says what comes, and then what has come.
-        reward.Active = isNamed && isRewarded && state != State.Asking;
-        words.Active = !isEarned || !isNamed;
+        // The card shows the reward, first as an offer and then as earned.
+        reward.Active = hasRewardIcon && isRewarded && state != State.Asking;
+        words.Active = !isEarned || !hasRewardIcon;
         words.Get<Caption>()!.Words = state == State.Asking ? LexoraKeys.CLOSE_WITHOUT_REWARD : ad!.Id;
         var hasBoth = reward.Active && words.Active;
-        (words.Box.Size, words.Box.Position) = hasBoth
-            ? (new(-120, -128), new(0, 44))
-            : (new Vector2(-120, -48), Vector2.Zero);
-        (reward.Box.Scale, reward.Box.Position) = hasBoth ? (new(0.6f), new(0, -76)) : (Vector2.One, Vector2.Zero);
+        words.Box.Size = new(-120, hasBoth ? -128 : -48);
+        words.Box.Position = new(0, hasBoth ? 44 : 0);
+        reward.Box.Scale = new(hasBoth ? 0.6f : 1);
+        reward.Box.Position = new(0, hasBoth ? -76 : 0);
     }
 }

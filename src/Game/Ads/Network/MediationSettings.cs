@@ -2,41 +2,48 @@ using Lexora.Mediation;
 
 namespace Lexora.Configs;
 
-/// <summary>How the advertising network behaves on this machine, and its adverts. A developer has it otherwise in MediationSettings.local.json.</summary>
+/// <summary>
+/// Settings of the simulated ad network, including its ads and simulated failures. Developers can override them in
+/// MediationSettings.local.json.
+/// </summary>
 public sealed class MediationSettings : AbstractConfig
 {
     public int seed = 1;
 
-    /// <summary>How many of the wishes for an advert are granted, from 0 to 1.</summary>
+    /// <summary>Share of ad requests that succeed, from 0 to 1.</summary>
     public double fillRate = 1;
 
-    /// <summary>From the least to the most, in seconds.</summary>
+    /// <summary>Min and max latency in seconds.</summary>
     public double[] latency = [0.3, 1.5];
 
-    /// <summary>From the least to the most, in dollars for one showing.</summary>
+    /// <summary>Min and max revenue in dollars per impression.</summary>
     public double[] revenue = [0.002, 0.02];
 
-    /// <summary>Seconds until a loaded advert is too old.</summary>
+    /// <summary>Seconds until a loaded ad expires.</summary>
     public double expiry = 3600;
 
-    /// <summary>Seconds that a banner stays.</summary>
+    /// <summary>Seconds between banner refreshes.</summary>
     public double bannerRefresh = 60;
 
     public bool isTablet;
 
-    /// <summary>Shows screens that only say that they are adverts, and no network.</summary>
+    /// <summary>Shows placeholder ads instead of the simulated network.</summary>
     public bool isFake;
 
-    /// <summary>By the name of their text.</summary>
+    /// <summary>Emoji of each ad, by its text key.</summary>
     public Dictionary<string, string> fullscreenAds = [];
 
     /// <inheritdoc cref="fullscreenAds"/>
     public Dictionary<string, string> banners = [];
 
-    /// <summary>The level that a player must have won to see an advert: it tells of something that begins there.</summary>
+    /// <summary>
+    /// Level after which an ad can be shown, by its text key. Used for ads about features that unlock there.
+    /// </summary>
     public Dictionary<string, int> afterLevel = [];
 
-    /// <summary>What operations do wrong, by their names ("rewarded.show", "load"); "*" stands for all the others.</summary>
+    /// <summary>
+    /// Simulated failures by operation, such as "rewarded.show" or "load". "*" applies to all other operations.
+    /// </summary>
     public Dictionary<string, OperationFault> faults = [];
 
     public MediationSettings() => _IsRemote = false;
@@ -60,7 +67,7 @@ public sealed class MediationSettings : AbstractConfig
     private static List<HouseAd> ToHouseAds(Dictionary<string, string> ads) =>
         [.. ads.Where(static ad => ad.Value is not null).Select(static ad => new HouseAd(ad.Key, ad.Value))];
 
-    /// <summary>What an operation does wrong.</summary>
+    /// <summary>A simulated failure of an operation.</summary>
     public sealed class OperationFault
     {
         public bool fails;
@@ -68,7 +75,7 @@ public sealed class MediationSettings : AbstractConfig
         public bool throws;
         public bool silent;
 
-        /// <summary>Seconds until it answers.</summary>
+        /// <summary>Response delay in seconds.</summary>
         public double? delay;
 
         internal MediationScenario.Fault ToFault() =>

@@ -3,7 +3,7 @@ using static OrreryGames.Halcyra.Pool.AdUnitLoop;
 
 namespace OrreryGames.Halcyra.Pool;
 
-/// <summary>Keeps an advert of every ad unit ready, and shows the one that pays most.</summary>
+/// <summary>Keeps an ad loaded for each ad unit, and shows the one with the highest revenue.</summary>
 public sealed class AdPoolProvider(
     AppLovinHalcyra parent,
     AdUnitCollection adUnitCollection,
@@ -19,19 +19,19 @@ public sealed class AdPoolProvider(
     private SemaphoreSlim _interLoadSlots = new(1);
     private SemaphoreSlim _rewardLoadSlots = new(1);
 
-    /// <summary>Adverts without a reward may take the place of those that have one.</summary>
+    /// <summary>Whether interstitials can replace rewarded ads.</summary>
     private bool _useInterAsReward;
 
-    /// <summary>Makes the loops and starts them after a while. What was there before ends.</summary>
+    /// <summary>
+    /// Creates the loading loops and starts them after the configured delay. Disposes any previous loops.
+    /// </summary>
     public void Initialize()
     {
         Dispose();
         _cts = new();
         _useInterAsReward = settings.FlexibleAd;
-        (_interLoadSlots, _rewardLoadSlots) = (
-            new(Math.Max(1, settings.InterReqLimit)),
-            new(Math.Max(1, settings.RewardReqLimit))
-        );
+        _interLoadSlots = new(Math.Max(1, settings.InterReqLimit));
+        _rewardLoadSlots = new(Math.Max(1, settings.RewardReqLimit));
         Log.Info(
             $"[AdPool] Initialize: UseInterAsReward={_useInterAsReward} MaxInter={_interLoadSlots.CurrentCount} MaxReward={_rewardLoadSlots.CurrentCount}"
         );
@@ -73,11 +73,11 @@ public sealed class AdPoolProvider(
     public bool ShowRewarded(string placement, out AdUnitLoop? selected) =>
         Show(AdKind.Rewarded, RewardedCandidates, placement, out selected);
 
-    /// <summary>The steps that an ad unit waits after failed loads, in seconds.</summary>
+    /// <summary>Returns the retry delays of an ad unit in seconds.</summary>
     public int[] GetBackoffSteps(string adUnitId) => adUnitCollection.GetBackoffSteps(adUnitId);
 
-    /// <summary>Writes the state of all ad units of a kind into the log.</summary>
-    /// <param name="includePermissionView">Tells those that may load at once from those that have to wait for a slot.</param>
+    /// <summary>Logs the state of all ad units of one kind.</summary>
+    /// <param name="includePermissionView">Whether to include which ad units have to wait for a load slot.</param>
     public void DumpPoolState(string title, AdKind kind, bool includePermissionView)
     {
         if (!Log.Enabled)
@@ -124,7 +124,7 @@ public sealed class AdPoolProvider(
 
     private SemaphoreSlim GetLoadSlots(AdKind kind) => kind == AdKind.Interstitial ? _interLoadSlots : _rewardLoadSlots;
 
-    /// <summary>One loop for each ad unit. Only the last of a list asks the partner first.</summary>
+    /// <summary>Creates one loop for each ad unit. Only the last ad unit requests a pre-bid.</summary>
     private void Fill(AdKind kind, List<string> adUnits, int recacheSeconds, PreBidRequest? preBid) =>
         GetLoops(kind)
             .AddRange(
@@ -179,7 +179,8 @@ public sealed class AdPoolProvider(
             .ToList();
         foreach (var loop in candidates)
         {
-            var (revenue, isSubstitute) = (loop.EstimatedRevenue, loop.Format != kind);
+            var revenue = loop.EstimatedRevenue;
+            var isSubstitute = loop.Format != kind;
             if (loop.Show(placement, isSubstitute))
             {
                 selected = loop;

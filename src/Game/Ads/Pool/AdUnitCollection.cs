@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>How long each ad unit waits after a failed load before it tries again.</summary>
+/// <summary>Retry delays of the ad units after failed loads.</summary>
 public sealed class AdUnitCollection : AbstractConfig
 {
     public static readonly int[] DEFAULT_BACKOFF_STEPS = [30, 60, 120];
@@ -9,7 +9,7 @@ public sealed class AdUnitCollection : AbstractConfig
 
     public List<AdUnitEntry> Items => items;
 
-    /// <summary>The steps of an ad unit, in seconds; the array is the record's own and not to be changed.</summary>
+    /// <summary>Returns the retry delays of an ad unit in seconds. Don't modify the returned array.</summary>
     public int[] GetBackoffSteps(string adUnitId)
     {
         var entry = items.Find(item => string.Equals(item.adUnit, adUnitId, StringComparison.OrdinalIgnoreCase));

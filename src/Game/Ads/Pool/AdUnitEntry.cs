@@ -1,11 +1,11 @@
 namespace Lexora.Configs;
 
-/// <summary>The waiting times of one ad unit.</summary>
+/// <summary>Retry delays of one ad unit.</summary>
 public sealed class AdUnitEntry
 {
     public string adUnit = "";
 
-    /// <summary>Seconds before each further load after a failed one.</summary>
+    /// <summary>Seconds before each retry.</summary>
     public int[]? backoffSteps;
 
     /// <summary>Nobody reads it.</summary>

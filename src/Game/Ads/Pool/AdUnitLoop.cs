@@ -2,10 +2,10 @@ using Lexora.Mediation;
 
 namespace OrreryGames.Halcyra.Pool;
 
-/// <summary>Keeps one advert of one ad unit ready: loads it, tries again after a while when that fails, looks now and then whether it still holds, and shows it.</summary>
+/// <summary>Keeps an ad of one ad unit loaded and shows it. Retries failed loads and reloads expired ads.</summary>
 public sealed class AdUnitLoop : IDisposable
 {
-    /// <summary>Seconds in which a load must have a result.</summary>
+    /// <summary>Timeout of a load in seconds.</summary>
     private const double LoadTimeout = 30;
 
     private readonly AppLovinHalcyra _parent;
@@ -19,12 +19,13 @@ public sealed class AdUnitLoop : IDisposable
     private readonly CancellationToken _poolToken;
     private CancellationTokenSource? _loopCts;
 
-    /// <summary>The load in flight; its result ends it.</summary>
+    /// <summary>Completed when the current load has a result.</summary>
     private TaskCompletionSource? load;
     private bool _receivedReward;
     private HalcyraAdInfo? _lastLoadedInfo;
 
-    /// <param name="preBid">What the partner is asked before each load, where it is.</param>
+    /// <summary>Creates the loop without starting it.</summary>
+    /// <param name="preBid">Pre-bid to request before each load, or null.</param>
     internal AdUnitLoop(
         AppLovinHalcyra parent,
         string adUnitId,
@@ -38,15 +39,14 @@ public sealed class AdUnitLoop : IDisposable
         CancellationToken poolToken
     )
     {
-        (_parent, _adUnitId, Format, TieBreakerIndex, _loadSlots, _poolToken) = (
-            parent,
-            adUnitId,
-            format,
-            tieBreakerIndex,
-            loadSlots,
-            poolToken
-        );
-        (_promoteInterstitialAsRewarded, this.preBid) = (promoteInterstitialAsRewarded, preBid);
+        _parent = parent;
+        _adUnitId = adUnitId;
+        Format = format;
+        TieBreakerIndex = tieBreakerIndex;
+        _loadSlots = loadSlots;
+        _poolToken = poolToken;
+        _promoteInterstitialAsRewarded = promoteInterstitialAsRewarded;
+        this.preBid = preBid;
         ads = format == AdKind.Rewarded ? AppLovinHalcyra.Sdk.RewardedAds : AppLovinHalcyra.Sdk.Interstitials;
         _recacheTimeoutSec = Math.Max(1, recacheTimeoutSec);
         _retryTimeoutsSec = retryTimeoutsSec.Length > 0 ? retryTimeoutsSec : [60];
@@ -71,29 +71,29 @@ public sealed class AdUnitLoop : IDisposable
 
     public AdKind Format { get; }
 
-    /// <summary>The place of the ad unit in its settings.</summary>
+    /// <summary>Index of the ad unit in the settings, which decides between equal revenues.</summary>
     public int TieBreakerIndex { get; }
 
-    /// <summary>What the loaded advert will pay.</summary>
+    /// <summary>Revenue of the loaded ad in dollars per impression.</summary>
     public double EstimatedRevenue { get; private set; }
 
     public bool IsReady { get; private set; }
 
     public bool IsLoading { get; private set; }
 
-    /// <summary>Failed attempts since the last success or show.</summary>
+    /// <summary>Number of failed attempts since the last successful load or show.</summary>
     public int RetryIndex { get; private set; }
 
     public string AdUnitId => _adUnitId;
 
-    /// <summary>The advert on the screen takes the place of one with a reward.</summary>
+    /// <summary>Whether the current ad is an interstitial that replaces a rewarded ad.</summary>
     public bool UsedAsRewarded { get; private set; }
 
     private FullscreenAdEvents Events => new(_parent, UsedAsRewarded || Format == AdKind.Rewarded);
 
     public void Start() => TryLoad();
 
-    /// <summary>Loads unless that is under way or done. A pause after a failed attempt ends.</summary>
+    /// <summary>Loads an ad unless one is loaded or loading. Ends any retry delay.</summary>
     public void TryLoad()
     {
         if (IsLoading || IsReady || _poolToken.IsCancellationRequested)
@@ -107,7 +107,8 @@ public sealed class AdUnitLoop : IDisposable
         Run(_loopCts.Token).Forget();
     }
 
-    /// <returns>Whether the network was asked to show.</returns>
+    /// <summary>Shows the loaded ad.</summary>
+    /// <returns>False if no ad is loaded or the network reported an error.</returns>
     public bool Show(string placement, bool usedAsRewarded)
     {
         if (!IsReady)
@@ -143,7 +144,9 @@ public sealed class AdUnitLoop : IDisposable
             return false;
         }
 
-        (IsReady, EstimatedRevenue, RetryIndex) = (false, 0, 0);
+        IsReady = false;
+        EstimatedRevenue = 0;
+        RetryIndex = 0;
         return true;
     }
 
@@ -162,7 +165,7 @@ public sealed class AdUnitLoop : IDisposable
         ads.RewardReceived -= OnRewardReceived;
     }
 
-    /// <summary>Keeps an advert there until another run takes over.</summary>
+    /// <summary>Loads and reloads ads until cancelled.</summary>
     private async Task Run(CancellationToken token)
     {
         while (true)
@@ -183,7 +186,10 @@ public sealed class AdUnitLoop : IDisposable
         }
     }
 
-    /// <summary>One load, from the wait for a free slot to its result. Only the newest run may write the flags.</summary>
+    /// <summary>
+    /// Waits for a free slot and loads an ad. Doesn't change the flags after cancellation, because a newer run has set
+    /// them.
+    /// </summary>
     private async Task<bool> Attempt(CancellationToken token)
     {
         IsLoading = true;
@@ -231,16 +237,16 @@ public sealed class AdUnitLoop : IDisposable
 
         AppLovinHalcyra.LoadWithPreBid(
             preBid,
-            fault =>
+            error =>
                 Log.Info(
-                    $"[AdPool][APS] {Format} APS {(fault == null ? "success" : "failed")} for {Format} {_adUnitId}{(fault == null ? "" : $": {fault}")}"
+                    $"[AdPool][APS] {Format} APS {(error == null ? "success" : "failed")} for {Format} {_adUnitId}{(error == null ? "" : $": {error}")}"
                 ),
-            (key, answer) => ads.SetLocalExtraParameter(_adUnitId, key, answer),
+            (key, response) => ads.SetLocalExtraParameter(_adUnitId, key, response),
             () => ads.Load(_adUnitId)
         );
     }
 
-    /// <summary>Looks now and then whether the network still holds the advert, until it doesn't.</summary>
+    /// <summary>Checks regularly whether the loaded ad is still available. Returns when it has expired.</summary>
     private async Task Recache(CancellationToken token)
     {
         while (true)
@@ -259,7 +265,7 @@ public sealed class AdUnitLoop : IDisposable
         Log.Info($"[AdPool] Recache: ad {Format} - {_adUnitId} became unavailable. Start loading again...");
         IsReady = false;
 
-        // Whoever offers something for it must know.
+        // Let buttons that offer rewarded ads check the availability again.
         EventManager.Instance.Notify(new RewardedAdLoadedEvent());
     }
 
@@ -279,12 +285,10 @@ public sealed class AdUnitLoop : IDisposable
 
     private HalcyraAdInfo Complete(HalcyraAdInfo info, int ready)
     {
-        (info.WaterfallAdUnitId, info.UsedAsRewarded, info.RetryAttempts, info.ReadyAdUnitsCount) = (
-            _adUnitId,
-            UsedAsRewarded,
-            RetryIndex,
-            ready
-        );
+        info.WaterfallAdUnitId = _adUnitId;
+        info.UsedAsRewarded = UsedAsRewarded;
+        info.RetryAttempts = RetryIndex;
+        info.ReadyAdUnitsCount = ready;
         return info;
     }
 
@@ -295,7 +299,8 @@ public sealed class AdUnitLoop : IDisposable
             return;
         }
 
-        (IsReady, EstimatedRevenue) = (true, info.Revenue);
+        IsReady = true;
+        EstimatedRevenue = info.Revenue;
         Log.Info(
             string.Create(
                 CultureInfo.InvariantCulture,
@@ -315,7 +320,8 @@ public sealed class AdUnitLoop : IDisposable
     {
         if (id == _adUnitId)
         {
-            (IsReady, EstimatedRevenue) = (false, 0);
+            IsReady = false;
+            EstimatedRevenue = 0;
             Log.Info($"[AdPool] {Format} load failed {Format} {_adUnitId}: {error.Message}");
             load?.TrySetResult();
         }
@@ -354,7 +360,8 @@ public sealed class AdUnitLoop : IDisposable
         }
 
         Log.Info($"[AdPool] {Format} hidden {Format} {_adUnitId}");
-        var (events, hasReward) = (Events, _receivedReward || UsedAsRewarded);
+        var events = Events;
+        var hasReward = _receivedReward || UsedAsRewarded;
         UsedAsRewarded = false;
         TryLoad();
         events.Closed(hasReward);
@@ -363,7 +370,9 @@ public sealed class AdUnitLoop : IDisposable
     private void OnRewardReceived(string id, MediationReward reward, MediationAdInfo info) =>
         _receivedReward |= id == _adUnitId;
 
-    /// <summary>Who presses an advert is counted under what it was loaded as.</summary>
+    /// <summary>
+    /// Reports a click under the format as which the ad was loaded, even if it replaces a rewarded ad.
+    /// </summary>
     private void OnClicked(string id, MediationAdInfo info)
     {
         if (id == _adUnitId)

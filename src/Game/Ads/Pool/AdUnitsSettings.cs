@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The ad units of each format. The last one of a list also takes the partner network's bids.</summary>
+/// <summary>Ad units of each format. The last one of each list also accepts pre-bids.</summary>
 public sealed class AdUnitsSettings : AbstractConfig
 {
     public string[]? androidBannerAdIds;

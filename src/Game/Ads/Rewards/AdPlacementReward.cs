@@ -1,9 +1,11 @@
 namespace Lexora.Services;
 
-/// <summary>What an advert brings in one place. Whoever wishes for the advert only shows that it has come.</summary>
-/// <param name="Picture">What stands for it; none for what can't be counted.</param>
-/// <param name="Amount">How much of it an advert brings now.</param>
-/// <param name="Pay">Pays and counts it, in the open game as at the next start.</param>
+/// <summary>
+/// The reward for ads of one placement. The code that requests the ad only shows that the reward was granted.
+/// </summary>
+/// <param name="Picture">Returns the reward's icon; null for rewards without an amount.</param>
+/// <param name="Amount">Returns the current amount.</param>
+/// <param name="Pay">Grants the reward, either after the ad or at the next start of the game.</param>
 public sealed record AdPlacementReward(Func<string>? Picture, Func<int> Amount, Action<PendingReward> Pay)
 {
     private static readonly Dictionary<string, AdPlacementReward> All = new()
@@ -35,7 +37,7 @@ public sealed record AdPlacementReward(Func<string>? Picture, Func<int> Amount, 
         ),
     };
 
-    /// <summary>What the player is told to get.</summary>
+    /// <summary>Icon and amount shown to the player.</summary>
     public AdReward Description => Picture == null ? default : new(Picture(), $"+{Amount()}");
 
     public static AdPlacementReward? ForPlacement(string placement) => All.GetValueOrDefault(placement);

@@ -1,23 +1,23 @@
 namespace Lexora.Configs;
 
-/// <summary>What the player has earned with an advert and not got yet, since the advert is still there.</summary>
+/// <summary>A reward that was earned with an ad but not granted yet, because the ad is still open.</summary>
 public sealed class PendingReward
 {
-    /// <summary>Names it once and for all; empty when nothing is owed.</summary>
+    /// <summary>Unique ID of the reward; empty if there is none.</summary>
     public string id = "";
 
-    /// <summary>Where the advert was wished for, which says what is owed.</summary>
+    /// <summary>Placement of the ad, which determines the kind of reward.</summary>
     public string placement = "";
 
-    /// <summary>Of hints, coins or moves.</summary>
+    /// <summary>Number of hints, coins or moves.</summary>
     public int amount;
 
-    /// <summary>Moves are for the board of this kind of play.</summary>
+    /// <summary>Game mode whose board receives the moves.</summary>
     public GameType gameType;
 
-    /// <summary>The past day that can be played.</summary>
+    /// <summary>The past daily challenge that the ad unlocks.</summary>
     public string day = "";
 
-    /// <summary>What analytics learns of the advert's end; none where the advertising module tells it.</summary>
+    /// <summary>Analytics data about the end of the ad; null if the ad module reports it itself.</summary>
     public AdEndedEventData? end;
 }

@@ -1,6 +1,6 @@
 namespace Lexora.Managers;
 
-/// <content>What analytics learns of a found category.</content>
+/// <content>Analytics for found categories.</content>
 public sealed partial class CategoryManager
 {
     public void RaiseCategoryCompleteAnalyticsEvent(BoardCategoryCompleteResult completion, bool isExtraCategory)

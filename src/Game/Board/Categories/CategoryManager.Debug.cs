@@ -1,9 +1,9 @@
 namespace Lexora.Managers;
 
-/// <content>A look at the solved board, for those who work on the game.</content>
+/// <content>Debug command that shows the solved board.</content>
 public sealed partial class CategoryManager
 {
-    /// <summary>Sorts the board and shows every category as found, without winning the level.</summary>
+    /// <summary>Arranges the board by category and shows every category as found, without winning the level.</summary>
     public void DebugRevealAllCategoriesWithoutCompletion()
     {
         if (Board is not { } board)
@@ -48,7 +48,10 @@ public sealed partial class CategoryManager
         Log.Info("[CategoryManager] Debug reveal finished without level completion flow.");
     }
 
-    /// <summary>Lays the tiles of each category on a row of its own and fills gaps with what is left. The rules are not told.</summary>
+    /// <summary>
+    /// Moves the tiles of each category to one row and fills gaps with the remaining tiles. Changes only the view, not
+    /// the board model.
+    /// </summary>
     private void DebugArrangeVisibleTilesByCategoryRows(IReadOnlyList<string> categories)
     {
         var (rows, columns) = sharedState.GridDimensions;

@@ -1,15 +1,21 @@
 namespace Lexora.Managers;
 
-/// <content>A found category lights up tile by tile, and then its strip comes. Whatever goes wrong, the game goes on after it.</content>
+/// <content>
+/// Reveal animation of a found category: its tiles change color one by one, then the category strip slides in. If the
+/// animation fails, the category still counts as revealed, so that the level can continue.
+/// </content>
 public sealed partial class CategoryManager
 {
-    /// <summary>What was found and has not been seen to its end.</summary>
-    private readonly List<CategoryFoundEvent> unseen = [];
+    /// <summary>Found categories whose reveal animation has not finished.</summary>
+    private readonly List<CategoryFoundEvent> unfinishedReveals = [];
 
     private CancellationTokenSource reveals = new();
     private TaskCompletionSource? pendingReveal;
 
-    /// <summary>Shows a completed category. Ends when it has been seen, cancelled when the player leaves the level before.</summary>
+    /// <summary>
+    /// Reveals a completed category. The task completes when the animation has finished, and is canceled if the player
+    /// leaves the level before.
+    /// </summary>
     public Task CompleteCategoryFromBoardResult(BoardCategoryCompleteResult completion)
     {
         var board = WordManager.Instance;
@@ -36,7 +42,7 @@ public sealed partial class CategoryManager
             || category.Equals(word?.WordText, StringComparison.OrdinalIgnoreCase)
         );
 
-    /// <summary>The side of the row from which its tiles light up: that of the last move.</summary>
+    /// <summary>The side where the reveal of a row starts: the side of the last swapped tile.</summary>
     public WordRevealDirection GetRevealDirection(WordItem? lastSwappedWord) =>
         lastSwappedWord != null && gridController!.GetRowAndColumnFromGridIndex(lastSwappedWord.GridIndex).column < 2
             ? WordRevealDirection.Right
@@ -44,14 +50,14 @@ public sealed partial class CategoryManager
 
     public List<WordItem> GetOrderedWordsForReveal(IReadOnlyList<WordItem> words, WordItem? lastSwappedWord)
     {
-        // Columns count from the right.
+        // Column 0 is the rightmost one.
         var side = GetRevealDirection(lastSwappedWord) == WordRevealDirection.Right ? 1 : -1;
         return [.. words.OrderBy(word => side * gridController!.GetRowAndColumnFromGridIndex(word.GridIndex).column)];
     }
 
     public void OnNotify(CategoryFoundEvent found)
     {
-        unseen.Add(found);
+        unfinishedReveals.Add(found);
         RevealAsync(found, reveals.Token).Forget();
     }
 
@@ -69,15 +75,15 @@ public sealed partial class CategoryManager
     private void CancelReveals()
     {
         reveals.Cancel();
-        unseen.Clear();
+        unfinishedReveals.Clear();
         ResumeReveals();
     }
 
-    /// <summary>Lets reveals run again, from the start those that were cut short.</summary>
+    /// <summary>Allows reveals again and restarts the interrupted ones.</summary>
     private void ResumeReveals()
     {
         reveals = CancellationTokenSource.CreateLinkedTokenSource(WordManager.Instance.LevelEndToken);
-        foreach (var found in unseen)
+        foreach (var found in unfinishedReveals)
         {
             RevealAsync(found, reveals.Token).Forget();
         }
@@ -107,14 +113,15 @@ public sealed partial class CategoryManager
     {
         Log.Info($"[CategoryManager] RevealNormalCategoryAsync: {found.categoryName}");
         var last = found.lastSwappedWord ?? GetLastSwappedWordByCategory(found.categoryName);
-        var (words, isMerge) = (GetOrderedWordsForReveal(found.wordsInCategory, last), found.IsPictureCategory);
-        var colour = LevelManager.IsCurrentColorLevel()
+        var words = GetOrderedWordsForReveal(found.wordsInCategory, last);
+        var isMerge = found.IsPictureCategory;
+        var color = LevelManager.IsCurrentColorLevel()
             ? MarkersManager.Instance.GetCategoryColorInfo(words.FirstOrDefault()?.GetMarker(), found.categoryName)
             : GetCategoryColorInfo(found.categoryName);
         var strip = wordCategories.ElementAtOrDefault(found.rowIndex);
-        if (colour == null)
+        if (color == null)
         {
-            LogService.LogError($"[CategoryManager] No colour for category '{found.categoryName}'");
+            LogService.LogError($"[CategoryManager] No color for category '{found.categoryName}'");
             strip = null;
         }
         else if (strip == null)
@@ -129,7 +136,7 @@ public sealed partial class CategoryManager
             AudioService.PlaySFX("category_complete");
         }
 
-        strip?.UpdateView(found.localizedCategoryName, colour!);
+        strip?.UpdateView(found.localizedCategoryName, color!);
         if (!isMerge)
         {
             strip?.OnCategoryRevealed = () =>
@@ -147,7 +154,7 @@ public sealed partial class CategoryManager
         foreach (var word in words)
         {
             word.Reveal(
-                colour?.color,
+                color?.color,
                 Colors.GetColorInfo(ColorSetting.RevealedWordTextColor),
                 isMerge,
                 isLastCategory: false
@@ -161,7 +168,7 @@ public sealed partial class CategoryManager
 
         if (isMerge)
         {
-            unseen.Remove(found);
+            unfinishedReveals.Remove(found);
             PictureCategoryManager.Instance.CategoryFound(found, () => NotifyRevealed(found));
         }
         else if (strip == null)
@@ -172,7 +179,7 @@ public sealed partial class CategoryManager
 
     private void NotifyRevealed(CategoryFoundEvent found)
     {
-        unseen.Remove(found);
+        unfinishedReveals.Remove(found);
         EventManager.Instance.Notify(
             new CategoryRevealedEvent(found.categoryName, isExtraCategory: false, found.remainingCategories)
         );

@@ -1,9 +1,9 @@
 namespace Lexora.Managers;
 
-/// <content>Which rows are drawn in front.</content>
+/// <content>Drawing order of the rows.</content>
 public sealed partial class CategoryManager
 {
-    /// <summary>Lets tiles that fall past finished rows pass in front of them.</summary>
+    /// <summary>Draws completed rows behind the others while tiles fall past them.</summary>
     public void RenderCompletedCategoriesToBottom()
     {
         for (var row = 0; row < sharedState.GridDimensions.rows; row++)

@@ -1,9 +1,12 @@
 namespace Lexora.Managers;
 
-/// <content>The colours and strips of a level.</content>
+/// <content>Sets up the category colors and strips of a level.</content>
 public sealed partial class CategoryManager
 {
-    /// <summary>Gives the categories of a level their colours and strips, and shows those that a resumed board holds already.</summary>
+    /// <summary>
+    /// Assigns colors and strips to the categories of a level. On a restored board, also reveals the categories that
+    /// were already found.
+    /// </summary>
     public void InitializeCategories(
         IReadOnlyList<LevelCell> words,
         GameType gameType,
@@ -14,7 +17,8 @@ public sealed partial class CategoryManager
         CancelReveals();
         Colors.ClearCategoryColorInfo();
         Colors.Initialize(gameType, levelNumber, levelType);
-        (sharedState.LastSwappedWord1, sharedState.LastSwappedWord2) = (null, null);
+        sharedState.LastSwappedWord1 = null;
+        sharedState.LastSwappedWord2 = null;
         if (words.Count == 0 || Board is not { } board)
         {
             LogService.LogError("[CategoryManager] Cannot initialize with null or empty level cells");
@@ -28,7 +32,9 @@ public sealed partial class CategoryManager
         );
     }
 
-    /// <summary>Lays a strip on every row that can be finished. What it says is known only when its row is.</summary>
+    /// <summary>
+    /// Adds a hidden strip to every row that can be completed. Its name is set when the row is complete.
+    /// </summary>
     private void SetupCategoriesUI(LevelType levelType)
     {
         wordCategories.Clear();
@@ -45,7 +51,10 @@ public sealed partial class CategoryManager
         }
     }
 
-    /// <summary>Reveals what was found before the player left. Merged pictures need nothing: the board came back without them.</summary>
+    /// <summary>
+    /// Reveals the categories that were found before the level was saved. Merged picture categories are skipped: their
+    /// tiles are no longer on the board.
+    /// </summary>
     private void ShowResumedCategories()
     {
         if (WordManager.Instance.LastHydrationResult is not { IsEmpty: false } found)

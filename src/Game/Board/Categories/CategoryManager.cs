@@ -1,6 +1,6 @@
 namespace Lexora.Managers;
 
-/// <summary>Shows that categories were found, and knows which ones were.</summary>
+/// <summary>Tracks the categories found in the current level and reveals them on the board.</summary>
 public sealed partial class CategoryManager
     : SceneSingleton<CategoryManager>,
         IEventObserver<GridConfiguredEvent>,
@@ -9,20 +9,22 @@ public sealed partial class CategoryManager
         IEventObserver<CategoryRevealedEvent>,
         IEventObserver<HomeButtonClickedEvent>
 {
-    /// <summary>The strips of the level by their rows.</summary>
+    /// <summary>The category strips, indexed by row.</summary>
     public readonly List<WordCategory> wordCategories = [];
 
     public CategorySharedState sharedState { get; } = new();
 
-    /// <summary>The board's grid; none before the first level.</summary>
+    /// <summary>The board's grid, or null before the first level.</summary>
     public GridController? gridController { get; private set; }
 
-    /// <summary>The categories found so far, in the order in which they were.</summary>
+    /// <summary>The categories found so far, in the order in which they were found.</summary>
     public List<string> FoundCategories => [.. Board?.CompletedCategories ?? []];
 
     public int RemainingCategories => Board?.UncompletedCategories.Count ?? 0;
 
-    /// <summary>Whether the level is won by the rules, which know it before anything of it is shown.</summary>
+    /// <summary>
+    /// Whether the level is won according to the board model. True before the last reveal animation starts.
+    /// </summary>
     public bool AllCategoriesFound => Board is { UncompletedCategories.Count: 0 };
 
     public int TotalCompletedCategories => Board?.CompletedCategories.Count ?? 0;
@@ -42,7 +44,7 @@ public sealed partial class CategoryManager
 
     public bool IsPictureCategoryWord(string word) => Board?.AllPictureCategories.Contains(word) == true;
 
-    /// <summary>The category's place in the level among those of its kind, or -1.</summary>
+    /// <summary>Index of the category among the level's normal or picture categories, or -1.</summary>
     public int GetCategoryIndex(string category, bool isPicture) =>
         (isPicture ? Board?.GetPictureCategoryIndex(category) : Board?.GetCategoryIndex(category)) ?? -1;
 
@@ -52,7 +54,7 @@ public sealed partial class CategoryManager
         return Colors.GetCategoryColorInfo(category, GetCategoryIndex(category, isPicture), isPicture);
     }
 
-    /// <summary>Where the strip of a row lies in the grid.</summary>
+    /// <summary>The position of a row's category strip in the grid.</summary>
     public Vector2 GetCategoryPosition(int row) => gridController!.GetCategoryPosition(row);
 
     public void OnNotify(GridConfiguredEvent configured)

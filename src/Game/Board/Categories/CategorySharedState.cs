@@ -1,9 +1,12 @@
 namespace Lexora.Managers;
 
-/// <summary>What every reveal of the level needs to know.</summary>
+/// <summary>State of the level that the reveal animations share.</summary>
 public sealed class CategorySharedState
 {
-    /// <summary>The tiles that a reveal takes its side from when nobody says which tile completed the row.</summary>
+    /// <summary>
+    /// One of the two tiles of the last swap. They determine the direction of a reveal when the tile that completed the
+    /// row is unknown.
+    /// </summary>
     public WordItem? LastSwappedWord1 { get; set; }
 
     public WordItem? LastSwappedWord2 { get; set; }

@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.Categories;
 
-/// <summary>Counts the found categories above the board.</summary>
+/// <summary>The counter of found categories above the board.</summary>
 public sealed class CategoryStatusUI : Component
 {
     public const string ADDED_TRIGGER = "Added";
@@ -33,15 +33,16 @@ public sealed class CategoryStatusUI : Component
 
     public required VexMultipleText statusText { get; init; }
 
-    /// <summary>One card for each kind of level.</summary>
+    /// <summary>Holds one background for each level mode.</summary>
     public required SceneObject backgroundParent { get; init; }
 
     private Animator animator => field ??= Get<Animator>()!;
 
-    /// <summary>The counter at the right of the top bar.</summary>
+    /// <summary>Builds the counter for the right side of the top bar.</summary>
     public static SceneObject Build()
     {
-        var (text, backgrounds) = (new VexMultipleText(), new SceneObject("Backgrounds"));
+        var text = new VexMultipleText();
+        var backgrounds = new SceneObject("Backgrounds");
         foreach (var mode in Mode.OfLevels)
         {
             backgrounds.Add(
@@ -70,7 +71,8 @@ public sealed class CategoryStatusUI : Component
 
     public void UpdateCategoryStatus(int remainingCategories, int totalCategories, bool playAnimation)
     {
-        var (previous, status) = (statusText.text, $"{totalCategories - remainingCategories}/{totalCategories}");
+        var previous = statusText.text;
+        var status = $"{totalCategories - remainingCategories}/{totalCategories}";
         statusText.SetText(status);
         if (playAnimation && status != previous)
         {
@@ -78,14 +80,16 @@ public sealed class CategoryStatusUI : Component
         }
     }
 
-    /// <summary>Takes the look of a kind of level.</summary>
+    /// <summary>Applies the colors of a level mode.</summary>
     public void UpdateBackground(int index)
     {
-        var (mode, card) = (Mode.OfLevels[index], backgroundParent.Children[index]);
+        var mode = Mode.OfLevels[index];
+        var card = backgroundParent.Children[index];
         backgroundParent.EnableChild(index);
 
-        // A season event may have brought its own colours since.
-        (card.Get<Shape>()!.Body, card.Find<Picture>()!.Tint) = (Bodies.Card(mode), mode.Accent);
+        // A season event may have changed the colors since the counter was built.
+        card.Get<Shape>()!.Body = Bodies.Card(mode);
+        card.Find<Picture>()!.Tint = mode.Accent;
         statusText.color = mode.Text;
     }
 

@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.Categories;
 
-/// <summary>The strip of the extra category.</summary>
+/// <summary>The category strip of the extra category.</summary>
 public sealed class ExtraCategory : Component
 {
     public const string REVEAL_ANIM_TRIGGER = "Reveal";

@@ -1,6 +1,8 @@
 namespace Lexora.Categories;
 
-/// <summary>A line on each side of a name, as far as there is room; it fades outwards.</summary>
+/// <summary>
+/// Decorative lines to the left and right of a category name. Shortened or omitted if space is tight.
+/// </summary>
 internal sealed class NameLines(Label name) : Graphic
 {
     private const float Length = 92;

@@ -1,8 +1,8 @@
 namespace Lexora.Managers;
 
 /// <summary>
-/// Merges the tiles of a found picture category into its icon and lets the board fill up again. The rules have done all
-/// of it already: the tiles catch up.
+/// Animates the merge of a found picture category into its icon tile and refills the board. The board model has
+/// already made these changes; this class brings the tiles in line with it.
 /// </summary>
 public sealed class PictureCategoryManager
     : SceneSingleton<PictureCategoryManager>,
@@ -16,7 +16,9 @@ public sealed class PictureCategoryManager
 
     private static GridController Grid => CategoryManager.Instance.gridController!;
 
-    /// <summary>Shows the merge, and calls back when the board has settled.</summary>
+    /// <summary>
+    /// Starts the merge animation. The callback runs when all tiles are at rest, or when the merge is canceled.
+    /// </summary>
     public void CategoryFound(CategoryFoundEvent eventData, Action onCategoryAnimationFinished)
     {
         Log.Info($"[PictureCategoryManager] Category found: {eventData.categoryName}");
@@ -29,7 +31,7 @@ public sealed class PictureCategoryManager
 
     public void OnNotify(HomeButtonClickedEvent left) => CancelOngoingMerge();
 
-    /// <summary>The side from which the tiles slide together first.</summary>
+    /// <summary>The words in the order in which they slide to the merge position.</summary>
     public static List<WordItem> GetOrderedWordsForReveal(IReadOnlyList<WordItem> words, int lastDraggedGridIndex)
     {
         var side = lastDraggedGridIndex % words.Count > 1 ? -1 : 1;
@@ -77,7 +79,9 @@ public sealed class PictureCategoryManager
         await settled;
     }
 
-    /// <summary>Begins when the first tile has arrived; the others slide in under the icon.</summary>
+    /// <summary>
+    /// Places the icon tile as soon as the first tile has arrived. The other tiles slide in below it.
+    /// </summary>
     private async Task StackAsync(
         CategoryFoundEvent found,
         BoardMergeResult merge,
@@ -124,7 +128,7 @@ public sealed class PictureCategoryManager
         }
     }
 
-    /// <summary>Lets the tiles above fall and new ones come in at the top. Answers all that moves.</summary>
+    /// <summary>Moves the tiles above down and adds new tiles at the top. Returns all moving tiles.</summary>
     private static List<WordItem> ApplyMergeOpsToGrid(BoardMergeResult merge)
     {
         var moved = new List<WordItem>();

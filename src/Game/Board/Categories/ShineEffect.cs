@@ -1,6 +1,6 @@
 namespace Lexora.Categories;
 
-/// <summary>A light that passes once over a glazed surface.</summary>
+/// <summary>A highlight that sweeps across a surface once.</summary>
 internal sealed class ShineEffect : Graphic
 {
     private const float HalfWidth = 110;
@@ -16,7 +16,7 @@ internal sealed class ShineEffect : Graphic
 
     private float progress;
 
-    /// <summary>How far the light has come; at both ends there is none.</summary>
+    /// <summary>Progress of the sweep from 0 to 1. The highlight is invisible at both ends.</summary>
     public float Progress
     {
         get => progress;

@@ -2,7 +2,10 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.Categories;
 
-/// <content>How the strip comes: it waits until the last tile is glazed, then slides in from the side of the last move.</content>
+/// <content>
+/// Animations of the strip. It waits until the last tile has changed its color, then slides in from the side of the
+/// last move.
+/// </content>
 public sealed partial class WordCategory
 {
     public const string REVEAL_TRIGGER = "Reveal";
@@ -11,13 +14,15 @@ public sealed partial class WordCategory
     private const string Wave = "Wave";
     private const string Landing = "Landing";
 
-    /// <summary>From outside the tray to its place.</summary>
+    /// <summary>Horizontal distance between the strip's start outside the board and its final position.</summary>
     private const float SlideDistance = 1016;
 
-    /// <summary>The slab slides in below the tiles. They fold while it comes, and then its name can be read.</summary>
+    /// <summary>For word levels: the strip slides in below the tiles, which shrink to make room for the name.</summary>
     private static readonly AnimationStateMachine BelowTiles = BuildStateMachine(foldAt: 0.1f);
 
-    /// <summary>The slab slides over the tiles and below their emoji, which make room for the name.</summary>
+    /// <summary>
+    /// For emoji levels: the strip covers the tiles, and their emoji move aside to make room for the name.
+    /// </summary>
     private static readonly AnimationStateMachine AboveTiles = BuildStateMachine(
         foldAt: 0.35f,
         Track.Fade(1, 1).On(Emoji),

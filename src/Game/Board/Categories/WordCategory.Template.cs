@@ -1,9 +1,9 @@
 namespace Lexora.Categories;
 
-/// <content>What the strip is made of.</content>
+/// <content>Scene objects of the strip.</content>
 public sealed partial class WordCategory
 {
-    /// <summary>Between two emoji pairs, a name longer than this takes two lines where it can be parted.</summary>
+    /// <summary>On emoji levels, names with more characters than this are broken into two lines if possible.</summary>
     private const int LineLength = 9;
 
     private const float Depth = 10;
@@ -14,21 +14,22 @@ public sealed partial class WordCategory
 
     public required WordItemColoredText categoryNameText { get; init; }
 
-    /// <summary>The glazed clay of the strip.</summary>
+    /// <summary>The colored surface of the strip.</summary>
     public required Shape topImage { get; init; }
 
     public required IReadOnlyList<WordItemColoredImage> tintedImages { get; init; }
 
-    /// <summary>One for each word, from the left; only on emoji levels.</summary>
+    /// <summary>One picture for each word, from left to right. Empty except on emoji levels.</summary>
     public required IReadOnlyList<Picture> emojiImages { get; init; }
 
-    /// <summary>A strip for levels of one kind, on rows of this size and number of words.</summary>
+    /// <summary>Builds a strip for a level type and for rows of the given size and number of words.</summary>
     public static SceneObject Build(LevelType levelType, int columns, Vector2 size)
     {
-        // The tray hides the slab while it is still outside.
+        // The mask hides the strip while it is outside the board.
         const float Edge = 0;
         const float Beyond = 30;
-        var (clay, text) = (new Shape(), new WordItemColoredText { ColorType = ColorType.TextGradient1 });
+        var surface = new Shape();
+        var text = new WordItemColoredText { ColorType = ColorType.TextGradient1 };
         var discs = levelType == LevelType.Emoji ? Discs(columns, size) : [];
         var emoji = new SceneObject("Emoji")
         {
@@ -44,7 +45,7 @@ public sealed partial class WordCategory
             new WordCategory
             {
                 categoryNameText = text,
-                topImage = clay,
+                topImage = surface,
                 tintedImages = [.. discs.Select(static disc => disc.Find<WordItemColoredImage>()!)],
                 emojiImages = [.. discs.Select(static disc => disc.Find<Picture>()!)],
             },
@@ -56,7 +57,7 @@ public sealed partial class WordCategory
                 {
                     Box.Stretch(Edge, Beyond, Edge, Beyond),
                     new Group { Alpha = 0 },
-                    new SceneObject("Face") { new BitmapCache(), clay },
+                    new SceneObject("Face") { new BitmapCache(), surface },
                     new SceneObject("Light")
                     {
                         Box.Stretch(bottom: Depth),
@@ -74,7 +75,7 @@ public sealed partial class WordCategory
         };
     }
 
-    /// <summary>Above the chips, whose upper edge this leaves free.</summary>
+    /// <summary>Places the name above the shrunken tiles.</summary>
     private static SceneObject NameOnTop(Vector2 size, WordItemColoredText text)
     {
         var label = new Label("", TextStyles.Category);
@@ -94,7 +95,8 @@ public sealed partial class WordCategory
         const float Gap = 14;
         var left = discs.FindLast(disc => disc.Box.Position.X < size.X / 2)!.Box;
         var right = discs.Find(disc => disc.Box.Position.X > size.X / 2)!.Box;
-        var (start, end) = (left.Position.X + left.Size.X / 2 + Gap, right.Position.X - right.Size.X / 2 - Gap);
+        var start = left.Position.X + left.Size.X / 2 + Gap;
+        var end = right.Position.X - right.Size.X / 2 - Gap;
         return new("Name")
         {
             Box.At(start, 0, end - start, size.Y - Depth),
@@ -105,7 +107,7 @@ public sealed partial class WordCategory
         };
     }
 
-    /// <summary>Half of the emoji on each side of the name.</summary>
+    /// <summary>Places half of the emoji on each side of the name.</summary>
     private static List<SceneObject> Discs(int count, Vector2 size)
     {
         const float Margin = 18;

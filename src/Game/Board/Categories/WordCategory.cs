@@ -1,23 +1,23 @@
 namespace Lexora.Categories;
 
 /// <summary>
-/// The strip of a finished row: it names the category. The row's tiles lie on it as chips; on emoji levels it covers them
-/// and brings their emoji along.
+/// The strip that shows the category name on a completed row. The row's tiles shrink and lie on top of it. On emoji
+/// levels the strip covers the tiles and shows their emoji itself.
 /// </summary>
 public sealed partial class WordCategory : Component
 {
     private readonly List<WordItem> emojiTiles = [];
 
-    /// <summary>How far each emoji lay from its disc when its tile still had it, and how much larger it was.</summary>
-    private readonly List<(Vector2 Away, float Size)> starts = [];
+    /// <summary>Offset and scale of each emoji at the start of its animation, relative to its final disc.</summary>
+    private readonly List<(Vector2 Offset, float Scale)> emojiStarts = [];
     private Action? startWordCompleteAnimation;
     private WordRevealDirection? side;
     private int originalLayer;
 
-    /// <summary>Whether the strip has come to rest on its row.</summary>
+    /// <summary>Whether the strip has reached its final position.</summary>
     public bool IsCompleted { get; private set; }
 
-    /// <summary>Called when the strip has landed.</summary>
+    /// <summary>Called when the strip has reached its final position.</summary>
     public Action? OnCategoryRevealed { get; set; }
 
     public Box rectTransform => Box;
@@ -26,7 +26,7 @@ public sealed partial class WordCategory : Component
 
     private SceneObject Container => Object.Parent!;
 
-    /// <summary>How far the emoji have come from their tiles to their discs.</summary>
+    /// <summary>Progress of the emoji from their tiles (0) to their discs on the strip (1).</summary>
     private float EmojiMoveProgress
     {
         get;
@@ -39,11 +39,12 @@ public sealed partial class WordCategory : Component
 
     public void Initialize(Vector2 position, Vector2 size)
     {
-        (Box.Position, Box.Size) = (position, size);
+        Box.Position = position;
+        Box.Size = size;
         IsCompleted = false;
     }
 
-    /// <summary>Shows every animation at its end.</summary>
+    /// <summary>When set, animations jump to their last frame.</summary>
     public void SkipAnimations(bool skip) => animator.Set(SKIP_ANIMATION_BOOL, skip);
 
     public void UpdateView(string categoryName, CategoryColorInfo categoryColor)
@@ -64,14 +65,15 @@ public sealed partial class WordCategory : Component
         }
     }
 
-    /// <param name="startWordCompleteAnimation">Called when the tiles are to fold into the strip.</param>
+    /// <param name="startWordCompleteAnimation">Called when the tiles should start to shrink.</param>
     public void PlayRevealAnimation(
         WordRevealDirection revealDirection,
         IReadOnlyList<WordItem> words,
         Action? startWordCompleteAnimation
     )
     {
-        (side, this.startWordCompleteAnimation) = (revealDirection, startWordCompleteAnimation);
+        side = revealDirection;
+        this.startWordCompleteAnimation = startWordCompleteAnimation;
         SetEmojiImages(words);
         animator.Trigger(REVEAL_TRIGGER + revealDirection);
     }
@@ -84,14 +86,16 @@ public sealed partial class WordCategory : Component
         OnCategoryRevealed?.Invoke();
     }
 
-    /// <summary>Lets the light pass once more, from nothing (0) to nothing (1).</summary>
-    public void SetShineProgress(float way) => Object.Find<ShineEffect>()!.Progress = way;
+    /// <summary>Sets the progress of the highlight that sweeps across the strip, from 0 to 1.</summary>
+    public void SetShineProgress(float progress) => Object.Find<ShineEffect>()!.Progress = progress;
 
     public void BackToOriginalLayer() => Container.SiblingIndex = originalLayer;
 
     public void UpdateCategoryUI() => EventManager.Instance.Notify(new CategoryUIUpdateEvent());
 
-    /// <summary>Animators forget where they were. The strip lies where it lay, or comes again if it had not landed.</summary>
+    /// <summary>
+    /// Restores the strip, because animators lose their state when disabled. An interrupted slide-in starts again.
+    /// </summary>
     protected override void OnEnabled()
     {
         if (side != null)
@@ -100,14 +104,15 @@ public sealed partial class WordCategory : Component
         }
     }
 
-    /// <summary>From here on the emoji are the strip's, and no longer those of the tiles.</summary>
+    /// <summary>Hides the emoji on the tiles and shows those of the strip at the same positions.</summary>
     private void TakeEmoji()
     {
-        starts.Clear();
+        emojiStarts.Clear();
         foreach (var (image, tile) in emojiImages.Zip(emojiTiles))
         {
-            var (disc, previous) = (image.Object.Parent!.Box, tile.icon.Box);
-            starts.Add(
+            var disc = image.Object.Parent!.Box;
+            var previous = tile.icon.Box;
+            emojiStarts.Add(
                 (
                     disc.PositionAt(previous.CanvasCenter) - disc.Position,
                     Math.Min(previous.Width, previous.Height) / image.Box.Width
@@ -121,16 +126,16 @@ public sealed partial class WordCategory : Component
 
     private void UpdateEmojiPositions()
     {
-        foreach (var (image, (away, size)) in emojiImages.Zip(starts))
+        foreach (var (image, (offset, scale)) in emojiImages.Zip(emojiStarts))
         {
             var disc = image.Object.Parent!;
-            disc.Box.Offset = (1 - EmojiMoveProgress) * away;
+            disc.Box.Offset = (1 - EmojiMoveProgress) * offset;
             disc.Find("Ground")!.Box.Scale = new(Math.Max(0.01f, EmojiMoveProgress));
-            image.Box.Scale = new(size + (EmojiMoveProgress * (1 - size)));
+            image.Box.Scale = new(scale + (EmojiMoveProgress * (1 - scale)));
         }
     }
 
-    /// <summary>Each emoji stays on the side on which its tile lies.</summary>
+    /// <summary>Assigns the emoji in the order of their tiles, so that each stays on its side.</summary>
     private void SetEmojiImages(IReadOnlyList<WordItem> words)
     {
         if (emojiImages.Count == 0)

@@ -1,6 +1,6 @@
 namespace Lexora.Managers;
 
-/// <summary>Plays the level by itself, for those who test the game: no move is paid, and the rules do the rest.</summary>
+/// <summary>Debug tool that solves the current level automatically, without spending moves.</summary>
 public sealed class AutoSolver : Component
 {
     private Routine? solving;
@@ -11,7 +11,7 @@ public sealed class AutoSolver : Component
     /// <summary>Seconds after each found category.</summary>
     public float categoryDelay { get; init; } = 1;
 
-    /// <summary>Without it the last two rows are left to the tester.</summary>
+    /// <summary>Whether to solve all rows. By default the last two rows are left to the tester.</summary>
     public bool solveFullLevel { get; init; }
 
     private static WordManager Board => WordManager.Instance;
@@ -58,7 +58,7 @@ public sealed class AutoSolver : Component
         Log.Info("[AutoSolver] Auto-solve process completed");
     }
 
-    /// <summary>Brings a category into a row, and waits until its reveal has been seen.</summary>
+    /// <summary>Swaps the tiles of a category into a row and waits for the reveal animation.</summary>
     private async Task Gather(IGrouping<string, WordItem> category, int row, CancellationToken token)
     {
         if (row < 0 || category.Count() < Columns)

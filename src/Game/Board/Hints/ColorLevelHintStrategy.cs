@@ -1,12 +1,12 @@
 namespace Lexora.Managers;
 
-/// <summary>Plans a hint on colour levels: paint that is in the way goes, and two words are painted.</summary>
+/// <summary>Plans a hint on color levels: removes wrong paint and paints up to two words.</summary>
 public sealed class ColorLevelHintStrategy
 {
-    /// <summary>A word, and the marker that paints it or has painted it.</summary>
+    /// <summary>A word and the marker whose paint is added to it or removed from it.</summary>
     public readonly record struct ColorLevelHintWordData(WordItem word, Marker marker);
 
-    /// <summary>What to take off first and what to paint then, two words at most.</summary>
+    /// <summary>The words whose paint is removed, and then up to two words to paint.</summary>
     public sealed class HintPlan
     {
         public List<ColorLevelHintWordData> removedWords { get; } = [];
@@ -28,7 +28,10 @@ public sealed class ColorLevelHintStrategy
         public void AddWordToRemovePaint(WordItem word, Marker marker) => removedWords.Add(new(word, marker));
     }
 
-    /// <summary>The first that helps: a whole category, one that is begun well, one that is begun badly, any other.</summary>
+    /// <summary>
+    /// Tries several strategies in order of usefulness: start a category that is completely unpainted, continue a
+    /// correctly started one, repair a wrongly started one, then any other category.
+    /// </summary>
     public bool TryBuildHintPlan(
         IReadOnlyList<WordItem> visibleWords,
         int visibleColumns,
@@ -57,15 +60,15 @@ public sealed class ColorLevelHintStrategy
             .GroupBy(static word => word.Category)
             .OrderByDescending(static category => category.Count())
             .ToList();
-        return TryBeginWholeCategory(plan, visibleColumns, usable, unpainted)
+        return TryStartWholeCategory(plan, visibleColumns, usable, unpainted)
             || TryContinueCleanMarker(plan, usable, open)
             || TryRepairMarker(plan, usable, open)
             || TryFinishPair(plan, usable, unpainted)
             || TryCleanAnyMarker(plan, usable, open)
-            || TryBeginAnyCategory(plan, usable, unpainted);
+            || TryStartAnyCategory(plan, usable, unpainted);
     }
 
-    private static bool TryBeginWholeCategory(
+    private static bool TryStartWholeCategory(
         HintPlan plan,
         int columns,
         List<Marker> usable,
@@ -102,13 +105,13 @@ public sealed class ColorLevelHintStrategy
     private static bool TryCleanAnyMarker(HintPlan plan, List<Marker> usable, List<WordItem> open) =>
         usable.Exists(marker => marker.TotalSelectedWords > 0 && Repair(plan, open, marker, marker.GetCategory()));
 
-    private static bool TryBeginAnyCategory(
+    private static bool TryStartAnyCategory(
         HintPlan plan,
         List<Marker> usable,
         List<IGrouping<string, WordItem>> unpainted
     ) => unpainted.Count > 0 && Paint(plan, unpainted[0], usable.MinBy(static marker => marker.TotalSelectedWords)!);
 
-    /// <summary>Leaves a marker with one category, and paints more of it.</summary>
+    /// <summary>Removes the marker's paint from words of other categories, and paints more words of this one.</summary>
     private static bool Repair(HintPlan plan, List<WordItem> open, Marker marker, string category)
     {
         Clean(plan, marker, category);

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>What becomes of a hint's marks when the next hint comes.</summary>
+/// <summary>Whether the marks of a hint stay when the next hint is used.</summary>
 public enum HintBehaviour
 {
     Persistent = 1,

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <content>Hints that the player was given elsewhere are seen coming.</content>
+/// <content>Animation of hints that the player received outside the level.</content>
 public sealed partial class HintButton
 {
     private const int MaxFlyingHints = 5;
@@ -11,7 +11,7 @@ public sealed partial class HintButton
 
     private Routine? newHintsAnimation;
 
-    /// <summary>Lets new hints fly here as soon as the button can be seen.</summary>
+    /// <summary>Plays an animation of new hints flying to the button as soon as the button is visible.</summary>
     public static void QueueNewHintsAnimation(int hints) =>
         queuedHints = int.CreateSaturating((long)queuedHints + hints);
 
@@ -47,7 +47,8 @@ public sealed partial class HintButton
         };
         screen.Add(hint);
         PresentationQueue.Instance.BlockWhileActive(hint);
-        var (from, to) = (screen.Box.CanvasCenter, amountBadge.Box.CanvasCenter);
+        var from = screen.Box.CanvasCenter;
+        var to = amountBadge.Box.CanvasCenter;
         Tween.Run(
             hint,
             FlightTime,

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <content>The button with its badge, and its place in the row.</content>
+/// <content>Scene objects, states and placement of the button.</content>
 public sealed partial class HintButton
 {
     private const float Height = 136;
@@ -42,7 +42,7 @@ public sealed partial class HintButton
                 },
                 Next = "NotAvailable",
             },
-            // It calls the player three times, and then it waits.
+            // Pulses three times to draw the player's attention.
             new State("FTUE")
             {
                 Clip = new(3.6f)
@@ -76,7 +76,7 @@ public sealed partial class HintButton
         new SceneObject("Icon") { Box.Square(42), new Picture("advert", Palette.Leaf) },
     };
 
-    /// <summary>Says why there is no hint to be had. It belongs above everything on the screen.</summary>
+    /// <summary>Tooltip that explains why no hint is available. Add it above everything else on the screen.</summary>
     public SceneObject NoHintsTooltip { get; private init; } =
         Bubble.Build(
             Box.Sized(640, 140),
@@ -95,7 +95,9 @@ public sealed partial class HintButton
             )
         );
 
-    /// <summary>What the button tells at its corner: how many hints there are, or how to get one.</summary>
+    /// <summary>
+    /// The visible badge at the button's corner: the number of hints, the ad icon or the price. Null if hidden.
+    /// </summary>
     public SceneObject? Badge =>
         Array.Find([amountBadge, adsImages, coinCostText.Object.Parent!], static badge => badge.Active);
 
@@ -103,7 +105,9 @@ public sealed partial class HintButton
 
     private Button Button => field ??= Get<Button>()!;
 
-    /// <summary>The button, for the row below the board: 1016 wide and 136 high. It finds its place there by the kind of level.</summary>
+    /// <summary>
+    /// Builds the button for the row below the board, which is 1016 × 136 units. The level type sets its position.
+    /// </summary>
     public static SceneObject Build()
     {
         var hint = new HintButton();
@@ -152,7 +156,7 @@ public sealed partial class HintButton
             0.1f
         );
 
-        // Pressed all the same, it says why there is nothing to be had.
+        // Keep the input enabled: a disabled button shows the reason when pressed.
         Button.SetButtonEnabled(state != HintButtonState.NotAvailable, disableInput: false);
         ShowAmount(SaveManager.Hints);
         adsImages.Active = Button.HasPrice = state == HintButtonState.AvailableWithRewardedAd;
@@ -172,14 +176,14 @@ public sealed partial class HintButton
         }
     }
 
-    /// <param name="isColumn">Whether the row lies at the side of a board, where the markers stand above it.</param>
+    /// <param name="isColumn">Whether the buttons are next to the board. The markers are then above the button.</param>
     public void Arrange(bool isColumn)
     {
         this.isColumn = isColumn;
         ApplyHintPlacement();
     }
 
-    /// <summary>Colour levels need the middle for the markers.</summary>
+    /// <summary>Positions the button. On color levels the markers take the center of the row.</summary>
     private void ApplyHintPlacement()
     {
         var makesRoom = areMarkersShown && !isColumn;
@@ -194,7 +198,7 @@ public sealed partial class HintButton
         var isNarrow = Box.Width <= Height;
         Button.Text = isNarrow ? "" : LexoraKeys.HINT;
 
-        // A price is as wide as the narrow button: it must neither reach below the markers beside it, nor hide the bulb.
+        // The price is as wide as the narrow button, so place it where it covers neither the markers nor the bulb icon.
         var price = coinCostText.Object.Parent!.Box;
         price.Position = isNarrow ? new(-Height / 2, 6) : Pill.Corner(price.Height).Position;
     }

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <summary>Spends a hint, or offers a way to new ones when there are none left.</summary>
+/// <summary>The hint button. Uses a hint, or offers to buy or earn one if the player has none.</summary>
 public sealed partial class HintButton
     : Component,
         IEventObserver<LevelLoadedEvent>,
@@ -8,7 +8,7 @@ public sealed partial class HintButton
         IEventObserver<HintUsedEvent>,
         IEventObserver<FTUEHintCompletedEvent>
 {
-    /// <summary>Seconds between two taps that count.</summary>
+    /// <summary>Clicks are ignored for this many seconds after a hint.</summary>
     private const double cooldownTime = 0.5;
 
     private readonly HintPurchaseController hintPurchaseController = new();
@@ -20,7 +20,10 @@ public sealed partial class HintButton
 
     private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
 
-    /// <summary>Shows what the button offers now. What a won level brings is counted in the next one, when its gift has been opened.</summary>
+    /// <summary>
+    /// Refreshes the button's state. Does nothing after the level is won, so that hints from the level's gift first
+    /// appear in the next level.
+    /// </summary>
     public void UpdateUI()
     {
         if (GameManager.Instance is not { IsCompleted: true })
@@ -111,7 +114,7 @@ public sealed partial class HintButton
         HintsManager.Instance.RaiseBoosterUsedEvent();
     }
 
-    /// <summary>Shows the hint that an advert has brought.</summary>
+    /// <summary>Plays an animation if the rewarded ad granted a hint.</summary>
     public void HandleHintCallback(AdStatus status)
     {
         if (status == AdStatus.Success)

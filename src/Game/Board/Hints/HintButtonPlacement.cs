@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>Where the hint button stands in a level.</summary>
+/// <summary>Position of the hint button below the board.</summary>
 public enum HintButtonPlacement
 {
     Right,

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <summary>What the hint button offers, or does.</summary>
+/// <summary>State of the hint button.</summary>
 public enum HintButtonState
 {
     NotAvailable,

@@ -1,6 +1,6 @@
 namespace Lexora.Managers;
 
-/// <content>On colour levels a hint paints for the player.</content>
+/// <content>Hints on color levels, which paint words for the player.</content>
 public sealed partial class HintService
 {
     private readonly ColorLevelHintStrategy colorLevelHintStrategy = new();
@@ -19,7 +19,9 @@ public sealed partial class HintService
         return ShowColorLevelHintsForWords(plan);
     }
 
-    /// <summary>A plan that only paints one word also paints one for another marker that has begun well.</summary>
+    /// <summary>
+    /// If the plan paints only one word, adds a second one for another marker whose words so far are all correct.
+    /// </summary>
     private void TryAppendSecondColorLevelHintWord(ColorLevelHintStrategy.HintPlan plan, List<Marker> markers)
     {
         if (plan is not { removedWords.Count: 0, addedWords: [var only] } || Columns < 3)
@@ -53,7 +55,7 @@ public sealed partial class HintService
         }
     }
 
-    /// <summary>Plays the plan, unless the one before still runs.</summary>
+    /// <summary>Plays the plan. Returns false if the previous one is still running.</summary>
     private bool ShowColorLevelHintsForWords(ColorLevelHintStrategy.HintPlan plan)
     {
         if (colorLevelHints is { IsRunning: true })
@@ -65,7 +67,9 @@ public sealed partial class HintService
         return true;
     }
 
-    /// <summary>The player may paint in between: a step that is done already, or can't be done any more, is left out.</summary>
+    /// <summary>
+    /// Plays the plan step by step. Skips steps that the player has already done or made impossible meanwhile.
+    /// </summary>
     private async Task PlayColorLevelHints(ColorLevelHintStrategy.HintPlan plan, CancellationToken token)
     {
         foreach (var (word, marker) in plan.removedWords)

@@ -1,9 +1,9 @@
 namespace Lexora.Managers;
 
-/// <content>Which two tiles help the player most.</content>
+/// <content>Selects the two tiles of a hint.</content>
 public sealed partial class HintService
 {
-    /// <summary>A row that holds several tiles of a category, and one of its tiles that lies elsewhere.</summary>
+    /// <summary>A row with several tiles of one category, and another tile of that category outside the row.</summary>
     private readonly record struct Opportunity(int Row, List<WordItem> InRow, WordItem Missing)
     {
         public string Category => Missing.Category;
@@ -28,7 +28,9 @@ public sealed partial class HintService
         return true;
     }
 
-    /// <summary>Of a category whose other tiles were all shown, the last one comes first, with a tile of another category.</summary>
+    /// <summary>
+    /// If hints have shown all tiles of a category but one, shows that tile, together with a tile of another category.
+    /// </summary>
     private bool TryCompleteLastRemainingWord()
     {
         var target = ByCategory(visibleWords)
@@ -54,7 +56,7 @@ public sealed partial class HintService
         return Show(target, partner);
     }
 
-    /// <summary>A tile that was not shown yet, on another row if there is one.</summary>
+    /// <summary>Picks a tile of another category: preferably one not hinted yet and in another row.</summary>
     private WordItem? PickPartnerFromOtherCategory(WordItem word)
     {
         var others = visibleWords.FindAll(other => !other.IsRevealed && !other.IsOfCategory(word.Category));
@@ -85,7 +87,7 @@ public sealed partial class HintService
         return false;
     }
 
-    /// <summary>Two tiles of one category, on different rows if possible.</summary>
+    /// <summary>Shows two tiles of one category, in different rows if possible.</summary>
     private bool TryPickWordsRandomly()
     {
         var categories = ByCategory(visibleWords.Where(CanShow))
@@ -132,7 +134,7 @@ public sealed partial class HintService
         return PickAnyWordsRandomly();
     }
 
-    /// <summary>Looks on the whole board for a category that is nearly together.</summary>
+    /// <summary>Searches all rows for one that has the given number of tiles of one category.</summary>
     private bool CheckForWordsInSameCategory(int wordsInRowToCheck)
     {
         var found = FindOpportunities(Enumerable.Range(0, coroutineHost.Grid.VisibleRows), wordsInRowToCheck).ToList();
@@ -147,7 +149,7 @@ public sealed partial class HintService
         return Show(PickRandom(found));
     }
 
-    /// <summary>Looks where the player is at work.</summary>
+    /// <summary>Searches only the rows of the player's last swap.</summary>
     private bool CheckForHintWithLastSwappedWord(int wordsInRowToCheck)
     {
         if (lastSwappedWord1 == null || lastSwappedWord2 == null)
@@ -178,14 +180,17 @@ public sealed partial class HintService
         return Show(word, opportunity.Missing);
     }
 
-    /// <summary>Only categories count of which the whole row's worth is on the board.</summary>
+    /// <summary>
+    /// Finds rows with the given number of tiles of one category. All tiles of the category must be visible.
+    /// </summary>
     private IEnumerable<Opportunity> FindOpportunities(IEnumerable<int> rows, int wordsInRow)
     {
         foreach (var row in rows)
         {
             foreach (var category in ByCategory(getWordsAtRow(row, Columns).Where(CanShow)))
             {
-                var (inRow, all) = (category.ToList(), visibleWords.FindAll(word => word.IsOfCategory(category.Key)));
+                var inRow = category.ToList();
+                var all = visibleWords.FindAll(word => word.IsOfCategory(category.Key));
                 if (
                     inRow.Count == wordsInRow
                     && all.Count == Columns

@@ -1,8 +1,8 @@
 namespace Lexora.Managers;
 
-/// <summary>Chooses the tiles that a hint shows, and remembers them so that the next hints show others.</summary>
-/// <param name="coroutineHost">The board, with which everything that is still to come ends.</param>
-/// <param name="getWordsAtRow">The tiles of a row, by its number and the number of columns.</param>
+/// <summary>Chooses the tiles that a hint highlights. Remembers them, so that later hints choose others.</summary>
+/// <param name="coroutineHost">The board. Pending hints are canceled when its level ends.</param>
+/// <param name="getWordsAtRow">Returns the tiles of a row, given the row and the number of columns.</param>
 public sealed partial class HintService(
     List<WordItem> visibleWords,
     List<WordItem> allWords,
@@ -24,7 +24,7 @@ public sealed partial class HintService(
 
     private int Columns => coroutineHost.Grid.VisibleColumns;
 
-    /// <summary>Whether there was a hint to show.</summary>
+    /// <summary>Shows a hint. Returns false if there is none to show.</summary>
     public bool ShowHint() =>
         LevelManager.IsCurrentColorLevel()
             ? TryShowHintForColorLevel()
@@ -39,7 +39,9 @@ public sealed partial class HintService(
     public void SetLastSwappedWords(WordItem? word1, WordItem? word2) =>
         (lastSwappedWord1, lastSwappedWord2) = (word1, word2);
 
-    /// <summary>Forgets the tiles of a board that is cleared: the next one uses them for other words.</summary>
+    /// <summary>
+    /// Clears the hint history. Call this when the board is cleared, because tiles are reused for other words.
+    /// </summary>
     public void ClearRecentHints()
     {
         hintedWords.Clear();
@@ -58,14 +60,14 @@ public sealed partial class HintService(
 
     public bool IsWordEligibleForHint(WordItem word) => !IsWordRecentlyHinted(word) && !word.IsBoardedAndLocked();
 
-    /// <summary>Lights one tile at once, and the other a little later.</summary>
+    /// <summary>Highlights the first tile at once and the second after a short delay.</summary>
     public void ShowHintsForWords(WordItem word1, WordItem? word2, bool dontSave)
     {
         var color = GetCategoryColorInfoForWord(word1);
-        Light(word1);
+        Highlight(word1);
         if (word2 != null)
         {
-            LightAfterDelayAsync(word2).Forget();
+            HighlightAfterDelayAsync(word2).Forget();
         }
 
         if (Settings.HintBehaviour == HintBehaviour.ResetOnNextHint)
@@ -79,7 +81,8 @@ public sealed partial class HintService(
             }
         }
 
-        (lastHintedWord1, lastHintedWord2) = (word1, word2);
+        lastHintedWord1 = word1;
+        lastHintedWord2 = word2;
         if (!dontSave)
         {
             SaveManager.Instance.SaveHintedWords([word1, word2], GameManager.Instance.CurrentGameType);
@@ -90,9 +93,9 @@ public sealed partial class HintService(
 
     public CategoryColorInfo GetCategoryColorInfoForWord(WordItem word) =>
         CategoryManager.Instance.GetCategoryColorInfo(word.Category)
-        ?? throw new InvalidOperationException($"The category '{word.Category}' has no colour.");
+        ?? throw new InvalidOperationException($"The category '{word.Category}' has no color.");
 
-    /// <summary>Lights the hints of a resumed board again.</summary>
+    /// <summary>Highlights the saved hints of a restored board.</summary>
     public async Task RestoreHintsIfAnyAsync(GameType gameType)
     {
         await Frame.Delay(0.1, coroutineHost.LevelEndToken);
@@ -115,16 +118,16 @@ public sealed partial class HintService(
         }
     }
 
-    private async Task LightAfterDelayAsync(WordItem word)
+    private async Task HighlightAfterDelayAsync(WordItem word)
     {
         await Frame.Delay(SequenceDelay, Time.Unscaled, coroutineHost.LevelEndToken);
         if (!word.IsRevealed)
         {
-            Light(word);
+            Highlight(word);
         }
     }
 
-    private void Light(WordItem word)
+    private void Highlight(WordItem word)
     {
         if (!hintedCategories.Contains(word.Category))
         {

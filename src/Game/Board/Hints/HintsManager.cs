@@ -1,6 +1,8 @@
 namespace Lexora.Managers;
 
-/// <summary>The player's stock of hints: every way to new ones leads through here.</summary>
+/// <summary>
+/// Adds hints to the player's account and reports them to analytics. All sources of hints use this class.
+/// </summary>
 public sealed class HintsManager : SceneSingleton<HintsManager>
 {
     private const string Hint = "hint";
@@ -9,19 +11,21 @@ public sealed class HintsManager : SceneSingleton<HintsManager>
 
     private static string LevelType => LevelManager.Instance.GetCurrentAnalyticsLevelType().ToAnalyticsString();
 
-    /// <param name="reason">Why the player receives them, as analytics names it.</param>
-    /// <param name="sourceId">What gave them, where there are several of a kind.</param>
+    /// <param name="reason">The reason reported to analytics.</param>
+    /// <param name="sourceId">The ID of the source, if there are several of its kind.</param>
     public void GainHints(int amount, string reason, string? sourceId)
     {
         SaveManager.Hints = int.CreateSaturating((long)SaveManager.Hints + amount);
-        Received(amount, reason, sourceId);
+        OnHintsReceived(amount, reason, sourceId);
     }
 
-    /// <summary>Sees to it that the player has as many, and takes none away: more may have come from another device.</summary>
+    /// <summary>
+    /// Raises the number of hints to this amount. Never lowers it, because another device may have added more.
+    /// </summary>
     public void SetHints(int amount, string reason)
     {
         SaveManager.Hints = Math.Max(SaveManager.Hints, amount);
-        Received(amount, reason, sourceId: null);
+        OnHintsReceived(amount, reason, sourceId: null);
     }
 
     public void RaiseBoosterUsedEvent()
@@ -62,7 +66,7 @@ public sealed class HintsManager : SceneSingleton<HintsManager>
         }
     }
 
-    /// <summary>The player has more hints, or fewer.</summary>
+    /// <summary>Updates all hint buttons after the number of hints has changed.</summary>
     public void RefreshHintButtons()
     {
         foreach (var button in Object.Stage!.FindAll<HintButton>())
@@ -71,12 +75,12 @@ public sealed class HintsManager : SceneSingleton<HintsManager>
         }
     }
 
-    private void Received(int amount, string reason, string? sourceId)
+    private void OnHintsReceived(int amount, string reason, string? sourceId)
     {
         RefreshHintButtons();
         Run(async token =>
         {
-            // What was earned before the game was closed is paid at its start, when no level is at hand yet.
+            // Pending rewards are delivered at startup, before a level is loaded. The event needs the level.
             if (LevelManager.Instance.CurrentLoadedLevel == null)
             {
                 await Frame.Until(static () => LevelManager.Instance.CurrentLoadedLevel != null, token);

@@ -1,6 +1,6 @@
 namespace Lexora.Screwdriver;
 
-/// <summary>The planks that cover a tile. Each has the number of the screwdriver that frees it.</summary>
+/// <summary>The planks that cover a tile. Each has the same number as the screwdriver that removes it.</summary>
 public sealed class BoardsView : Component
 {
     private const float SingleAngle = -9;
@@ -12,12 +12,15 @@ public sealed class BoardsView : Component
 
     private Action? onUncovered;
 
-    /// <summary>All planks that the tile has had in the level, from top to bottom. Each keeps its place when others have fallen.</summary>
+    /// <summary>
+    /// The numbers of all planks that the tile had at the start of the level, from top to bottom. Planks keep their
+    /// position when others are removed.
+    /// </summary>
     public int[] Places { get; set; } = [];
 
-    /// <summary>Shows the listed planks. Answers whether there are more than before.</summary>
-    /// <param name="init">Lays them out anew; otherwise they only come and go.</param>
-    /// <param name="updatedPlanks">How many more or fewer there are.</param>
+    /// <summary>Shows the listed planks. Returns whether there are more than before.</summary>
+    /// <param name="init">Whether to reposition the planks, not only show or hide them.</param>
+    /// <param name="updatedPlanks">The number of planks added or removed.</param>
     public bool SetPlanks(
         bool isBoarded,
         IReadOnlyList<int> plankIndices,
@@ -49,7 +52,9 @@ public sealed class BoardsView : Component
         return previous < plankIndices.Count;
     }
 
-    /// <summary>Calls as soon as no plank covers the tile any more, maybe at once. Only the last request counts.</summary>
+    /// <summary>
+    /// Runs the callback once no plank covers the tile, possibly at once. Replaces an earlier callback.
+    /// </summary>
     public void CallWhenUncovered(Action? call)
     {
         onUncovered = call;
@@ -67,10 +72,10 @@ public sealed class BoardsView : Component
 
     public void Unboard(int index) => plankViews.GetValueOrDefault(index)?.Unboard();
 
-    /// <summary>Where a screwdriver meets the plank, which may still have to appear.</summary>
+    /// <summary>The screw at which the screwdriver aims. Creates the plank if necessary.</summary>
     public SceneObject GetPlankTarget(int index) => Plank(index).PlankTarget;
 
-    /// <summary>Planks that were on their way down are gone by now.</summary>
+    /// <summary>Falling planks disappear while the tile is disabled, so check again.</summary>
     protected override void OnEnabled() => NotifyIfUncovered();
 
     private (float Height, float Angle) PlaceOf(int number) =>

@@ -1,6 +1,6 @@
 namespace Lexora.Managers;
 
-/// <summary>Where one place of the board lies, seen from another.</summary>
+/// <summary>Direction from one grid position to another.</summary>
 public enum GridDirection
 {
     Up,

@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.Screwdriver;
 
-/// <summary>One plank over a tile, held by a screw at each end.</summary>
+/// <summary>A plank that covers a tile, with a screw at each end.</summary>
 public sealed class PlankView : Component
 {
     private const string SHOW_ANIMATION_BOOL = "Show";
@@ -34,7 +34,7 @@ public sealed class PlankView : Component
                     Screw("Right", 360, 0),
                 },
             },
-            // Its screwdriver is on the way. A plank that nobody comes for falls by itself.
+            // Waits for its screwdriver. Falls after a timeout if none arrives.
             new("Loose")
             {
                 When = { { IfNot(SHOW_ANIMATION_BOOL), IfNot(INSTANT_ANIMATION_BOOL) } },
@@ -62,13 +62,13 @@ public sealed class PlankView : Component
 
     private Animator Animator => field ??= Get<Animator>()!;
 
-    /// <summary>The plank's number; -1 once it is off.</summary>
+    /// <summary>The plank's number, or -1 after its removal.</summary>
     public int PlankIndex { get; private set; } = -1;
 
-    /// <summary>Whether it is still nailed on, though its screwdriver may be on the way.</summary>
+    /// <summary>Whether the plank still covers the tile. True until its screwdriver has removed it.</summary>
     public bool IsCovering => Animator.CurrentState is "Nailed" or "Loose";
 
-    /// <summary>The screw at which a screwdriver aims.</summary>
+    /// <summary>The screw at which the screwdriver aims.</summary>
     public required SceneObject PlankTarget { get; init; }
 
     public static SceneObject Build()
@@ -89,11 +89,12 @@ public sealed class PlankView : Component
         };
     }
 
-    /// <summary>Lays the plank across its tile.</summary>
+    /// <summary>Sets the plank's number, colors and position on the tile.</summary>
     public void Init(int plankIndex, (float Height, float Angle) place)
     {
         PlankIndex = plankIndex;
-        (Box.Position, Box.Rotation) = (new(0, place.Height), place.Angle);
+        Box.Position = new(0, place.Height);
+        Box.Rotation = place.Angle;
         var shades = ScrewdriverView.GetShades(plankIndex);
         foreach (var picture in Object.FindAll<Picture>(includeInactive: true))
         {

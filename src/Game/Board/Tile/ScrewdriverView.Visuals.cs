@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.Screwdriver;
 
-/// <content>The tool in the colour of its plank, and how it moves.</content>
+/// <content>Scene objects and animations of the screwdriver.</content>
 public sealed partial class ScrewdriverView
 {
     private const string SHOW_ANIMATION_BOOL = "Show";
@@ -12,16 +12,16 @@ public sealed partial class ScrewdriverView
     private const float RestTurn = -6;
     private const float Length = 180;
 
-    /// <summary>Above the foot of its tile.</summary>
+    /// <summary>Default position, relative to the bottom center of the tile.</summary>
     private static readonly Vector2 Rest = new(0, 42);
 
-    /// <summary>The tool turns around its tip, which lies here when its middle is in its place.</summary>
+    /// <summary>Offset of the tip from the center of the tool at rest. The tool rotates around its tip.</summary>
     private static readonly Vector2 RestTip =
         Length / 2 * new Vector2(MathF.Cos(RestTurn * MathF.PI / 180), -MathF.Sin(RestTurn * MathF.PI / 180));
 
     private static readonly GridDirection[] Directions = Enum.GetValues<GridDirection>();
 
-    /// <summary>Screwdrivers and their planks are told apart by colour.</summary>
+    /// <summary>Each screwdriver has the same color as its plank.</summary>
     private static readonly ColorShades[] Colors =
     [
         ShadePalette.Lagoon,
@@ -32,7 +32,7 @@ public sealed partial class ScrewdriverView
         ShadePalette.Rose,
     ];
 
-    /// <summary>How the tip is turned for a plank that lies that way.</summary>
+    /// <summary>Rotation of the tool in degrees for each direction of the target plank.</summary>
     private static readonly (GridDirection[] Ways, float Turn)[] Aims =
     [
         ([GridDirection.Up, GridDirection.Left], -140),
@@ -72,7 +72,8 @@ public sealed partial class ScrewdriverView
                     Track.Move(new(0, 30), default, Ease.OutBack).On(Tool),
                 },
             },
-            // Its category is found: it waits for its tile to send it off, but not for ever.
+            // The category was found. Waits for the tile to start the unscrew animation, and disappears after a
+            // timeout.
             new("Released")
             {
                 When = { { IfNot(SHOW_ANIMATION_BOOL), IfNot(INSTANT_ANIMATION_BOOL) } },
@@ -86,7 +87,9 @@ public sealed partial class ScrewdriverView
 
     public static ColorShades GetShades(int screwdriverIndex) => Colors[screwdriverIndex % Colors.Length];
 
-    /// <summary>The shape that fits into its screws. Its handle shows it too.</summary>
+    /// <summary>
+    /// Name of the picture that is shown on the screws and on the handle, so that they can be matched without color.
+    /// </summary>
     public static string SlotOf(int screwdriverIndex) => $"slot {screwdriverIndex % Colors.Length}";
 
     public static SceneObject Build()
@@ -108,7 +111,7 @@ public sealed partial class ScrewdriverView
         };
     }
 
-    /// <summary>The tip goes to the screw, turns it out and lets the plank fall.</summary>
+    /// <summary>Moves the tip to the screw, turns it and releases the plank.</summary>
     private static State Unscrewing(GridDirection[] ways, float turn)
     {
         var state = new State($"Unscrew {string.Concat(ways)}")

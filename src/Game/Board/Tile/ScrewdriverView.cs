@@ -1,6 +1,6 @@
 namespace Lexora.Screwdriver;
 
-/// <summary>The screwdriver on a tile, which flies to its plank when the tile's category is found.</summary>
+/// <summary>The screwdriver on a tile. Flies to its plank when the tile's category is found.</summary>
 public sealed partial class ScrewdriverView : Component
 {
     private SceneObject? home;
@@ -15,10 +15,12 @@ public sealed partial class ScrewdriverView : Component
 
     public SceneObject? TargetPlank { get; private set; }
 
-    /// <summary>The place from which it sets off, wherever its tile is by then.</summary>
+    /// <summary>The start of the flight. Needed because the tile may have moved by then.</summary>
     public SceneObject? TargetAnchor { get; private set; }
 
-    /// <summary>Called once, with the screwdriver and the boarded word, when the plank comes off.</summary>
+    /// <summary>
+    /// Called once when the plank comes off, with the screwdriver's number and the index of the covered word.
+    /// </summary>
     public Action<int, int>? OnUnscrew { get; private set; }
 
     public void SetScrewdriver(
@@ -31,14 +33,14 @@ public sealed partial class ScrewdriverView : Component
     {
         if (hasScrewdriver)
         {
-            (ScrewdriverIndex, TargetBoardedWordIndex) = (screwdriverIndex, targetBoardedWordIndex);
+            ScrewdriverIndex = screwdriverIndex;
+            TargetBoardedWordIndex = targetBoardedWordIndex;
             SetTargetPlank(targetPlank);
-            var (tool, slot) = (Object.Find(Tool)!.Get<Picture>()!, Object.Find(Tool + "/Slot")!.Get<Picture>()!);
-            (tool.Tint, slot.Tint, slot.Name) = (
-                GetShades(screwdriverIndex).Medium,
-                GetShades(screwdriverIndex).Text,
-                SlotOf(screwdriverIndex)
-            );
+            var shades = GetShades(screwdriverIndex);
+            Object.Find(Tool)!.Get<Picture>()!.Tint = shades.Medium;
+            var slot = Object.Find(Tool + "/Slot")!.Get<Picture>()!;
+            slot.Tint = shades.Text;
+            slot.Name = SlotOf(screwdriverIndex);
         }
 
         Animator.Reset(UNSCREW_TRIGGER);
@@ -50,7 +52,8 @@ public sealed partial class ScrewdriverView : Component
 
     public void SetTargetAnchor(SceneObject? targetAnchor) => TargetAnchor = targetAnchor;
 
-    /// <summary>Sends it to its plank, which lies that way from here.</summary>
+    /// <summary>Starts the flight to the plank.</summary>
+    /// <param name="directions">The direction of the plank from this tile.</param>
     public void Unscrew(IReadOnlyList<GridDirection> directions, Action<int, int> onComplete)
     {
         LeaveTile();
@@ -74,10 +77,12 @@ public sealed partial class ScrewdriverView : Component
 
     public void UnboardSoundAnimationEvent() => Sound("unscrewing_plank");
 
-    /// <summary>Back onto its tile, unseen, with nothing left to do.</summary>
+    /// <summary>Cancels the flight, hides the screwdriver and returns it to its tile.</summary>
     public void ResetToTile()
     {
-        (OnUnscrew, TargetPlank, TargetAnchor) = (null, null, null);
+        OnUnscrew = null;
+        TargetPlank = null;
+        TargetAnchor = null;
         Animator.Rebind();
         if (home != null)
         {
@@ -88,7 +93,9 @@ public sealed partial class ScrewdriverView : Component
         }
     }
 
-    /// <summary>Flies above the whole board, and no longer leans or fades with its tile.</summary>
+    /// <summary>
+    /// Moves the screwdriver to the layer above all tiles, so that it no longer follows its tile's animations.
+    /// </summary>
     private void LeaveTile()
     {
         home ??= Object.Parent!;

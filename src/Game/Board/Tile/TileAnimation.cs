@@ -3,7 +3,10 @@ using static Lexora.Gameplay.WordAnimationController;
 
 namespace Lexora.Gameplay;
 
-/// <summary>All that a tile can do. Moves to other places are no part of it: clips only add to them.</summary>
+/// <summary>
+/// The animation states of a tile. They don't include the movement to another slot, which a tween runs at the same
+/// time.
+/// </summary>
 internal static class TileAnimation
 {
     private const string Face = "Tile";
@@ -61,7 +64,7 @@ internal static class TileAnimation
             States =
             [
                 Rest("Idle", WordItemAnimationState.Idle),
-                // The start of a level: tiles wait out of sight until it is the turn of their row.
+                // Level start: tiles stay hidden until their row appears.
                 new("LevelStart.LevelStart")
                 {
                     When = { IsState(WordItemAnimationState.LevelStart) },
@@ -78,7 +81,7 @@ internal static class TileAnimation
                     },
                     Next = "Idle",
                 },
-                // In the player's hand, and out of it.
+                // Dragging and dropping.
                 new("Dragging")
                 {
                     When =
@@ -87,7 +90,7 @@ internal static class TileAnimation
                         IsState(WordItemAnimationState.Dragging),
                     },
 
-                    // The very picture that follows the touch shows it.
+                    // Start above 0, so that the first frame after the press already shows the lift.
                     Clip = new(0.12f) { Track.Of(Lift, 0.3f, 1).On(Face) },
                 },
                 new("Dropped")
@@ -109,7 +112,7 @@ internal static class TileAnimation
                     },
                     Next = "Idle",
                 },
-                // Below a carried tile, and in the search for the extra category.
+                // Drop targets, also during the search for the extra category.
                 new("Hover")
                 {
                     When = { IsState(WordItemAnimationState.Hover) },
@@ -117,10 +120,10 @@ internal static class TileAnimation
                 },
                 new("Highlight") { Clip = new(0.1f) { Track.Of(DropHighlight, 0, 1).On(Face) } },
                 new("Locked") { Clip = new(0.15f) { Track.Fade(1, 0.55f) } },
-                // What was painted wrong takes longer to see than the one tile in the hand.
+                // Wrongly painted tiles need more time to be noticed than the tile under the pointer.
                 Refused("Refused", 0.5f),
-                Refused("Misfit", 1.2f),
-                // Colour.
+                Refused("WrongPaint", 1.2f),
+                // Color changes.
                 new("Hint")
                 {
                     When = { IsState(WordItemAnimationState.Hint) },
@@ -163,22 +166,22 @@ internal static class TileAnimation
                     },
                     Next = "Idle",
                 },
-                // A finished row.
+                // Completed rows.
                 Chip("CategoryCompleteGroup.CategoryComplete", WordItemAnimationState.Complete),
                 Chip("ExtraCategoryNormalComplete"),
                 Chip("ExtraCategoryCompleteP1"),
                 Chip("ExtraCategoryCompleteP2"),
                 Chip("ExtraCategoryNormalReveal"),
                 Chip("ExtraCategoryReveal", WordItemAnimationState.ExtraCategoryModeReveal),
-                // A picture category gathers into its icon. What has gathered is gone from the board.
+                // Tiles of a picture category merge into its icon and are then hidden.
                 new("MergeSlide")
                 {
                     When = { IsState(WordItemAnimationState.MergeSlide) },
                     Speed = AnimationSpeeds.WordMergeSlide,
                     Clip = new(1) { Track.Of(Fan, 0, 1).On(Face) },
-                    Next = "Gathered",
+                    Next = "Merged",
                 },
-                new("Gathered") { Clip = Vanish() },
+                new("Merged") { Clip = Vanish() },
                 new("MergeStack") { Clip = Vanish() },
                 new("IconReveal")
                 {
@@ -200,7 +203,7 @@ internal static class TileAnimation
                     Clip = new(1) { Track.Keyframes(Size, (0.57f, 1), (0.66f, 0.97f), (0.9f, 1)).On(Face) },
                     Next = "Idle",
                 },
-                // Tiles feel it when they are joined or parted.
+                // Gluing and unglueing tiles.
                 new("Linked")
                 {
                     When = { On(LINK_ANIMATION_TRIGGER) },
@@ -232,7 +235,7 @@ internal static class TileAnimation
     private static State Rest(string name, WordItemAnimationState state) =>
         new(name) { When = { IsState(state) }, Blend = 0.1f };
 
-    /// <summary>Glaze spreads over the tile while it hops, and its screwdriver sets off.</summary>
+    /// <summary>The category color spreads over the tile while it hops. Also releases the tile's screwdriver.</summary>
     private static Clip BuildRevealClip() =>
         new(0.3f)
         {
@@ -241,7 +244,7 @@ internal static class TileAnimation
             { 0.2f, nameof(WordItem.TryUnscrewAnimationEvent) },
         };
 
-    /// <summary>The colour comes, and then its ring calls three times.</summary>
+    /// <summary>The hint color spreads over the tile, then its outline pulses three times.</summary>
     private static Clip Pulses() =>
         new(2.4f)
         {
@@ -249,7 +252,7 @@ internal static class TileAnimation
             Track.Of(Pulse, 0, 3, Ease.Linear, start: 0.08f).On(Face),
         };
 
-    /// <summary>It shakes for a quarter of a second, and its sign stays until it was seen.</summary>
+    /// <summary>Shakes the tile for 0.25 s and shows the refusal icon for the whole duration.</summary>
     private static State Refused(string name, float seconds)
     {
         var second = 1 / seconds;

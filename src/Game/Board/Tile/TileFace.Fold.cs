@@ -1,6 +1,9 @@
 namespace Lexora.Gameplay;
 
-/// <content>When its row is finished, a tile folds into a flat chip on the strip. The word moves along and is never stretched.</content>
+/// <content>
+/// The transition of a tile in a completed row into a small flat chip on the category strip. The word moves and shrinks
+/// with it, but is never distorted.
+/// </content>
 internal sealed partial class TileFace
 {
     private const float ChipCorner = 24;
@@ -10,10 +13,10 @@ internal sealed partial class TileFace
     private SKColor chipColor;
     private float fold = 1;
 
-    /// <summary>The word and the picture.</summary>
+    /// <summary>The scene objects of the word and the picture.</summary>
     public required IReadOnlyList<SceneObject> Contents { get; init; }
 
-    /// <summary>How far the tile has folded, if it folds at all.</summary>
+    /// <summary>Progress from tile (0) to chip (1). Has no effect without a chip.</summary>
     public float Fold
     {
         get => fold;
@@ -26,13 +29,14 @@ internal sealed partial class TileFace
 
     private float EffectiveFold => chip == null ? 0 : fold;
 
-    /// <summary>The slab stays until the strip has come in below it.</summary>
+    /// <summary>Opacity of the tile. It stays opaque until the category strip is below it.</summary>
     private float SlabAlpha => Math.Min(1, 5 * (1 - EffectiveFold));
 
-    /// <summary>Folds the tile into a chip, given in the frame in which it draws; without one it is a tile again.</summary>
+    /// <summary>Sets the area and color of the chip, in drawing coordinates. Null restores the tile.</summary>
     public void SetChip(SKRect? newChip, SKColor color = default)
     {
-        (chip, chipColor) = (newChip, color);
+        chip = newChip;
+        chipColor = color;
         PlaceContents();
         OnChanged();
     }
@@ -63,8 +67,12 @@ internal sealed partial class TileFace
         }
 
         float Between(float from, float to) => from + (to - from) * fold;
-        var (left, top) = (Between(box.Left, target.Left), Between(box.Top, target.Top));
-        var shape = new SKRect(left, top, Between(box.Right, target.Right), Between(box.Bottom, target.Bottom));
+        var shape = new SKRect(
+            Between(box.Left, target.Left),
+            Between(box.Top, target.Top),
+            Between(box.Right, target.Right),
+            Between(box.Bottom, target.Bottom)
+        );
         Bodies
             .Flat(chipColor.Fade(Math.Min(1, 2 * fold)), Between(TileLook.Corner(box), ChipCorner))
             .Draw(canvas, shape);

@@ -1,18 +1,20 @@
 namespace Lexora.Gameplay;
 
-/// <content>How the tile is held: lifted, leaning, fanned out in a stack.</content>
+/// <content>Scale, rotation and offset of the tile while it is dragged, glued or merged.</content>
 internal sealed partial class TileFace
 {
     private const float LiftedScale = 0.08f;
     private const float LiftedTurn = -3;
     private const float MaxLean = 4;
 
-    /// <summary>The pace, in units a second for each degree, and the seconds in which the tile gives way to it.</summary>
-    private const float PacePerDegree = 350;
+    /// <summary>Horizontal speed, in units per second, that tilts the tile by one degree.</summary>
+    private const float SpeedPerDegree = 350;
+
+    /// <summary>Time constant of the tilt in seconds.</summary>
     private const float LeanTime = 0.07f;
     private const float FanTurn = 6;
 
-    /// <summary>Farther than any shadow reaches.</summary>
+    /// <summary>Larger than the extent of any shadow.</summary>
     private const float MaxShadowReach = 100;
 
     private float size = 1;
@@ -20,8 +22,8 @@ internal sealed partial class TileFace
     private float lean;
     private float fan;
     private float gold;
-    private Tween? gilding;
-    private Tween? leaning;
+    private Tween? goldTween;
+    private Tween? leanTween;
     private IReadOnlyCollection<GluedDirection> joined = [];
     private Vector2 groupPivot;
     private Vector2 animationOffset;
@@ -32,57 +34,60 @@ internal sealed partial class TileFace
         set => Pose(ref size, value);
     }
 
-    /// <summary>From lying in its place (0) to being carried (1).</summary>
+    /// <summary>Progress from lying on the board (0) to being dragged (1).</summary>
     public float Lift
     {
         get => lift;
         set => Pose(ref lift, value);
     }
 
-    /// <summary>The middle of the tiles that are carried together, seen from this one. They turn and grow around it, as one body.</summary>
+    /// <summary>
+    /// Center of the dragged group, relative to this tile. The tiles of a group rotate and scale around it as one.
+    /// </summary>
     public Vector2 GroupPivot
     {
         get => groupPivot;
         set => Pose(ref groupPivot, value);
     }
 
-    /// <summary>The side to which the tile sticks out of a stack: 1 for the right, -1 for the left.</summary>
+    /// <summary>The side on which the tile is visible in a stack of merged tiles: 1 for right, -1 for left.</summary>
     public int FanSide { get; set; }
 
-    /// <summary>How far it sticks out.</summary>
+    /// <summary>How far the tile is rotated out of the stack, from 0 to 1.</summary>
     public float Fan
     {
         get => fan;
         set => Pose(ref fan, value);
     }
 
-    /// <summary>Joins the tile to others on these sides, or frees it. A joined tile has a golden rim.</summary>
+    /// <summary>Sets the sides on which the tile is glued to others. Glued tiles have a golden border.</summary>
     public void Join(IReadOnlyCollection<GluedDirection> sides, bool instant)
     {
         joined = sides;
         groupPivot = sides.Count > 0 ? groupPivot : default;
         Pose();
-        var (from, to) = (gold, sides.Count > 0 ? 1 : 0);
-        gilding?.Kill();
+        var from = gold;
+        var to = sides.Count > 0 ? 1 : 0;
+        goldTween?.Kill();
         if (instant)
         {
             Set(ref gold, to);
         }
         else if (from != to)
         {
-            gilding = Tween.Run(this, 0.25f, part => Set(ref gold, from + (to - from) * part));
+            goldTween = Tween.Run(this, 0.25f, part => Set(ref gold, from + (to - from) * part));
         }
     }
 
-    /// <summary>Leans against a movement, and swings back when it ends.</summary>
+    /// <summary>Tilts the tile against a horizontal movement. It swings back when the movement ends.</summary>
     public void LeanAgainst(float movement)
     {
         var seconds = Math.Max(Clock.Delta, 0.001f);
-        var goal = Math.Clamp(-movement / seconds / PacePerDegree, -MaxLean, MaxLean);
+        var goal = Math.Clamp(-movement / seconds / SpeedPerDegree, -MaxLean, MaxLean);
         var from = goal + (lean - goal) * MathF.Exp(-seconds / LeanTime);
-        leaning?.Kill();
+        leanTween?.Kill();
         Pose(ref lean, from);
-        leaning = Tween.Run(
+        leanTween = Tween.Run(
             this,
             0.45f,
             part => Pose(ref lean, from * (1 - part) * (1 - part) * MathF.Cos(1.5f * MathF.PI * part)),
@@ -90,12 +95,11 @@ internal sealed partial class TileFace
         );
     }
 
-    /// <summary>Comes after its tile, which is somewhere else all of a sudden.</summary>
-    /// <param name="way">From where the tile is to where it was.</param>
-    public void AnimateFromOffset(Vector2 way)
+    /// <summary>Animates the tile from an offset to its actual position, to smooth a sudden jump.</summary>
+    public void AnimateFromOffset(Vector2 offset)
     {
-        Pose(ref animationOffset, way);
-        Tween.Run(this, 0.15f, part => Pose(ref animationOffset, (1 - part) * way), Ease.InOut);
+        Pose(ref animationOffset, offset);
+        Tween.Run(this, 0.15f, part => Pose(ref animationOffset, (1 - part) * offset), Ease.InOut);
     }
 
     private void Pose<T>(ref T field, T value)
@@ -129,26 +133,31 @@ internal sealed partial class TileFace
         }
     }
 
-    /// <summary>Joined tiles cast one shadow once they are lifted: each draws its part of the common one.</summary>
+    /// <summary>Draws the shadow. Glued tiles share one shadow when lifted, of which each draws its part.</summary>
     private void DrawShadow(SKCanvas canvas, SKRect box)
     {
-        var (common, part) = (box, SKRect.Inflate(box, MaxShadowReach, MaxShadowReach));
+        var common = box;
+        var part = SKRect.Inflate(box, MaxShadowReach, MaxShadowReach);
         var reach = MaxShadowReach * Math.Clamp(lift, 0, 1);
         foreach (var side in joined)
         {
             switch (side)
             {
                 case GluedDirection.Up:
-                    (common.Top, part.Top) = (box.Top - reach, box.Top - WordItemGlue.HalfGap);
+                    common.Top = box.Top - reach;
+                    part.Top = box.Top - WordItemGlue.HalfGap;
                     break;
                 case GluedDirection.Down:
-                    (common.Bottom, part.Bottom) = (box.Bottom + reach, box.Bottom + WordItemGlue.HalfGap);
+                    common.Bottom = box.Bottom + reach;
+                    part.Bottom = box.Bottom + WordItemGlue.HalfGap;
                     break;
                 case GluedDirection.Left:
-                    (common.Left, part.Left) = (box.Left - reach, box.Left - WordItemGlue.HalfGap);
+                    common.Left = box.Left - reach;
+                    part.Left = box.Left - WordItemGlue.HalfGap;
                     break;
                 case GluedDirection.Right:
-                    (common.Right, part.Right) = (box.Right + reach, box.Right + WordItemGlue.HalfGap);
+                    common.Right = box.Right + reach;
+                    part.Right = box.Right + WordItemGlue.HalfGap;
                     break;
             }
         }
@@ -156,7 +165,8 @@ internal sealed partial class TileFace
         canvas.Save();
         if (Box.Rotation != 0 && joined.Count == 0)
         {
-            // Nobody sees a soft shadow lean, and an upright one costs a fraction. Parts of a common one must meet.
+            // Drawing an unrotated shadow is much faster, and the blur hides the difference. The parts of a shared
+            // shadow keep the rotation, so that they fit together.
             var matrix = canvas.TotalMatrix;
             var scale = new SKPoint(matrix.ScaleX, matrix.SkewY).Length;
             canvas.SetMatrix(SKMatrix.CreateScaleTranslation(scale, scale, matrix.TransX, matrix.TransY));

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <summary>The porcelain of a tile. A new look spreads over the old one like glaze.</summary>
+/// <summary>Draws the surface of a tile. A new look can spread over the previous one from a point.</summary>
 internal sealed partial class TileFace : Graphic
 {
     private const float WaveReach = 12;
@@ -14,45 +14,48 @@ internal sealed partial class TileFace : Graphic
     private float refusal;
     private float pulse;
 
-    /// <summary>How far the look has spread over the former one.</summary>
+    /// <summary>How far the current look has spread over the previous one, from 0 to 1.</summary>
     public float Spread
     {
         get => spread;
         set => Set(ref spread, value);
     }
 
-    /// <summary>How far the tile looks shut, since planks lie over its word.</summary>
+    /// <summary>Opacity of the look for tiles covered by planks.</summary>
     public float Boarded
     {
         get => boarded;
         set => Set(ref boarded, value);
     }
 
-    /// <summary>How clearly the tile says that a carried one may be dropped on it.</summary>
+    /// <summary>Opacity of the highlight that marks a valid drop target.</summary>
     public float DropHighlight
     {
         get => dropHighlight;
         set => Set(ref dropHighlight, value);
     }
 
-    /// <summary>How clearly it says that it stays where it is.</summary>
+    /// <summary>Opacity of the sign for an invalid move.</summary>
     public float Refusal
     {
         get => refusal;
         set => Set(ref refusal, value);
     }
 
-    /// <summary>How many waves have run outwards from the ring, the last one included as far as it has come.</summary>
+    /// <summary>Number of outline pulses played so far. The fraction is the progress of the current one.</summary>
     public float Pulse
     {
         get => pulse;
         set => Set(ref pulse, value);
     }
 
-    /// <summary>Changes the look. It shows at once, unless a clip lets it spread from a point of the face.</summary>
+    /// <summary>Changes the look at once, or gradually if an animation of <see cref="Spread"/> follows.</summary>
+    /// <param name="start">The point from which the look spreads, relative to the center.</param>
     public void SetLook(TileLook newLook, SKPoint start = default)
     {
-        (previousLook, look, spreadStart) = (look, newLook, start);
+        previousLook = look;
+        look = newLook;
+        spreadStart = start;
         if (previousLook != look)
         {
             OnChanged();
@@ -72,7 +75,7 @@ internal sealed partial class TileFace : Graphic
     {
         DrawShadow(canvas, box);
 
-        // It sets off below the tile, and never crosses the sign on its corner.
+        // Draw the pulse below the tile, so that it doesn't cover the sign at the corner.
         DrawPulse(canvas, box);
         if (spread < 1)
         {

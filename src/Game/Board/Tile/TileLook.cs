@@ -1,11 +1,14 @@
 namespace Lexora.Gameplay;
 
-/// <summary>The surface of a tile.</summary>
-/// <param name="Frame">The glaze of the frame around a picture, which stands on paper.</param>
-/// <param name="Stamp">A sign on a dark disc, for all that colour alone would tell; none where there is nothing to tell.</param>
-/// <param name="Badge">A sign with a ground of its own, in the same place.</param>
-/// <param name="IsHint">A bulb in the other corner says that a hint has done this. Nothing is left to press.</param>
-/// <param name="IsGoal">Four corners on the face invite to drop something into them.</param>
+/// <summary>The appearance of a tile's surface.</summary>
+/// <param name="Frame">Colors of the frame around a picture, or null for no frame.</param>
+/// <param name="Stamp">
+/// Picture on a dark disc that repeats the meaning of the color, for players who can't tell the colors apart. Empty for
+/// none.
+/// </param>
+/// <param name="Badge">Picture with its own background, in the same position. Empty for none.</param>
+/// <param name="IsHint">Whether to show a bulb, which marks the result of a hint.</param>
+/// <param name="IsGoal">Whether to show corner marks, which mark a valid drop target.</param>
 internal readonly record struct TileLook(
     Body Body,
     ColorShades? Frame = null,
@@ -17,15 +20,15 @@ internal readonly record struct TileLook(
 {
     private const float FrameWidth = 14;
 
-    /// <summary>The disc lies on the corner of the tile, where it leaves most room for the word.</summary>
+    /// <summary>The disc overlaps the corner of the tile to leave more room for the word.</summary>
     private const float DiscSize = 48;
     private const float DiscOverhang = 5;
 
-    /// <summary>A badge has a picture in it, and reaches further out.</summary>
+    /// <summary>Badges are larger than discs and overlap the corner more.</summary>
     private const float BadgeSize = 62;
     private const float BadgeOverhang = 12;
 
-    /// <summary>The signs themselves take two thirds of it.</summary>
+    /// <summary>Size of the picture. Its visible part takes two thirds of it.</summary>
     private const float StampSize = 52;
     private const float BulbSize = 34;
     private const float GoalInset = 13;
@@ -35,13 +38,13 @@ internal readonly record struct TileLook(
     public static readonly TileLook Normal = new(Bodies.Tile(SurfaceStyle.Porcelain));
     public static readonly TileLook Hard = new(Bodies.Tile(SurfaceStyle.HardLevel));
 
-    /// <summary>Answers a carried tile that may be dropped on it.</summary>
+    /// <summary>A valid drop target.</summary>
     public static readonly TileLook Target = new(
         Bodies.Tile(SurfaceStyle.Target).Highlighted(Palette.Sun),
         IsGoal: true
     );
 
-    /// <summary>Behind planks.</summary>
+    /// <summary>A tile covered by planks.</summary>
     public static readonly TileLook Boarded = new(Bodies.Tile(SurfaceStyle.Boarded));
     public static readonly TileLook Refused = new(Bodies.Refused, Stamp: "close");
 
@@ -51,7 +54,7 @@ internal readonly record struct TileLook(
     public static TileLook Colored(ColorShades shades, string stamp = "") =>
         new(Bodies.Tile(SurfaceStyle.Colored(shades)), Stamp: stamp);
 
-    /// <summary>Paint that came from a hint and can't be wrong.</summary>
+    /// <summary>Paint added by a hint, which is always correct.</summary>
     public static TileLook PaintedByHint(ColorShades shades, string stamp) =>
         Colored(shades, stamp) with
         {
@@ -61,7 +64,7 @@ internal readonly record struct TileLook(
     public static float Corner(SKRect box) =>
         Bodies.Tile(SurfaceStyle.Porcelain, Math.Min(box.Width, box.Height)).CornerRadius.TopLeft;
 
-    /// <summary>Draws all but the shadow: that is the tile's own, whatever it looks like.</summary>
+    /// <summary>Draws the look without a shadow. <see cref="TileFace"/> draws the shadow separately.</summary>
     public void Draw(SKCanvas canvas, SKRect box)
     {
         (Body with { CornerRadius = Corner(box), Shadow = default }).Draw(canvas, box);

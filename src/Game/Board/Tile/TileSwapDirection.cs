@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Grid;
 
-/// <summary>The way that a displaced tile goes; near when the two tiles are neighbours.</summary>
+/// <summary>The direction in which a displaced tile moves. The "near" values are for adjacent tiles.</summary>
 public enum TileSwapDirection
 {
     Left,

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <summary>The one way in which a tile talks to its animator. Each request leaves a line in the log.</summary>
+/// <summary>Starts the animations of a tile and logs each of them.</summary>
 public sealed class WordAnimationController(WordItem wordItem, Animator? animator)
 {
     public const string STATE_ANIM = "State";
@@ -17,7 +17,9 @@ public sealed class WordAnimationController(WordItem wordItem, Animator? animato
     private bool _skip;
     private bool _isLevelStart;
 
-    /// <summary>The part of a state's length in which the former look passes into it: none while a saved board is laid.</summary>
+    /// <summary>
+    /// Duration of the blend between two states, as a fraction of the new state's length. 0 while a board is restored.
+    /// </summary>
     private static float fadeValue => GameManager.Instance.IsLoadingSave ? 0 : 0.1f;
 
     public void Init() => SkipAnimations(_skip);
@@ -47,16 +49,16 @@ public sealed class WordAnimationController(WordItem wordItem, Animator? animato
 
     public void PlayLockedAnimation() => Fade("Locked", nameof(PlayLockedAnimation));
 
-    /// <summary>Shakes a tile that can't be picked up.</summary>
+    /// <summary>Shakes a tile that can't be moved.</summary>
     public void PlayRefusedAnimation() => Fade("Refused", nameof(PlayRefusedAnimation));
 
-    /// <summary>Shakes a tile that doesn't belong to the others of its paint.</summary>
-    public void PlayWrongPaintAnimation() => Fade("Misfit", nameof(PlayWrongPaintAnimation));
+    /// <summary>Shakes a tile whose category differs from the others with the same paint.</summary>
+    public void PlayWrongPaintAnimation() => Fade("WrongPaint", nameof(PlayWrongPaintAnimation));
 
-    /// <summary>Takes the colour of a hint off again.</summary>
+    /// <summary>Removes the color of a hint.</summary>
     public void PlayHintRemovedAnimation() => Fade("Wash", nameof(PlayHintRemovedAnimation));
 
-    /// <summary>Keeps a new tile out of sight until it appears.</summary>
+    /// <summary>Hides a new tile until its entrance animation starts.</summary>
     public void PlayWaitingAnimation() =>
         Play(nameof(PlayWaitingAnimation), "Waiting", static to => to.Play("Waiting"));
 

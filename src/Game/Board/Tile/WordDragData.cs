@@ -1,27 +1,27 @@
 namespace Lexora.Gameplay;
 
-/// <summary>A tile on the pointer, with the glued tiles that come along.</summary>
+/// <summary>State of a drag, including the tiles glued to the dragged one.</summary>
 public struct WordDragData
 {
     public bool isDragging;
 
-    /// <summary>Whether it has followed the pointer yet.</summary>
+    /// <summary>Whether the tile has moved since it was picked up.</summary>
     public bool hasMoved;
     public Vector2 originalPosition;
     public SceneObject? originalParent;
 
-    /// <summary>The tile that answers to the carried one.</summary>
+    /// <summary>The tile under the dragged one, or null.</summary>
     public WordItem? currentlyHoveredWord;
     public List<WordItem>? currentlyHoveredGroupWords;
 
-    /// <summary>From the pointer to the tile.</summary>
+    /// <summary>Offset of the tile from the pointer.</summary>
     public Vector2 dragOffset;
 
-    /// <summary>The whole group, the tile under the pointer first; none for a single tile.</summary>
+    /// <summary>The glued group, starting with the tile under the pointer. Null for a single tile.</summary>
     public List<WordItem>? groupedWords;
     public List<Vector2>? groupedOriginalPositions;
     public List<SceneObject>? groupedOriginalParents;
 
-    /// <summary>From the tile under the pointer to each of the group.</summary>
+    /// <summary>Offset of each tile in the group from the tile under the pointer.</summary>
     public List<Vector2>? groupedRelativeOffsets;
 }

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <summary>How far the carrying of a tile has come, as its animator knows it.</summary>
+/// <summary>Phase of a drag, as a parameter of the tile's animator.</summary>
 public enum WordDragState
 {
     Dragging,

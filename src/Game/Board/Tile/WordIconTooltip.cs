@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.Gameplay;
 
-/// <summary>The badge on a picture word that tells what the picture shows, until the category is found.</summary>
+/// <summary>The "?" badge on a picture tile. A click shows the word. Hidden once the category is found.</summary>
 public sealed class WordIconTooltip : Component
 {
     private const string SHOW_TRIGGER = "Show";
@@ -28,11 +28,11 @@ public sealed class WordIconTooltip : Component
         ],
     };
 
-    /// <summary>How far around its middle the badge can be tapped.</summary>
+    /// <summary>Radius of the clickable area around the badge's center.</summary>
     private const float TapRadius = 44;
 
-    /// <summary>Stands for all tweens and delayed calls of the badge.</summary>
-    private readonly object hiding = new();
+    /// <summary>Identifies the badge's tweens and delayed calls, so that they can be canceled together.</summary>
+    private readonly object tweenTarget = new();
     private WordItemData? _wordData;
     private bool _isPictureWord;
 
@@ -48,11 +48,11 @@ public sealed class WordIconTooltip : Component
             new SceneObject("Sign") { new Label("?", TextStyles.Badge with { Size = 30 }) },
         };
 
-    /// <summary>Whether a press here is meant for the badge.</summary>
+    /// <summary>Whether a press at this point should open the tooltip.</summary>
     public bool ContainsPoint(Vector2 canvasPoint) =>
         IsActiveAndEnabled && Box.ToLocal(canvasPoint).Length() < TapRadius;
 
-    /// <summary>Gives the badge the colour of the frame around the picture.</summary>
+    /// <summary>Matches the badge's color with the frame around the picture.</summary>
     internal void UpdateColor(ColorShades shades)
     {
         Get<Shape>()!.Body = Bodies.Flat(Palette.Paper) with { Border = new(5, shades.Medium) };
@@ -62,19 +62,20 @@ public sealed class WordIconTooltip : Component
 
     public void Initialize(WordItemData wordData, bool isPictureWord)
     {
-        (_wordData, _isPictureWord) = (wordData, isPictureWord);
-        Tween.Kill(hiding);
+        _wordData = wordData;
+        _isPictureWord = isPictureWord;
+        Tween.Kill(tweenTarget);
         Hide();
         if (isPictureWord && WordIconTooltipManager.Enabled)
         {
-            Tween.Delay(0.01f, Show, hiding, Time.Scaled);
+            Tween.Delay(0.01f, Show, tweenTarget, Time.Scaled);
         }
     }
 
     public void Show()
     {
-        var isWanted = _isPictureWord && WordIconTooltipManager.Enabled;
-        if (isWanted && !CategoryManager.Instance.IsCategoryFound(_wordData!.category))
+        var isAvailable = _isPictureWord && WordIconTooltipManager.Enabled;
+        if (isAvailable && !CategoryManager.Instance.IsCategoryFound(_wordData!.category))
         {
             Object.Active = true;
             Animator.Reset(CLICK_TRIGGER);
@@ -98,14 +99,14 @@ public sealed class WordIconTooltip : Component
         Animator.Reset(SHOW_TRIGGER);
         Animator.Trigger(CLICK_TRIGGER);
         EventManager.Instance.Notify(new WordIconTooltipClickedEvent(_wordData!, this));
-        Tween.Kill(hiding);
-        Tween.Delay(WordIconTooltipManager.TimeToHide, GoToIdle, hiding);
+        Tween.Kill(tweenTarget);
+        Tween.Delay(WordIconTooltipManager.TimeToHide, GoToIdle, tweenTarget);
     }
 
-    /// <summary>Back to rest, ready for the next tap.</summary>
+    /// <summary>Returns the badge to its idle state after the tooltip has closed.</summary>
     public void GoToIdle()
     {
-        Tween.Kill(hiding);
+        Tween.Kill(tweenTarget);
         Animator.Trigger(SHOW_TRIGGER);
     }
 }

@@ -1,15 +1,15 @@
 namespace Lexora.Gameplay;
 
-/// <content>What others ask of the tile's animator, and what its clips tell the tile.</content>
+/// <content>Starts animations and handles their animation events.</content>
 public sealed partial class WordItem
 {
-    /// <summary>Whether the tile, or what lies on it, is still on its way onto the board at the start of the level.</summary>
+    /// <summary>Whether the level start animation of the tile, its glue or its planks is still running.</summary>
     public bool IsEntering =>
         animator.CurrentState.StartsWith("LevelStart.", StringComparison.Ordinal)
         || waitingForLink is { IsRunning: true }
         || waitingForPlanks is { IsRunning: true };
 
-    /// <summary>Whether the sign that the tile is refused covers its look.</summary>
+    /// <summary>Whether the sign for an invalid move is fully visible.</summary>
     public bool IsShowingRefusal => face.Refusal >= 1;
 
     public void PlayAnimation(WordItemAnimationState animationState) =>
@@ -25,7 +25,7 @@ public sealed partial class WordItem
 
     public void PlayLockedAnimation() => animationController.PlayLockedAnimation();
 
-    /// <summary>Shakes the tile: it does not move, or does not belong to the others.</summary>
+    /// <summary>Shakes the tile after an invalid move.</summary>
     public void PlayRefusedAnimation() => animationController.PlayRefusedAnimation();
 
     public void PlayWrongPaintAnimation() => animationController.PlayWrongPaintAnimation();
@@ -39,7 +39,7 @@ public sealed partial class WordItem
     public void UpdateSwapDirection(TileSwapDirection swapDirection) =>
         animationController.UpdateSwapDirection(swapDirection);
 
-    /// <summary>Folds the tile into a chip on the strip of its finished row.</summary>
+    /// <summary>Turns the tile into a chip on the category strip of its completed row.</summary>
     public void PlayCategoryCompleteAnimation()
     {
         FoldIntoChip();
@@ -67,7 +67,7 @@ public sealed partial class WordItem
         var isResuming = GameManager.Instance.IsLoadingSave;
         if (isResuming && IsPictureWord)
         {
-            // The level's colours are given out right after the board is laid.
+            // The category colors are assigned after the board was set up, so wait for the next frame.
             RunAfterDelay(0, () =>
                 UpdateColorForNewPictureTile(
                     CategoryManager.Instance.GetCategoryColorInfo(WordText)?.color,
@@ -81,7 +81,7 @@ public sealed partial class WordItem
             PlayIdleAnimation();
             if (!isResuming && Object.Active)
             {
-                // A shut tile waits for its row too.
+                // Hide the tile until the level start animation of its row.
                 face.Object.Active = false;
             }
         }
@@ -103,7 +103,7 @@ public sealed partial class WordItem
 
     public void UpdateCategoryUI() => EventManager.Instance.Notify(new CategoryUIUpdateEvent());
 
-    /// <summary>Shows every animation at its end. A quick player may have the tile in the hand when that is over.</summary>
+    /// <summary>When set, animations jump to their last frame.</summary>
     public void SkipAnimations(bool skip) => animationController.SkipAnimations(skip);
 
     public void ResetAnimator()
@@ -112,16 +112,14 @@ public sealed partial class WordItem
         animator.Rebind();
     }
 
-    /// <summary>The chips share the strip's width; the tile's own place in the row says which is its.</summary>
+    /// <summary>Divides the width of the category strip among the row's tiles and sets this tile's chip.</summary>
     private void FoldIntoChip()
     {
         const float Inset = 10;
         const float Gap = 8;
-        var (strip, cell, columns) = (
-            gridController!.CategorySize,
-            gridController.CellSize,
-            gridController.VisibleColumns
-        );
+        var strip = gridController!.CategorySize;
+        var cell = gridController.CellSize;
+        var columns = gridController.VisibleColumns;
         var width = (strip.X - 2 * Inset - Gap * (columns - 1)) / columns;
         var left = strip.X / 2 - Inset - width - GridIndex % columns * (width + Gap) - GridPosition.X;
         var top = Math.Min(78, 0.39f * cell.Y) - cell.Y / 2;

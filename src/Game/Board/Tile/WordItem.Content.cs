@@ -1,29 +1,29 @@
 namespace Lexora.Gameplay;
 
-/// <content>What a tile shows: a word, a picture or an emoji, and its colours.</content>
+/// <content>The content of a tile (a word, a picture or an emoji) and its colors.</content>
 public sealed partial class WordItem
 {
-    /// <summary>Words longer than this are shown on two lines where they can be parted.</summary>
+    /// <summary>Words with more characters than this are broken into two lines if possible.</summary>
     private const int LineLength = 9;
 
-    /// <summary>Longer words fill their tile closely, so that they can still be read at a glance.</summary>
+    /// <summary>Longer words are set without letter spacing, so that they stay large enough to read.</summary>
     private const int MaxSpacedWordLength = 8;
 
-    /// <summary>The size of words in scripts without capitals, whose letters are lower.</summary>
+    /// <summary>Text size for scripts without capital letters, whose letters are smaller.</summary>
     private const float CaselessTextSize = 62;
 
     private ColorInfo? _colorInfo;
     private ColorInfo? _wordTextColor;
 
-    /// <summary>The glaze around the picture of an icon tile, which it keeps whatever happens to its face.</summary>
+    /// <summary>Colors of the frame around an icon tile's picture. Kept when the tile's look changes.</summary>
     private ColorShades? frame;
 
-    /// <summary>The colours that the tile took when its category was revealed.</summary>
+    /// <summary>The colors set when the tile's category was revealed, or null.</summary>
     public ColorInfo? GetColorInfo() => _colorInfo;
 
     public ColorInfo? GetWordTextColor() => _wordTextColor;
 
-    /// <summary>The look of a tile that has no colour yet.</summary>
+    /// <summary>The look of a tile without a category color.</summary>
     private TileLook UncoloredLook =>
         frame is { } shades ? TileLook.Colored(shades)
         : LevelManager.Instance.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard ? TileLook.Hard
@@ -64,7 +64,7 @@ public sealed partial class WordItem
         }
     }
 
-    /// <summary>Shows the emoji, or the word itself rather than nothing.</summary>
+    /// <summary>Shows the emoji, or the word if there is no picture for it.</summary>
     public void SetupEmojiMode()
     {
         if (WordManager.Instance.GetEmojiSprite(WordText) is { } emoji)
@@ -81,7 +81,7 @@ public sealed partial class WordItem
 
     public void HideTooltip() => wordIconTooltip.Hide();
 
-    /// <summary>Glazes the tile in a category's colour, or shows it as if nobody had found it yet.</summary>
+    /// <summary>Applies the colors of a category, or the uncolored look.</summary>
     public void UpdateBackgroundColor(ColorInfo? colorInfo, bool useRevealedColors)
     {
         if (colorInfo != null)
@@ -109,24 +109,24 @@ public sealed partial class WordItem
 
     public void UpdateTextColorToNormal() => UpdateTextColor(colorConfig.GetColorInfo(ColorSetting.WordTextColor));
 
-    /// <summary>Shows the bare porcelain.</summary>
+    /// <summary>Removes all colors from the tile.</summary>
     public void HideColorsImages() => SetLook(UncoloredLook);
 
     public void UpdateColorForNewPictureTile(ColorInfo? colorInfo, ColorInfo wordTextColor)
     {
         if (colorInfo != null)
         {
-            // Where colours are for the player to give, none may seem to be given yet.
+            // On color levels players assign the colors, so use a neutral frame.
             Frame(IsColorLevel ? ShadePalette.Pebble : GetShades(colorInfo));
         }
 
         UpdateTextColor(wordTextColor);
     }
 
-    /// <summary>Shows that the tile's category was found: it takes its colour and never moves again.</summary>
+    /// <summary>Marks the tile as found: applies the category color and locks the tile.</summary>
     public void Reveal(ColorInfo? colorInfo, ColorInfo? wordTextColor, bool isMerge, bool isLastCategory)
     {
-        // A quick player can have taken up a tile of a resumed board, whose rows light up a moment later.
+        // On a restored board the player may already drag a tile when its row is revealed.
         ForceDrop();
         if (move is not { IsRunning: true })
         {
@@ -134,7 +134,8 @@ public sealed partial class WordItem
             currentWordState = WordState.None;
         }
 
-        (_colorInfo, _wordTextColor) = (colorInfo, wordTextColor);
+        _colorInfo = colorInfo;
+        _wordTextColor = wordTextColor;
         IsRevealed = true;
         HideTooltip();
         if (IsColorLevel)
@@ -160,7 +161,9 @@ public sealed partial class WordItem
         }
     }
 
-    /// <summary>The word or picture alone, for an empty place.</summary>
+    /// <summary>
+    /// Builds a copy of the word or picture without the tile, for <see cref="GridController.ShowDropPreview"/>.
+    /// </summary>
     internal SceneObject BuildDropPreview()
     {
         var isPicture = icon.Object.Active;
@@ -169,7 +172,7 @@ public sealed partial class WordItem
         Graphic look = isPicture
             ? new Picture(icon.sprite)
             : new Label(wordText.text, wordText.Get<Label>()!.Style with { Fill = Palette.Paper });
-        return new("Echo") { Box.Sized(content.Width, content.Height, x: place.X, y: place.Y), look };
+        return new("Preview") { Box.Sized(content.Width, content.Height, x: place.X, y: place.Y), look };
     }
 
     private static ColorShades GetShades(ColorInfo colorInfo) => new(colorInfo.GetColorByType(ColorType.Medium));
@@ -184,14 +187,17 @@ public sealed partial class WordItem
         }
     }
 
-    /// <summary>Paint covers the whole tile. Around a picture it would pass for the frame that every icon tile has.</summary>
-    /// <param name="start">Where a clip that follows lets the new look begin, seen from the middle of the tile.</param>
+    /// <summary>
+    /// Sets the look. Painted tiles have no frame, because paint visible only around the picture would look like a
+    /// frame.
+    /// </summary>
+    /// <param name="start">The point from which the new look spreads, relative to the center of the tile.</param>
     private void SetLook(TileLook look, SKPoint start = default) =>
         face.SetLook(look with { Frame = IsPainted() ? null : frame }, start);
 
     private void ShowText(string text)
     {
-        // Where it breaks is decided with the words: it gets smaller rather than breaking elsewhere.
+        // The text already contains its line breaks. Reduce the text size instead of adding more.
         var label = wordText.Get<Label>()!;
         var isLong = text.Split(' ', '\n').Max(static word => word.Length) > MaxSpacedWordLength;
         var isSmall = text.Any(static letter => char.GetUnicodeCategory(letter) == UnicodeCategory.OtherLetter);
@@ -202,13 +208,15 @@ public sealed partial class WordItem
             Spacing = isLong ? 0 : TextStyles.Word.Spacing,
         };
         wordText.SetText(text);
-        (wordText.Object.Active, icon.Object.Active) = (true, false);
+        wordText.Object.Active = true;
+        icon.Object.Active = false;
     }
 
     private void ShowPicture(string picture)
     {
         Pictures.Prepare(picture);
         icon.sprite = picture;
-        (wordText.Object.Active, icon.Object.Active) = (false, true);
+        wordText.Object.Active = false;
+        icon.Object.Active = true;
     }
 }

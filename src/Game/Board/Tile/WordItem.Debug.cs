@@ -1,9 +1,9 @@
 namespace Lexora.Gameplay;
 
-/// <content>For those who look for a difference between the screen and the rules.</content>
+/// <content>Debug output.</content>
 public sealed partial class WordItem
 {
-    /// <summary>Compares what the tile shows with what the rules hold.</summary>
+    /// <summary>Logs differences between the tile and its cell in the board model.</summary>
     public void LogCurrentCellVsWordData()
     {
         var intro = $"[WordItem] [BoardModel] {Object.Name}";

@@ -1,17 +1,17 @@
 namespace Lexora.Gameplay;
 
-/// <content>The tile in the player's hand.</content>
+/// <content>Pointer input: dragging, dropping and painting.</content>
 public sealed partial class WordItem
 {
-    /// <summary>How far a press on the badge may wander before it is meant for the tile.</summary>
+    /// <summary>A press on the tooltip badge becomes a drag when the pointer moves further than this.</summary>
     private const float TapTolerance = 12;
 
-    /// <summary>Farther than a hand comes in a frame.</summary>
+    /// <summary>Distance in one frame above which the tile is animated to the pointer instead of jumping.</summary>
     private const float JumpThreshold = 60;
 
     private PointerEvent? pressOnTooltip;
 
-    /// <summary>A tile follows the pointer from the first move on.</summary>
+    /// <summary>No tolerance: a tile follows the pointer from the first movement.</summary>
     float IPointerDrag.Slack => 0;
 
     public void OnPointerDown(PointerEvent press)
@@ -44,7 +44,7 @@ public sealed partial class WordItem
 
         if (!dragData.hasMoved && Vector2.Distance(Box.Position, target) > JumpThreshold)
         {
-            // The press came before the game could answer, and the pointer is far away by now.
+            // The press was handled late, and the pointer has moved away since.
             DragGroup.ToList().ForEach(tile => tile.face.AnimateFromOffset(Box.Position - target));
         }
 
@@ -70,12 +70,12 @@ public sealed partial class WordItem
 
         if (dragData.isDragging && FindDrop() is var (tile, target))
         {
-            // The rules have the last word, and they have it before the move is charged.
+            // Check the board model before the move is charged.
             EndDragOperation(tile, WordManager.Instance.CanSwap(tile, target), target);
         }
         else
         {
-            // Over a tile that takes no other it is refused, and over none it is only put back.
+            // Show the tile as refused if it was dropped on an invalid target. Otherwise only return it.
             EndDragOperation(this, false, DragGroup.Select(TileUnder).FirstOrDefault(static under => under != null));
         }
     }
@@ -90,7 +90,9 @@ public sealed partial class WordItem
 
     public bool IsBoardedAndLocked() => IsBoarded && RemainingPlanks > 0;
 
-    /// <summary>A glued tile may go anywhere with its group; a single one never takes a tile out of another group.</summary>
+    /// <summary>
+    /// Whether this tile can be swapped with the target. A single tile can't replace part of a glued group.
+    /// </summary>
     public bool CanAcceptDropOn(WordItem? targetWord) =>
         targetWord != null
         && targetWord != this
@@ -98,7 +100,7 @@ public sealed partial class WordItem
         && targetWord.CanDrag()
         && (IsGlued || !targetWord.IsGlued);
 
-    /// <summary>Whether the player carries a glued group by this tile.</summary>
+    /// <summary>Whether the player is dragging a glued group by this tile.</summary>
     public bool IsGroupedDragLead() => dragData is { isDragging: true, groupedWords.Count: > 1 };
 
     public void SetDraggable(bool isDraggable) => currentWordState = isDraggable ? WordState.None : WordState.Dragging;
@@ -126,8 +128,8 @@ public sealed partial class WordItem
         AudioService.PlaySFX("tile_picked");
     }
 
-    /// <param name="swapWord">The carried tile that lies over the other.</param>
-    /// <param name="targetWord">What the tile was dropped on; it refuses when the drop is not valid.</param>
+    /// <param name="swapWord">The dragged tile that overlaps the target.</param>
+    /// <param name="targetWord">The tile under the dragged one, or null.</param>
     public void EndDragOperation(WordItem swapWord, bool validDrop, WordItem? targetWord)
     {
         if (!dragData.isDragging || !CanDrag())
@@ -136,7 +138,8 @@ public sealed partial class WordItem
             return;
         }
 
-        var (carried, isRefused) = (DragGroup.ToList(), !validDrop && targetWord != null);
+        var dragged = DragGroup.ToList();
+        var isRefused = !validDrop && targetWord != null;
         StopDragging();
         EventManager.Instance.Notify(new WordDragEndedEvent(this, GridIndex, validDrop));
         if (validDrop && targetWord != null)
@@ -152,13 +155,13 @@ public sealed partial class WordItem
         FinalizeGroupedDragState();
         if (isRefused)
         {
-            carried.ForEach(static tile => tile.PlayRefusedAnimation());
+            dragged.ForEach(static tile => tile.PlayRefusedAnimation());
         }
 
         AudioService.PlaySFX(isRefused ? "tile_refused" : "tile_drop");
     }
 
-    /// <summary>Brings a carried tile home when the player leaves the game.</summary>
+    /// <summary>Cancels a drag and returns the tile to its position.</summary>
     public void ForceDrop()
     {
         if (dragData.isDragging)

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <content>The tiles to which this one is glued.</content>
+/// <content>Connections to the tiles that this one is glued to.</content>
 public sealed partial class WordItem
 {
     private const float glueInitialDelay = 1;
@@ -15,7 +15,7 @@ public sealed partial class WordItem
 
     public IReadOnlyList<int> LinkedSequenceIndices => linkedSequenceIndices;
 
-    /// <param name="waitForLevelStart">Lets the tiles come onto the board first.</param>
+    /// <param name="waitForLevelStart">Whether to show the glue only after the level start animation.</param>
     public void SetGluedRuntimeData(
         int groupId,
         IEnumerable<int>? linkedSequenceIndices,
@@ -24,7 +24,9 @@ public sealed partial class WordItem
         bool waitForLevelStart
     )
     {
-        (GluedGroupId, IsGlued, currentLinkedDirections) = (groupId, true, directions);
+        GluedGroupId = groupId;
+        IsGlued = true;
+        currentLinkedDirections = directions;
         this.linkedSequenceIndices.Clear();
         this.linkedSequenceIndices.AddRange(linkedSequenceIndices ?? []);
         waitingForLink?.Kill();
@@ -41,7 +43,9 @@ public sealed partial class WordItem
     public void ClearGluedRuntimeData(bool instant)
     {
         waitingForLink?.Kill();
-        (IsGlued, GluedGroupId, currentLinkedDirections) = (false, -1, []);
+        IsGlued = false;
+        GluedGroupId = -1;
+        currentLinkedDirections = [];
         linkedSequenceIndices.Clear();
         Link(false, [], instant);
     }
@@ -54,7 +58,8 @@ public sealed partial class WordItem
             return;
         }
 
-        var (top, bottom) = (updatedLinks.Contains(GluedDirection.Up), updatedLinks.Contains(GluedDirection.Down));
+        var top = updatedLinks.Contains(GluedDirection.Up);
+        var bottom = updatedLinks.Contains(GluedDirection.Down);
         if (isMore)
         {
             animationController.LinkTrigger(top, bottom);
@@ -65,7 +70,7 @@ public sealed partial class WordItem
         }
     }
 
-    /// <summary>A group that is picked up before it was joined joins at once.</summary>
+    /// <summary>Updates the glue at the start or end of a drag. Glue that is still delayed appears at once.</summary>
     public void SetGlueDrag(bool isDragging)
     {
         glue.SetDragAnimation(isDragging);

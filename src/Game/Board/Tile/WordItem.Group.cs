@@ -1,11 +1,11 @@
 namespace Lexora.Gameplay;
 
-/// <content>Glued tiles are carried together, the one under the pointer first.</content>
+/// <content>Dragging of glued groups.</content>
 public sealed partial class WordItem
 {
     private IReadOnlyList<WordItem> DragGroup => dragData.groupedWords ?? [this];
 
-    /// <summary>Sends the carried tile, or its whole group, back to where it was.</summary>
+    /// <summary>Returns the dragged tile or group to its original position.</summary>
     public void ResetGroupedDragToOriginalState()
     {
         if (
@@ -27,7 +27,7 @@ public sealed partial class WordItem
         }
     }
 
-    /// <summary>Lets the group go: each of its tiles can be picked up again as soon as it lies in its place.</summary>
+    /// <summary>Ends the drag of a group. Tiles that are still moving can be picked up when they arrive.</summary>
     public void FinalizeGroupedDragState()
     {
         foreach (var tile in DragGroup)
@@ -45,7 +45,9 @@ public sealed partial class WordItem
         dragData.groupedRelativeOffsets = null;
     }
 
-    /// <summary>The tiles that come along; none when one of them is gone or found.</summary>
+    /// <summary>
+    /// This tile and those glued to it. Null if it isn't glued, or if one of them is missing or already found.
+    /// </summary>
     private List<WordItem>? LinkedTiles()
     {
         if (!IsGlued || linkedSequenceIndices.Count == 0)

@@ -1,11 +1,11 @@
 namespace Lexora.Gameplay;
 
-/// <content>The tiles below a carried one answer before it is dropped.</content>
+/// <content>Highlights the drop targets during a drag.</content>
 public sealed partial class WordItem
 {
     private static WordItem? TileUnder(WordItem tile) => WordManager.Instance.FindWordUnderDraggedPosition(tile);
 
-    /// <summary>The first carried tile that lies over one on which it may be dropped, and that one.</summary>
+    /// <summary>The first dragged tile that is over a valid target, and that target.</summary>
     private (WordItem Tile, WordItem Target)? FindDrop()
     {
         foreach (var tile in DragGroup)
@@ -43,7 +43,7 @@ public sealed partial class WordItem
         }
     }
 
-    /// <summary>All tiles answer that would make room for the group, or none.</summary>
+    /// <summary>Highlights all tiles that the group would displace.</summary>
     private void UpdateGroupHover()
     {
         var places = new Dictionary<WordItem, int>();
@@ -78,7 +78,8 @@ public sealed partial class WordItem
     {
         StopHover(dragData.currentlyHoveredWord);
         dragData.currentlyHoveredGroupWords?.ForEach(static tile => tile.StopHoverAnimation());
-        (dragData.currentlyHoveredWord, dragData.currentlyHoveredGroupWords) = (null, null);
+        dragData.currentlyHoveredWord = null;
+        dragData.currentlyHoveredGroupWords = null;
         gridController!.ShowDropPreview([]);
     }
 

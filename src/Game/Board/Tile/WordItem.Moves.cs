@@ -1,20 +1,20 @@
 namespace Lexora.Gameplay;
 
-/// <content>The ways in which a tile comes to a place, in the frame of the grid. On its way it can't be picked up.</content>
+/// <content>Animated movement to a position in the grid. A moving tile can't be picked up.</content>
 public sealed partial class WordItem
 {
     private const float swapSoundDelay = 0.1f;
     private const float IconTileDragDelay = 0.4f;
 
-    /// <summary>The move under way; a newer one takes its place.</summary>
+    /// <summary>The running movement. A new movement replaces it.</summary>
     private Tween? move;
 
-    /// <summary>Whether the tile lies in its place and nothing is to be seen on it.</summary>
+    /// <summary>Whether neither a movement nor an animation is running.</summary>
     public bool IsSettled => move is not { IsRunning: true } && animator.CurrentState == "Idle";
 
     private AnimationData Timing => animationConfig.animationData;
 
-    /// <summary>Ends the move under way where it stands, and what was to follow it.</summary>
+    /// <summary>Stops the running movement at its current position and cancels its callbacks.</summary>
     public void StopAllTweens() => Tween.Kill(this);
 
     public void SetPositionImmediate(Vector2 position, SceneObject? parent)
@@ -42,14 +42,14 @@ public sealed partial class WordItem
         }
     }
 
-    /// <summary>Lays a carried tile down in a place.</summary>
+    /// <summary>Drops a dragged tile and moves it to a position.</summary>
     public void ResetToPosition(Vector2 position, SceneObject? parent, Action? onComplete = null)
     {
         PlayDragAnimation(WordDragState.Dropped);
         PerformBasicMoveAnimation(position, parent, onComplete);
     }
 
-    /// <summary>Settles a dropped tile.</summary>
+    /// <summary>Moves a dropped tile to its position.</summary>
     public void PerformBasicMoveAnimation(Vector2 position, SceneObject? parent, Action? onComplete = null)
     {
         var duration = DurationTo(
@@ -63,7 +63,7 @@ public sealed partial class WordItem
         );
     }
 
-    /// <summary>Makes room for another tile. Answers how long that takes.</summary>
+    /// <summary>Moves the tile out of the way of a dropped one. Returns the duration in seconds.</summary>
     public float SwapToPosition(
         Vector2 position,
         SceneObject? parent,
@@ -91,7 +91,7 @@ public sealed partial class WordItem
         return duration;
     }
 
-    /// <summary>Slides onto the tile with which a picture category merges.</summary>
+    /// <summary>Moves the tile to the position where its picture category merges.</summary>
     public void SlideToPosition(Vector2 position, SceneObject? parent, Action? onComplete = null)
     {
         face.FanSide = Math.Sign(Box.Position.X - position.X);
@@ -104,7 +104,7 @@ public sealed partial class WordItem
             CompleteMove(parent, onComplete)
         );
 
-    /// <summary>Falls into a gap.</summary>
+    /// <summary>Moves the tile down into a gap.</summary>
     public void FillToPosition(Vector2 position, SceneObject? parent, bool playAnimation, Action? onComplete = null)
     {
         if (playAnimation)
@@ -142,7 +142,7 @@ public sealed partial class WordItem
         }
     }
 
-    /// <summary>Shows the icon that a merged picture category has become.</summary>
+    /// <summary>Shows this tile as the icon of a merged picture category.</summary>
     public void PlaceIconTile(Vector2 position, SceneObject? parent, Action? onComplete = null)
     {
         currentWordState = WordState.Dragging;
@@ -167,13 +167,13 @@ public sealed partial class WordItem
     public void MoveToPositionForExtraCategoryModeReveal(Vector2 position, SceneObject? parent) =>
         Move(position, Timing.extraCategoryWordsRevealDuration, "linear", () => CompleteMove(parent, null));
 
-    private float DurationTo(Vector2 position, float speed, float shortest, float longest) =>
-        Math.Min(Math.Max(Vector2.Distance(Box.Position, position) / speed, shortest), longest);
+    private float DurationTo(Vector2 position, float speed, float min, float max) =>
+        Math.Min(Math.Max(Vector2.Distance(Box.Position, position) / speed, min), max);
 
     private void Move(Vector2 position, float duration, string curve, Action arrived)
     {
         currentWordState = WordState.Dragging;
-        // A quick player presses the tile that rests below one that flies over it.
+        // Let presses pass through to the tile below.
         canvasGroup.BlocksPointer = false;
         StopAllTweens();
         move = Tween.Move(Box, position, duration, Ease.FromName(curve), arrived, target: this);

@@ -1,19 +1,19 @@
 namespace Lexora.Gameplay;
 
-/// <content>The colour that a marker or a hint gives a tile.</content>
+/// <content>Paint from markers and hints.</content>
 public sealed partial class WordItem
 {
     private Marker? _marker;
 
-    /// <summary>The marker that painted the tile, else the selected one.</summary>
+    /// <summary>The marker that painted the tile, or the selected marker if the tile is unpainted.</summary>
     public Marker? GetMarker() => _marker ?? MarkersManager.Instance.selectedMarker;
 
     public bool IsPainted() => _marker != null;
 
-    /// <summary>Notes a marker without painting.</summary>
+    /// <summary>Sets the marker without changing the look.</summary>
     public void AssignMarker(Marker? marker) => _marker = marker;
 
-    /// <summary>Answers the player's tap with the selected marker.</summary>
+    /// <summary>Paints the tile with the selected marker after a click.</summary>
     public void AddPaint()
     {
         if (!IsRevealed && MarkersManager.Instance.selectedMarker is { CanPaint: true } marker)
@@ -22,7 +22,7 @@ public sealed partial class WordItem
         }
     }
 
-    /// <summary>Brings back the paint of a saved board.</summary>
+    /// <summary>Restores the paint of a saved board.</summary>
     public void AddPaint(Marker? marker, CategoryColorInfo categoryColorInfo)
     {
         if (IsRevealed || marker == null)
@@ -35,7 +35,7 @@ public sealed partial class WordItem
         ShadowBoardModelPaint("AddPaint(restore)");
     }
 
-    /// <summary>Paints the tile, or takes the paint off when it has this marker's already.</summary>
+    /// <summary>Paints the tile, or removes the paint if it is from the same marker.</summary>
     public void TrySelectAndPaint(Marker marker, bool isHinted)
     {
         var isAdded = marker.TrySelectWord(this, isHinted);
@@ -62,8 +62,8 @@ public sealed partial class WordItem
 
     public void RemovePaint() => RemovePaint(MarkersManager.Instance.selectedMarker);
 
-    /// <param name="isSeen">Off while something else covers the paint.</param>
-    public void RemovePaint(Marker? marker, bool isSeen = true)
+    /// <param name="playAnimation">Whether to play the animation. Not needed while something covers the paint.</param>
+    public void RemovePaint(Marker? marker, bool playAnimation = true)
     {
         if (marker == null)
         {
@@ -72,7 +72,7 @@ public sealed partial class WordItem
 
         _marker = null;
         SetLook(UncoloredLook, PointerOnTile());
-        if (isSeen)
+        if (playAnimation)
         {
             animationController.PlayPaintRemoveAnimation();
         }
@@ -80,7 +80,7 @@ public sealed partial class WordItem
         ShadowBoardModelPaint("RemovePaint");
     }
 
-    /// <summary>Lets paint spread from the player's finger.</summary>
+    /// <summary>Applies paint that spreads from the pointer.</summary>
     public void UpdateImagesForColorLevel(CategoryColorInfo colorInfo) =>
         SetLook(Painted(colorInfo.color), PointerOnTile());
 
@@ -101,7 +101,7 @@ public sealed partial class WordItem
         UpdateTextColorToNormal();
     }
 
-    /// <param name="number">Tells the words of one hint from those of another.</param>
+    /// <param name="number">The number of the hinted category. Selects the badge on the tile.</param>
     public void ShowHint(CategoryColorInfo categoryColorInfo, int number = 0)
     {
         if (IsColorLevel)
@@ -122,17 +122,22 @@ public sealed partial class WordItem
         animationController.PlayHintRemovedAnimation();
     }
 
-    /// <summary>The glaze of a colour, with the stamp of the marker that it comes from. What a hint has painted has a bulb until its row is found.</summary>
+    /// <summary>
+    /// The look for a color, with the symbol of its marker. Paint from a hint has a bulb until the row is found.
+    /// </summary>
     private TileLook Painted(ColorInfo color)
     {
-        var (shades, stamp) = (GetShades(color), _marker is { } marker ? ColorSymbols.Of(marker.TargetColorIndex) : "");
+        var shades = GetShades(color);
+        var stamp = _marker is { } marker ? ColorSymbols.Of(marker.TargetColorIndex) : "";
         return
             IsPainted() && !IsRevealed && SaveManager.Instance.IsHintedWord(this, GameManager.Instance.CurrentGameType)
             ? TileLook.PaintedByHint(shades, stamp)
             : TileLook.Colored(shades, stamp);
     }
 
-    /// <summary>Where the pointer is, seen from the middle of the tile; the middle itself when it is elsewhere.</summary>
+    /// <summary>
+    /// The pointer position relative to the tile's center, or the center if the pointer is outside the tile.
+    /// </summary>
     private SKPoint PointerOnTile()
     {
         var pointer = Object.Stage!.Pointer.Position;
@@ -140,7 +145,7 @@ public sealed partial class WordItem
         return Box.Contains(pointer) ? new(place.X, -place.Y) : default;
     }
 
-    /// <summary>Tells the rules of the paint, and compares what both hold then.</summary>
+    /// <summary>Copies the paint to the board model and logs an error if the two differ afterwards.</summary>
     private void ShadowBoardModelPaint(string context)
     {
         if (WordManager.Instance.BoardModel is not { } board)

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <content>The planks over a tile, and the screwdriver that takes one off another.</content>
+/// <content>Planks that cover the tile, and the screwdriver that removes a plank from another tile.</content>
 public sealed partial class WordItem
 {
     private const float boardInitialDelay = 1;
@@ -9,43 +9,45 @@ public sealed partial class WordItem
     private const float textShowDelay = 0.5f;
     private const float textShowDuration = 0.3f;
 
-    /// <summary>Above and below a word, seen from its middle.</summary>
+    /// <summary>Space above and below the word.</summary>
     private const float WordMargin = 31;
 
-    /// <summary>Room for the screwdriver below a word.</summary>
+    /// <summary>Moves the word up to make room for the screwdriver.</summary>
     private static readonly Vector2 ScrewdriverWordOffset = new(0, 16);
     private static readonly Vector2 DefaultWordPosition = new(0, 5);
 
-    /// <summary>Stands for the delayed steps of obstacles and the fading of the word: no move of the tile ends them.</summary>
+    /// <summary>
+    /// Identifies the tweens and delayed calls for obstacles. They continue when the tile's movement is stopped.
+    /// </summary>
     private readonly object obstacles = new();
     private readonly List<int> screwdriverIndices = [];
     private bool isWordShown = true;
     private bool isUnscrewing;
 
-    /// <summary>Until the planks or the screwdriver follow the tile onto the board.</summary>
+    /// <summary>The delay until the planks or the screwdriver appear at the start of the level.</summary>
     private Tween? waitingForPlanks;
 
     public bool IsBoarded { get; private set; }
 
     public int RemainingPlanks { get; private set; }
 
-    /// <summary>Whether planks can still be seen on the tile, or its word not yet in full.</summary>
+    /// <summary>Whether the word is still hidden or fading in.</summary>
     public bool IsCovered => face.Boarded > 0;
 
-    /// <summary>The screwdrivers that hold the planks of this tile.</summary>
+    /// <summary>Numbers of the screwdrivers that remove this tile's planks.</summary>
     public IReadOnlyList<int> ScrewdriverIndices => screwdriverIndices;
 
     public bool HasScrewdriver { get; private set; }
 
-    /// <summary>Whether the screwdriver was released and its work is due.</summary>
+    /// <summary>Whether the screwdriver was collected and still has to fly to its plank.</summary>
     public bool WasUnscrewed { get; private set; }
 
     public bool ScrewdriverCollected { get; set; }
 
     public int TargetBoardedWordIndex { get; private set; } = -1;
 
-    /// <param name="init">The level is being set up.</param>
-    /// <param name="waitForLevelStart">Lets the tiles come onto the board first.</param>
+    /// <param name="init">Whether the level is being set up.</param>
+    /// <param name="waitForLevelStart">Whether to show the planks only after the level start animation.</param>
     public void SetBoardedRuntimeData(
         int planks,
         IEnumerable<int>? boardIndices,
@@ -54,7 +56,8 @@ public sealed partial class WordItem
         bool waitForLevelStart
     )
     {
-        (RemainingPlanks, IsBoarded) = (planks, true);
+        RemainingPlanks = planks;
+        IsBoarded = true;
         screwdriverIndices.Clear();
         screwdriverIndices.AddRange(boardIndices ?? []);
         if (waitForLevelStart)
@@ -79,19 +82,20 @@ public sealed partial class WordItem
             return;
         }
 
-        (IsBoarded, RemainingPlanks) = (false, 0);
+        IsBoarded = false;
+        RemainingPlanks = 0;
         screwdriverIndices.Clear();
         SetBoarded(false, [], init, instant);
         ShowBoardedSections(true, instant);
     }
 
-    /// <summary>Notes which planks the tile had when the level began.</summary>
+    /// <summary>Sets the planks that the tile had at the start of the level, which determine their positions.</summary>
     public void SetPlankPlaces(IEnumerable<int> planks) => boardsView.Places = [.. planks];
 
     public void SetBoarded(bool boarded, IReadOnlyList<int> plankIndices, bool init, bool instant) =>
         boardsView.SetPlanks(boarded, plankIndices, init, instant, out _);
 
-    /// <summary>Shows the word once its last plank falls, or the shut look in its place.</summary>
+    /// <summary>Shows the word as soon as its last plank has fallen, or hides it.</summary>
     public void ShowBoardedSections(bool show, bool instant)
     {
         if (isWordShown == show && !instant)
@@ -126,7 +130,9 @@ public sealed partial class WordItem
         bool waitForLevelStart
     )
     {
-        (TargetBoardedWordIndex, HasScrewdriver, ScrewdriverCollected) = (targetBoardedWordIndex, true, false);
+        TargetBoardedWordIndex = targetBoardedWordIndex;
+        HasScrewdriver = true;
+        ScrewdriverCollected = false;
         void Show() => SetScrewdriver(HasScrewdriver, screwdriverIndex, targetBoardedWordIndex, plankTarget, instant);
         if (waitForLevelStart)
         {
@@ -147,9 +153,11 @@ public sealed partial class WordItem
             return;
         }
 
-        // On a resumed board the plank is off already.
+        // On a restored board the plank has already been removed.
         WasUnscrewed = !instant;
-        (HasScrewdriver, ScrewdriverCollected, TargetBoardedWordIndex) = (false, false, -1);
+        HasScrewdriver = false;
+        ScrewdriverCollected = false;
+        TargetBoardedWordIndex = -1;
         SetScrewdriver(false, -1, -1, null, instant);
     }
 
@@ -179,7 +187,7 @@ public sealed partial class WordItem
 
     public void SetScrewdriverAnchor(SceneObject? anchorTarget) => screwdriverView.SetTargetAnchor(anchorTarget);
 
-    /// <summary>Sends a released screwdriver to its plank.</summary>
+    /// <summary>Sends a collected screwdriver to its plank. Called by an animation event.</summary>
     public void TryUnscrewAnimationEvent()
     {
         if (!WasUnscrewed)
@@ -187,7 +195,8 @@ public sealed partial class WordItem
             return;
         }
 
-        (isUnscrewing, WasUnscrewed) = (true, false);
+        isUnscrewing = true;
+        WasUnscrewed = false;
         screwdriverView.Unscrew(
             WordManager.Instance.GetScrewdriverDirections(this, screwdriverView.TargetBoardedWordIndex),
             OnUnscrewComplete
@@ -200,7 +209,7 @@ public sealed partial class WordItem
         WordManager.Instance.TryUnboardWord(screwdriverIndex, targetBoardedWordIndex);
     }
 
-    /// <summary>Whether no screwdriver of the tile is at work.</summary>
+    /// <summary>Whether the tile's screwdriver has finished its animation.</summary>
     public bool CanRemoveWord() => !isUnscrewing;
 
     private void FadeWord(float alpha)
@@ -209,7 +218,7 @@ public sealed partial class WordItem
         wordText.Get<Group>()!.Alpha = icon.Get<Group>()!.Alpha = alpha;
     }
 
-    /// <summary>Takes everything off the tile at once.</summary>
+    /// <summary>Removes glue, planks and screwdriver without animations.</summary>
     private void ClearObstacles()
     {
         Tween.Kill(obstacles);
@@ -218,11 +227,12 @@ public sealed partial class WordItem
         ClearGluedRuntimeData(instant: true);
         ClearBoardedRuntimeData(init: true, instant: true);
 
-        // A screwdriver that is being collected is no longer noted, but its word may not have come down yet.
+        // HasScrewdriver is already false while a screwdriver is being collected, but the word may still be moved up.
         SetScrewdriver(false, -1, -1, null, instant: true);
         ClearScrewdriverRuntimeData(instant: true);
         ShowBoardedSections(show: true, instant: true);
-        (WasUnscrewed, isUnscrewing) = (false, false);
+        WasUnscrewed = false;
+        isUnscrewing = false;
         screwdriverView.ResetToTile();
     }
 

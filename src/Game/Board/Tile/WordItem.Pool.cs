@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <content>Tiles are used again from level to level.</content>
+/// <content>Object pool: tiles are reused in later levels.</content>
 public sealed partial class WordItem
 {
     private static readonly Dictionary<LevelType, ObjectPool> Pools = [];
@@ -15,14 +15,14 @@ public sealed partial class WordItem
         return pool;
     }
 
-    /// <summary>A fresh tile under a parent, ready for <see cref="Initialize"/>.</summary>
+    /// <summary>Takes a tile from the pool and adds it to a parent. Call <see cref="Initialize"/> next.</summary>
     public static WordItem Take(LevelType levelType, SceneObject parent) =>
         PoolOf(levelType).Take(parent).Get<WordItem>()!;
 
-    /// <summary>Gives the tile back at once, whatever is still under way on it.</summary>
+    /// <summary>Returns the tile to its pool and cancels its animations.</summary>
     public void RemoveWord() => PoolOf(levelType).Return(Object, WordManager.Instance.Object);
 
-    /// <summary>Makes it a new tile: nothing of its former life is left.</summary>
+    /// <summary>Resets the state left from an earlier level.</summary>
     public void OnSpawn()
     {
         Reset();
@@ -32,7 +32,7 @@ public sealed partial class WordItem
 
     public void OnDespawn() => Reset();
 
-    /// <summary>A merged tile has gathered into the icon. It stays unseen until the board is cleared.</summary>
+    /// <summary>Hides a tile that has merged into an icon. It returns to the pool when the board is cleared.</summary>
     internal void HideMergedTile()
     {
         face.Object.Active = false;
@@ -45,9 +45,16 @@ public sealed partial class WordItem
         ResetAnimator();
         animationController.SkipAnimations(false);
         ClearObstacles();
-        (dragData, currentWordState, pressOnTooltip) = (default, WordState.None, null);
-        (MainCategory, IsNewTile, OnSwapAnimationCompleted) = (null, false, null);
-        (_marker, _colorInfo, _wordTextColor, frame) = (null, null, null, null);
+        dragData = default;
+        currentWordState = WordState.None;
+        pressOnTooltip = null;
+        MainCategory = null;
+        IsNewTile = false;
+        OnSwapAnimationCompleted = null;
+        _marker = null;
+        _colorInfo = null;
+        _wordTextColor = null;
+        frame = null;
         face.SetChip(null);
         canvasGroup.BlocksPointer = true;
         HideTooltip();

@@ -18,16 +18,15 @@ public sealed partial class WordItem
 
     public required ScrewdriverView screwdriverView { get; init; }
 
-    /// <summary>A tile for levels of one kind. Whoever places it gives it its size.</summary>
+    /// <summary>Builds a tile for a level type. The caller sets its size.</summary>
     public static SceneObject Build(LevelType levelType)
     {
-        var (text, picture) = (new WordItemColoredText(), new WordItemColoredImage());
-        var (tooltip, glue, boards, screwdriver) = (
-            WordIconTooltip.Build(),
-            new WordItemGlue(),
-            new BoardsView(),
-            ScrewdriverView.Build()
-        );
+        var text = new WordItemColoredText();
+        var picture = new WordItemColoredImage();
+        var tooltip = WordIconTooltip.Build();
+        var glue = new WordItemGlue();
+        var boards = new BoardsView();
+        var screwdriver = ScrewdriverView.Build();
         var word = new SceneObject("Word")
         {
             Box.Stretch(14, 26, 14, 36),
@@ -36,7 +35,7 @@ public sealed partial class WordItem
             text,
         };
 
-        // A picture stands in a frame, an emoji has the whole tile.
+        // Pictures are smaller than emoji to make room for their frame.
         var part = levelType == LevelType.Emoji ? 0.54f : 0.5f;
         var icon = new SceneObject("Icon")
         {

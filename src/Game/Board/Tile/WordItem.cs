@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <summary>The tile of one word on the board.</summary>
+/// <summary>A tile on the board, which shows a word, a picture or an emoji.</summary>
 public sealed partial class WordItem : Component, IPooled, IPointerDown, IPointerUp, IPointerDrag, IPointerCancel
 {
     public WordItemData? wordData;
@@ -13,7 +13,9 @@ public sealed partial class WordItem : Component, IPooled, IPointerDown, IPointe
 
     public Box rectTransform => Box;
 
-    /// <summary>What has to lie over another tile for a drop on it. It neither grows nor turns with the carried tile.</summary>
+    /// <summary>
+    /// The area used to find the drop target. Not affected by the scale and rotation of the dragged tile.
+    /// </summary>
     public Box tileRectTransform => Box;
 
     public Animator animator => field ??= Get<Animator>()!;
@@ -32,12 +34,12 @@ public sealed partial class WordItem : Component, IPooled, IPointerDown, IPointe
 
     public SceneObject? parentCanvas { get; private set; }
 
-    /// <summary>Whether the tile shows a picture in place of its word.</summary>
+    /// <summary>Whether the tile shows a picture instead of its word.</summary>
     public bool IsPictureWord { get; private set; }
 
     public bool IsNewTile { get; set; }
 
-    /// <summary>The merged category for which an icon tile stands.</summary>
+    /// <summary>On an icon tile, the picture category that was merged into it.</summary>
     public string? MainCategory { get; set; }
 
     public Action? OnSwapAnimationCompleted { get; set; }
@@ -74,10 +76,10 @@ public sealed partial class WordItem : Component, IPooled, IPointerDown, IPointe
 
     private bool IsColorLevel => levelType == LevelType.Color;
 
-    /// <summary>Where the tile belongs by its grid index.</summary>
+    /// <summary>The position that belongs to the tile's grid index.</summary>
     public Vector2 GridPosition => WordManager.Instance.GetCellPosition(GridIndex);
 
-    /// <summary>The word as the rules know it.</summary>
+    /// <summary>The tile's cell in the board model, or null.</summary>
     private BoardCell? Cell =>
         wordData != null
         && WordManager.Instance?.BoardModel?.TryGetCellBySequenceIndex(SequenceIndex, out var cell) == true
@@ -97,13 +99,12 @@ public sealed partial class WordItem : Component, IPooled, IPointerDown, IPointe
         ColorSettingInfo wordBackgroundColor
     )
     {
-        (wordData, IsPictureWord) = (data, isPictureWord);
-        (this.dragParent, this.swapParent, this.parentCanvas, this.gridController) = (
-            dragParent,
-            swapParent,
-            parentCanvas,
-            gridController
-        );
+        wordData = data;
+        IsPictureWord = isPictureWord;
+        this.dragParent = dragParent;
+        this.swapParent = swapParent;
+        this.parentCanvas = parentCanvas;
+        this.gridController = gridController;
         ResetAnimator();
         HideColorsImages();
         IsRevealed = false;

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <summary>What a tile's animator can be asked for by number.</summary>
+/// <summary>States of a tile's animator that are selected with its integer parameter.</summary>
 public enum WordItemAnimationState
 {
     LevelStart = 1,

@@ -1,9 +1,9 @@
 namespace Lexora.Gameplay;
 
-/// <summary>A shape or picture that takes the colour of a category.</summary>
+/// <summary>A shape or picture in the color of a category.</summary>
 public sealed class WordItemColoredImage : ColoredImageView
 {
-    /// <summary>The name of the picture shown.</summary>
+    /// <summary>The name of the picture.</summary>
     public string sprite
     {
         get => Get<Picture>()?.Name ?? "";

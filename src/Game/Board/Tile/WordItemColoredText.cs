@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <summary>A text that takes the colour of a category.</summary>
+/// <summary>Text in the color of a category.</summary>
 public sealed class WordItemColoredText : ColoredElementView
 {
     public string text
@@ -13,7 +13,7 @@ public sealed class WordItemColoredText : ColoredElementView
 
     public void SetText(string text) => this.text = text;
 
-    /// <summary>Some languages are only readable in the normal weight.</summary>
+    /// <summary>Disables bold text for languages that are hard to read in bold.</summary>
     public void CanShowBold(bool canShow)
     {
         if (!canShow)

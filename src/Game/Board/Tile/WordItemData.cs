@@ -1,6 +1,6 @@
 namespace Lexora.Managers;
 
-/// <summary>The word behind a tile and where the tile stands.</summary>
+/// <summary>The word on a tile, its category and its position.</summary>
 public sealed class WordItemData(
     string word = "",
     string localizedWord = "",
@@ -21,7 +21,7 @@ public sealed class WordItemData(
     public bool isPictureCategory = isPictureCategory;
     public bool isExtraCategory = isExtraCategory;
 
-    /// <summary>The word's place in the level's list, which never changes.</summary>
+    /// <summary>Index of the word in the level's list of words. Identifies the word and never changes.</summary>
     public int sequenceIndex = sequenceIndex;
 
     public string GetLocalizedWord() => wLocalized.Length == 0 ? word : wLocalized.InCapitals();

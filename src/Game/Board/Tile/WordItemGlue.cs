@@ -2,10 +2,10 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.Gameplay;
 
-/// <summary>The gold between a tile and those it is joined to. Each of two joined tiles shows its half of the seam.</summary>
+/// <summary>The golden seams between glued tiles. Each of two glued tiles draws its half of the seam.</summary>
 public sealed class WordItemGlue : Component
 {
-    /// <summary>From the edge of a tile to the middle of the gap beside it.</summary>
+    /// <summary>Distance from the edge of a tile to the middle of the gap next to it.</summary>
     internal const float HalfGap = 6;
 
     private const string Drag = "Drag";
@@ -14,7 +14,7 @@ public sealed class WordItemGlue : Component
     private const float Width = 20;
     private const float EndInset = 28;
 
-    /// <summary>The halves lie a little over each other, so that rounding leaves no gap between them.</summary>
+    /// <summary>The two halves overlap slightly, so that rounding leaves no gap between them.</summary>
     private const float Overlap = 1.5f;
 
     private static readonly AnimationStateMachine Seam = new()
@@ -55,7 +55,7 @@ public sealed class WordItemGlue : Component
     private readonly Dictionary<GluedDirection, Animator> seams = [];
     private List<GluedDirection> _currentGluedDirections = [];
 
-    /// <summary>Joins or parts the tile. Answers whether it now has more joined sides than before.</summary>
+    /// <summary>Adds or removes glue. Returns whether the tile has more glued sides than before.</summary>
     /// <param name="updatedLinks">The sides that changed.</param>
     public bool Link(
         bool isLinked,
@@ -100,7 +100,7 @@ public sealed class WordItemGlue : Component
         }
     }
 
-    /// <summary>Most tiles are never joined, so that a seam is only made when it is needed.</summary>
+    /// <summary>Returns the seam on a side. Seams are created on demand, because most tiles are never glued.</summary>
     private Animator SeamAt(GluedDirection side)
     {
         if (!seams.TryGetValue(side, out var seam))

@@ -1,27 +1,27 @@
 namespace Lexora.Gameplay.Grid;
 
-/// <summary>How a tile comes to its place.</summary>
+/// <summary>How a tile moves to its slot.</summary>
 public enum WordMoveAnimationType
 {
-    /// <summary>Not at all: only the place is noted.</summary>
+    /// <summary>No movement: only the grid index is updated.</summary>
     Reset,
 
     /// <summary>Displaced by another tile.</summary>
     Swap,
 
-    /// <summary>Not at all: a merge slides its tiles itself.</summary>
+    /// <summary>No movement: the merge animation moves the tile.</summary>
     Slide,
 
-    /// <summary>Dropped, or simply put there.</summary>
+    /// <summary>Dropped by the player, or placed without an animation.</summary>
     Place,
 
     /// <summary>The icon of a merged picture category appears.</summary>
     IconTile,
 
-    /// <summary>Falls into a gap below.</summary>
+    /// <summary>Moves down into a gap.</summary>
     FillGrid,
 
-    /// <summary>A hidden word comes onto the board.</summary>
+    /// <summary>A hidden word enters the board.</summary>
     NewTile,
 
     ExtraCategoryModeReveal,

@@ -5,6 +5,6 @@ public enum WordState
 {
     None,
 
-    /// <summary>Carried, on its way, or held back.</summary>
+    /// <summary>Being dragged, moving or locked.</summary>
     Dragging,
 }

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace EmberwickGames.Consent;
 
-/// <summary>Writes into the log what was allowed to whom.</summary>
+/// <summary>Logs all consents in detail.</summary>
 public static class ConsentDetails
 {
     private const int MaxMessageLength = 900;
@@ -48,14 +48,14 @@ public static class ConsentDetails
                 text.Append("  (null)\n");
             }
 
-            foreach (var (place, item) in (items ?? []).Index())
+            foreach (var (index, item) in (items ?? []).Index())
             {
-                text.Append(CultureInfo.InvariantCulture, $"  [{place}] {describe(item)}\n");
+                text.Append(CultureInfo.InvariantCulture, $"  [{index}] {describe(item)}\n");
             }
         }
     }
 
-    /// <summary>Some logs cut long messages off, so they go there in numbered pieces.</summary>
+    /// <summary>Splits long messages into numbered chunks, because some log viewers truncate them.</summary>
     public static void LogInChunksIfMessageTooLong(Action<string> log, string prefix, string message)
     {
         if (message.Length <= MaxMessageLength)
@@ -64,10 +64,10 @@ public static class ConsentDetails
             return;
         }
 
-        foreach (var (place, piece) in message.Chunk(MaxMessageLength).Index())
+        foreach (var (index, chunk) in message.Chunk(MaxMessageLength).Index())
         {
-            var label = $"[{prefix}#{place + 1}]";
-            log($"{label}\n{new string(piece)}\n{label}");
+            var label = $"[{prefix}#{index + 1}]";
+            log($"{label}\n{new string(chunk)}\n{label}");
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Consent;
 
-/// <summary>Knows what the player allows to be done with data, once the consent platform has been asked.</summary>
+/// <summary>Entry point of the consent module: creates its services and starts them in two phases.</summary>
 public sealed class ConsentModuleEntryPoint : IDisposable
 {
     private readonly DoNotSellFlagProvider doNotSell;
@@ -20,12 +20,14 @@ public sealed class ConsentModuleEntryPoint : IDisposable
 
     public DoNotSellAnalytics DoNotSellAnalytics { get; }
 
-    /// <summary>Finds out what the player allows, and asks where the law wants it.</summary>
-    /// <exception cref="TimeoutException">The consent platform doesn't start.</exception>
+    /// <summary>Determines the player's consent, and asks the player where the law requires it.</summary>
+    /// <exception cref="TimeoutException">The consent platform doesn't respond.</exception>
     public Task Initialize(ConsentModuleSettings settings, CancellationToken cancellationToken) =>
         ConsentService.LaunchAsync(settings.IsDebugMode, settings.InternetConnectionHandler, cancellationToken);
 
-    /// <summary>Finds out whether data may be sold, once analytics can hear of it.</summary>
+    /// <summary>
+    /// Determines whether data may be sold. Call this once analytics is ready, because changes are reported to it.
+    /// </summary>
     public void InitializeDoNotSell() => doNotSell.Initialize();
 
     public void Dispose()

@@ -1,14 +1,14 @@
 namespace EmberwickGames.Consent;
 
-/// <summary>What the game tells the module at its start.</summary>
+/// <summary>Startup options of the consent module.</summary>
 public sealed record ConsentModuleSettings(
     bool IsDebugMode,
     IConsentServiceInitializationInternetConnectionHandler InternetConnectionHandler
 );
 
-/// <summary>What the game does when the consent platform couldn't start, before it is tried again.</summary>
+/// <summary>Called when the consent platform failed to start, before the next attempt.</summary>
 public interface IConsentServiceInitializationInternetConnectionHandler
 {
-    /// <summary>Ends when there is a way to the network: at once when there is one already.</summary>
+    /// <summary>Completes once there is a network connection; immediately if there already is one.</summary>
     Task CheckInternetConnectionAsync(CancellationToken cancellationToken);
 }

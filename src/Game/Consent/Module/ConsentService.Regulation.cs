@@ -1,6 +1,6 @@
 namespace EmberwickGames.Consent;
 
-/// <content>What follows from the answer.</content>
+/// <content>Evaluates the player's choices.</content>
 public sealed partial class ConsentService
 {
     private TcfData? tcf;
@@ -9,13 +9,19 @@ public sealed partial class ConsentService
 
     public bool IsEuRegion { get; private set; }
 
-    /// <summary>Whether something was allowed and something else refused.</summary>
+    /// <summary>Whether the player allowed some items and refused others.</summary>
     public bool HasUserPartialConsent { get; private set; }
 
-    /// <summary>Whether everything was allowed that could be refused. No value without an answer, nor where nobody is asked.</summary>
+    /// <summary>
+    /// Whether the player allowed everything that can be refused. Null if the player hasn't answered or doesn't need
+    /// to.
+    /// </summary>
     public bool? HasUserConsentInternal { get; private set; }
 
-    /// <summary>No value before there is an answer, and none in the EU: there it stands in the text for the vendors.</summary>
+    /// <summary>
+    /// Whether the player consented. Null before there is an answer, and always null in the EU, where vendors read the
+    /// consent string instead.
+    /// </summary>
     public bool? HasUserConsent
     {
         get;
@@ -34,8 +40,8 @@ public sealed partial class ConsentService
         }
     }
 
-    /// <summary>Sums a list up. Who was never asked has neither consented nor refused.</summary>
-    /// <param name="isIgnored">Tells what the player has no choice about.</param>
+    /// <summary>Summarizes a list of consents. Items without an answer count as neither consented nor denied.</summary>
+    /// <param name="isIgnored">Returns true for items that the player can't refuse.</param>
     public static (bool AllConsentedOrIgnored, bool AnyConsented, bool AnyDenied) EvaluateConsent<T>(
         IReadOnlyList<T>? items,
         Func<T, bool?> consentOf,
@@ -58,7 +64,8 @@ public sealed partial class ConsentService
     private void SetHasUserConsent(IReadOnlyList<ServiceConsent> consents)
     {
         IsEuRegion = tcf is { tcString.Length: > 0 } || location is { isInEu: true };
-        (HasUserConsentInternal, HasUserPartialConsent) = (null, false);
+        HasUserConsentInternal = null;
+        HasUserPartialConsent = false;
         HasUserConsent = IsEuRegion ? null : true;
         if (tcf is { tcString.Length: > 0 })
         {

@@ -1,9 +1,9 @@
 namespace EmberwickGames.Consent;
 
-/// <summary>Starts the consent platform, has the player asked where the law wants it, and says what follows from the answer.</summary>
+/// <summary>Starts the consent platform, asks the player where the law requires it, and evaluates the answer.</summary>
 public sealed partial class ConsentService(ConsentPlatform platform) : IDisposable
 {
-    /// <summary>Seconds that the player waits for each answer of the platform.</summary>
+    /// <summary>Seconds to wait for each response of the platform.</summary>
     private const double ResponseTimeout = 5;
 
     private const double MaxRetryDelay = 8;
@@ -13,22 +13,28 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
     private Task<ConsentReadyStatus>? start;
     private ConsentLocation? location;
 
-    /// <summary>The player has answered, or an earlier answer was found, and it is known what follows from it.</summary>
+    /// <summary>
+    /// Raised when the player has answered, or an earlier answer was loaded, and it has been evaluated.
+    /// </summary>
     public event Action? OnConsentResponseReceived;
 
-    /// <summary>Whether an answer was understood, so that it is known what holds.</summary>
+    /// <summary>Whether an answer has been evaluated.</summary>
     public bool IsInitialized { get; private set; }
 
-    /// <summary>Whether the player is where consent has to be asked for.</summary>
+    /// <summary>Whether the player is in a region that requires consent.</summary>
     public bool IsUserHasTcf => IsInitialized && IsEuRegion;
 
-    /// <summary>Whether the player is where the sale of data can be refused.</summary>
+    /// <summary>Whether the player is in a region where the sale of data can be refused.</summary>
     public bool IsUsaRegion => location?.IsUsa == true;
 
-    /// <summary>The platform is a part of the game.</summary>
+    /// <summary>The game's version, since the platform is built into the game.</summary>
     public string Version => GameVersion.Current;
 
-    /// <exception cref="TimeoutException">The platform is silent. It finishes behind the game, and until then an earlier answer holds.</exception>
+    /// <summary>Starts the platform and evaluates the player's consent.</summary>
+    /// <exception cref="TimeoutException">
+    /// The platform doesn't respond. Initialization continues in the background, and until it completes an earlier
+    /// answer applies.
+    /// </exception>
     public async Task LaunchAsync(
         bool isDebugMode,
         IConsentServiceInitializationInternetConnectionHandler internetConnectionHandler,
@@ -52,7 +58,9 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
         throw new TimeoutException("The consent platform doesn't start");
     }
 
-    /// <summary>Asks the player, also again. Without a first answer the game can't go on.</summary>
+    /// <summary>
+    /// Asks the player for consent, even if they have answered before. The game quits if there is no answer at all.
+    /// </summary>
     public async Task CheckConsentAsync(CancellationToken cancellationToken)
     {
         using var ending = CancellationTokenSource.CreateLinkedTokenSource(cancellationToken, disposal.Token);
@@ -80,7 +88,9 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
             : ProcessConsentResponse(status.consents, cancellationToken);
     }
 
-    /// <summary>Nobody is asked in the middle of a level: a late question waits for the lobby.</summary>
+    /// <summary>
+    /// Completes a late initialization. Shows the question in the lobby only, so that it never interrupts a level.
+    /// </summary>
     private async Task FinishInBackground()
     {
         var status = await start!;
@@ -97,14 +107,14 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
         await ApplyStatus(status, disposal.Token);
     }
 
-    /// <summary>Tries again and again, with longer and longer pauses.</summary>
+    /// <summary>Retries until the platform has started, with exponential backoff.</summary>
     private async Task<ConsentReadyStatus> InitializeAsync(
         bool isDebugMode,
         IConsentServiceInitializationInternetConnectionHandler internetConnectionHandler,
         CancellationToken cancellationToken
     )
     {
-        for (var pause = 0.5; ; pause = Math.Min(2 * pause, MaxRetryDelay))
+        for (var retryDelay = 0.5; ; retryDelay = Math.Min(2 * retryDelay, MaxRetryDelay))
         {
             if (await InitializeServiceAsync(isDebugMode, cancellationToken) is { } status)
             {
@@ -112,7 +122,7 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
             }
 
             await internetConnectionHandler.CheckInternetConnectionAsync(cancellationToken);
-            await Frame.Delay(pause, Time.Real, cancellationToken);
+            await Frame.Delay(retryDelay, Time.Real, cancellationToken);
         }
     }
 
@@ -141,7 +151,7 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
         tcf = null;
         if (IsInitialized)
         {
-            // What was allowed before counts no longer, even if nobody can say yet what is allowed now.
+            // The previous consent is void from now on, even though the new one isn't loaded yet.
             SetHasUserConsent(consents);
         }
 
@@ -161,7 +171,7 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
         var request = platform.GetTcfData(cancellationToken);
         if (!await Frame.Within(request, ResponseTimeout, cancellationToken))
         {
-            Log.Warning("[Usercentrics] No TCF data came, so nothing counts as allowed");
+            Log.Warning("[Usercentrics] TCF data request timed out; treating everything as refused");
             return;
         }
 

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Consent;
 
-/// <summary>Tells one analytics service, past the others, what the player does with the sale of data.</summary>
+/// <summary>Sends the player's do-not-sell choices to a single analytics service.</summary>
 public sealed class DoNotSellAnalytics(IAmplitude amplitude)
 {
     public void SendDoNotSellPopupShownEvent(string reason, bool doNotSellState) =>

@@ -1,8 +1,8 @@
 namespace EmberwickGames.Consent;
 
 /// <summary>
-/// Knows whether the player's data must not be sold. In the USA that is the player's choice, or the device's where that wants no
-/// personal adverts; in the EU it follows from the consent; elsewhere there is no such right.
+/// Determines whether the player's data must not be sold. In the USA the player chooses, unless the device limits ad
+/// tracking; in the EU it follows from the consent; elsewhere the right doesn't exist.
 /// </summary>
 public sealed class DoNotSellFlagProvider(
     ConsentService consent,
@@ -12,7 +12,10 @@ public sealed class DoNotSellFlagProvider(
 {
     public event Action<bool>? OnDoNotSellChanged;
 
-    /// <summary>Outside the EU nobody has consented whose data must not be sold.</summary>
+    /// <summary>
+    /// Whether the player's data must not be sold; null if unknown. Outside the EU, setting it also sets the opposite
+    /// value as the player's consent.
+    /// </summary>
     public bool? DoNotSell
     {
         get;
@@ -92,7 +95,7 @@ public sealed class DoNotSellFlagProvider(
             _ => null,
         };
 
-    /// <summary>The player's choice is over once the device makes it.</summary>
+    /// <summary>Resets the player's own choice if the device's setting overrides it.</summary>
     private void ResetUserDoNotSellFlagIfNeeded()
     {
         if (!IsPersonalized)
@@ -103,7 +106,8 @@ public sealed class DoNotSellFlagProvider(
 
     private void TrackIfDoNotSellChanged()
     {
-        var (current, before) = (DoNotSell == true, stored.LastDoNotSellFlag);
+        var current = DoNotSell == true;
+        var before = stored.LastDoNotSellFlag;
         if (stored.IsFirstDoNotSellFlagUpdate)
         {
             stored.LastDoNotSellFlag = current;

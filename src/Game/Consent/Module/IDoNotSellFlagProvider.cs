@@ -1,6 +1,6 @@
 namespace EmberwickGames.Consent;
 
-/// <summary>Whether the player's data must not be sold; no value as long as nobody knows.</summary>
+/// <summary>Whether the player's data must not be sold; null until it is known.</summary>
 public interface IDoNotSellFlagProvider
 {
     event Action<bool> OnDoNotSellChanged;
@@ -8,15 +8,19 @@ public interface IDoNotSellFlagProvider
     bool? DoNotSell { get; }
 }
 
-/// <summary>Takes the player's choice whether data may be sold.</summary>
+/// <summary>Changes whether the player's data may be sold.</summary>
 public interface IDoNotSellFlagModifier
 {
-    /// <summary>Off where the choice isn't the player's: outside the USA, and where the device has made it already.</summary>
+    /// <summary>
+    /// Whether the player can choose. False outside the USA, and if the device's setting already decides.
+    /// </summary>
     bool CanModify { get; }
 
-    /// <param name="forceUpdate">Whether it is no choice but what the device wants.</param>
+    /// <param name="forceUpdate">
+    /// Apply the value even if the player can't choose, because the device's setting requires it.
+    /// </param>
     void UpdateDoNotSellFlag(bool doNotSellFlag, bool forceUpdate);
 
-    /// <summary>Follows the device when its own setting has changed.</summary>
+    /// <summary>Updates the flag if the device's setting has changed.</summary>
     void CheckAndUpdateDoNotSellFlagIfNeeded();
 }

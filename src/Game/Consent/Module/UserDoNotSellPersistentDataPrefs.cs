@@ -1,6 +1,6 @@
 namespace EmberwickGames.Consent;
 
-/// <summary>What is kept of the player's choice whether data may be sold.</summary>
+/// <summary>Stored do-not-sell choices.</summary>
 public sealed class UserDoNotSellPersistentDataPrefs
 {
     private const string KeyUserDns = "emberwick_games_uc_user_dns";
@@ -14,7 +14,7 @@ public sealed class UserDoNotSellPersistentDataPrefs
         set => Save(KeyUserDns, value);
     }
 
-    /// <summary>What analytics was told last.</summary>
+    /// <summary>The value that was last sent to analytics.</summary>
     public bool LastDoNotSellFlag
     {
         get => KeyValueStore.Current.GetBool(KeyLastDns);
@@ -25,7 +25,7 @@ public sealed class UserDoNotSellPersistentDataPrefs
         }
     }
 
-    /// <summary>Whether there is nothing yet that analytics could compare with.</summary>
+    /// <summary>Whether no value has been sent to analytics yet.</summary>
     public bool IsFirstDoNotSellFlagUpdate => !KeyValueStore.Current.GetBool(KeyFirstDnsUpdate);
 
     private static void Save(string key, bool value)

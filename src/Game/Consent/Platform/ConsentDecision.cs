@@ -2,13 +2,13 @@ using System.Text.Json.Serialization;
 
 namespace Lexora.Consent;
 
-/// <summary>What the player has answered once.</summary>
-/// <param name="Measuring">Whether the analytics services may learn anything.</param>
-/// <param name="PersonalAds">Whether those who advertise may.</param>
-/// <param name="Time">In milliseconds since 1970.</param>
+/// <summary>One answer of the player to the consent question.</summary>
+/// <param name="Measuring">Whether analytics services may receive data.</param>
+/// <param name="PersonalAds">Whether advertisers may receive data.</param>
+/// <param name="Time">Unix time in milliseconds.</param>
 public sealed record ConsentDecision(bool Measuring, bool PersonalAds, ConsentType Type, long Time)
 {
-    /// <summary>Whether the game can have written it.</summary>
+    /// <summary>Whether the values are possible. False for damaged or edited data.</summary>
     [JsonIgnore]
     public bool IsValid =>
         Type == ConsentType.Explicit && Time > 0 && Time < DateTimeOffset.MaxValue.ToUnixTimeMilliseconds();
@@ -23,7 +23,7 @@ public sealed record ConsentDecision(bool Measuring, bool PersonalAds, ConsentTy
         };
 }
 
-/// <summary>Half an answer is none.</summary>
+/// <summary>Serializes decisions. All fields are required: an incomplete decision is invalid.</summary>
 [JsonSourceGenerationOptions(
     RespectRequiredConstructorParameters = true,
     GenerationMode = JsonSourceGenerationMode.Metadata

@@ -1,8 +1,8 @@
 namespace Lexora.Consent;
 
 /// <summary>
-/// Takes the place of a consent platform on a desktop: it knows whose law holds, asks the player in the game's window where
-/// that wants an answer, and keeps every answer. Measuring covers the analytics services, personal adverts all the others.
+/// Local stand-in for a consent platform: determines which law applies, asks the player in a popup where consent is
+/// required, and stores every answer. "Measuring" covers the analytics services, "personal ads" everyone else.
 /// </summary>
 public sealed class ConsentPlatform
 {
@@ -14,34 +14,38 @@ public sealed class ConsentPlatform
 
     public bool IsInitialized { get; private set; }
 
-    /// <summary>Whether adverts may follow the player by the device's advertising ID.</summary>
+    /// <summary>Whether the device limits ad tracking by advertising ID.</summary>
     public static bool IsAdTrackingLimited => Settings.isAdTrackingLimited;
 
     private static ConsentSettings Settings => ConfigController.Instance.GetConfig<ConsentSettings>();
 
     private static ServiceConfigs Services => ConfigController.Instance.GetConfig<ServiceConfigs>();
 
-    /// <summary>Whether the player has ever decided.</summary>
+    /// <summary>Whether the player has ever answered.</summary>
     public bool IsAnswered => Decisions.Count > 0;
 
-    /// <summary>Every answer of the player, the newest last.</summary>
+    /// <summary>All answers of the player, newest last.</summary>
     private List<ConsentDecision> Decisions => decisions ??= Read();
 
-    /// <summary>Whether only a yes will do. Who has once been asked keeps the answer, and the way to change it, wherever the journey goes.</summary>
+    /// <summary>
+    /// Whether explicit consent is required. Players who have answered once keep their answer, and the option to change
+    /// it, even after moving to a region that doesn't require it.
+    /// </summary>
     private bool RequiresConsent => Settings.IsInEu || IsAnswered;
 
-    /// <summary>Whether an analytics service may learn anything. Where the law wants a yes, nothing else will do.</summary>
+    /// <summary>Whether an analytics service may receive data.</summary>
     public bool IsAllowed(AnalyticsService service) =>
         !RequiresConsent || GetConsents().Any(consent => consent.status && consent.dataProcessor == $"{service}");
 
-    /// <exception cref="InvalidOperationException">It can't start.</exception>
+    /// <summary>Starts the platform and returns the current consents.</summary>
+    /// <exception cref="InvalidOperationException">The platform failed to start.</exception>
     public async Task<ConsentReadyStatus> Initialize(bool isDebugMode, CancellationToken token)
     {
         await Frame.Next(token);
         var isFaulty = starts++ < Settings.faultyStarts;
         if (isFaulty && Settings.fault == ConsentFault.FailsToStart)
         {
-            throw new InvalidOperationException("The settings want it to fail");
+            throw new InvalidOperationException("Simulated failure, see ConsentSettings");
         }
 
         if (isFaulty && Settings.fault == ConsentFault.NeverStarts)
@@ -62,10 +66,10 @@ public sealed class ConsentPlatform
         );
     }
 
-    /// <summary>Asks the player. Whoever asks while the question is open gets the same answer.</summary>
+    /// <summary>Asks the player for consent. Concurrent calls share one popup and its result.</summary>
     public Task<ConsentResponse> ShowFirstLayer() => layer is { IsCompleted: false } ? layer : layer = RequestConsent();
 
-    /// <summary>What holds for each of the services at present.</summary>
+    /// <summary>Returns the current consent for each analytics service.</summary>
     public IReadOnlyList<ServiceConsent> GetConsents()
     {
         var (isAllowed, type) =
@@ -94,7 +98,7 @@ public sealed class ConsentPlatform
         ];
     }
 
-    /// <summary>What the advertising vendors may do.</summary>
+    /// <summary>Returns the current consent for ad vendors, including the consent string.</summary>
     public async Task<TcfData> GetTcfData(CancellationToken token)
     {
         await Frame.Next(token);
@@ -121,10 +125,13 @@ public sealed class ConsentPlatform
         return new(Items(settings.purposes), Items(settings.specialFeatures), Items(settings.vendors), tcString);
     }
 
-    /// <summary>Those who advertise without being among the vendors.</summary>
+    /// <summary>Returns the consent for ad tech providers that aren't part of the vendor list.</summary>
     public IReadOnlyList<TcfItem> GetAdTechProviders() => Items(Settings.adTechProviders);
 
-    /// <summary>One answer that can't be read spoils all: an older one might allow what the player has refused since.</summary>
+    /// <summary>
+    /// Loads the stored answers. If one of them is invalid, all are discarded: an older answer might allow what the
+    /// player has refused since.
+    /// </summary>
     private static List<ConsentDecision> Read()
     {
         try
@@ -136,13 +143,13 @@ public sealed class ConsentPlatform
             return
             [
                 .. kept.Select(static decision =>
-                    decision is { IsValid: true } ? decision : throw new JsonException($"{decision} is no answer")
+                    decision is { IsValid: true } ? decision : throw new JsonException($"Invalid decision: {decision}")
                 ),
             ];
         }
         catch (JsonException exception)
         {
-            Log.Error($"[Usercentrics] The decisions can't be read, so the player is asked again: {exception.Message}");
+            Log.Error($"[Usercentrics] Stored decisions are invalid; asking the player again: {exception.Message}");
             return [];
         }
     }
@@ -151,11 +158,11 @@ public sealed class ConsentPlatform
 
     private async Task<ConsentResponse> RequestConsent()
     {
-        var question = PopUpsManager.ShowPopUp<ConsentPopup>()
-            ?? throw new InvalidOperationException("There is no place to ask the player");
+        var popUp = PopUpsManager.ShowPopUp<ConsentPopup>()
+            ?? throw new InvalidOperationException("The consent popup can't be shown");
         var before = Decisions.Count;
-        question.Initialize(Decisions.LastOrDefault(), Decide);
-        await question.Finished;
+        popUp.Initialize(Decisions.LastOrDefault(), Decide);
+        await popUp.Finished;
         return new(Decisions.Count > before ? Decisions[^1].Interaction : UserInteraction.NoInteraction, GetConsents());
     }
 

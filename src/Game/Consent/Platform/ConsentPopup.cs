@@ -1,8 +1,8 @@
 namespace Lexora.Consent;
 
 /// <summary>
-/// Asks who may use the player's data. Refusing and accepting weigh the same, nothing is on that the player has not switched
-/// on, and there is no way around a first answer but to close the game.
+/// Asks the player who may use their data. The buttons to refuse and to accept look the same, all switches are off by
+/// default, and the popup can't be closed without a first answer.
 /// </summary>
 public sealed class ConsentPopup : PopUp
 {
@@ -16,14 +16,14 @@ public sealed class ConsentPopup : PopUp
 
     public static SceneObject Build()
     {
-        var question = new ConsentPopup();
-        return question.BuildTree(
+        var popUp = new ConsentPopup();
+        return popUp.BuildTree(
             Card.Rows(
                 282,
                 36,
                 Emblem.Build("shield", Palette.Ice, ShadePalette.Ocean.Dark),
                 Card.Title(LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_PRIVACY_TITLE, Card.TitleBelowEmblem),
-                question.closeButton,
+                popUp.closeButton,
                 Paragraph.Build(720, LexoraKeys.CONSENT_QUESTION),
                 new("Choices")
                 {
@@ -35,22 +35,22 @@ public sealed class ConsentPopup : PopUp
                         FitsContent = true,
                     },
                     Row(LexoraKeys.CONSENT_NEEDED, ListRow.Value(LexoraKeys.CONSENT_ALWAYS_ON)),
-                    Row(LexoraKeys.CONSENT_MEASURING, question.measuring),
-                    Row(LexoraKeys.CONSENT_ADVERTS, question.personalAds),
+                    Row(LexoraKeys.CONSENT_MEASURING, popUp.measuring),
+                    Row(LexoraKeys.CONSENT_ADVERTS, popUp.personalAds),
                 },
                 Card.Pair(
                     148,
                     Button.Build(
                         Card.HalfWidthBox(148),
                         LexoraKeys.CONSENT_REFUSE,
-                        () => question.SubmitChoice(false, false),
+                        () => popUp.SubmitChoice(false, false),
                         SurfaceStyle.Porcelain,
                         isHalf: true
                     ),
                     Button.Build(
                         Card.HalfWidthBox(148),
                         LexoraKeys.CONSENT_ACCEPT,
-                        () => question.SubmitChoice(true, true),
+                        () => popUp.SubmitChoice(true, true),
                         SurfaceStyle.Porcelain,
                         isHalf: true
                     )
@@ -59,18 +59,20 @@ public sealed class ConsentPopup : PopUp
                 {
                     Box.Sized(520, 60),
                     TextButton.Build(Box.Sized(520, 100), LexoraKeys.CONSENT_SAVE, () =>
-                        question.SubmitChoice(IsOn(question.measuring), IsOn(question.personalAds))
+                        popUp.SubmitChoice(IsOn(popUp.measuring), IsOn(popUp.personalAds))
                     ),
                 }
             )
         );
     }
 
-    /// <param name="last">What the player has answered before.</param>
-    /// <param name="answer">Told whether the game may measure, and whether adverts may be personal.</param>
-    public void Initialize(ConsentDecision? last, Action<bool, bool> answer)
+    /// <summary>Shows the previous answer and sets the callback for the new one.</summary>
+    /// <param name="last">The player's previous answer, or null.</param>
+    /// <param name="onDecided">Receives whether measuring and personal ads are allowed.</param>
+    public void Initialize(ConsentDecision? last, Action<bool, bool> onDecided)
     {
-        (this.last, onDecided) = (last, answer);
+        this.last = last;
+        this.onDecided = onDecided;
         closeButton.Active = last != null;
         measuring.Get<ToggleButton>()!.SetIsOn(last is { Measuring: true }, instant: true);
         personalAds.Get<ToggleButton>()!.SetIsOn(last is { PersonalAds: true }, instant: true);
@@ -78,7 +80,7 @@ public sealed class ConsentPopup : PopUp
 
     public override void OnSystemBackHandler() => CloseClicked();
 
-    /// <summary>Who only looked at the answer keeps it, and has not decided again.</summary>
+    /// <summary>Closes the popup and keeps the previous answer. Does nothing if there is none.</summary>
     public override void CloseClicked()
     {
         if (last != null)

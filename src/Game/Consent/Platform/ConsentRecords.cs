@@ -1,24 +1,24 @@
 namespace Lexora.Consent;
 
-/// <summary>How the player has left the question.</summary>
+/// <summary>How the player answered the consent question.</summary>
 public enum UserInteraction
 {
     AcceptAll,
     DenyAll,
     Granular,
 
-    /// <summary>Without any answer.</summary>
+    /// <summary>The player didn't answer.</summary>
     NoInteraction,
 }
 
-/// <summary>Whether somebody has decided, or a rule.</summary>
+/// <summary>Whether a consent was given by the player or follows from a rule.</summary>
 public enum ConsentType
 {
     Explicit,
     Implicit,
 }
 
-/// <summary>Where the player is, as far as the law is concerned.</summary>
+/// <summary>The player's location for the purposes of privacy law.</summary>
 public sealed record ConsentLocation(string countryCode, bool isInEu)
 {
     private const string USA = "US";
@@ -26,7 +26,7 @@ public sealed record ConsentLocation(string countryCode, bool isInEu)
     public bool IsUsa => countryCode.Equals(USA, StringComparison.OrdinalIgnoreCase);
 }
 
-/// <summary>What the platform knows once it has started.</summary>
+/// <summary>Result of a successful initialization.</summary>
 public sealed record ConsentReadyStatus(
     bool shouldCollectConsent,
     IReadOnlyList<ServiceConsent> consents,
@@ -35,7 +35,7 @@ public sealed record ConsentReadyStatus(
 
 public sealed record ConsentResponse(UserInteraction userInteraction, IReadOnlyList<ServiceConsent> consents);
 
-/// <summary>Whether one service may use data, and how that came to be.</summary>
+/// <summary>Consent for one service, with its history.</summary>
 public sealed record ServiceConsent(
     string templateId,
     string dataProcessor,
@@ -47,7 +47,9 @@ public sealed record ServiceConsent(
 
 public sealed record ConsentHistoryEntry(bool status, ConsentType type, long timestampInMillis);
 
-/// <summary>What the player allows to those who share one text about it: empty where no law asks for one.</summary>
+/// <summary>
+/// Consent in the format shared by ad vendors. The consent string is empty where no consent is required.
+/// </summary>
 public sealed record TcfData(
     IReadOnlyList<TcfItem>? purposes,
     IReadOnlyList<TcfItem>? specialFeatures,
@@ -55,8 +57,9 @@ public sealed record TcfData(
     string tcString
 );
 
-/// <param name="consent">None for what was never decided.</param>
-/// <param name="showConsentToggle">Off for what the player isn't asked about.</param>
+/// <summary>Consent for one purpose, feature or vendor.</summary>
+/// <param name="consent">Null if the player hasn't decided.</param>
+/// <param name="showConsentToggle">False if the player isn't asked about this item.</param>
 public sealed record TcfItem(
     int id,
     string name,

@@ -2,12 +2,13 @@ using System.Text;
 
 namespace Lexora.Consent;
 
-/// <summary>Writes in short what the player allows, in the form that advertising partners read: fields of bits, six to a letter.</summary>
+/// <summary>Encodes the player's consent as the string that ad vendors read: bit fields in URL-safe Base64.</summary>
 internal static class TcString
 {
     private const string Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_";
 
-    /// <param name="country">Two letters; empty when nobody knows it.</param>
+    /// <summary>Encodes a consent string.</summary>
+    /// <param name="country">Two-letter country code, or an empty string if it is unknown.</param>
     public static string Write(
         DateTimeOffset created,
         DateTimeOffset updated,
@@ -19,26 +20,26 @@ internal static class TcString
     )
     {
         var bits = new StringBuilder();
-        Number(2, 6); // the version of the form
+        Number(2, 6); // format version
         Number(created.ToUnixTimeMilliseconds() / 100, 36);
         Number(updated.ToUnixTimeMilliseconds() / 100, 36);
-        Number(0, 12); // a platform that nobody has registered
-        Number(1, 12); // its version
-        Number(1, 6); // the layer that has asked
-        Word(language[..2]); // pt_BR is pt here
-        Number(1, 12); // the version of the list of vendors
-        Number(4, 6); // the version of the rules
-        Number(0b10, 2); // for this game alone, in the usual words
+        Number(0, 12); // consent platform ID: unregistered
+        Number(1, 12); // consent platform version
+        Number(1, 6); // screen on which the player answered
+        Word(language[..2]); // language without region, e.g. "pt" for "pt_BR"
+        Number(1, 12); // vendor list version
+        Number(4, 6); // policy version
+        Number(0b10, 2); // valid for this game only, with standard texts
         Set(specialFeatures, 12);
         Set(purposes, 24);
-        Set([], 24); // nobody uses data without asking
+        Set([], 24); // legitimate interests: none
         Number(0, 1);
         Word(country.Length == 2 ? country : "AA");
         var last = vendors.DefaultIfEmpty().Max();
         Number(last, 16);
-        Number(0, 1); // one bit for each vendor
+        Number(0, 1); // vendors are encoded as a bit field
         Set(vendors, last);
-        Number(0, 16 + 1 + 12); // no vendor without asking, no restrictions
+        Number(0, 16 + 1 + 12); // no vendors with legitimate interest, no publisher restrictions
         return string.Concat(
             bits.ToString().Chunk(6).Select(static six => Letters[Convert.ToInt32(new string(six).PadRight(6, '0'), 2)])
         );

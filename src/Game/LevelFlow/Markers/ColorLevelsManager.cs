@@ -1,6 +1,6 @@
 namespace Lexora.Managers;
 
-/// <summary>Whether the game has colour levels, and from which level on.</summary>
+/// <summary>Whether color levels are enabled, and at which level they unlock.</summary>
 public sealed class ColorLevelsManager : SceneSingleton<ColorLevelsManager>
 {
     public static bool IsColorLevelsEnabled => UnlockLevel > 0;

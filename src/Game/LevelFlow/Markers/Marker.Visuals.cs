@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.Managers;
 
-/// <content>The pot, with a stroke on it for each word of a row, and how it moves.</content>
+/// <content>Appearance and animations: a paint pot with one segment for each word of a row.</content>
 public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IPointerCancel
 {
     private const string WaveTrigger = "Wave";
@@ -10,9 +10,9 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
     private const string IdleTrigger = "Idle";
     private const string SelectedBool = "Selected";
 
-    /// <summary>Across the selected pot; the others are shown at a part of this size.</summary>
+    /// <summary>Diameter of the selected pot. The others are scaled down to <see cref="UnselectedScale"/>.</summary>
     private const float Size = 104;
-    private const float RestingScale = 86 / Size;
+    private const float UnselectedScale = 86 / Size;
     private const float RimWidth = 10;
 
     private static readonly AnimationStateMachine StateMachine = new()
@@ -27,7 +27,7 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
                 When = { If(SelectedBool) },
                 Clip = new(0.25f)
                 {
-                    Track.Scale(RestingScale, 1, Ease.OutBack).On("Pot"),
+                    Track.Scale(UnselectedScale, 1, Ease.OutBack).On("Pot"),
                     Track.Fade(0, 1, end: 0.5f).On("Pot/Rim"),
                 },
             },
@@ -36,7 +36,7 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
                 When = { On(WaveTrigger) },
                 Clip = new(0.35f)
                 {
-                    Track.Keyframes(Channel.Scale, (0, RestingScale), (0.4f, 1), (1, RestingScale)).On("Pot"),
+                    Track.Keyframes(Channel.Scale, (0, UnselectedScale), (0.4f, 1), (1, UnselectedScale)).On("Pot"),
                 },
                 Next = "Idle",
             },
@@ -45,7 +45,9 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
                 When = { On(CompleteTrigger) },
                 Clip = new(0.4f)
                 {
-                    Track.Keyframes(Channel.Scale, (0, RestingScale), (0.35f, 1.12f), (1, RestingScale)).On("Pot"),
+                    Track
+                        .Keyframes(Channel.Scale, (0, UnselectedScale), (0.35f, 1.12f), (1, UnselectedScale))
+                        .On("Pot"),
                 },
                 Next = "Idle",
                 Blend = 0.1f,
@@ -78,7 +80,7 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
             new SceneObject("Stamp") { Box.Square(0.4f * Size), marker.stamp },
             new SceneObject("Done") { Box.Square(0.7f * Size), marker.tick },
         };
-        pot.Box.Scale = new(RestingScale);
+        pot.Box.Scale = new(UnselectedScale);
         return new($"Marker {colorIndex}") { Box.Square(0), marker, new Animator(StateMachine), pot };
     }
 
@@ -111,8 +113,12 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
         var shades = new ColorShades(color.GetColorByType(ColorType.Medium));
         paint.Body = Bodies.Pot(IsCompleted ? new(shades.Medium.Mix(SKColors.Black, 0.1f)) : shades);
         rim.Body = Bodies.Flat(Palette.Paper) with { Glow = new(0, 11, shades.Medium.Fade(0.7f)) };
-        (stamp.Name, stamp.Tint, tick.Tint) = (ColorSymbols.Of(TargetColorIndex), shades.Text, shades.Text);
-        (tick.Object.Active, words.Object.Active, stamp.Object.Active) = (IsCompleted, !IsCompleted, !IsCompleted);
+        stamp.Name = ColorSymbols.Of(TargetColorIndex);
+        stamp.Tint = shades.Text;
+        tick.Tint = shades.Text;
+        tick.Object.Active = IsCompleted;
+        words.Object.Active = !IsCompleted;
+        stamp.Object.Active = !IsCompleted;
         words.Colors =
         [
             .. Enumerable

@@ -1,16 +1,16 @@
 namespace Lexora.Managers;
 
-/// <summary>A pot of paint on colour levels. It knows the words that it has painted.</summary>
+/// <summary>A marker in color levels, shown as a paint pot. Keeps the words that it has painted.</summary>
 public sealed partial class Marker : Component
 {
     private readonly List<WordItem> selectedWords = [];
 
-    /// <summary>The colour's number, counted from 1.</summary>
+    /// <summary>Number of the marker's color, starting at 1.</summary>
     public required int TargetColorIndex { get; init; }
 
     public bool IsSelected { get; private set; }
 
-    /// <summary>Whether its category is found. It paints no more in this level.</summary>
+    /// <summary>Whether the marker's category was found. It can't paint any more in this level.</summary>
     public bool IsCompleted { get; private set; }
 
     public bool IsInteractable { get; set; } = true;
@@ -19,7 +19,7 @@ public sealed partial class Marker : Component
 
     public int TotalSelectedWords => selectedWords.Count;
 
-    /// <summary>The words of a full row.</summary>
+    /// <summary>Number of words in a row.</summary>
     public static int MaxSelectedWords => LevelManager.Instance.GetCurrentGridDimensions().columns;
 
     public bool CanPaint =>
@@ -29,20 +29,21 @@ public sealed partial class Marker : Component
         && GameManager.AcceptInput
         && TotalSelectedWords < MaxSelectedWords;
 
-    /// <summary>Whether there are several painted words, all of one category.</summary>
+    /// <summary>Whether at least two words are painted and all belong to the same category.</summary>
     public bool HasAllSameCategoryWords => TotalSelectedWords > 1 && GetWordsExceptCategory(GetCategory()).Count == 0;
 
-    /// <summary>Whether some category has several of the painted words.</summary>
+    /// <summary>Whether at least two of the painted words belong to the same category.</summary>
     public bool HasTwoSameCategoryWords =>
         selectedWords.CountBy(static word => word.Category).Any(static category => category.Value > 1);
 
     private static GameType GameType => GameManager.Instance.CurrentGameType;
 
-    /// <summary>Fills the pot for a new level.</summary>
+    /// <summary>Resets the marker for a new level.</summary>
     public void Initialize()
     {
         selectedWords.Clear();
-        (IsCompleted, IsInteractable) = (false, true);
+        IsCompleted = false;
+        IsInteractable = true;
         Deselect();
         Animator.Trigger(IdleTrigger);
         UpdateAppearance();
@@ -61,16 +62,20 @@ public sealed partial class Marker : Component
         }
     }
 
-    /// <summary>The same for a category that was found before.</summary>
+    /// <summary>Completes the marker without notifying the manager, for categories that were found before.</summary>
     public void CompleteSilently()
     {
-        (IsCompleted, IsInteractable) = (true, false);
+        IsCompleted = true;
+        IsInteractable = false;
         Animator.Reset(IdleTrigger);
         Animator.Trigger(CompleteTrigger);
         UpdateAppearance();
     }
 
-    /// <summary>Takes a word, or gives it back when the marker has it already. Whether the marker has it now.</summary>
+    /// <summary>
+    /// Paints a word, or removes the paint if this marker has painted it before. Returns whether the word is painted
+    /// now.
+    /// </summary>
     public bool TrySelectWord(WordItem word, bool isHinted)
     {
         var isAdded = !selectedWords.Remove(word);
@@ -98,7 +103,7 @@ public sealed partial class Marker : Component
         return isAdded;
     }
 
-    /// <summary>Takes a word without a move, and without saving it.</summary>
+    /// <summary>Adds a word without counting a move or saving the state.</summary>
     public void SelectWordSilently(WordItem word)
     {
         if (!selectedWords.Contains(word))
@@ -108,7 +113,7 @@ public sealed partial class Marker : Component
         }
     }
 
-    /// <summary>Gives up a word for good.</summary>
+    /// <summary>Removes a word and saves the state.</summary>
     public void DeselectWord(WordItem word)
     {
         if (RemoveSelectedWord(word))
@@ -128,7 +133,7 @@ public sealed partial class Marker : Component
         return true;
     }
 
-    /// <summary>Asks what becomes of a full row of painted words.</summary>
+    /// <summary>Lets the manager evaluate a full row of painted words.</summary>
     public void CheckForCategoryCompletion()
     {
         Log.Info(
@@ -138,10 +143,10 @@ public sealed partial class Marker : Component
         MarkersManager.Instance.OnMarkerPaintThresholdReached(this);
     }
 
-    /// <summary>The category of the first painted word; empty without any.</summary>
+    /// <summary>Returns the category of the first painted word, or an empty string.</summary>
     public string GetCategory() => selectedWords.FirstOrDefault()?.Category ?? "";
 
-    /// <summary>The category of most painted words; of equals the one painted first.</summary>
+    /// <summary>Returns the category with the most painted words. In a tie, the one that was painted first.</summary>
     public string GetDominantCategory() =>
         selectedWords.GroupBy(static word => word.Category).MaxBy(static category => category.Count())?.Key ?? "";
 

@@ -1,8 +1,8 @@
 namespace Lexora.Managers;
 
 /// <summary>
-/// The bar with all markers, for the middle of the row below the board. At the side of a board it stands above that row, in the
-/// middle and larger. Only colour levels show it.
+/// The bar with all markers of a color level. It is in the middle of the bottom bar, or larger and in two rows next to
+/// the board in wide windows.
 /// </summary>
 public sealed class MarkerBar : Component
 {
@@ -12,7 +12,7 @@ public sealed class MarkerBar : Component
     private const float Margin = 12;
     private const float Corner = 48;
 
-    /// <summary>For one of several rows.</summary>
+    /// <summary>Width per pot in the layout with two rows.</summary>
     private const float PotWidth = 146;
     private const float ColumnScale = 1.8f;
 
@@ -41,7 +41,7 @@ public sealed class MarkerBar : Component
         return bar;
     }
 
-    /// <summary>Shows the pots that a level needs, one for each row, and puts the others away. Answers the pots in use.</summary>
+    /// <summary>Shows one marker for each row of the level and hides the others. Returns the visible markers.</summary>
     public List<Marker> ShowMarkers(int rows)
     {
         count = Math.Min(rows, MaxMarkers);
@@ -49,7 +49,8 @@ public sealed class MarkerBar : Component
         return [.. Object.Children.Take(count).Select(static pot => pot.Get<Marker>()!)];
     }
 
-    /// <param name="middle">Where it stands at the side of a board, above the middle of the row.</param>
+    /// <summary>Switches between the layouts below and next to the board.</summary>
+    /// <param name="middle">Vertical offset next to the board.</param>
     public void Arrange(bool isColumn, float middle = 0)
     {
         this.isColumn = isColumn;
@@ -58,23 +59,23 @@ public sealed class MarkerBar : Component
         LayOutMarkers();
     }
 
-    /// <summary>A press beside a pot is meant for it.</summary>
+    /// <summary>
+    /// Positions the pots. Their clickable areas fill the bar, so that clicks next to a pot count for it.
+    /// </summary>
     private void LayOutMarkers()
     {
         var lines = isColumn ? 2 : 1;
         var inLine = (count + lines - 1) / lines;
-        var place = isColumn ? PotWidth : (Width - 2 * Margin) / count;
-        Box.Size = new(inLine * place + 2 * Margin, lines * Height);
+        var potWidth = isColumn ? PotWidth : (Width - 2 * Margin) / count;
+        Box.Size = new(inLine * potWidth + 2 * Margin, lines * Height);
         card.Body = Bodies.Card(Mode.Color, isColumn ? Corner / ColumnScale : Corner);
         foreach (var (index, pot) in Object.Children.Index())
         {
-            var (line, along) = (index / inLine, index % inLine);
+            var (line, column) = Math.DivRem(index, inLine);
             var length = Math.Min(inLine, count - line * inLine);
             pot.Active = index < count;
-            (pot.Box.Position, pot.Box.Size) = (
-                new((along + (1 - length) / 2f) * place, ((lines - 1) / 2f - line) * Height),
-                new(place, Height)
-            );
+            pot.Box.Position = new((column + (1 - length) / 2f) * potWidth, ((lines - 1) / 2f - line) * Height);
+            pot.Box.Size = new(potWidth, Height);
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>A painted word.</summary>
+/// <summary>Saved state of a painted word.</summary>
 public sealed class MarkerSelectedWordsState
 {
     public string word = "";

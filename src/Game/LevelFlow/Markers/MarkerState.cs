@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The words that a marker of a colour level has painted.</summary>
+/// <summary>Saved state of a marker in a color level, with the words that it has painted.</summary>
 public sealed class MarkerState
 {
     public int index;

@@ -1,15 +1,15 @@
 namespace Lexora.Managers;
 
-/// <content>The markers from the start of a level to its last category.</content>
+/// <content>Sets up and restores the markers of a level.</content>
 public sealed partial class MarkersManager
     : IEventObserver<LevelLoadedEvent>,
         IEventObserver<CategoryFoundEvent>,
         IEventObserver<HomeButtonClickedEvent>
 {
-    /// <summary>Ends what is still to come in the level: with its board, or when the player leaves.</summary>
+    /// <summary>Cancels pending work when the level ends or the player leaves.</summary>
     private CancellationTokenSource level = new();
 
-    /// <summary>In the lesson the player picks the first marker; without it nobody asks for that.</summary>
+    /// <summary>Whether to select the first marker automatically. In the tutorial, the player selects it.</summary>
     private static bool IsPaintingTutorialDone => SaveManager.IsColorLevelCompleted || FTUEManager.Instance.skipFTUE;
 
     public void OnNotify(LevelLoadedEvent loaded)
@@ -48,7 +48,7 @@ public sealed partial class MarkersManager
 
     public void OnNotify(CategoryFoundEvent found)
     {
-        // The markers of a resumed board come later, and see for themselves what was found before.
+        // For a resumed board, the markers are restored later and include the categories that were found before.
         if (LevelManager.IsCurrentColorLevel() && found.completionResult.Category.Length > 0)
         {
             Log.Info(
@@ -78,7 +78,7 @@ public sealed partial class MarkersManager
             await Frame.Delay(Timing.markerWaveAnimationFrequency, token);
         }
 
-        // In their first colour level players learn to choose a marker themselves.
+        // In the tutorial, players select the first marker themselves.
         if (IsPaintingTutorialDone)
         {
             SelectNewMarker();
@@ -103,7 +103,7 @@ public sealed partial class MarkersManager
             }
         }
 
-        // Rows that a gather completed on its way have no marker yet when the game ended before they were shown.
+        // If the game was closed before completed rows were shown, they have no marker yet.
         foreach (var category in CategoryManager.Instance.FoundCategories)
         {
             AssignFreeMarker(category, WordManager.Instance.GetWordsInCategory(category));
@@ -136,10 +136,13 @@ public sealed partial class MarkersManager
         }
     }
 
-    /// <summary>A category that nobody has gathered takes the marker that has painted least, so that its row has a colour too.</summary>
+    /// <summary>
+    /// Assigns a marker to a category that was completed without painting, so that its row has a color too. Uses the
+    /// marker with the fewest painted words.
+    /// </summary>
     private void AssignFreeMarker(string category, IReadOnlyList<WordItem> words)
     {
-        // Found words are painted no more. A marker that still counted them would never have room for a full row.
+        // Remove found words from all markers. Otherwise they would keep using up space for a full row.
         var open = markers.FindAll(static marker => !marker.IsCompleted);
         foreach (var marker in open)
         {

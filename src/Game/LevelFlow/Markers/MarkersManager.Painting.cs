@@ -1,11 +1,11 @@
 namespace Lexora.Managers;
 
-/// <content>What the markers paint, and what the rules make of a full row of it.</content>
+/// <content>Painting words, and evaluating a full row of painted words.</content>
 public sealed partial class MarkersManager
 {
     private Routine? completion;
 
-    /// <summary>Whether a full row of paint is being gathered or taken off.</summary>
+    /// <summary>Whether a full row of painted words is being moved together or cleared.</summary>
     public bool IsCompletingPaint => completion is { IsRunning: true };
 
     public void OnWordSelected(Marker marker, WordItem word, bool isHinted)
@@ -26,7 +26,7 @@ public sealed partial class MarkersManager
         SaveManager.Instance.SaveMarkerState(marker, word, GameType, isSelected: false, isHinted: false);
     }
 
-    /// <summary>Paints what a hint has shown. That is no move of the player's.</summary>
+    /// <summary>Paints the words of a hint, without counting a move.</summary>
     public void OnHintShown(WordItem word1, WordItem? word2, CategoryColorInfo color)
     {
         if (
@@ -39,7 +39,10 @@ public sealed partial class MarkersManager
         }
     }
 
-    /// <summary>A marker has painted a full row of words: if they belong together they are gathered, else their paint goes.</summary>
+    /// <summary>
+    /// Evaluates a full row of painted words. If they are one category, they are moved into a row; otherwise their
+    /// paint is removed.
+    /// </summary>
     public void OnMarkerPaintThresholdReached(Marker marker)
     {
         if (WordManager.Instance.BoardModel is not { } board)
@@ -49,7 +52,8 @@ public sealed partial class MarkersManager
             return;
         }
 
-        // The paint of hints stays, unless the row was painted by hints alone: it would stay full for ever.
+        // Keep the paint of hints, unless all words were painted by hints. Otherwise the marker would stay full
+        // forever.
         var hinted = marker
             .SelectedWords.Where(word => SaveManager.Instance.IsHintedWord(word, GameType))
             .Select(static word => word.SequenceIndex)
@@ -79,7 +83,7 @@ public sealed partial class MarkersManager
             );
             SaveManager.IncrementColorLevelResetsCount(GameType);
             SaveManager.Instance.ResetMarkerState(marker, GameType, force: !keepsHints);
-            Drive(marker, token => DriveResetAnimationsAsync(marker, paint, token));
+            RunAnimations(marker, token => DriveResetAnimationsAsync(marker, paint, token));
             return;
         }
 
@@ -98,14 +102,14 @@ public sealed partial class MarkersManager
 
         if (board.UncompletedCategories.Count == 0)
         {
-            // The level is won, whoever would begin it anew before that is seen.
+            // The level is won, so don't let the player restart it before the win is shown.
             GameManager.Input.Block(nameof(MarkersManager));
         }
 
-        Drive(marker, token => DriveGatherSwapsAsync(paint, found, token));
+        RunAnimations(marker, token => DriveGatherSwapsAsync(paint, found, token));
     }
 
-    /// <summary>A marker has found its category: the player goes on with the next one.</summary>
+    /// <summary>Saves a completed marker and selects the next one.</summary>
     public async Task OnMarkerComplete(Marker marker)
     {
         Log.Info($"[MarkersManager] [BoardModel] OnMarkerComplete: Marker: {marker.TargetColorIndex}");
@@ -118,8 +122,10 @@ public sealed partial class MarkersManager
         }
     }
 
-    /// <summary>Shows what the rules have done. Nobody paints until then, and everybody can afterwards, whatever happens.</summary>
-    private void Drive(Marker marker, Func<CancellationToken, Task> show) =>
+    /// <summary>
+    /// Runs the animations for an evaluated row. Painting is disabled until they end, even if they fail.
+    /// </summary>
+    private void RunAnimations(Marker marker, Func<CancellationToken, Task> show) =>
         completion = Routine.Start(
             async token =>
             {
@@ -131,7 +137,7 @@ public sealed partial class MarkersManager
                 {
                     GameManager.Input.Release(nameof(MarkersManager));
 
-                    // The next level may have begun, and its markers are not this one's to release.
+                    // After cancellation, the markers may already belong to the next level.
                     if (!token.IsCancellationRequested)
                     {
                         Release(marker);
@@ -151,10 +157,8 @@ public sealed partial class MarkersManager
         await Frame.Delay(Timing.delayBeforeMovingPaintedTiles, token);
         foreach (var swap in gather.Swaps)
         {
-            var (gatherer, vacator) = (
-                board.GetWordAtGridIndex(swap.GathererGridIndex),
-                board.GetWordAtGridIndex(swap.VacatorGridIndex)
-            );
+            var gatherer = board.GetWordAtGridIndex(swap.GathererGridIndex);
+            var vacator = board.GetWordAtGridIndex(swap.VacatorGridIndex);
             if (gatherer == null || vacator == null)
             {
                 Log.Error(
@@ -176,13 +180,13 @@ public sealed partial class MarkersManager
         await Frame.Delay(Timing.delayBeforeShakingPaintedTiles, token);
         AudioService.PlaySFX("tile_refused");
 
-        // The paint of hints stays. The other goes below the sign of the refusal, and doesn't shine once more after it.
+        // Remove the paint while the refusal animation covers it, so that the old color isn't visible again afterwards.
         var cleared = marker
             .SelectedWords.Where(word => reset.ClearedCellSequenceIndices.Contains(word.SequenceIndex))
             .ToList();
         cleared.ForEach(static word => word.PlayWrongPaintAnimation());
         await Frame.Until(() => cleared.TrueForAll(static word => word.IsShowingRefusal || word.IsSettled), token);
-        cleared.ForEach(word => word.RemovePaint(marker, isSeen: !word.IsShowingRefusal));
+        cleared.ForEach(word => word.RemovePaint(marker, playAnimation: !word.IsShowingRefusal));
         await Frame.Until(() => cleared.TrueForAll(static word => word.IsSettled), token);
         cleared.ForEach(word => marker.RemoveSelectedWord(word));
     }

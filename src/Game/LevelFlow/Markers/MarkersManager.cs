@@ -1,21 +1,21 @@
 namespace Lexora.Managers;
 
-/// <summary>The markers of colour levels: what they paint, and what becomes of it.</summary>
+/// <summary>Manages the markers of color levels and the words that they paint.</summary>
 public sealed partial class MarkersManager : SceneSingleton<MarkersManager>
 {
     public static event Action<Marker>? OnMarkerSelected;
 
-    /// <summary>A marker has painted a word.</summary>
+    /// <summary>Raised when a marker has painted a word.</summary>
     public static event Action<Marker, WordItem>? OnMarkerUpdated;
 
-    /// <summary>Whether the player can paint now. Nobody can while a full row of paint is dealt with.</summary>
+    /// <summary>Whether the player can paint. False while a full row of painted words is being evaluated.</summary>
     public static bool Interactable
     {
         get => Instance.Bar?.Get<Group>()!.Interactable == true;
         set => Instance.Bar?.Get<Group>()!.Interactable = value;
     }
 
-    /// <summary>The markers of the level in the order of the bar.</summary>
+    /// <summary>The markers of the level, in their order in the bar.</summary>
     public List<Marker> markers
     {
         get =>
@@ -43,10 +43,12 @@ public sealed partial class MarkersManager : SceneSingleton<MarkersManager>
         HapticsManager.Instance.PlayMediumImpact();
     }
 
-    /// <summary>A marker's place in the bar, or -1.</summary>
+    /// <summary>Returns the index of a marker in the bar, or -1.</summary>
     public int GetMarkerIndex(Marker? marker) => markers.FindIndex(known => known == marker);
 
-    /// <summary>The colours of a marker, else of the selected one, else of the first.</summary>
+    /// <summary>
+    /// Returns the colors of a marker. If it is null, those of the selected marker or else the first one.
+    /// </summary>
     public CategoryColorInfo GetCategoryColorInfo(Marker? marker, string category) =>
         ConfigController
             .Instance.GetConfig<ColorConfig>()

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Lexora.Levels;
 
-/// <content>Downloaded chunks on the disk, in a folder for each version of the collection.</content>
+/// <content>Disk cache of downloaded chunks, with one folder for each version of the collection.</content>
 public sealed partial class ChunkedLevelCollectionSource
 {
     private const string CacheBaseFolderName = "configs";
@@ -54,7 +54,9 @@ public sealed partial class ChunkedLevelCollectionSource
         }
     }
 
-    /// <summary>Levels that can't be kept can still be played.</summary>
+    /// <summary>
+    /// Writes a chunk to the cache. A failure is only logged, because the levels can still be played.
+    /// </summary>
     private async Task CacheChunk(int startLevel, int endLevel, string json)
     {
         var path = GetChunkCachePath(startLevel, endLevel);
@@ -78,7 +80,9 @@ public sealed partial class ChunkedLevelCollectionSource
         }
     }
 
-    /// <summary>Deletes this collection's chunks of other versions. The folders stay: other collections share them.</summary>
+    /// <summary>
+    /// Deletes this collection's chunks of other versions. Keeps the folders, because other collections share them.
+    /// </summary>
     private void PruneOldVersionDirectories()
     {
         foreach (var folder in Directory.GetDirectories(_cacheBaseRoot).Where(folder => folder != _cacheRoot))

@@ -3,15 +3,17 @@ using System.Text;
 namespace Lexora.Levels;
 
 /// <summary>
-/// Loads a collection in chunks of consecutive levels, when one of them is first asked for: from the disk cache, else from
-/// the content host, else from the collection that is shipped with the game. What is loaded stays in memory.
+/// Loads a level collection in chunks on demand: from the disk cache, the content host, or the levels shipped with the
+/// game, in this order. Loaded levels stay in memory.
 /// </summary>
 public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSource
 {
     private const string LogPrefix = "[LevelCollection]";
 
-    /// <summary>How far the look ahead and back at the kinds of levels goes.</summary>
-    private const int GetNeighbors = 10;
+    /// <summary>
+    /// Number of levels before and after a level for which <see cref="GetLevelTypeAroundAsync"/> returns the type.
+    /// </summary>
+    private const int NeighborRange = 10;
 
     private readonly string _collectionWithVariant;
     private readonly string _language;
@@ -24,9 +26,10 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
     private readonly Dictionary<int, Level> _loadedLevels = [];
     private List<Level>? _streamingAssetsLevels;
 
-    /// <param name="collectionWithVariant">Where the collection is on the content host.</param>
-    /// <param name="parentFolderName">The folder of the shipped collection and of the cache.</param>
-    /// <param name="version">Cached chunks of another version are of no use.</param>
+    /// <summary>Creates a source for one collection in one language.</summary>
+    /// <param name="collectionWithVariant">Path of the collection on the content host.</param>
+    /// <param name="parentFolderName">Folder of the shipped collection and the cache.</param>
+    /// <param name="version">Version of the collection. Cached chunks of other versions aren't used.</param>
     public ChunkedLevelCollectionSource(
         string? collectionWithVariant,
         string? language,
@@ -51,7 +54,9 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         );
     }
 
-    /// <summary>Fewer than first said when the content host can't be had and the shipped collection is smaller.</summary>
+    /// <summary>
+    /// Number of levels. Decreases if the content host is unavailable and the shipped collection is smaller.
+    /// </summary>
     public int TotalLevels { get; private set; }
 
     public async Task<Level> GetLevelAsync(int levelNumber, bool forceStreamingAssets)
@@ -96,7 +101,7 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
                 return false;
             }
 
-            Warn($"Level {levelNumber} can't be played, so its chunk goes. chunk='{start}_{end}'.");
+            Warn($"Level {levelNumber} is unplayable. Replacing its chunk with shipped levels. chunk='{start}_{end}'.");
             await Frame.OnWorker(() =>
                 TryDeleteFile(GetChunkCachePath(start, end), "Deleted unplayable", "delete unplayable")
             );
@@ -116,8 +121,8 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         bool forceStreamingAssets
     )
     {
-        var start = Math.Max(1, currentLevelNumber - GetNeighbors);
-        var end = Math.Min(TotalLevels, currentLevelNumber + GetNeighbors);
+        var start = Math.Max(1, currentLevelNumber - NeighborRange);
+        var end = Math.Min(TotalLevels, currentLevelNumber + NeighborRange);
         var types = new Dictionary<int, string>();
         if (end < start)
         {
@@ -141,7 +146,9 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         return types;
     }
 
-    /// <summary>Does for the first level what takes several frames the first time, where no frame waits for it.</summary>
+    /// <summary>
+    /// Parses and hashes the words on a worker thread, because the first time takes longer than a frame.
+    /// </summary>
     private static void Unpack(Level level)
     {
         level.GetWords();
@@ -158,7 +165,9 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         return (start, Math.Min(TotalLevels, start + _chunkSize - 1));
     }
 
-    /// <summary>One chunk at a time, so that two requests for the same one load it once.</summary>
+    /// <summary>
+    /// Loads a chunk unless it is loaded. Only one chunk loads at a time, so that concurrent requests share the result.
+    /// </summary>
     private async Task EnsureChunkLoadedAsync(int startLevel, int endLevel, bool forceStreamingAssets)
     {
         var key = $"{startLevel}_{endLevel}";
@@ -212,14 +221,14 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
             Info(
                 $"Downloading chunk from remote. chunk='{chunk}', start='{startLevel}', end='{endLevel}', collection='{_collectionWithVariant}'."
             );
-            var answer = RemoteConfigController.Instance.GetLevelsData(_collectionWithVariant, startLevel, endLevel);
-            if (!await SkyloomRemoteConfigs.Instance.WaitForResponse(answer))
+            var response = RemoteConfigController.Instance.GetLevelsData(_collectionWithVariant, startLevel, endLevel);
+            if (!await SkyloomRemoteConfigs.Instance.WaitForResponse(response))
             {
-                CacheLateChunk(answer, startLevel, endLevel).Forget();
-                throw new TimeoutException("The content host is silent");
+                CacheLateChunk(response, startLevel, endLevel).Forget();
+                throw new TimeoutException("The content host doesn't respond");
             }
 
-            var levels = await ParseAndCacheChunk(answer, startLevel, endLevel);
+            var levels = await ParseAndCacheChunk(response, startLevel, endLevel);
             Info($"Downloaded chunk from remote. chunk='{chunk}', levels='{levels.Count}'.");
             return levels;
         }
@@ -230,28 +239,31 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         }
     }
 
-    /// <summary>Levels that come too late for this time are in the cache for the next.</summary>
-    private async Task CacheLateChunk(Task<string> answer, int startLevel, int endLevel)
+    /// <summary>Caches levels that arrive after the timeout, so that they are available next time.</summary>
+    private async Task CacheLateChunk(Task<string> response, int startLevel, int endLevel)
     {
         try
         {
-            await ParseAndCacheChunk(answer, startLevel, endLevel);
+            await ParseAndCacheChunk(response, startLevel, endLevel);
         }
         catch (Exception exception)
         {
-            Warn($"The late answer for chunk='{startLevel}_{endLevel}' is none. error='{exception.Message}'.");
+            Warn($"Invalid late response for chunk='{startLevel}_{endLevel}'. error='{exception.Message}'.");
         }
     }
 
-    private async Task<List<Level>> ParseAndCacheChunk(Task<string> answer, int startLevel, int endLevel)
+    private async Task<List<Level>> ParseAndCacheChunk(Task<string> response, int startLevel, int endLevel)
     {
-        var json = await answer;
+        var json = await response;
         var levels = await Frame.OnWorker(() => ReadChunk(json, startLevel, endLevel));
         await CacheChunk(startLevel, endLevel, json);
         return levels;
     }
 
-    /// <summary>A text with levels that can't be played, or without some it was asked for, is no answer and must not stand in the cache for one.</summary>
+    /// <summary>Parses the levels of a chunk.</summary>
+    /// <exception cref="InvalidDataException">
+    /// A level is missing or unplayable. The chunk must not be cached.
+    /// </exception>
     private static List<Level> ReadChunk(string json, int startLevel, int endLevel)
     {
         var levels = LevelsPayload.DeserializeLevels(json);
@@ -279,7 +291,7 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
             Info($"Loaded full baseline from StreamingAssets. path='{path}', levels='{_streamingAssetsLevels.Count}'.");
         }
 
-        // Other chunks may still be had from the host, whatever has kept it from answering for this one.
+        // Return only this chunk: the host may still deliver the others.
         var slice = _streamingAssetsLevels.FindAll(level =>
             level.levelNumber >= startLevel && level.levelNumber <= endLevel
         );

@@ -1,4 +1,4 @@
 namespace Lexora.Configs;
 
-/// <summary>The packs of the emoji levels.</summary>
+/// <summary>Level collections of the emoji levels, one per language.</summary>
 public sealed class EmojiLevelCollectionConfig : LevelCollections;

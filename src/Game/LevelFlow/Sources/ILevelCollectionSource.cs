@@ -1,16 +1,18 @@
 namespace Lexora.Levels;
 
-/// <summary>The levels of one collection, by number. The first is 1.</summary>
+/// <summary>Source of the levels of one collection. Level numbers start at 1.</summary>
 public interface ILevelCollectionSource
 {
     int TotalLevels { get; }
 
     Task<Level> GetLevelAsync(int levelNumber, bool forceStreamingAssets);
 
-    /// <summary>Lets the shipped levels take the place of a downloaded one that can't be played, and of those that came with it.</summary>
-    /// <returns>Whether the level was a downloaded one.</returns>
+    /// <summary>
+    /// Replaces an unplayable downloaded level, and its whole chunk, with the levels shipped with the game.
+    /// </summary>
+    /// <returns>False if the level was a shipped one already.</returns>
     Task<bool> TryUseShippedLevelsAsync(int levelNumber);
 
-    /// <summary>"color", or the difficulty, of the levels around a number.</summary>
+    /// <summary>Returns "color" or the difficulty for the levels around a level, by level number.</summary>
     Task<Dictionary<int, string>> GetLevelTypeAroundAsync(int currentLevelNumber, bool forceStreamingAssets);
 }

@@ -1,9 +1,9 @@
 namespace Lexora.Configs;
 
-/// <summary>The packs of the main levels.</summary>
+/// <summary>Level collections of the main game, one per language.</summary>
 public sealed class LevelCollectionConfig : LevelCollections
 {
-    /// <summary>Without the settings there are still the first English levels, which are in every edition of the game.</summary>
+    /// <summary>Defaults to the first English levels, which are always shipped with the game.</summary>
     public LevelCollectionConfig() =>
         levelCollectionConfigData = [
             new()
@@ -15,6 +15,6 @@ public sealed class LevelCollectionConfig : LevelCollections
             },
         ];
 
-    /// <summary>The English levels serve where a language has none.</summary>
+    // English levels are required, because languages without their own levels use them.
     public override string? MissingRequirement => HasLevels(Locally.DefaultLanguage) ? null : "levels";
 }

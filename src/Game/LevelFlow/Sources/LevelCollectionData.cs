@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The levels of one language: where they come from and how many there are.</summary>
+/// <summary>Location and size of the level collection for one language.</summary>
 public sealed class LevelCollectionData
 {
     /// <summary>Nobody reads it.</summary>

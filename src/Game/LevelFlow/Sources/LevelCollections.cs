@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The level packs of one kind, one for each language.</summary>
+/// <summary>Base class for level collections with one entry per language.</summary>
 public abstract class LevelCollections : AbstractConfig
 {
     public List<LevelCollectionData> levelCollectionConfigData = [];
@@ -9,18 +9,18 @@ public abstract class LevelCollections : AbstractConfig
 
     public int AvailableLanguagesCount => levelCollectionConfigData.Count;
 
-    public bool IsLanguageAvailable(string language) => PackOf(language) != null;
+    public bool IsLanguageAvailable(string language) => FindCollection(language) != null;
 
-    public string GetUrlForLanguage(string language) => PackOf(language)?.baseUrl ?? "";
+    public string GetUrlForLanguage(string language) => FindCollection(language)?.baseUrl ?? "";
 
-    public int GetTotalLevelsForLanguage(string language) => PackOf(language)?.totalLevels ?? 0;
+    public int GetTotalLevelsForLanguage(string language) => FindCollection(language)?.totalLevels ?? 0;
 
     public bool HasLevels(string language) =>
         GetTotalLevelsForLanguage(language) > 0 && !string.IsNullOrWhiteSpace(GetUrlForLanguage(language));
 
     public override void ApplyJson(string json) => OverwriteList(json, nameof(levelCollectionConfigData));
 
-    private LevelCollectionData? PackOf(string language) =>
+    private LevelCollectionData? FindCollection(string language) =>
         levelCollectionConfigData.Find(pack =>
             string.Equals(pack.language, language, StringComparison.OrdinalIgnoreCase)
         );

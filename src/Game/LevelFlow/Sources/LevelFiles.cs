@@ -2,20 +2,20 @@ using System.Net;
 
 namespace Lexora.Levels;
 
-/// <summary>Level files on the disk and on the web.</summary>
+/// <summary>Reads and downloads level files.</summary>
 public static class LevelFiles
 {
     private const double DownloadTimeout = 3;
 
     extension(LevelsIO)
     {
-        /// <summary>Reads a file that is shipped with the game.</summary>
+        /// <summary>Reads a file shipped with the game.</summary>
         public static async Task<byte[]> LoadFromStreamingAssetsAsync(string relativePath)
         {
             try
             {
                 var path = Files.ResolveInside(Files.ContentFolder, relativePath.Replace('\\', '/').TrimStart('/'))
-                    ?? throw new IOException("The path leads out of the folder");
+                    ?? throw new IOException("The path is outside of the content folder");
                 return await Frame.OnWorker(() => File.ReadAllBytes(path));
             }
             catch (Exception exception)
@@ -27,7 +27,9 @@ public static class LevelFiles
         public static async Task<byte[]> DownloadBytesAsync(string url) =>
             (await Get(url, [], CancellationToken.None)).Bytes!;
 
-        /// <summary>Downloads a file, or takes the one from the last time when the server says that it is still the same.</summary>
+        /// <summary>
+        /// Downloads a file, or returns the cached copy if the server reports that it hasn't changed.
+        /// </summary>
         public static async Task<byte[]> FetchWithETagAsync(string url, string cachedPath)
         {
             (string Header, string Key)[] conditions = File.Exists(cachedPath)
@@ -52,7 +54,7 @@ public static class LevelFiles
         public static string LmKey(string url) => $"levels_manifest_last_modified::{url}";
     }
 
-    /// <summary>The file and the stamps that came with it. No bytes when a condition held that nothing has changed.</summary>
+    /// <summary>Downloads a file with its validation headers. The bytes are null if the file hasn't changed.</summary>
     private static async Task<(byte[]? Bytes, string? Etag, string? LastModified)> Get(
         string url,
         (string Header, string Key)[] conditions,
@@ -64,9 +66,9 @@ public static class LevelFiles
             using var request = new HttpRequestMessage(HttpMethod.Get, url);
             foreach (var (header, key) in conditions)
             {
-                if (KeyValueStore.Current.GetText(key) is { Length: > 0 } stamp)
+                if (KeyValueStore.Current.GetText(key) is { Length: > 0 } value)
                 {
-                    request.Headers.TryAddWithoutValidation(header, stamp);
+                    request.Headers.TryAddWithoutValidation(header, value);
                 }
             }
 
@@ -89,16 +91,16 @@ public static class LevelFiles
         }
     }
 
-    /// <summary>The stamp of the last file must not speak for this one.</summary>
-    private static void Store(string key, string? stamp)
+    /// <summary>Stores a validation header, or deletes the previous one if the server sent none.</summary>
+    private static void Store(string key, string? value)
     {
-        if (stamp == null)
+        if (value == null)
         {
             KeyValueStore.Current.Delete(key);
         }
         else
         {
-            KeyValueStore.Current.Set(key, stamp);
+            KeyValueStore.Current.Set(key, value);
         }
     }
 }

@@ -1,25 +1,27 @@
 namespace Lexora.Levels;
 
 /// <summary>
-/// Which level of the pack stands behind the player's level, whose number grows without end. Past the end of the pack the
-/// player goes round, leaving out the ten easy ones, until the pack grows: then the new levels come first.
+/// Maps the player's level, which increases without limit, to a level of the pack. After the last level, the pack
+/// repeats without its ten easy levels. If new levels are added to the pack, they are played first.
 /// </summary>
-/// <param name="Total">The levels of the pack.</param>
-/// <param name="Base">How many there were when the player first came past the end; 0 before that.</param>
-/// <param name="Shift">From the player's level to the new level of the pack; 0 when none was played yet.</param>
+/// <param name="Total">Number of levels in the pack.</param>
+/// <param name="Base">Size of the pack when the player first completed it; 0 before that.</param>
+/// <param name="Shift">Offset from the player's level to the new levels in the pack; 0 if none was played yet.</param>
 public readonly record struct LevelLoop(int Total, int Base, int Shift)
 {
     private const int EasyLevels = 10;
 
-    /// <summary>A level that was already begun stays the same one when the pack grows.</summary>
+    /// <summary>
+    /// Returns the pack's level for the player's level. A started level keeps its mapping when the pack grows.
+    /// </summary>
     public int IndexOf(int level, bool isStarted) =>
         IsNew(level) ? level + Shift : Wrap(level, isStarted && Base > 0 ? KnownBase : Total);
 
-    /// <summary>Whether the player knows the level behind this one.</summary>
+    /// <summary>Whether the player has played the mapped level before.</summary>
     public bool IsRepeated(int level, bool isStarted) =>
         !IsNew(level) && (isStarted && Base > 0 ? Base : Total) < level;
 
-    /// <summary>Whether the pack has grown since the player began to go round.</summary>
+    /// <summary>Whether levels were added to the pack since the player started to repeat it.</summary>
     public bool HasGrownFor(int level) => Base > 0 && Total > Base && level > Base;
 
     public static int Wrap(int level, int total)
@@ -34,9 +36,11 @@ public readonly record struct LevelLoop(int Total, int Base, int Shift)
             : (level - 1) % total + 1;
     }
 
-    /// <summary>The pack may have shrunk since.</summary>
+    // The pack may have become smaller.
     private int KnownBase => Total > 0 ? Math.Min(Base, Total) : Base;
 
-    /// <summary>Whether this is one of the levels that have come since the player began to go round.</summary>
+    /// <summary>
+    /// Whether the player's level maps to a level that was added after they started to repeat the pack.
+    /// </summary>
     public bool IsNew(int level) => HasGrownFor(level) && Shift != 0 && level + Shift > Base && level + Shift <= Total;
 }

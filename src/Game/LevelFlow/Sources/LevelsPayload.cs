@@ -3,7 +3,7 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Lexora.Levels;
 
-/// <summary>The text of a level collection, or of a part of one: a list of levels, or an object around it.</summary>
+/// <summary>Parses levels from JSON, which is either a list or an object that contains one.</summary>
 internal static class LevelsPayload
 {
     public static List<Level> DeserializeLevels(string json)
@@ -22,7 +22,8 @@ internal static class LevelsPayload
             : throw new InvalidDataException("Unsupported levels payload format");
     }
 
-    // A text would be turned into bytes in a borrowed buffer, and so long a one stays with the lender for good.
+    // Convert the text to bytes here. The serializer would use a pooled buffer, which stays allocated for texts of this
+    // size.
     private static T? Read<T>(string json) =>
         JsonSerializer.Deserialize(Encoding.UTF8.GetBytes(json), (JsonTypeInfo<T>)Level.Json.GetTypeInfo(typeof(T)));
 }

@@ -1,6 +1,6 @@
 namespace Lexora.Levels;
 
-/// <summary>One of the game's collections. A level that can't be had is none, and the log says why.</summary>
+/// <summary>One level collection. Errors are logged and returned as null.</summary>
 public sealed class LevelsRepository(ILevelCollectionSource levelCollectionSource)
 {
     public int TotalLevels => levelCollectionSource.TotalLevels;

@@ -1,17 +1,19 @@
 namespace Lexora.Services;
 
-/// <content>Which level is played, and whether its saved board still fits.</content>
+/// <content>Selects the level to play, and validates saved boards.</content>
 public sealed partial class LevelsRepositoryService
 {
-    /// <summary>The check that waits for the cloud. One at most: after a change of the language the last one no longer fits.</summary>
+    /// <summary>
+    /// The validation that waits for the cloud save. A later one replaces it, for example after a language change.
+    /// </summary>
     private Action? validation;
 
     private static PlayerSave Save => PlayerSave.Instance;
 
-    /// <summary>The level that the player has come to in the main game; none when it can't be loaded.</summary>
+    /// <summary>Loads the player's current level in the main game. Returns null on failure.</summary>
     public Task<Level?> GetCurrentLevelAsync() => GetMainLevelAsync(Save.CurrentLevel);
 
-    /// <summary>The main game's level of this number; none when it can't be loaded.</summary>
+    /// <summary>Loads a level of the main game by the player's level number. Returns null on failure.</summary>
     public async Task<Level?> GetMainLevelAsync(int overallLevel)
     {
         if (_levelsRepository is not { } repository)
@@ -29,8 +31,8 @@ public sealed partial class LevelsRepositoryService
     public Task<Level?> GetSeasonEventLevelAsync(int index) =>
         GetLoopedLevelAsync(_seasonEventRepository, "Season event", index);
 
-    /// <summary>Lets a shipped level take the place of a downloaded one for which no board can be set up.</summary>
-    /// <returns>Whether there is another level to try now.</returns>
+    /// <summary>Replaces an unplayable downloaded level with a shipped one.</summary>
+    /// <returns>Whether the level was replaced and loading can be retried.</returns>
     public async Task<bool> TryUseShippedLevelsAsync(int packLevel, GameType gameType)
     {
         var repository = gameType switch
@@ -43,8 +45,8 @@ public sealed partial class LevelsRepositoryService
     }
 
     /// <summary>
-    /// New levels that couldn't be had when it was their turn come next time: the player has met an old one in the place of
-    /// the next of them.
+    /// Adjusts the mapping of new levels after a win. If a new level was unavailable offline and an old one was played
+    /// instead, the new level comes next.
     /// </summary>
     public void OnMainLevelWon(int overallLevel)
     {
@@ -58,10 +60,10 @@ public sealed partial class LevelsRepositoryService
         }
     }
 
-    /// <summary>"color", or the difficulty, of the main levels around one, for the lobby's path.</summary>
+    /// <summary>Returns "color" or the difficulty of the levels around a level, for the path in the lobby.</summary>
     public async Task<Dictionary<int, string>> GetLevelTypeAroundAsync(int currentLevelNumber)
     {
-        const int Neighbours = 10;
+        const int NeighborRange = 10;
         var types = new Dictionary<int, string>();
         if (_levelsRepository is not { } repository)
         {
@@ -70,13 +72,13 @@ public sealed partial class LevelsRepositoryService
 
         var total = repository.TotalLevels;
         var mapped = Enumerable
-            .Range(currentLevelNumber - Neighbours, 2 * Neighbours + 1)
+            .Range(currentLevelNumber - NeighborRange, 2 * NeighborRange + 1)
             .Where(static level => level > 0)
             .ToDictionary(static level => level, level => GetMappedNormalIndexForDifficulty(level, total));
         var packTypes = new Dictionary<int, string>();
         foreach (var index in mapped.Values)
         {
-            // Where the path goes round or enters new levels, its levels lie far apart in the pack.
+            // Where the pack repeats or new levels start, consecutive levels aren't consecutive in the pack.
             if (!packTypes.ContainsKey(index))
             {
                 foreach (var (number, type) in await repository.GetLevelTypeAroundAsync(index, forceStreamingAssets))
@@ -97,19 +99,19 @@ public sealed partial class LevelsRepositoryService
         return types;
     }
 
-    /// <summary>The pack's level behind one of the player's levels, or -1. Looking changes nothing.</summary>
+    /// <summary>Returns the pack's level for the player's level, or -1. Doesn't change the saved mapping.</summary>
     public int GetMappedNormalIndexForDifficulty(int overallLevel, int totalNormal) =>
         overallLevel < 1 ? -1 : GetLoop(totalNormal).IndexOf(overallLevel, Save.HasBoardState(overallLevel));
 
     public int GetMappedLevelIndex(int normalIndex, int totalNormal) => LevelLoop.Wrap(normalIndex, totalNormal);
 
-    /// <summary>Whether the player has come past the end of the levels and meets this one again.</summary>
+    /// <summary>Whether the player has completed all levels and this one is a repetition.</summary>
     public bool IsLoopedLevel(int overallLevel, GameType gameType) =>
         gameType == GameType.DailyChallenge
             ? TotalDailyChallengeLevels < overallLevel
             : GetLoop(TotalLevels).IsRepeated(overallLevel, Save.HasBoardState(overallLevel));
 
-    /// <summary>Forgets a saved board whose words are no longer those of its level, as soon as the cloud has had its say.</summary>
+    /// <summary>Discards a saved board if its level's words have changed. Waits for the cloud save first.</summary>
     public void TryValidateBoardState(Level? level, int levelIndex, GameType gameType)
     {
         PlayerSave.OnCloudDataSync -= validation;
@@ -134,7 +136,12 @@ public sealed partial class LevelsRepositoryService
     {
         if (Save.BoardSetAside is { level: > 0 } aside && (aside.level != levelIndex || IsBoardOfLevel(aside, level)))
         {
-            (Save.BoardState, Save.BoardSetAside) = (aside.level == levelIndex ? aside : Save.BoardState, null);
+            if (aside.level == levelIndex)
+            {
+                Save.BoardState = aside;
+            }
+
+            Save.BoardSetAside = null;
         }
 
         var board = Save.BoardState;
@@ -164,8 +171,9 @@ public sealed partial class LevelsRepositoryService
                     + $"Current SHA: {LevelsIO.ComputeLevelWordsSHA(level.wordsRaw)}. Level pack has changed. Clearing board state to prevent data corruption."
             );
 
-            // The words of a language that only can't be read just now come back.
-            (Save.BoardState, Save.BoardSetAside) = (null, unreadableLanguage.Length > 0 ? board : null);
+            // If the language's levels are only temporarily unreadable, keep the board for later.
+            Save.BoardState = null;
+            Save.BoardSetAside = unreadableLanguage.Length > 0 ? board : null;
             Save.ResetLevelStatistics(gameType);
         }
     }
@@ -173,32 +181,38 @@ public sealed partial class LevelsRepositoryService
     private static bool IsBoardOfLevel(BoardState board, Level? level) =>
         LevelsIO.ComputeLevelWordsSHA(level?.wordsRaw).Equals(board.levelWordsSHA, StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>How many levels there are when all of them can be had.</summary>
+    /// <summary>Number of levels in the full pack, including those that aren't available offline.</summary>
     private static int FullPackSize =>
         ConfigController.Instance.GetConfig<LevelCollectionConfig>().GetTotalLevelsForLanguage(WordsLanguage);
 
-    /// <summary>Whether the way round is kept for this language: not while another one stands in for a short time.</summary>
+    /// <summary>
+    /// Whether the saved mapping belongs to the current language. False while English temporarily replaces another one.
+    /// </summary>
     private static bool HasLoopForLanguage => Save.LoopLanguage == WordsLanguage;
 
     private static LevelLoop GetLoop(int total) =>
         HasLoopForLanguage ? new(total, Save.LoopBaseTotalNormalLevels, Save.LoopNewContentShift) : new(total, 0, 0);
 
-    /// <summary>Also notes when the player first goes round, and when the player first meets new levels after that.</summary>
+    /// <summary>
+    /// Returns the pack's level for the player's level, and saves the mapping when repetition or new levels start.
+    /// </summary>
     private static int ResolvePackLevel(int overallLevel, int total)
     {
         var isStarted = Save.HasBoardState(overallLevel);
         var loop = GetLoop(total);
         if (HasLoopForLanguage && loop is { Base: < 1 } && overallLevel > total)
         {
-            // When a failed download has lowered the total for this run, the player has already played more.
+            // A failed download can lower the total for this session, although the player has completed more levels.
             Save.LoopBaseTotalNormalLevels = Math.Min(overallLevel - 1, FullPackSize);
         }
         else if (loop is { Shift: 0 } && !isStarted && loop.HasGrownFor(overallLevel))
         {
-            // Who is just at the first new level has gone round none yet, and a shift of 0 would bring that level twice.
+            // If the player is exactly at the first new level, nothing was repeated yet. Reset, because a shift of 0
+            // means "none".
             loop = loop with { Shift = loop.Base - overallLevel + 1 };
             loop = loop.Shift == 0 ? loop with { Base = 0 } : loop;
-            (Save.LoopBaseTotalNormalLevels, Save.LoopNewContentShift) = (loop.Base, loop.Shift);
+            Save.LoopBaseTotalNormalLevels = loop.Base;
+            Save.LoopNewContentShift = loop.Shift;
         }
 
         var index = loop.IndexOf(overallLevel, isStarted);
@@ -211,14 +225,16 @@ public sealed partial class LevelsRepositoryService
     }
 
     /// <summary>
-    /// Packs of two languages differ in size, and the smaller one must not make the larger one look as if it had grown: the
-    /// player would be led back to levels that are long done.
+    /// Resets the mapping after a language change. Packs differ in size, so a larger pack in the new language would
+    /// look as if levels had been added, and the player would get old levels again.
     /// </summary>
     private void ResetLoopOfOtherLanguage()
     {
         if (unreadableLanguage.Length == 0 && !HasLoopForLanguage)
         {
-            (Save.LoopBaseTotalNormalLevels, Save.LoopNewContentShift, Save.LoopLanguage) = (0, 0, WordsLanguage);
+            Save.LoopBaseTotalNormalLevels = 0;
+            Save.LoopNewContentShift = 0;
+            Save.LoopLanguage = WordsLanguage;
         }
     }
 
@@ -233,7 +249,9 @@ public sealed partial class LevelsRepositoryService
         return await GetLevelAsync(repository, total => (index - 1) % Math.Max(1, total) + 1);
     }
 
-    /// <summary>Offline a pack can turn out to be smaller than it was said to be; then the player goes round in that one.</summary>
+    /// <summary>
+    /// Loads a level. Retries with a new mapping if the pack turns out to be smaller, which can happen offline.
+    /// </summary>
     private async Task<Level?> GetLevelAsync(LevelsRepository repository, Func<int, int> levelOfPack)
     {
         for (var total = -1; total != repository.TotalLevels; )

@@ -1,23 +1,23 @@
 namespace Lexora.Services;
 
-/// <summary>Opens the level collections of the player's language and decides which level is played.</summary>
+/// <summary>Opens the level collections for the player's language and selects the level to play.</summary>
 public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepositoryService>, IService
 {
     private LevelsRepository? _levelsRepository;
     private LevelsRepository? _dailyChallengesRepository;
     private LevelsRepository? _seasonEventRepository;
 
-    /// <summary>The language whose levels turned out to be unreadable.</summary>
+    /// <summary>A language whose levels couldn't be loaded in this session, or an empty string.</summary>
     private string unreadableLanguage = "";
 
     public event Action? OnInitialized;
 
     public event Action? OnFailedToInitialize;
 
-    /// <summary>Takes every level from those shipped with the game.</summary>
+    /// <summary>Use only the levels shipped with the game.</summary>
     public bool forceStreamingAssets { get; init; }
 
-    /// <summary>When the latest start began, in seconds of real time.</summary>
+    /// <summary>Start time of the last initialization, in seconds of <see cref="Clock.Real"/>.</summary>
     public double LoadingStartTime { get; set; }
 
     public int TotalLevels => _levelsRepository?.TotalLevels ?? 0;
@@ -30,12 +30,12 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
 
     public bool IsSeasonEventCollectionAvailable => _seasonEventRepository != null;
 
-    /// <summary>The language of the words on the board: English as long as there are none in the player's own.</summary>
+    /// <summary>Language of the words on the board: the player's language, or English if it has no levels.</summary>
     public static string WordsLanguage => ResolveLanguage(ConfigController.Instance.GetConfig<LevelCollectionConfig>());
 
     private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
 
-    /// <summary>Lets a new player choose the language first, since the levels depend on it.</summary>
+    /// <summary>Asks new players for their language first, because the levels depend on it.</summary>
     public void Initialize()
     {
         var isChosen =
@@ -55,10 +55,11 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
         OnLanguageSelected();
     }
 
-    /// <summary>Opens the collections of the selected language; also after a change of the language.</summary>
+    /// <summary>Opens the collections for the selected language, at startup and after a language change.</summary>
     public async Task InitializeLevelsRepository()
     {
-        (LoadingStartTime, unreadableLanguage) = (Clock.Real, "");
+        LoadingStartTime = Clock.Real;
+        unreadableLanguage = "";
         try
         {
             await Task.WhenAll(InitializeDailyChallenges(), InitializeNormalLevels(), InitializeSeasonEvent());
@@ -102,7 +103,7 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
         if (level == null && WordsLanguage != Locally.DefaultLanguage)
         {
             LogService.LogWarning(
-                $"[LevelsRepositoryService] The levels in '{WordsLanguage}' can't be read, so those in English have to do"
+                $"[LevelsRepositoryService] Levels for '{WordsLanguage}' can't be read; falling back to English"
             );
             unreadableLanguage = WordsLanguage;
             level = await OpenNormalLevels();
@@ -137,7 +138,7 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
         }
     }
 
-    /// <summary>Opens the levels of the event that is on, also when it has followed another one.</summary>
+    /// <summary>Opens the levels of the current season event, at startup and when another event starts.</summary>
     public async Task InitializeSeasonEvent()
     {
         _seasonEventRepository = Settings.IsThematicEventEnabled ? Open<ThematicLevelsCollection>(EventFolder) : null;
@@ -147,7 +148,7 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
         }
     }
 
-    /// <summary>Each event has levels of its own, also among those that are shipped: season_levels/harvest/en is the address of one.</summary>
+    /// <summary>Folder of the current event's levels, for example "season_levels/harvest".</summary>
     private static string EventFolder
     {
         get
@@ -161,7 +162,9 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
         }
     }
 
-    /// <summary>The collection in the player's language, else in English, else none.</summary>
+    /// <summary>
+    /// Opens the collection in the player's language or in English. Returns null if there is neither.
+    /// </summary>
     private LevelsRepository? Open<T>(string folder)
         where T : LevelCollections, new()
     {
@@ -185,7 +188,7 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
         );
     }
 
-    /// <summary>The player's language where the collections have it, else English.</summary>
+    /// <summary>Returns the player's language if the collections support it, otherwise English.</summary>
     public static string ResolveLanguage(LevelCollections collections) =>
         Locally.SelectedLanguage != Instance.unreadableLanguage && collections.HasLevels(Locally.SelectedLanguage)
             ? Locally.SelectedLanguage

@@ -1,4 +1,4 @@
 namespace Lexora.Configs;
 
-/// <summary>The packs of the season's levels.</summary>
+/// <summary>Level collections of the current season event, one per language.</summary>
 public sealed class ThematicLevelsCollection : LevelCollections;

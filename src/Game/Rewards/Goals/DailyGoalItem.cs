@@ -1,6 +1,6 @@
 namespace Lexora.DailyGoals;
 
-/// <summary>A goal of the day in the panel: small, or with its words and a bar.</summary>
+/// <summary>Shows one daily goal, either compact or with its title and a progress bar.</summary>
 public sealed class DailyGoalItem : Component
 {
     private readonly Label progress = new("", TextStyles.Title with { Size = 42 });
@@ -14,8 +14,9 @@ public sealed class DailyGoalItem : Component
 
     private DailyGoalItem() { }
 
-    /// <param name="place">From 0, as the player reads.</param>
-    public static SceneObject BuildCompact(DailyGoalTask task, int place)
+    /// <summary>Builds the compact form with icon and count.</summary>
+    /// <param name="index">Position in reading direction, starting at 0.</param>
+    public static SceneObject BuildCompact(DailyGoalTask task, int index)
     {
         var item = new DailyGoalItem();
         var count = new SceneObject("Count") { Box.Square(0), item.progress };
@@ -24,7 +25,7 @@ public sealed class DailyGoalItem : Component
         return RightToLeftMirror.AddTo(
             new("Goal")
             {
-                Box.At(place * 206, 22, 196, 84),
+                Box.At(index * 206, 22, 196, 84),
                 item,
                 new Line { Text = count, Spacing = 14 },
                 Icon(task.type, 84),
@@ -34,12 +35,13 @@ public sealed class DailyGoalItem : Component
         );
     }
 
-    /// <summary>A row as wide as the panel leaves beside its gift.</summary>
+    /// <summary>Builds the row for the expanded panel, with title and progress bar.</summary>
     public static SceneObject BuildExpanded(DailyGoalTask task)
     {
         var item = new DailyGoalItem();
         var icon = Icon(task.type, 96);
-        (icon.Box.Anchor, icon.Box.Position) = (Anchor.Left, new(0, 0));
+        icon.Box.Anchor = Anchor.Left;
+        icon.Box.Position = Vector2.Zero;
         item.title.Words = Format(task);
         item.tickObject.Box.Size = new(60, 60);
         item.tickObject.Box.Anchor = Anchor.Left;
@@ -58,11 +60,12 @@ public sealed class DailyGoalItem : Component
         };
     }
 
-    /// <summary>What the goal is, without how far it has come.</summary>
+    /// <summary>Builds a row with icon and title but without progress.</summary>
     public static SceneObject BuildNamed(DailyGoalTask task)
     {
         var icon = Icon(task.type, 84);
-        (icon.Box.Anchor, icon.Box.Position) = (Anchor.Left, new(36, 0));
+        icon.Box.Anchor = Anchor.Left;
+        icon.Box.Position = new(36, 0);
         return new("Goal")
         {
             Box.Sized(820, 84),
@@ -84,10 +87,11 @@ public sealed class DailyGoalItem : Component
         tickObject.Active = isDone;
         progress.Object.Active = !isDone;
         progress.Text = $"{current}/{task.target}";
-        (bar.Value, bar.Fill) = (Math.Min(1, (float)current / task.target), isDone ? Palette.Reached : Palette.Moves);
+        bar.Value = Math.Min(1, (float)current / task.target);
+        bar.Fill = isDone ? Palette.Reached : Palette.Moves;
     }
 
-    /// <remarks>Texts can come from afar: another placeholder than this one shows as it is.</remarks>
+    // Not string.Format: an unknown placeholder in a remote text must not throw.
     private static string Format(DailyGoalTask task) =>
         (Locally.GetLocal(GetTitleKey(task.type)) ?? "").Replace("{0}", $"{task.target}");
 

@@ -1,6 +1,6 @@
 namespace Lexora.DailyGoals;
 
-/// <summary>What a daily task counts.</summary>
+/// <summary>What a daily goal counts.</summary>
 public enum DailyGoalType
 {
     Levels,

@@ -1,6 +1,6 @@
 namespace Lexora.DailyGoals;
 
-/// <summary>What analytics learns of the daily goals.</summary>
+/// <summary>Analytics for the daily goals.</summary>
 public static class DailyGoalsAnalytics
 {
     private static DailyGoalsManager Manager => DailyGoalsManager.Instance;
@@ -22,7 +22,8 @@ public static class DailyGoalsAnalytics
     public static void UpdateUserPropertiesOnProgressChanged() =>
         Numbers.SendUserProperty(UserPropertyKeys.DAILY_GOALS_COMPLETED_CURRENT_DAY, Manager.CompletedCount);
 
-    /// <param name="goal">Its place among the goals of the day, from 1.</param>
+    /// <summary>Reports a completed goal.</summary>
+    /// <param name="goal">Number of the goal on that day, starting at 1.</param>
     public static void TaskCompleted(int goal)
     {
         var hints = Manager.CompletedCount == Manager.Tasks.Count ? Manager.HintReward : 0;

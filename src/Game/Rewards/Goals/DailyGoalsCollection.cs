@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Lexora.DailyGoals;
 
-/// <summary>The table of the daily goals, a row for each day and kind of players.</summary>
+/// <summary>The table of daily goals, with one row per day and player segment.</summary>
 public sealed class DailyGoalsCollection : AbstractConfig
 {
     public List<DailyGoalEntry> items = [];
@@ -33,11 +33,13 @@ public sealed class DailyGoalsCollection : AbstractConfig
                 }
             }
 
-            // Built when it is asked for: what isn't taken over must not stay in it.
-            (items, segmentationData) = (rows, null);
+            items = rows;
+
+            // Rebuilt on demand from the new rows.
+            segmentationData = null;
         });
 
-    /// <summary>What a kind of players has in common is taken from its first row.</summary>
+    /// <summary>Rebuilds the goals by segment and day. The rules of a segment come from its first row.</summary>
     public DailyGoalsSegmentationData RebuildSegmentation() =>
         segmentationData = new()
         {
@@ -92,15 +94,17 @@ public sealed class DailyGoalsCollection : AbstractConfig
     }
 }
 
-/// <summary>One day for one kind of players. A goal of 0 is none.</summary>
+/// <summary>Goals of one day for one player segment. 0 means that there is no such goal.</summary>
 public sealed class DailyGoalEntry
 {
     public string id = "";
 
-    /// <summary>A number; from 100 on for players who have bought something.</summary>
+    /// <summary>
+    /// Number of the player segment. Segments from 100 on are for players who have purchased something.
+    /// </summary>
     public string segmentId = "";
 
-    /// <summary>From 1 to 10.</summary>
+    /// <summary>Day in the cycle, 1 to 10.</summary>
     public int day;
     public int levels;
     public int hardLevels;
@@ -111,17 +115,19 @@ public sealed class DailyGoalEntry
     public int failToMoveDown;
     public int completesToMoveUp;
 
-    /// <summary>The part of each goal that makes a good day, as in 0.8.</summary>
+    /// <summary>Share of each goal that must be reached for the day to count as successful, such as 0.8.</summary>
     public float goalsPercent = 1;
 
-    /// <summary>From afar the rewards come as a text of their own.</summary>
+    /// <summary>
+    /// Rewards as a JSON text, as the remote table has them. Parsed into <see cref="parsedRewards"/>.
+    /// </summary>
     public string rewards = "";
     public DailyGoalRewards? parsedRewards;
 
     internal int Segment => segmentId.TryToInt(out var id) ? id : 0;
 }
 
-/// <summary>What a day brings.</summary>
+/// <summary>Rewards for completing all goals of a day.</summary>
 public sealed class DailyGoalRewards
 {
     public int hintReward = 1;

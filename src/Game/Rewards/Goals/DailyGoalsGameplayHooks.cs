@@ -1,6 +1,6 @@
 namespace Lexora.DailyGoals;
 
-/// <summary>Counts what the player does in the levels towards the goals of the day on which it is done.</summary>
+/// <summary>Counts the player's progress in levels towards the daily goals.</summary>
 public sealed class DailyGoalsGameplayHooks
     : Component,
         IEventObserver<LevelStartedEvent>,
@@ -13,7 +13,10 @@ public sealed class DailyGoalsGameplayHooks
 {
     private double? playedSince;
 
-    /// <summary>Whether the level has had a goal to count for. What comes after the last one still does, to the end of the level.</summary>
+    /// <summary>
+    /// Whether there was an open goal at some time during this level. Progress then counts until the level ends, even
+    /// after the last goal is complete.
+    /// </summary>
     private bool _shouldTrack;
 
     private static DailyGoalsManager Manager => DailyGoalsManager.Instance;
@@ -56,7 +59,7 @@ public sealed class DailyGoalsGameplayHooks
         }
     }
 
-    /// <summary>Counts the time that was played up to here, for the day that there is.</summary>
+    /// <summary>Adds the time played so far to the goals of the current day.</summary>
     public void AddGameplayTime()
     {
         if (playedSince is { } since)
@@ -78,12 +81,12 @@ public sealed class DailyGoalsGameplayHooks
         Object.Stage.PauseChanged -= OnPauseChanged;
     }
 
-    /// <summary>Nobody plays in a window that isn't seen or under an advert.</summary>
-    private void OnPauseChanged(bool isCovered) => SetTimerRunning(!isCovered);
+    /// <summary>Stops the timer while the window is hidden or covered by an ad.</summary>
+    private void OnPauseChanged(bool isPaused) => SetTimerRunning(!isPaused);
 
-    private void SetTimerRunning(bool isPlayed)
+    private void SetTimerRunning(bool isRunning)
     {
-        if (isPlayed)
+        if (isRunning)
         {
             ResumeTimer();
         }

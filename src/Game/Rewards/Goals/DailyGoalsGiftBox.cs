@@ -1,6 +1,6 @@
 namespace Lexora.DailyGoals;
 
-/// <summary>The gift for all goals of the day: still to be earned, ready, or taken.</summary>
+/// <summary>The gift for completing all daily goals. Shows whether it is locked, ready or collected.</summary>
 public sealed class DailyGoalsGiftBox : Component
 {
     private readonly SceneObject giftBoxOpen = new("Gift") { Box.Square(132, Anchor.Top, 0, -34), new Picture("gift") };
@@ -14,7 +14,7 @@ public sealed class DailyGoalsGiftBox : Component
     private readonly Caption tip = new();
     private TooltipController tooltip = null!;
 
-    /// <summary>The gift, and the tip that tells of it.</summary>
+    /// <summary>Builds the gift and its tooltip.</summary>
     public static (SceneObject Gift, SceneObject Tip) Build(Box box)
     {
         var gift = new DailyGoalsGiftBox();
@@ -40,7 +40,8 @@ public sealed class DailyGoalsGiftBox : Component
     public void UpdateGiftBoxUI()
     {
         var manager = DailyGoalsManager.Instance;
-        (giftBoxOpen.Active, giftBoxCollected.Active) = (!manager.RewardClaimed, manager.RewardClaimed);
+        giftBoxOpen.Active = !manager.RewardClaimed;
+        giftBoxCollected.Active = manager.RewardClaimed;
         count.Text = $"{manager.CompletedCount}/{manager.Tasks.Count}";
         Get<Button>()!.IsHighlighted = manager.CanClaimReward;
     }

@@ -1,9 +1,12 @@
 namespace Lexora.DailyGoals;
 
-/// <content>Each day is judged when it is over, and the next one has goals of its own.</content>
+/// <content>Evaluates each day when it ends, and selects the goals of the next one.</content>
 public sealed partial class DailyGoalsManager
 {
-    /// <summary>Who travels west may meet a day twice. One that lies further ahead came from a clock that was wrong.</summary>
+    /// <summary>
+    /// How many days the date may go back, as it does for players who travel west. A larger difference means that the
+    /// clock was wrong before.
+    /// </summary>
     private const int MaxDaysBack = 1;
 
     private static readonly DailyGoalTask[] FallbackTasks =
@@ -13,7 +16,7 @@ public sealed partial class DailyGoalsManager
         new(DailyGoalType.UseHints, 1),
     ];
 
-    /// <summary>So much of each goal makes a good day for this kind of players.</summary>
+    /// <summary>Percentage of each goal that makes a day successful in the player's segment.</summary>
     public int SuccessThresholdPercent =>
         Math.Clamp(
             Table.GetSegment(SaveManager.DailyGoalsCurrentSegmentId)?.percentCompleteToCountAsComplete ?? 100,
@@ -21,7 +24,7 @@ public sealed partial class DailyGoalsManager
             100
         );
 
-    /// <summary>Ends the day that was last in play, if that is over, and begins today.</summary>
+    /// <summary>Ends the last played day if it is over, grants its pending reward, and starts today.</summary>
     public void HandleNewDay()
     {
         foreach (var day in PendingRewardDays.ToArray())
@@ -30,10 +33,8 @@ public sealed partial class DailyGoalsManager
             UnseenReward += GrantReward(day);
         }
 
-        var (last, today) = (
-            SaveManager.DailyGoalsLastDayKey,
-            DailyGoalsTimerService.ComputeDayKey(DailyGoalsTimerService.Today)
-        );
+        var last = SaveManager.DailyGoalsLastDayKey;
+        var today = DailyGoalsTimerService.ComputeDayKey(DailyGoalsTimerService.Today);
         if (last > 0)
         {
             FillTasksFor(last);
@@ -45,7 +46,7 @@ public sealed partial class DailyGoalsManager
             UnseenReward += ClaimRewardSilently();
             if (!RewardClaimed && last > 0 && SaveManager.DailyGoalsReachedDays.Contains(last))
             {
-                // All was reached before another device brought other goals for the same day.
+                // All goals were complete before another device synced different goals for the same day.
                 UnseenReward += GrantReward(last);
             }
 
@@ -57,7 +58,7 @@ public sealed partial class DailyGoalsManager
         OnNewDay?.Invoke();
     }
 
-    /// <summary>The ten days begin with the day on which the player first sees them.</summary>
+    /// <summary>Starts the cycle of ten days when the player sees the goals for the first time.</summary>
     public void Unlock()
     {
         if (IsUnlocked && SaveManager.DailyGoalsUnlockDayKey == 0)
@@ -67,7 +68,10 @@ public sealed partial class DailyGoalsManager
         }
     }
 
-    /// <summary>A day that comes again, and not after the one before it, was left by a clock that was wrong for a while.</summary>
+    /// <summary>
+    /// Switches to today's goals. If today was played before and doesn't directly follow the last played day, the clock
+    /// was wrong in between: restore the day as it was.
+    /// </summary>
     private void SwitchToDay(int today, int last)
     {
         var goals = PlayerSave.Instance.DailyGoals!;
@@ -98,10 +102,8 @@ public sealed partial class DailyGoalsManager
     {
         SaveManager.DailyGoalsLastDayKey = dayKey;
         FillTasksFor(dayKey);
-        (SaveManager.DailyGoalsCompletedCount, SaveManager.DailyGoalsRewardClaimed) = (
-            0,
-            SaveManager.DailyGoalsPaidDays.Contains(dayKey)
-        );
+        SaveManager.DailyGoalsCompletedCount = 0;
+        SaveManager.DailyGoalsRewardClaimed = SaveManager.DailyGoalsPaidDays.Contains(dayKey);
         SaveManager.DailyGoalsPerTaskProgress = [.. _tasks.Select(static _ => 0)];
         if (SaveManager.DailyGoalsUnlockDayKey > 0)
         {
@@ -111,7 +113,9 @@ public sealed partial class DailyGoalsManager
         Unlock();
     }
 
-    /// <summary>What a day asks of players of this kind whose ten days began on another.</summary>
+    /// <summary>Returns the goals and reward of a day.</summary>
+    /// <param name="unlocked">Key of the day on which the player's cycle started.</param>
+    /// <param name="segment">The player's segment, or 0 for the default one.</param>
     public static (DailyGoalTask[] Tasks, int HintReward) FindGoals(int dayKey, int unlocked, int segment)
     {
         var day = Table.GetDaySegment(
@@ -139,7 +143,7 @@ public sealed partial class DailyGoalsManager
         _tasks.AddRange(tasks);
     }
 
-    /// <summary>Whether the game has what a task counts.</summary>
+    /// <summary>Whether the feature that a goal counts is enabled.</summary>
     private static bool IsTaskAvailable(DailyGoalTask task)
     {
         var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
@@ -151,7 +155,10 @@ public sealed partial class DailyGoalsManager
         };
     }
 
-    /// <summary>Good days lead up to more goals, and others down.</summary>
+    /// <summary>
+    /// Moves the player to a harder segment after enough successful days in a row, or to an easier one after enough
+    /// failures.
+    /// </summary>
     private void EvaluateAndAdvanceSegment()
     {
         if (Table.GetSegment(SaveManager.DailyGoalsCurrentSegmentId) is not { } rule)
@@ -183,14 +190,16 @@ public sealed partial class DailyGoalsManager
         );
     }
 
-    /// <summary>The next kind of players of the same sort; the same one at the end.</summary>
+    /// <summary>
+    /// Returns the next segment for paying or non-paying players; the same one if there is no further one.
+    /// </summary>
     private static int GetAdjacentSegmentId(SegmentRule rule, int direction)
     {
-        var sort = Table.segments.FindAll(other => other.isPaid == rule.isPaid);
-        return sort[Math.Clamp(sort.IndexOf(rule) + direction, 0, sort.Count - 1)].id;
+        var group = Table.segments.FindAll(other => other.isPaid == rule.isPaid);
+        return group[Math.Clamp(group.IndexOf(rule) + direction, 0, group.Count - 1)].id;
     }
 
-    /// <summary>Whoever has bought something has goals of another sort.</summary>
+    /// <summary>Moves players who have purchased something to the first paid segment.</summary>
     private static void MigrateToPaidSegment()
     {
         if (

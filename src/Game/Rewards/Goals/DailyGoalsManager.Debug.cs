@@ -1,6 +1,6 @@
 namespace Lexora.DailyGoals;
 
-/// <content>For a developer.</content>
+/// <content>Actions of the debug panel.</content>
 public sealed partial class DailyGoalsManager
 {
     public void CompleteTasks(int percent)
@@ -18,7 +18,7 @@ public sealed partial class DailyGoalsManager
         SetRewardClaimed(false);
     }
 
-    /// <summary>Another kind of players, with its goals.</summary>
+    /// <summary>Switches to another player segment and its goals.</summary>
     public void SetSegment(int id)
     {
         SaveManager.DailyGoalsCurrentSegmentId = id;
@@ -26,7 +26,7 @@ public sealed partial class DailyGoalsManager
         OnNewDay?.Invoke();
     }
 
-    /// <summary>Judges the day in play as if it were over, and begins it anew.</summary>
+    /// <summary>Evaluates the current day as if it were over, and restarts it.</summary>
     public void ForceNewDay()
     {
         EvaluateAndAdvanceSegment();

@@ -1,6 +1,6 @@
 namespace Lexora.DailyGoals;
 
-/// <summary>A few small goals for each day, and hints for reaching all of them.</summary>
+/// <summary>Manages the daily goals, and the hints for completing all of them.</summary>
 public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager>, IEventObserver<ItemPurchasedEvent>
 {
     private const string RECEIVE_REASON = "daily_goals";
@@ -13,7 +13,7 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
 
     public event Action? OnProgressChanged;
 
-    /// <summary>Former days whose goals were reached, and nobody has paid.</summary>
+    /// <summary>Earlier days whose goals are complete but whose reward hasn't been granted.</summary>
     public static IEnumerable<int> PendingRewardDays =>
         SaveManager.DailyGoalsReachedDays.Except([
             .. SaveManager.DailyGoalsPaidDays,
@@ -23,10 +23,10 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
 
     public IReadOnlyList<DailyGoalTask> Tasks => _tasks;
 
-    /// <summary>The hints that the day brings.</summary>
+    /// <summary>Number of hints for completing all goals of the day.</summary>
     public int HintReward { get; private set; } = 1;
 
-    /// <summary>Hints that were paid and not yet shown.</summary>
+    /// <summary>Hints that were granted but not shown yet.</summary>
     public int UnseenReward { get; set; }
 
     public int CompletedCount => _tasks.Index().Count(task => GetProgress(task.Index) >= task.Item.target);
@@ -35,23 +35,27 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
 
     public bool CanClaimReward => _tasks.Count > 0 && CompletedCount == _tasks.Count && !RewardClaimed;
 
-    /// <summary>Whether there is something to play for.</summary>
+    /// <summary>Whether there are goals that the player can still complete today.</summary>
     public bool HasOpenGoal => IsUnlocked && !RewardClaimed && CompletedCount < _tasks.Count;
 
-    /// <summary>The day in play, from 1 to 10.</summary>
+    /// <summary>The current day in the cycle, 1 to 10.</summary>
     public int DayIndex => DailyGoalsTimerService.CalculateDayIndex(SaveManager.DailyGoalsLastDayKey);
 
-    /// <summary>A lesson that the same level brings comes first.</summary>
+    /// <summary>
+    /// Whether the player has reached the daily goals. Waits one level longer if the tutorial for color levels would
+    /// start at the same time.
+    /// </summary>
     public bool IsUnlocked
     {
         get
         {
-            var (first, level) = (Settings.dailyGoals, SaveManager.CurrentLevel);
-            var yields =
+            var first = Settings.dailyGoals;
+            var level = SaveManager.CurrentLevel;
+            var isColorTutorialDue =
                 ColorLevelsManager.IsColorLevelsEnabled
                 && first + 1 == Settings.ColorLevels_UnlockLevel
                 && level == first + 1;
-            return Settings.IsDailyGoalEnabled && !yields && level > Math.Max(first, 1);
+            return Settings.IsDailyGoalEnabled && !isColorTutorialDue && level > Math.Max(first, 1);
         }
     }
 
@@ -62,7 +66,7 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
 
     public int GetProgress(int task) => SaveManager.DailyGoalsPerTaskProgress.ElementAtOrDefault(task);
 
-    /// <summary>Raises a goal to this value; it never falls.</summary>
+    /// <summary>Sets the progress of a goal. Lower values than the current one are ignored.</summary>
     public void SetTaskProgress(DailyGoalType type, int value)
     {
         var index = _tasks.FindIndex(task => task.type == type);
@@ -71,10 +75,11 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
             return;
         }
 
-        var (task, previous) = (_tasks[index], GetProgress(index));
+        var task = _tasks[index];
+        var previous = GetProgress(index);
         SaveManager.DailyGoalsPerTaskProgress =
         [
-            .. _tasks.Select((_, place) => place == index ? value : GetProgress(place)),
+            .. _tasks.Select((_, other) => other == index ? value : GetProgress(other)),
         ];
         SaveManager.DailyGoalsCompletedCount = CompletedCount;
         if (CompletedCount == _tasks.Count)
@@ -100,7 +105,7 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
         NotifyProgressChanged();
     }
 
-    /// <summary>Pays the day's hints, once, and tells how many; 0 when there is nothing to pay.</summary>
+    /// <summary>Grants the day's hints once. Returns their number, or 0 if nothing was granted.</summary>
     public int ClaimReward()
     {
         var hints = ClaimRewardSilently();
@@ -126,7 +131,7 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
         OnProgressChanged?.Invoke();
     }
 
-    /// <summary>What is taken is paid at once, before anybody hears of it.</summary>
+    /// <summary>Grants the day's hints without notifying listeners.</summary>
     private int ClaimRewardSilently()
     {
         if (!CanClaimReward)

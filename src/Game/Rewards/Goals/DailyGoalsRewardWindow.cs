@@ -1,12 +1,12 @@
 namespace Lexora.DailyGoals;
 
-/// <summary>All goals of the day are reached. It closes by itself.</summary>
+/// <summary>Shows the reward for completing all daily goals. Closes automatically.</summary>
 public sealed class DailyGoalsRewardWindow : PopUp
 {
     private const float HideTimeout = 5;
 
     private readonly SceneObject gift = OpeningGift.Build(Box.Square(150));
-    private readonly SceneObject reward = GiftRewardView.Build(Box.Sized(376, 168), 100, isBeside: true, sign: "+");
+    private readonly SceneObject reward = GiftRewardView.Build(Box.Sized(376, 168), 100, isHorizontal: true, sign: "+");
     private readonly Slider timeLeft = new() { Fill = Palette.SwitchedOff, Track = Palette.Panel };
 
     protected override float AutoCloseDelay => HideTimeout;
@@ -30,7 +30,7 @@ public sealed class DailyGoalsRewardWindow : PopUp
         );
     }
 
-    /// <summary>Shows hints that the player has got already.</summary>
+    /// <summary>Shows hints that have already been granted.</summary>
     public static PopUp? Show(int hints)
     {
         var window = PopUpsManager.ShowPopUp<DailyGoalsRewardWindow>();
@@ -49,10 +49,10 @@ public sealed class DailyGoalsRewardWindow : PopUp
         base.OnEnabled();
         gift.Get<OpeningGift>()!.RevealItems([reward], areFar: false);
         Tween.Kill(timeLeft);
-        Tween.Run(timeLeft, HideTimeout, way => timeLeft.Value = 1 - way, Ease.Linear, clock: Time.Unscaled);
+        Tween.Run(timeLeft, HideTimeout, progress => timeLeft.Value = 1 - progress, Ease.Linear, clock: Time.Unscaled);
     }
 
-    /// <summary>Whoever has seen enough presses it away.</summary>
+    /// <summary>Closes the popup on a click anywhere.</summary>
     public override void OnPointerClick(PointerEvent press) => CloseClicked();
 
     private void Setup(int hints)

@@ -1,9 +1,11 @@
 namespace Lexora.Configs;
 
-/// <summary>The tasks of the day and the days before. A day key is the number of a day, 0 none.</summary>
+/// <summary>
+/// Saved state of the daily goals. Days are stored as keys (see DailyGoalsTimerService); 0 means none.
+/// </summary>
 public sealed class DailyGoalsSaveState
 {
-    /// <summary>So many other days are remembered.</summary>
+    /// <summary>Max number of earlier days that are kept.</summary>
     private const int MaxArchivedDays = 9;
 
     [SkipValidation]
@@ -18,16 +20,19 @@ public sealed class DailyGoalsSaveState
     public int successStreakDays;
     public int failureStreakDays;
 
-    /// <summary>Days whose goals were all reached, and those of them that were paid: a later day may come from another device before that.</summary>
+    /// <summary>
+    /// Days on which all goals were completed. Kept separately from <see cref="paidDays"/>, because a later day can
+    /// arrive from another device before the reward is granted.
+    /// </summary>
     public List<int> reachedDays = [];
     public List<int> paidDays = [];
     public bool isFTUECompleted;
     public bool isSplashFTUECompleted;
 
-    /// <summary>Days as they were left, with all that says how far the player had come. After a clock was wrong, one of them goes on.</summary>
+    /// <summary>Earlier days with their progress. One of them is restored if a wrong clock had skipped ahead.</summary>
     public List<DailyGoalsSaveState> otherDays = [];
 
-    /// <summary>Sets the day in play aside, and tells how another one was left; none when that is new.</summary>
+    /// <summary>Archives the current day. Returns the archived state of another day, or null if it is new.</summary>
     public DailyGoalsSaveState? ArchiveAndFindDay(int dayKey)
     {
         var known = otherDays.Find(day => day.lastDayKey == dayKey);
@@ -35,23 +40,24 @@ public sealed class DailyGoalsSaveState
         return known;
     }
 
-    /// <summary>Goes on with a day as it was left, as if the ones since then had not been.</summary>
+    /// <summary>Restores an archived day and discards the effects of later days.</summary>
     public void RestoreDay(DailyGoalsSaveState day)
     {
         var unlocked = EarlierOf(unlockDayKey > day.lastDayKey ? 0 : unlockDayKey, day.unlockDayKey);
         perTaskProgress = day.ProgressFor(unlocked, day.currentSegmentId);
-        (lastDayKey, unlockDayKey, currentSegmentId) = (day.lastDayKey, unlocked, day.currentSegmentId);
-        (successStreakDays, failureStreakDays, loggedInDaysSinceUnlock) = (
-            day.successStreakDays,
-            day.failureStreakDays,
-            day.loggedInDaysSinceUnlock
-        );
-        (completedCount, rewardClaimed) = (day.completedCount, day.rewardClaimed || paidDays.Contains(day.lastDayKey));
+        lastDayKey = day.lastDayKey;
+        unlockDayKey = unlocked;
+        currentSegmentId = day.currentSegmentId;
+        successStreakDays = day.successStreakDays;
+        failureStreakDays = day.failureStreakDays;
+        loggedInDaysSinceUnlock = day.loggedInDaysSinceUnlock;
+        completedCount = day.completedCount;
+        rewardClaimed = day.rewardClaimed || paidDays.Contains(day.lastDayKey);
     }
 
     /// <summary>
-    /// What was done on an earlier day says nothing about today's tasks: of two days only the later one counts, and the other is set
-    /// aside. Both devices have the same tasks from then on, those of the earlier unlocking.
+    /// Merges another copy. If the copies are from different days, the later day stays current and the other one is
+    /// archived. Afterwards both devices have the same goals, based on the earlier unlock day.
     /// </summary>
     public DailyGoalsSaveState Merge(DailyGoalsSaveState? other)
     {
@@ -60,16 +66,20 @@ public sealed class DailyGoalsSaveState
             return this;
         }
 
-        // A player who rose or fell since the other copy was made doesn't go back.
+        // Keep the segment and streaks of the later day: they already include the evaluation of the earlier one.
         var isAhead = lastDayKey > other.lastDayKey && unlockDayKey > 0;
         var unlocked = EarlierOf(unlockDayKey, other.unlockDayKey);
         var segment = isAhead || other.currentSegmentId == 0 ? currentSegmentId : other.currentSegmentId;
-        var (mine, others) = (ProgressFor(unlocked, segment), other.ProgressFor(unlocked, segment));
+        var mine = ProgressFor(unlocked, segment);
+        var others = other.ProgressFor(unlocked, segment);
         if (other.lastDayKey > lastDayKey)
         {
             ArchiveDay(this);
-            (successStreakDays, failureStreakDays) = (other.successStreakDays, other.failureStreakDays);
-            (completedCount, rewardClaimed, perTaskProgress) = (other.completedCount, other.rewardClaimed, others);
+            successStreakDays = other.successStreakDays;
+            failureStreakDays = other.failureStreakDays;
+            completedCount = other.completedCount;
+            rewardClaimed = other.rewardClaimed;
+            perTaskProgress = others;
             loggedInDaysSinceUnlock = Math.Max(loggedInDaysSinceUnlock, other.loggedInDaysSinceUnlock);
         }
         else if (other.lastDayKey == lastDayKey)
@@ -90,7 +100,8 @@ public sealed class DailyGoalsSaveState
             failureStreakDays = Math.Max(failureStreakDays, other.failureStreakDays);
         }
 
-        (unlockDayKey, currentSegmentId) = (unlocked, segment);
+        unlockDayKey = unlocked;
+        currentSegmentId = segment;
         other.otherDays.ForEach(ArchiveDay);
         FieldMerge.AddMissing(reachedDays, other.reachedDays);
         FieldMerge.AddMissing(paidDays, other.paidDays);
@@ -112,7 +123,9 @@ public sealed class DailyGoalsSaveState
         );
     }
 
-    /// <summary>What was done on this day, in the order of the tasks that it has for players of this kind and unlocking.</summary>
+    /// <summary>
+    /// Returns the progress of this day, reordered to match the goals for another unlock day and segment.
+    /// </summary>
     public List<int> ProgressFor(int unlocked, int segment)
     {
         if (
@@ -134,7 +147,7 @@ public sealed class DailyGoalsSaveState
         ];
     }
 
-    /// <summary>0 is none.</summary>
+    /// <summary>Returns the earlier day. 0 means none.</summary>
     private static int EarlierOf(int day, int other) =>
         day == 0 || other == 0 ? Math.Max(day, other) : Math.Min(day, other);
 
@@ -145,7 +158,7 @@ public sealed class DailyGoalsSaveState
                 .Select(task => Math.Max(mine.ElementAtOrDefault(task), others.ElementAtOrDefault(task))),
         ];
 
-    /// <summary>Remembers a day as it was left. Where both copies know of it, the better result counts.</summary>
+    /// <summary>Archives a day. If it was archived before, the better progress counts.</summary>
     private void ArchiveDay(DailyGoalsSaveState day)
     {
         if (day.lastDayKey is 0)

@@ -1,6 +1,8 @@
 namespace Lexora.DailyGoals;
 
-/// <summary>The goals of ten days for each kind of player, and how players pass from one kind to the next.</summary>
+/// <summary>
+/// The goals of the ten-day cycle for each player segment, and the rules for moving between segments.
+/// </summary>
 public sealed class DailyGoalsSegmentationData
 {
     public List<SegmentRule> segments = [];
@@ -14,7 +16,9 @@ public sealed class DailyGoalsSegmentationData
     public int GetDefaultSegmentId(bool isPaid) => segments.Find(segment => segment.isPaid == isPaid)?.id ?? 1;
 }
 
-/// <summary>A kind of players. After so many days in a row they rise or fall; 0 is never.</summary>
+/// <summary>
+/// Rules of a player segment: after how many failed or successful days in a row players move down or up. 0 means never.
+/// </summary>
 public sealed class SegmentRule
 {
     public int id;
@@ -23,18 +27,18 @@ public sealed class SegmentRule
     public int failDaysToDown;
     public int completeDaysToUp;
 
-    /// <summary>So much of each goal makes a good day.</summary>
+    /// <summary>Percentage of each goal that makes a day successful.</summary>
     public int percentCompleteToCountAsComplete = 100;
 }
 
-/// <summary>One of the ten days.</summary>
+/// <summary>One day of the ten-day cycle.</summary>
 public sealed class DayEntry
 {
     public int dayIndex;
     public List<DaySegment> segments = [];
 }
 
-/// <summary>The goals of a day for one kind of players, and the hints that they bring.</summary>
+/// <summary>Goals and reward of a day for one player segment.</summary>
 public sealed class DaySegment
 {
     public int segmentId;
@@ -42,5 +46,5 @@ public sealed class DaySegment
     public List<DailyGoalTask> tasks = [];
 }
 
-/// <summary>One goal of a day.</summary>
+/// <summary>One daily goal.</summary>
 public sealed record DailyGoalTask(DailyGoalType type, int target);

@@ -3,17 +3,19 @@ using System.Text.RegularExpressions;
 namespace Lexora.DailyGoals;
 
 /// <summary>
-/// Reads the goals from a text as designers write them: the kinds of players, a block for each of their rules with a line for each kind,
-/// and then ten days with the goals of each kind.
+/// Parses the designers' text format of the daily goals: a list of player segments, one block per rule with a line for
+/// each segment, and then ten days with the goals for each segment.
 /// </summary>
 public static partial class DailyGoalsSegmentationParser
 {
     private const int Days = 10;
 
-    /// <summary>A kind of players, as its heading has it.</summary>
+    /// <summary>A player segment, parsed from its heading.</summary>
     private readonly record struct SegInfo(int id, string name, bool isPaid);
 
-    /// <summary>Fills the table from the text; false, and nothing changed, when the text names no kind of players.</summary>
+    /// <summary>
+    /// Fills the table from the text. Returns false and changes nothing if the text contains no segment.
+    /// </summary>
     public static bool Apply(string text, DailyGoalsSegmentationData table)
     {
         var lines = Preprocess(text);
@@ -33,10 +35,8 @@ public static partial class DailyGoalsSegmentationParser
         ReadBlock("Fail/Completes", static (rule, line) =>
         {
             var numbers = FailAndComplete().Match(line);
-            (rule.failDaysToDown, rule.completeDaysToUp) = (
-                SafeInt(numbers.Groups[1].Value),
-                SafeInt(numbers.Groups[2].Value)
-            );
+            rule.failDaysToDown = SafeInt(numbers.Groups[1].Value);
+            rule.completeDaysToUp = SafeInt(numbers.Groups[2].Value);
         });
         ReadBlock("Goal % complete", static (rule, line) =>
             rule.percentCompleteToCountAsComplete = Number().Match(line) is { Success: true } percent
@@ -85,7 +85,7 @@ public static partial class DailyGoalsSegmentationParser
         }
     }
 
-    /// <summary>Goals as in "Levels 3, Time 600, Hints 1". What is none is left out.</summary>
+    /// <summary>Parses goals such as "Levels 3, Time 600, Hints 1". Invalid entries are skipped.</summary>
     public static List<DailyGoalTask> ParseTasksFromLine(string line) =>
         [
             .. line.Split(',', StringSplitOptions.TrimEntries)
@@ -116,7 +116,7 @@ public static partial class DailyGoalsSegmentationParser
                 .Select(static line => line.Replace("→", "").Trim()),
         ];
 
-    /// <summary>Leaves the position at the block that follows the headings.</summary>
+    /// <summary>Parses the segment headings and sets the position to the block after them.</summary>
     private static List<SegInfo> ParseSegments(List<string> lines, ref int position)
     {
         var headers = new List<SegInfo>();
@@ -138,16 +138,16 @@ public static partial class DailyGoalsSegmentationParser
         return headers;
     }
 
-    /// <summary>Goes behind the first line with these words, or to the end.</summary>
+    /// <summary>Moves to the line after the first one that contains the token, or to the end.</summary>
     private static void TryFind(List<string> lines, string token, ref int position) =>
         Move(lines, ref position, line => line.Contains(token, StringComparison.OrdinalIgnoreCase));
 
     private static void MoveToDay(List<string> lines, int day, ref int position) =>
         Move(lines, ref position, line => line == $"{day}");
 
-    private static void Move(List<string> lines, ref int position, Predicate<string> isMeant)
+    private static void Move(List<string> lines, ref int position, Predicate<string> isMatch)
     {
-        var found = lines.FindIndex(Math.Min(position, lines.Count), isMeant);
+        var found = lines.FindIndex(Math.Min(position, lines.Count), isMatch);
         position = found < 0 ? lines.Count : found + 1;
     }
 

@@ -1,28 +1,29 @@
 namespace Lexora.DailyGoals;
 
-/// <summary>The days as the daily goals count them, by the game's clock.</summary>
+/// <summary>Detects new days for the daily goals, and converts dates to day keys.</summary>
 public sealed class DailyGoalsTimerService : Component
 {
+    // Day keys are year * 400 + day of year.
     private const int KeysInYear = 400;
 
-    /// <summary>The goals come again after so many days.</summary>
+    /// <summary>Number of days after which the goals repeat.</summary>
     private const int Cycle = 10;
 
-    private (int Key, int Last, int Index, int Segment, bool IsAnyOwed) _lastDay;
+    private (int Key, int Last, int Index, int Segment, bool HasPendingReward) _lastDay;
     private Routine? midnight;
 
-    /// <summary>The day is another one, or its goals are: a copy of the player's progress from elsewhere has come in.</summary>
+    /// <summary>Raised when the day or its goals have changed, for example after syncing with another device.</summary>
     public event Action? OnNewDay;
 
     public static DateTime Today => Now.Date;
 
-    /// <summary>The place of today in the ten days, from 1.</summary>
+    /// <summary>Today's day in the cycle, 1 to 10.</summary>
     public static int DayIndex => CalculateDayIndex(ComputeDayKey(Today));
 
-    /// <summary>Until midnight.</summary>
+    /// <summary>Time until midnight.</summary>
     public static TimeSpan Remaining => VexDateTime.UntilMidnight(VexDateTime.UtcNow);
 
-    private static (int Key, int Last, int Index, int Segment, bool IsAnyOwed) Day =>
+    private static (int Key, int Last, int Index, int Segment, bool HasPendingReward) Day =>
         (
             ComputeDayKey(Today),
             SaveManager.DailyGoalsLastDayKey,
@@ -33,19 +34,23 @@ public sealed class DailyGoalsTimerService : Component
 
     private static DateTime Now => VexDateTime.Now.ToLocalTime();
 
-    /// <summary>The number of a day; later days have larger ones.</summary>
+    /// <summary>Returns the key of a day. Later days have larger keys, but there are gaps between years.</summary>
     public static int ComputeDayKey(DateTime date) => date.Year * KeysInYear + date.DayOfYear;
 
-    /// <summary>Days from one number to another.</summary>
+    /// <summary>Number of days between two day keys.</summary>
     public static int DaysBetween(int from, int to) => (ToDate(to) - ToDate(from)).Days;
 
-    /// <summary>Counted from the day on which the goals came into the game.</summary>
+    /// <summary>
+    /// Returns a day's number in the cycle, 1 to 10, counted from the day on which the player unlocked the goals.
+    /// </summary>
     public static int CalculateDayIndex(int dayKey) => CalculateDayIndex(dayKey, SaveManager.DailyGoalsUnlockDayKey);
 
     public static int CalculateDayIndex(int dayKey, int unlocked) =>
         unlocked < 1 || dayKey < unlocked ? 1 : (dayKey - unlocked) % Cycle + 1;
 
-    /// <summary>The goals are those of the day. It is news when anything of this changes.</summary>
+    /// <summary>
+    /// Stores the current day and its goals. <see cref="OnNewDay"/> is raised when any of these values change.
+    /// </summary>
     public void RememberDay() => _lastDay = Day;
 
     protected override void OnEnabled()
@@ -76,9 +81,9 @@ public sealed class DailyGoalsTimerService : Component
 
     private async Task WaitForMidnight(CancellationToken token)
     {
-        // A moment too early it would still be the day before.
-        const double Moment = 0.01;
-        await Frame.Delay(Remaining.TotalSeconds + Moment, Time.Real, token);
+        // Wait slightly longer, so that the date has changed for certain.
+        const double Margin = 0.01;
+        await Frame.Delay(Remaining.TotalSeconds + Margin, Time.Real, token);
         CheckDay();
     }
 }

@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.DailyGoals;
 
-/// <summary>The goals of the day in the lobby: a narrow strip that opens into a card.</summary>
+/// <summary>The daily goals in the lobby: a compact strip that expands into a card.</summary>
 public sealed class DailyGoalsUIController : Component
 {
     private const string UNLOCKED = "Unlocked";
@@ -12,9 +12,11 @@ public sealed class DailyGoalsUIController : Component
     private const string Open = "Open";
     private const float StripHeight = 128;
 
-    /// <summary>Of the open card: without its goals, and for each of them. The gift needs the room of two.</summary>
+    /// <summary>Height of the expanded card without its goals.</summary>
     private const float FrameHeight = 200;
     private const float GoalHeight = 132;
+
+    // The gift needs the height of two goals.
     private const int MinGoals = 2;
 
     private static readonly AnimationStateMachine StateMachine = new()
@@ -117,7 +119,7 @@ public sealed class DailyGoalsUIController : Component
         back.OnSystemBack = ToggleUI;
     }
 
-    /// <summary>It opens over what lies below it, or makes room again.</summary>
+    /// <summary>Raised when the card expands over the controls below it, or collapses.</summary>
     public event Action<bool>? ExpandedChanged;
 
     public bool IsExpanded { get; private set; }
@@ -166,7 +168,7 @@ public sealed class DailyGoalsUIController : Component
                     )
                 ),
                 RightToLeftMirror.AddTo(TimeLeft.Build(Box.At(650, 36, 250, 72), panel.openTimer, 38, Palette.InkSoft)),
-                RightToLeftMirror.AddTo(Up()),
+                RightToLeftMirror.AddTo(CollapseIcon()),
                 panel.expandedParent,
                 RightToLeftMirror.AddTo(panel.giftBox),
                 panel.tip,
@@ -174,7 +176,9 @@ public sealed class DailyGoalsUIController : Component
         };
     }
 
-    /// <summary>Introduces the goals once, and shows what they have brought.</summary>
+    /// <summary>
+    /// Shows the introduction if it hasn't been shown yet, and then any reward that hasn't been shown.
+    /// </summary>
     public async Task ShowReward(CancellationToken token)
     {
         if (
@@ -208,7 +212,7 @@ public sealed class DailyGoalsUIController : Component
     {
         Manager.Unlock();
 
-        // At once, since the player may leave before it is shown.
+        // Grant the reward immediately: the player may leave before it is shown.
         Manager.UnseenReward += Manager.IsUnlocked ? Manager.ClaimReward() : 0;
         Expand(false);
         RebuildUI();
@@ -254,9 +258,9 @@ public sealed class DailyGoalsUIController : Component
             previous.DestroyNow();
         }
 
-        foreach (var (place, task) in Manager.Tasks.Index())
+        foreach (var (index, task) in Manager.Tasks.Index())
         {
-            compactParent.Add(DailyGoalItem.BuildCompact(task, place));
+            compactParent.Add(DailyGoalItem.BuildCompact(task, index));
             expandedParent.Add(DailyGoalItem.BuildExpanded(task));
         }
 
@@ -277,11 +281,12 @@ public sealed class DailyGoalsUIController : Component
             }
         }
 
-        (stripGift.Active, stripTick.Active) = (!Manager.RewardClaimed, Manager.RewardClaimed);
+        stripGift.Active = !Manager.RewardClaimed;
+        stripTick.Active = Manager.RewardClaimed;
         giftBoxController.UpdateGiftBoxUI();
     }
 
-    /// <summary>Only what can be seen can be pressed.</summary>
+    /// <summary>Enables input for the visible form only.</summary>
     private void UpdateInteractivity()
     {
         var isShown = animator.IsSet(UNLOCKED);
@@ -289,11 +294,11 @@ public sealed class DailyGoalsUIController : Component
         openGroup.BlocksPointer = openGroup.Interactable = isShown && IsExpanded;
     }
 
-    private static SceneObject Up()
+    private static SceneObject CollapseIcon()
     {
-        var sign = new SceneObject("Close") { Box.At(928, 48, 48, 48), new Picture("next", Palette.Ink) };
-        sign.Box.Rotation = -90;
-        return sign;
+        var icon = new SceneObject("Close") { Box.At(928, 48, 48, 48), new Picture("next", Palette.Ink) };
+        icon.Box.Rotation = -90;
+        return icon;
     }
 
     private void OnIntroductionEnded()

@@ -1,6 +1,6 @@
 namespace Lexora.Rewards;
 
-/// <summary>A row of the remote table of milestones; active is what has a 1 there.</summary>
+/// <summary>A row of the remote table of milestones. <see cref="isActive"/> is 1 for active ones.</summary>
 public sealed class GiftMilestoneRawItem
 {
     public int milestoneId;
@@ -8,7 +8,7 @@ public sealed class GiftMilestoneRawItem
     public int level;
 }
 
-/// <summary>A level on the path with a gift.</summary>
+/// <summary>A level with a gift.</summary>
 public sealed class GiftMilestoneConfig
 {
     public int milestoneId;
@@ -18,10 +18,10 @@ public sealed class GiftMilestoneConfig
     public bool IsValid => isActive && level > 0 && milestoneId > 0;
 }
 
-/// <summary>The levels on the path with a gift.</summary>
+/// <summary>All levels with a gift.</summary>
 public sealed class GiftMilestoneCollection : AbstractConfig
 {
-    /// <summary>By level, then by id.</summary>
+    /// <summary>Sorted by level, then by ID.</summary>
     public List<GiftMilestoneConfig> milestones = [];
 
     public IReadOnlyList<GiftMilestoneConfig> Milestones => milestones;

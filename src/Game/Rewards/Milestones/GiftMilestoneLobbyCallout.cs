@@ -1,9 +1,9 @@
 namespace Lexora.Rewards;
 
-/// <summary>Tells of the next gift on the path while that lies out of sight.</summary>
+/// <summary>Shows the level of the next gift while that level is scrolled out of view.</summary>
 public sealed class GiftMilestoneLobbyCallout : Component
 {
-    /// <summary>The gift stands before it, and its whole sentence on the bar above.</summary>
+    // Only the level number: the gift icon precedes it, and the bar above shows the full sentence.
     private readonly LocallyAlphaNumericText titleText = new() { locallyKey = LocallyKeys.LEVEL_NO };
 
     public static SceneObject Build()

@@ -2,7 +2,9 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Lexora.Rewards;
 
-/// <summary>Gifts for reaching certain levels. They are paid when the level before is won, and shown in the lobby.</summary>
+/// <summary>
+/// Grants gifts for reaching certain levels when the preceding level is won. The lobby shows them afterwards.
+/// </summary>
 public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>, IEventObserver<LevelCompletedEvent>
 {
     public const string LEVEL_MILESTONE_RECEIVE_REASON = "level_milestone";
@@ -26,14 +28,16 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
     public bool IsClaimed(int milestoneId) =>
         SaveManager.GiftMilestone?.claimedMilestoneIds.Contains(milestoneId) == true;
 
-    /// <summary>Whether the level looks like a gift on the path, also after that was taken.</summary>
+    /// <summary>
+    /// Whether the level is shown as a gift on the level path. True even after the gift was collected.
+    /// </summary>
     public bool IsMilestoneLevel(int level) =>
         IsFeatureEnabledForPlayer(level)
         && _collection.Milestones.Any(milestone =>
             milestone.isActive && milestone.level == level && HasRewards(milestone.milestoneId)
         );
 
-    /// <summary>The next gift on the player's way.</summary>
+    /// <summary>Finds the next uncollected gift at or after the player's level.</summary>
     public bool TryGetNextUnclaimedMilestone(int playerLevel, [NotNullWhen(true)] out GiftMilestoneConfig? milestone) =>
         TryFindUnclaimed(playerLevel, found => found.level >= playerLevel, out milestone);
 
@@ -46,7 +50,7 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
         (milestone = _collection.Milestones.FirstOrDefault(known => known.IsValid && known.milestoneId == milestoneId))
         != null;
 
-    /// <summary>The rewards as the table has them.</summary>
+    /// <summary>Returns the rewards with their amounts as in the table. Ad-free time is in minutes.</summary>
     public bool TryGetRewardsForMilestone(int milestoneId, [NotNullWhen(true)] out List<Reward>? rewards) =>
         (rewards = _rewardsCollection.Rewards.FirstOrDefault(gift => gift.milestoneID == milestoneId)?.rewards)
             is { Count: > 0 };
@@ -83,16 +87,17 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
             return false;
         }
 
-        // Whoever hasn't come through the lobby since the last gift never sees that one.
+        // If the player hasn't been in the lobby since the previous gift, that one isn't shown any more.
         TryConsumeJustClaimedMilestone(out _);
-        (_justClaimedMilestoneReward, _lastClaimedMilestoneId) = (true, milestone.milestoneId);
+        _justClaimedMilestoneReward = true;
+        _lastClaimedMilestoneId = milestone.milestoneId;
         UnseenRewards.Instance.HoldBack(GetRewards(milestone.milestoneId).ToConsumableRewards(), () =>
             _justClaimedMilestoneReward
         );
         return true;
     }
 
-    /// <summary>Tells once of a gift that was just reached.</summary>
+    /// <summary>Returns the milestone that was just reached, and marks it as shown.</summary>
     public bool TryConsumeJustClaimedMilestone(out int milestoneId)
     {
         milestoneId = _lastClaimedMilestoneId;
@@ -105,14 +110,14 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
         return true;
     }
 
-    /// <summary>Shows a gift that was just reached, once: in its turn, or before another level begins.</summary>
+    /// <summary>Shows the gift that was just reached. Returns null if there is none or it was shown before.</summary>
     public PopUp? ShowReached() =>
         TryConsumeJustClaimedMilestone(out var reached)
         && TryShowRewardMilestonePopUp(reached, "Milestone Reward", out var gift)
             ? gift
             : null;
 
-    /// <summary>Shows what the player has got already.</summary>
+    /// <summary>Shows rewards that have already been granted.</summary>
     public bool TryShowRewardMilestonePopUp(int milestoneId, string reason, [NotNullWhen(true)] out PopUp? popUp)
     {
         popUp = null;
@@ -131,7 +136,10 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
         return true;
     }
 
-    /// <summary>What a gift that was just reached holds, for another one that opens at the same level; nothing where there is none.</summary>
+    /// <summary>
+    /// Returns the rewards of the gift that was just reached, so that another gift at the same level can show them too.
+    /// Empty if there is none.
+    /// </summary>
     public IEnumerable<Reward> ConsumeReachedRewards()
     {
         if (!TryConsumeJustClaimedMilestone(out var reached) || !TryGetMilestone(reached, out var milestone))
@@ -144,7 +152,8 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
         return rewards.ToConsumableRewards();
     }
 
-    /// <remarks>The player's own level goes on only after this. What was loaded knows its place also where a language starts over.</remarks>
+    // The player's level increases only after this event. Use the index from loading time, which is also right in
+    // languages whose levels repeat.
     public void OnNotify(LevelCompletedEvent completed)
     {
         if (completed.gameType == GameType.MainGame && LevelManager.Instance.CurrentLoadedLevel != null)
@@ -172,7 +181,7 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
 
     private bool TryFindUnclaimed(
         int playerLevel,
-        Func<GiftMilestoneConfig, bool> fits,
+        Func<GiftMilestoneConfig, bool> isMatch,
         [NotNullWhen(true)] out GiftMilestoneConfig? milestone
     )
     {
@@ -180,7 +189,7 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
             ? null
             : _collection
                 .Milestones.Where(found =>
-                    found.IsValid && fits(found) && HasRewards(found.milestoneId) && !IsClaimed(found.milestoneId)
+                    found.IsValid && isMatch(found) && HasRewards(found.milestoneId) && !IsClaimed(found.milestoneId)
                 )
                 .OrderBy(static found => found.level)
                 .ThenBy(static found => found.milestoneId)

@@ -8,14 +8,14 @@ public sealed class GiftMilestoneRewardRawItem
     public int amount;
 }
 
-/// <summary>What a milestone gives; time without adverts in minutes.</summary>
+/// <summary>Rewards of a milestone. Ad-free time is in minutes.</summary>
 public sealed class GiftMilestoneRewardsConfig
 {
     public int milestoneID;
     public List<Reward> rewards = [];
 }
 
-/// <summary>What each milestone gives.</summary>
+/// <summary>Rewards of all milestones.</summary>
 public sealed class GiftMilestoneRewardsCollection : AbstractConfig
 {
     public List<GiftMilestoneRewardsConfig> rewards = [];

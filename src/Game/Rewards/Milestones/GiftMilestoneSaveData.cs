@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The milestones whose gifts were taken.</summary>
+/// <summary>IDs of the milestones whose gifts were granted.</summary>
 public sealed class GiftMilestoneSaveData
 {
     [SkipValidation]

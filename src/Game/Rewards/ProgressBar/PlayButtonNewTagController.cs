@@ -1,6 +1,6 @@
 namespace Lexora.GiftProgressBar;
 
-/// <summary>The tag of the play button while something new waits behind it.</summary>
+/// <summary>The NEW tag on the play button, shown while the next level introduces something.</summary>
 public sealed class PlayButtonNewTagController
     : Component,
         IEventObserver<ProgressBarRewardPresentationCompleteEvent>,

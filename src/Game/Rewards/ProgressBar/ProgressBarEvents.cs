@@ -1,16 +1,16 @@
 namespace Lexora.GiftProgressBar;
 
-/// <summary>The progress towards the current gift is to be shown.</summary>
+/// <summary>Sent when the bar should show new progress towards the current reward.</summary>
 public record struct ProgressBarProgressChangedEvent(int currentProgress, int requiredProgress, int rewardIndex);
 
-/// <summary>A gift of the bar was reached and waits for the player.</summary>
+/// <summary>Sent when a reward was reached and is pending.</summary>
 public record struct ProgressBarCompletedEvent(int rewardIndex, ProgressBarGiftKind kind);
 
-/// <summary>The rewards of the waiting gift were granted.</summary>
+/// <summary>Sent when the pending reward was granted.</summary>
 public record struct ProgressBarRewardGrantedEvent(int rewardIndex, ProgressBarGiftKind kind);
 
-/// <summary>The waiting gift was presented and claimed.</summary>
+/// <summary>Sent when the pending reward was presented and the player closed it.</summary>
 public record struct ProgressBarRewardPresentationCompleteEvent(int rewardIndex, ProgressBarGiftKind kind);
 
-/// <summary>The NEW tag of the play button was used up.</summary>
+/// <summary>Sent when the NEW tag of the play button is removed.</summary>
 public record struct ProgressBarNewTagConsumedEvent;

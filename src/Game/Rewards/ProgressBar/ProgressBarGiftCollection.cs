@@ -1,12 +1,11 @@
 namespace Lexora.GiftProgressBar;
 
-/// <summary>The steps of the progress bar, each at a higher level than the one before.</summary>
+/// <summary>The steps of the progress bar, in ascending order of their levels.</summary>
 public sealed class ProgressBarGiftCollection : AbstractConfig
 {
     private const string TAG = "[ProgressBarGiftCollection]";
 
-    /// <summary>The level with which every player begins.</summary>
-    private const int First = 1;
+    private const int FirstLevel = 1;
 
     public List<ProgressBarRewardData> rewards = [];
 
@@ -20,10 +19,10 @@ public sealed class ProgressBarGiftCollection : AbstractConfig
 
     public bool HasRewardAtIndex(int index) => index >= 0 && index < rewards.Count;
 
-    /// <summary>The level at which a step is reached; none for one that is no step or is passed over.</summary>
+    /// <summary>Returns the level at which a step is reached; null if the step doesn't exist or is skipped.</summary>
     public int? GetLevelAtIndex(int index) => HasRewardAtIndex(index) ? FindLevels()[index] : null;
 
-    /// <summary>Levels from the step before to this one.</summary>
+    /// <summary>Returns the number of levels between the previous step and this one.</summary>
     public int GetRequiredProgressAtIndex(int index) =>
         GetLevelAtIndex(index) is { } level ? level - GetStartLevel(index) : 0;
 
@@ -33,17 +32,17 @@ public sealed class ProgressBarGiftCollection : AbstractConfig
     public int GetNextRewardIndexAfter(int index) =>
         FindLevels().FindIndex(Math.Min(index + 1, rewards.Count), static level => level != null);
 
-    /// <summary>The first step that the player has reached and not yet taken.</summary>
+    /// <summary>Returns the index of the first step that the player has reached but not claimed, or -1.</summary>
     public int GetFirstEligibleUnclaimedRewardIndex(int lastClaimedRewardIndex, int playerLevel)
     {
         var first = Math.Max(0, lastClaimedRewardIndex + 1);
         return first < rewards.Count ? FindLevels().FindIndex(first, level => level <= playerLevel) : -1;
     }
 
-    /// <summary>The last step that a player of this level has behind.</summary>
+    /// <summary>Returns the index of the last step at or below the player's level, or -1.</summary>
     public int GetBaselineClaimedIndex(int playerLevel) => FindLevels().FindLastIndex(level => level <= playerLevel);
 
-    /// <summary>Tells the log what is wrong with the steps.</summary>
+    /// <summary>Logs invalid steps. Returns whether all steps are valid.</summary>
     public bool ValidateConfig()
     {
         if (rewards.Count == 0)
@@ -52,12 +51,13 @@ public sealed class ProgressBarGiftCollection : AbstractConfig
             return false;
         }
 
-        var (isSound, previous) = (true, 0);
+        var isValid = true;
+        var previous = 0;
         foreach (var (index, step) in rewards.Index())
         {
             if (!step.IsValid())
             {
-                isSound = false;
+                isValid = false;
                 Log.Error(
                     $"{TAG} Reward entry at index {index} is invalid: rewardID={step.rewardID}, kind={step.kind}, unlockLevel={step.unlockLevel}, "
                         + $"displayTitleKey='{step.displayTitleKey}', displayDescriptionKey='{step.displayDescriptionKey}'"
@@ -66,7 +66,7 @@ public sealed class ProgressBarGiftCollection : AbstractConfig
 
             if (step.unlockLevel <= previous)
             {
-                isSound = false;
+                isValid = false;
                 Log.Error(
                     $"{TAG} Reward entry at index {index} has non-increasing unlockLevel={step.unlockLevel}. Previous unlock level was {previous}."
                 );
@@ -75,32 +75,38 @@ public sealed class ProgressBarGiftCollection : AbstractConfig
             previous = step.unlockLevel;
         }
 
-        return isSound;
+        return isValid;
     }
 
     private int GetStartLevel(int index) =>
-        FindLevels().Take(index).LastOrDefault(static level => level != null) ?? First;
+        FindLevels().Take(index).LastOrDefault(static level => level != null) ?? FirstLevel;
 
     /// <summary>
-    /// Whoever takes a step has those above it behind, so none comes before them. One whose level lies above those of the steps that
-    /// follow would keep them from the player, and is passed over.
+    /// Returns the level of each step, so that levels never decrease. A step whose level is too low is reached together
+    /// with the previous one. A step whose level is higher than those of the following steps would block them, so it is
+    /// skipped (null).
     /// </summary>
     private List<int?> FindLevels()
     {
-        // Of the lines of steps that rise, the longest has no slip in it.
-        var lines = new List<ProgressBarRewardData[]>();
+        // The longest non-decreasing subsequence contains the valid steps.
+        var sequences = new List<ProgressBarRewardData[]>();
         foreach (var step in rewards)
         {
-            lines.Add([
-                .. lines.Where(line => line[^1].unlockLevel <= step.unlockLevel).MaxBy(static line => line.Length)
+            sequences.Add([
+                .. sequences
+                    .Where(steps => steps[^1].unlockLevel <= step.unlockLevel)
+                    .MaxBy(static steps => steps.Length)
                     ?? [],
                 step,
             ]);
         }
 
-        var (sound, level) = (lines.MaxBy(static line => line.Length), First);
+        var validSteps = sequences.MaxBy(static steps => steps.Length);
+        var level = FirstLevel;
         return rewards.ConvertAll(step =>
-            step.unlockLevel <= level || sound!.Contains(step) ? level = Math.Max(level, step.unlockLevel) : (int?)null
+            step.unlockLevel <= level || validSteps!.Contains(step)
+                ? level = Math.Max(level, step.unlockLevel)
+                : (int?)null
         );
     }
 }

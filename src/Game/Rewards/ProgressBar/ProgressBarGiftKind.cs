@@ -1,6 +1,6 @@
 namespace Lexora.GiftProgressBar;
 
-/// <summary>What waits at a step of the progress bar: a reward or a new kind of level.</summary>
+/// <summary>What a step of the progress bar unlocks: a reward or a new kind of level.</summary>
 public enum ProgressBarGiftKind
 {
     Reward,

@@ -3,7 +3,8 @@ using static Lexora.Engine.Condition;
 namespace Lexora.GiftProgressBar;
 
 /// <summary>
-/// How many levels there are to the next new thing. After a win it keeps its old value until the path has moved on, and then rises.
+/// Shows the progress towards the next reward or feature. After a win, the bar keeps its old value until the level path
+/// has moved, and then fills.
 /// </summary>
 public sealed class ProgressBarGiftLobbyView
     : Component,
@@ -19,7 +20,7 @@ public sealed class ProgressBarGiftLobbyView
     private const string Icon = "Icon";
     private const float TweenDuration = 0.5f;
 
-    /// <summary>Seconds after which a gift no longer waits for its animation.</summary>
+    /// <summary>Max seconds that a reward waits for the bar's animation.</summary>
     private const float AnimationTimeout = 3;
 
     private static readonly AnimationStateMachine StateMachine = new()
@@ -32,7 +33,7 @@ public sealed class ProgressBarGiftLobbyView
             {
                 When = { On(COMPLETED_TRIGGER) },
 
-                // The rise that fills the bar is a part of it.
+                // This clip includes the animation for increased progress.
                 Entered = static animator => animator.Reset(PROGRESS_TRIGGER),
                 Clip = new(TweenDuration + 0.1f)
                 {
@@ -74,7 +75,7 @@ public sealed class ProgressBarGiftLobbyView
     private readonly Cue claimed = new();
     private readonly Group group = new();
 
-    /// <summary>A win whose step on the path is still to be seen.</summary>
+    /// <summary>Whether a level was won and the path hasn't moved to the next one yet.</summary>
     private bool isWaitingForPath;
     private bool shouldShowPopupAfterAnimation;
     private (int Index, int Progress) lastShown = (-1, -1);
@@ -111,12 +112,12 @@ public sealed class ProgressBarGiftLobbyView
         };
     }
 
-    /// <summary>Presents all steps that were reached, one after the other, and tells whether there were any.</summary>
+    /// <summary>Presents all pending steps one by one. Returns whether there were any.</summary>
     public async Task<bool> ShowGifts(CancellationToken token)
     {
         var isAnyShown = false;
 
-        // Who has come further on another device has seen no step on the path here.
+        // Includes steps that were reached on another device.
         Manager.SyncPendingRewardFromLevelProgress();
         while (Manager.IsFeatureAvailable && Manager.IsRewardPendingPresentation)
         {
@@ -143,9 +144,10 @@ public sealed class ProgressBarGiftLobbyView
     public void Refresh()
     {
         var isShown = Manager.IsFeatureAvailable && !Manager.AllRewardsCompleted;
-        (group.Alpha, group.Interactable) = (isShown ? 1 : 0, isShown);
+        group.Alpha = isShown ? 1 : 0;
+        group.Interactable = isShown;
 
-        // It rises where the player sees it.
+        // Fill the bar only while the player can see it.
         if (isShown && !isWaitingForPath && IsActiveAndEnabled)
         {
             UpdateProgressDisplay();
@@ -162,7 +164,7 @@ public sealed class ProgressBarGiftLobbyView
     {
         Refresh();
 
-        // A second step follows the first one's popup at once.
+        // If a popup is open, this step follows the previous one and doesn't wait for an animation.
         shouldShowPopupAfterAnimation = IsActiveAndEnabled && !PopUpsManager.PopUpOpen;
         Get<Animator>()!.Trigger(COMPLETED_TRIGGER);
     }
@@ -172,7 +174,7 @@ public sealed class ProgressBarGiftLobbyView
     public void OnNotify(LevelCompletedEvent completed) =>
         isWaitingForPath |= completed.gameType == GameType.MainGame && lastShown.Index >= 0;
 
-    /// <summary>Whoever plays on at once has seen no step.</summary>
+    /// <summary>Resets the animation state if the player starts the next level without seeing the lobby.</summary>
     public void OnNotify(LevelStartedEvent started) => isWaitingForPath = shouldShowPopupAfterAnimation = false;
 
     public void OnProgressIncreased()
@@ -187,7 +189,7 @@ public sealed class ProgressBarGiftLobbyView
         HapticsManager.Instance.PlayLightImpact();
     }
 
-    /// <summary>The gift may open now, in its turn.</summary>
+    /// <summary>Lets a waiting reward open.</summary>
     public void OnProgressAnimationComplete()
     {
         shouldShowPopupAfterAnimation = false;
@@ -200,18 +202,17 @@ public sealed class ProgressBarGiftLobbyView
 
     protected override void OnEnabled() => Refresh();
 
-    /// <summary>What waits for the animation goes on, which has ended here.</summary>
+    /// <summary>Completes the animation, so that nothing keeps waiting for it.</summary>
     protected override void OnDisabled() => OnProgressAnimationComplete();
 
     private void UpdateProgressDisplay()
     {
-        var (index, current, required) = (
-            Manager.CurrentRewardIndex,
-            Manager.CurrentProgress,
-            Manager.RequiredProgress
-        );
-        var (isSame, rises) = (index == lastShown.Index, current > lastShown.Progress);
-        if (isSame && current == lastShown.Progress)
+        var index = Manager.CurrentRewardIndex;
+        var current = Manager.CurrentProgress;
+        var required = Manager.RequiredProgress;
+        var isSameStep = index == lastShown.Index;
+        var hasIncreased = current > lastShown.Progress;
+        if (isSameStep && current == lastShown.Progress)
         {
             return;
         }
@@ -227,8 +228,9 @@ public sealed class ProgressBarGiftLobbyView
             );
         progressText.Text = $"{current}/{required}";
         Tween.Kill(progressBar);
-        var (from, to) = (progressBar.Value, required > 0 ? (float)current / required : 0);
-        if (!isSame)
+        var from = progressBar.Value;
+        var to = required > 0 ? (float)current / required : 0;
+        if (!isSameStep)
         {
             progressBar.Value = to;
             return;
@@ -237,11 +239,11 @@ public sealed class ProgressBarGiftLobbyView
         Tween.Run(
             progressBar,
             TweenDuration,
-            way => progressBar.Value = from + (to - from) * way,
+            progress => progressBar.Value = from + (to - from) * progress,
             Ease.Linear,
             clock: Time.Unscaled
         );
-        if (rises)
+        if (hasIncreased)
         {
             Get<Animator>()!.Trigger(PROGRESS_TRIGGER);
         }

@@ -1,11 +1,13 @@
 namespace Lexora.GiftProgressBar;
 
-/// <content>A step that was reached is paid when it is shown, and is behind the player when that was closed.</content>
+/// <content>
+/// Presents reached steps. The reward is granted when the popup opens, and the step is complete when it closes.
+/// </content>
 public sealed partial class ProgressBarGiftManager
 {
     private bool presentationInProgress;
 
-    /// <summary>Whether the player has come to a gift that is the next thing to be shown.</summary>
+    /// <summary>Whether the next step to present is a reward that the player has reached.</summary>
     public bool IsGiftNext =>
         IsFeatureAvailable
         && SaveData.baselineApplied
@@ -13,12 +15,14 @@ public sealed partial class ProgressBarGiftManager
         && CurrentRewardLevel <= PlayerLevel
         && GetConsumableRewards(step).Count > 0;
 
-    /// <summary>Shows what the player has reached before another level begins.</summary>
+    /// <summary>
+    /// Presents a reached step before the next level starts. Returns whether a step is being presented.
+    /// </summary>
     public bool TryPresentRewardNow()
     {
         SyncPendingRewardFromLevelProgress();
 
-        // The one before may still be on its way out.
+        // The popup of the previous step may still be closing.
         return (HasPendingReward && (PopUpsManager.IsOpen<GiftPopup>() || PopUpsManager.IsOpen<ProgressBarGiftPopup>()))
             || TryShowCurrentRewardPopup();
     }
@@ -39,7 +43,7 @@ public sealed partial class ProgressBarGiftManager
         return presentationInProgress = step.kind == ProgressBarGiftKind.Reward ? ShowGift(step) : ShowNewFeature(step);
     }
 
-    /// <summary>Pays the waiting step, once.</summary>
+    /// <summary>Grants the reward of the pending step once. Returns false if no step is pending.</summary>
     public bool TryGrantCurrentReward()
     {
         var save = SaveData;
@@ -72,7 +76,9 @@ public sealed partial class ProgressBarGiftManager
         return true;
     }
 
-    /// <summary>The player has seen it, and the bar leads on to the next step.</summary>
+    /// <summary>
+    /// Completes the pending step after the player has closed its popup, and continues with the next one.
+    /// </summary>
     public void OnPresentationComplete()
     {
         presentationInProgress = false;
@@ -82,7 +88,8 @@ public sealed partial class ProgressBarGiftManager
         }
 
         TryGrantCurrentReward();
-        var (save, index) = (SaveData, CurrentRewardIndex);
+        var save = SaveData;
+        var index = CurrentRewardIndex;
         save.showPlayButtonNewTag = true;
         save.MarkPendingRewardClaimed();
         SaveManager.SaveProgressBarGift();
@@ -92,7 +99,7 @@ public sealed partial class ProgressBarGiftManager
         TryLogProgressBarShown();
     }
 
-    /// <summary>What the path gives at the same level lies in the same box.</summary>
+    /// <summary>Shows the reward, together with the milestone gift of the same level if there is one.</summary>
     private bool ShowGift(ProgressBarRewardData step)
     {
         var rewards = GetConsumableRewards(step);
@@ -119,13 +126,13 @@ public sealed partial class ProgressBarGiftManager
 
     private bool ShowNewFeature(ProgressBarRewardData step)
     {
-        if (PopUpsManager.ShowPopUp<ProgressBarGiftPopup>() is not { } news)
+        if (PopUpsManager.ShowPopUp<ProgressBarGiftPopup>() is not { } popUp)
         {
             Log.Error($"{TAG} Failed to show ProgressBarGiftPopup.");
             return false;
         }
 
-        news.Initialize(step);
+        popUp.Initialize(step);
         return true;
     }
 }

@@ -1,6 +1,6 @@
 namespace Lexora.GiftProgressBar;
 
-/// <summary>Gifts on the way to the next new thing: each step waits at a level, one after the other.</summary>
+/// <summary>Manages the progress bar in the lobby, whose steps unlock rewards and new kinds of levels.</summary>
 public sealed partial class ProgressBarGiftManager
     : SceneSingleton<ProgressBarGiftManager>,
         IEventObserver<LevelUnlockAnimCompleted>
@@ -23,10 +23,10 @@ public sealed partial class ProgressBarGiftManager
 
     public bool IsRewardGranted => SaveData.pendingRewardGranted;
 
-    /// <summary>Whether the play button says that something new waits.</summary>
+    /// <summary>Whether the play button shows the NEW tag.</summary>
     public bool ShowPlayButtonNewTag => SaveData.showPlayButtonNewTag;
 
-    /// <summary>The step that the bar leads to; -1 after the last.</summary>
+    /// <summary>Index of the step that the bar currently shows, or -1 after the last one.</summary>
     public int CurrentRewardIndex =>
         HasPendingReward ? SaveData.pendingRewardIndex : Collection.GetNextRewardIndexAfter(PassedRewardIndex);
 
@@ -47,7 +47,7 @@ public sealed partial class ProgressBarGiftManager
 
     public ProgressBarGiftSaveData SaveData => SaveManager.ProgressBarGift ?? new();
 
-    /// <summary>The last step that is taken, or that brings nothing.</summary>
+    /// <summary>Index of the last step that is claimed or has no rewards.</summary>
     private int PassedRewardIndex
     {
         get
@@ -68,16 +68,16 @@ public sealed partial class ProgressBarGiftManager
 
     private ProgressBarGiftRewardsCollection RewardsCollection => ConfigController.ConfigNullChecker(ref field);
 
-    /// <summary>The rewards of a step as they are granted and shown.</summary>
+    /// <summary>Returns the rewards of a step, converted to the units in which they are granted and shown.</summary>
     public List<Reward> GetConsumableRewards(ProgressBarRewardData step) =>
         RewardsCollection.TryGetRewards(step.rewardID, out var rewards) ? rewards.ToConsumableRewards() : [];
 
-    /// <summary>Whether a step should give something, and the other table has no line for it.</summary>
+    /// <summary>Whether a reward step has no rewards configured.</summary>
     private bool IsEmpty(int index) =>
         Collection.GetRewardAtIndex(index) is { kind: ProgressBarGiftKind.Reward } step
         && GetConsumableRewards(step).Count == 0;
 
-    /// <summary>The player has pressed Play, and knows of the new thing.</summary>
+    /// <summary>Removes the NEW tag after the player has pressed Play.</summary>
     public void ConsumePlayButtonNewTag()
     {
         if (SaveData.showPlayButtonNewTag)
@@ -89,7 +89,7 @@ public sealed partial class ProgressBarGiftManager
         }
     }
 
-    /// <remarks>The bar hears of the values before the next step: one that was reached first shows as full.</remarks>
+    // Send the progress before looking for the next step, so that the bar shows a reached step as full first.
     public void OnNotify(LevelUnlockAnimCompleted unlocked)
     {
         if (IsFeatureAvailable)
@@ -104,7 +104,7 @@ public sealed partial class ProgressBarGiftManager
         }
     }
 
-    /// <summary>Notes the next step that the player has come to, unless one waits already.</summary>
+    /// <summary>Marks the next reached step as pending, unless one already is.</summary>
     public void SyncPendingRewardFromLevelProgress()
     {
         if (!IsFeatureAvailable)
@@ -136,7 +136,9 @@ public sealed partial class ProgressBarGiftManager
         TryLogProgressBarShown();
     }
 
-    /// <summary>Steps that the player had behind when the bar came into the game count as taken.</summary>
+    /// <summary>
+    /// Marks all steps below the player's level as claimed if the player started before the bar was introduced.
+    /// </summary>
     private void ApplyOldPlayerBaselineIfNeeded()
     {
         var save = SaveData;
@@ -161,7 +163,9 @@ public sealed partial class ProgressBarGiftManager
         );
     }
 
-    /// <summary>A table that has become shorter, or two copies that met, can leave a step that is none.</summary>
+    /// <summary>
+    /// Corrects saved indices that became invalid after a change of the table or a merge of two saves.
+    /// </summary>
     private void ValidateAndRecover()
     {
         if (!HasValidConfig)
@@ -195,10 +199,11 @@ public sealed partial class ProgressBarGiftManager
         Collection.ValidateConfig();
     }
 
-    /// <summary>Each step is told of once.</summary>
+    /// <summary>Reports each step to analytics when the bar shows it for the first time.</summary>
     private void TryLogProgressBarShown()
     {
-        var (save, index) = (SaveData, CurrentRewardIndex);
+        var save = SaveData;
+        var index = CurrentRewardIndex;
         if (!IsFeatureAvailable || CurrentRewardData is not { } step || index <= save.lastShownRewardIndex)
         {
             return;

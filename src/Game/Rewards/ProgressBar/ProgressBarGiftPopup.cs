@@ -1,6 +1,6 @@
 namespace Lexora.GiftProgressBar;
 
-/// <summary>Something new waits at a level that the player has come to. It makes curious; the level itself explains.</summary>
+/// <summary>Announces the new feature of the level that the player has reached. The level itself explains it.</summary>
 public sealed class ProgressBarGiftPopup : NewFeaturePopup
 {
     private readonly Dictionary<ProgressBarGiftKind, SceneObject> toggleRewardGroups;
@@ -26,7 +26,7 @@ public sealed class ProgressBarGiftPopup : NewFeaturePopup
         return popUp.WithFeature(Mode.Normal, "", "", [.. popUp.toggleRewardGroups.Values]);
     }
 
-    /// <summary>Shows the step that was reached, and pays it.</summary>
+    /// <summary>Shows the reached step and grants its reward.</summary>
     public void Initialize(ProgressBarRewardData step)
     {
         rewardClaimed = false;
@@ -35,10 +35,11 @@ public sealed class ProgressBarGiftPopup : NewFeaturePopup
             things.Active = kind == step.kind;
         }
 
-        // The sun sets here, and the moon stands over the level itself.
+        // Dusk here; the hard level itself shows the night.
         Object.FindAll<Landscape>().First().Mode =
             step.kind == ProgressBarGiftKind.HardLevel ? Mode.DefaultSeason : Mode.Normal;
-        (Title.Words, Text.Words) = (TitleOf(step), step.displayDescriptionKey ?? "");
+        Title.Words = GetTitle(step);
+        Text.Words = step.displayDescriptionKey ?? "";
         ProgressBarGiftManager.Instance.TryGrantCurrentReward();
         HapticsManager.Instance.PlaySuccess();
     }
@@ -56,8 +57,8 @@ public sealed class ProgressBarGiftPopup : NewFeaturePopup
         base.Close();
     }
 
-    /// <summary>A category that the level has is called as the player knows it from there.</summary>
-    private static string TitleOf(ProgressBarRewardData step)
+    /// <summary>Returns the localized name of a category from the loaded level, or the step's own title.</summary>
+    private static string GetTitle(ProgressBarRewardData step)
     {
         var key = step.displayTitleKey ?? "";
         var cell =

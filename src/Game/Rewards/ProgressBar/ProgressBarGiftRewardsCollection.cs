@@ -8,14 +8,14 @@ public sealed class ProgressBarGiftRewardRawItem
     public int amount;
 }
 
-/// <summary>What a step gives; time without adverts in minutes.</summary>
+/// <summary>Rewards of a step. Ad-free time is in minutes.</summary>
 public sealed class ProgressBarGiftRewardsConfig
 {
     public int rewardID;
     public List<Reward> rewards = [];
 }
 
-/// <summary>What the steps of the progress bar give.</summary>
+/// <summary>Rewards of all steps of the progress bar.</summary>
 public sealed class ProgressBarGiftRewardsCollection : AbstractConfig
 {
     public List<ProgressBarGiftRewardsConfig> rewards = [];

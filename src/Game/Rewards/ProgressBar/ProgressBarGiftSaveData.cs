@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>How far the gifts of the progress bar were taken; -1 is none.</summary>
+/// <summary>Saved state of the progress bar. An index of -1 means none.</summary>
 public sealed class ProgressBarGiftSaveData
 {
     public int lastClaimedRewardIndex = -1;
@@ -25,14 +25,18 @@ public sealed class ProgressBarGiftSaveData
         FieldMerge.Join(this, other, nameof(pendingRewardGranted));
         if (pendingRewardIndex <= lastClaimedRewardIndex)
         {
-            // The other copy is from before it was taken.
+            // One copy was saved before the pending reward was claimed.
             ClearPendingReward();
         }
 
         return this;
     }
 
-    public void SetPendingReward(int index) => (pendingRewardIndex, pendingRewardGranted) = (index, false);
+    public void SetPendingReward(int index)
+    {
+        pendingRewardIndex = index;
+        pendingRewardGranted = false;
+    }
 
     public void ClearPendingReward() => SetPendingReward(-1);
 

@@ -1,13 +1,13 @@
 namespace Lexora.GiftProgressBar;
 
-/// <summary>A step of the progress bar: from which level on it is reached, and what it gives.</summary>
+/// <summary>A step of the progress bar: the level at which it is reached, and what it unlocks.</summary>
 public sealed class ProgressBarRewardData
 {
     public int rewardID;
     public ProgressBarGiftKind kind;
     public int unlockLevel;
 
-    /// <summary>The title of its popup, or the category that the step brings.</summary>
+    /// <summary>Text key of the popup's title, or the name of the category that the step introduces.</summary>
     public string? displayTitleKey;
 
     public string? displayDescriptionKey;

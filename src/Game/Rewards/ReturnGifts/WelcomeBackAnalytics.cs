@@ -1,6 +1,6 @@
 namespace Lexora.WelcomeBack;
 
-/// <summary>What analytics and the log learn of the return gifts.</summary>
+/// <summary>Analytics and log messages for the return gifts.</summary>
 public static class WelcomeBackAnalytics
 {
     private const string Tag = "[WelcomeBackAnalytics]";
@@ -14,20 +14,19 @@ public static class WelcomeBackAnalytics
 
     public static void SendPopupShown(WelcomeBackOpenReason reason, int day, IReadOnlyList<Reward> rewards)
     {
-        var (text, hints, noAds) = (
-            MapShownReason(reason),
-            rewards.Sum(RewardType.Hints),
-            rewards.Sum(RewardType.NoAds)
-        );
+        var reasonName = MapShownReason(reason);
+        var hints = rewards.Sum(RewardType.Hints);
+        var noAds = rewards.Sum(RewardType.NoAds);
         AnalyticsHelpers.Send<ReturnGiftPopupShownAnalyticsEvent, ReturnGiftPopupShownEventData>(() =>
-            new(day, text, hints, noAds)
+            new(day, reasonName, hints, noAds)
         );
-        Log.Info($"{Tag} return_gift_popup_shown day={day} reason={text} hints={hints} noads={noAds}");
+        Log.Info($"{Tag} return_gift_popup_shown day={day} reason={reasonName} hints={hints} noads={noAds}");
     }
 
     public static void SendRewardCollected(int day, IReadOnlyList<Reward> rewards)
     {
-        var (hints, noAds) = (rewards.Sum(RewardType.Hints), rewards.Sum(RewardType.NoAds));
+        var hints = rewards.Sum(RewardType.Hints);
+        var noAds = rewards.Sum(RewardType.NoAds);
         AnalyticsHelpers.Send<ReturnGiftRewardCollectedAnalyticsEvent, ReturnGiftRewardCollectedEventData>(() =>
             new(day, hints, noAds)
         );

@@ -1,6 +1,6 @@
 namespace Lexora.WelcomeBack;
 
-/// <summary>A row of the remote table of return gifts: hints, coins, or seconds without adverts.</summary>
+/// <summary>A row of the remote table of return gifts. The amount is in hints, coins or ad-free seconds.</summary>
 public sealed class WelcomeBackDayEntry
 {
     public int day;
@@ -11,17 +11,17 @@ public sealed class WelcomeBackDayEntry
     public int amount;
 }
 
-/// <summary>What one day gives.</summary>
+/// <summary>Rewards of one day.</summary>
 public sealed class WelcomeBackDayConfig : IGift
 {
-    /// <summary>From 1.</summary>
+    /// <summary>Number of the day, starting at 1.</summary>
     public int day;
     public List<Reward> rewards = [];
 
     bool IGift.IsEmpty => rewards.Count == 0;
 }
 
-/// <summary>The days of gifts for a player who has come back.</summary>
+/// <summary>The daily gifts for returning players.</summary>
 public sealed class WelcomeBackCollection : AbstractConfig
 {
     public List<WelcomeBackDayConfig> welcomeBackDays = [];

@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.WelcomeBack;
 
-/// <summary>A day of the return gifts: what it gives, and whether that was taken, comes next or comes later.</summary>
+/// <summary>One day of the return gifts, with its rewards and whether they are locked, available or claimed.</summary>
 public sealed class WelcomeBackDayView : Component
 {
     private const string STATE = "State";
@@ -86,7 +86,7 @@ public sealed class WelcomeBackDayView : Component
         var count = Math.Min(MaxRewards, dayConfig.rewards.Count);
         var room = Box.Size - new Vector2(28, 38 + LineHeight);
 
-        // Below each picture stands its amount.
+        // Leave room for the amount below each icon.
         var size = Math.Min(room.Y / 1.7f, count > 1 && room.X < 400 ? 92 : 118);
         foreach (var reward in dayConfig.rewards.Take(count))
         {

@@ -1,6 +1,6 @@
 namespace Lexora.WelcomeBack;
 
-/// <summary>The door to the return gifts, for as long as there are any.</summary>
+/// <summary>The lobby button of the return gifts, shown while there are gifts to collect.</summary>
 public sealed class WelcomeBackLobbyView : Component
 {
     private LobbyButton lobbyButton => field ??= Get<LobbyButton>()!;

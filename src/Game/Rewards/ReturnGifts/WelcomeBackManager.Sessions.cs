@@ -1,6 +1,6 @@
 namespace Lexora.WelcomeBack;
 
-/// <content>Each start of the game decides whether the player was away long enough to be welcomed back.</content>
+/// <content>Checks at each start whether the player was away long enough to receive return gifts.</content>
 public sealed partial class WelcomeBackManager
 {
     private WelcomeBackFeatureState? _lastPublishedState;
@@ -15,7 +15,8 @@ public sealed partial class WelcomeBackManager
 
     public void EvaluateFeatureStateOnSessionStart()
     {
-        var (save, now) = (SaveData, TimerService.CurrentTime);
+        var save = SaveData;
+        var now = TimerService.CurrentTime;
         var last = SavedDate.Read(save.lastKnownLoginTime);
         if (!IsEnabled)
         {
@@ -26,7 +27,7 @@ public sealed partial class WelcomeBackManager
         }
         else
         {
-            // A player from before these gifts was last seen when the timer says so.
+            // Players from before this feature have no login time here, so use the timer's last played date.
             last = last > DateTime.MinValue ? last : TimerService.Instance.PreviousLastPlayedDate;
             var away = last > DateTime.MinValue ? now - last : TimeSpan.Zero;
             if (
@@ -45,14 +46,14 @@ public sealed partial class WelcomeBackManager
         NotifyStateIfChanged();
     }
 
-    /// <summary>Whoever plays is there, however long ago the game was started.</summary>
+    /// <summary>Counts a completed level as activity, so that long sessions don't look like absence.</summary>
     public void OnNotify(LevelCompletedEvent completed)
     {
         SaveData.lastKnownLoginTime = SavedDate.Write(TimerService.CurrentTime);
         SyncToCloud();
     }
 
-    /// <summary>For a developer: the player was away for long enough.</summary>
+    /// <summary>Debug action: simulates a long absence.</summary>
     public void RunDebugTestLongInactivity()
     {
         SaveData.ResetCycle();
@@ -62,14 +63,14 @@ public sealed partial class WelcomeBackManager
         DebugEvaluate();
     }
 
-    /// <summary>For a developer: there were no gifts yet.</summary>
+    /// <summary>Debug action: resets the return gifts.</summary>
     public void RunDebugResetSaveData()
     {
         SaveData.ResetCycle();
         DebugEvaluate();
     }
 
-    /// <summary>For a developer: the time until the next gift is over.</summary>
+    /// <summary>Debug action: makes the next gift available.</summary>
     public void RunDebugUnlockNextDay()
     {
         if (IsRunning)
@@ -107,7 +108,7 @@ public sealed partial class WelcomeBackManager
     {
         if (SavedDate.Read(SaveData.lastCollectedRewardTime) > Clock.UtcNow)
         {
-            // The clock was ahead.
+            // The last claim lies in the future because the clock was wrong. Start the cooldown now.
             SaveData.lastCollectedRewardTime = SavedDate.Write(Clock.UtcNow);
             SyncToCloud();
         }
@@ -128,14 +129,19 @@ public sealed partial class WelcomeBackManager
         OnStateChanged?.Invoke(state);
     }
 
-    /// <summary>Until the next gift is ready. It is looked at now and then, since anybody can set the machine's clock.</summary>
+    /// <summary>
+    /// Checks the state until all gifts are collected. Checks regularly, because the system clock can change at any
+    /// time.
+    /// </summary>
     private async Task StateWatchLoop(CancellationToken token)
     {
-        const double Look = 20;
+        const double CheckInterval = 20;
         while (IsEnabled && IsRunning)
         {
             await Frame.Delay(
-                GetTimeUntilNextReward().TotalSeconds is > 0 and < Look and var left ? left : Look,
+                GetTimeUntilNextReward().TotalSeconds is > 0 and < CheckInterval and var timeLeft
+                    ? timeLeft
+                    : CheckInterval,
                 Time.Real,
                 token
             );

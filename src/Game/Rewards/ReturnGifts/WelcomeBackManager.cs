@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Lexora.WelcomeBack;
 
-/// <summary>Gifts for players who come back after a while: one a day, until all are collected.</summary>
+/// <summary>Manages the gifts for returning players: one per day until all are collected.</summary>
 public sealed partial class WelcomeBackManager : SceneSingleton<WelcomeBackManager>, IEventObserver<LevelCompletedEvent>
 {
     private const string RECEIVE_REASON = "return_gift";
@@ -54,7 +54,7 @@ public sealed partial class WelcomeBackManager : SceneSingleton<WelcomeBackManag
         IsRunning
         && (ClaimedDays == 0 || (GetNextAvailabilityTime() is var next && next > DateTime.MinValue && now >= next));
 
-    /// <summary>When the next gift can be collected; the earliest date for never.</summary>
+    /// <summary>Returns when the next gift can be collected, or <see cref="DateTime.MinValue"/> for never.</summary>
     public DateTime GetNextAvailabilityTime() =>
         !IsRunning ? DateTime.MinValue
         : ClaimedDays == 0 ? SavedDate.Read(SaveData.currentCycleStartTime)
@@ -64,7 +64,8 @@ public sealed partial class WelcomeBackManager : SceneSingleton<WelcomeBackManag
 
     public TimeSpan GetTimeUntilNextReward()
     {
-        var (now, next) = (Clock.UtcNow, GetNextAvailabilityTime());
+        var now = Clock.UtcNow;
+        var next = GetNextAvailabilityTime();
         return next > now && !CanCollectNow(now) ? next - now : TimeSpan.Zero;
     }
 
@@ -94,7 +95,7 @@ public sealed partial class WelcomeBackManager : SceneSingleton<WelcomeBackManag
         return popUp;
     }
 
-    /// <summary>Opens the gifts by themselves when one is ready.</summary>
+    /// <summary>Opens the popup automatically if a gift is available.</summary>
     public bool TryOpenAutoCollectPopup([NotNullWhen(true)] out PopUp? popUp)
     {
         popUp = null;
@@ -111,7 +112,7 @@ public sealed partial class WelcomeBackManager : SceneSingleton<WelcomeBackManag
         return popUp != null;
     }
 
-    /// <summary>Pays the gift of the day, if it is ready.</summary>
+    /// <summary>Grants the gift of the day if it is available.</summary>
     public bool TryCollectCurrentReward(string reason)
     {
         var now = Clock.UtcNow;
@@ -120,7 +121,8 @@ public sealed partial class WelcomeBackManager : SceneSingleton<WelcomeBackManag
             return false;
         }
 
-        var (save, day) = (SaveData, NextRewardDay);
+        var save = SaveData;
+        var day = NextRewardDay;
         var rewards = GetRewardsForDay(day);
         WelcomeBackAnalytics.SendCollectTapped(reason, day);
         save.currentClaimedDayIndex = save.lastCollectedDay = day;
@@ -131,7 +133,7 @@ public sealed partial class WelcomeBackManager : SceneSingleton<WelcomeBackManag
             WelcomeBackAnalytics.SendCycleCompleted();
         }
 
-        RewardGranter.Grant(rewards, RECEIVE_REASON, tellsOfCoins: false);
+        RewardGranter.Grant(rewards, RECEIVE_REASON, reportsCoins: false);
         SyncToCloud();
         NotifyStateIfChanged();
         OnRewardCollected?.Invoke(day, rewards);

@@ -1,13 +1,13 @@
 namespace Lexora.WelcomeBack;
 
-/// <summary>The days of gifts for a player who has come back.</summary>
+/// <summary>The popup with the daily gifts for returning players.</summary>
 public sealed class WelcomeBackPopUpView : PopUp
 {
     private const float Margin = 60;
     private const float Gap = 20;
     private const int Columns = 3;
 
-    /// <summary>Seconds in which the player sees what was collected.</summary>
+    /// <summary>Seconds for which the popup stays open after collecting a gift.</summary>
     private const float CloseDelay = 1;
 
     private static readonly Vector2 DaySize = new(260, 294);
@@ -36,11 +36,11 @@ public sealed class WelcomeBackPopUpView : PopUp
     {
         var popUp = new WelcomeBackPopUpView();
         var days = new SceneObject("Days") { Box.At(Margin, 226, 820, 894) };
-        for (var place = 0; place < 7; place++)
+        for (var index = 0; index < 7; index++)
         {
-            var (row, column) = (place / Columns, place % Columns);
+            var (row, column) = Math.DivRem(index, Columns);
             var box =
-                place == 6
+                index == 6
                     ? Box.At(0, 2 * (DaySize.Y + Gap), 820, 266)
                     : Box.At(column * (DaySize.X + Gap), row * (DaySize.Y + Gap), DaySize.X, DaySize.Y);
             var day = WelcomeBackDayView.Build(box);
@@ -68,9 +68,9 @@ public sealed class WelcomeBackPopUpView : PopUp
         collectSectionGO.Active = state == WelcomeBackFeatureState.ActiveRewardAvailable;
         timerSectionGO.Active = closeSectionGO.Active = isWaiting;
         var days = Manager.GetCalendarData();
-        foreach (var (place, view) in dayViews.Index())
+        foreach (var (index, view) in dayViews.Index())
         {
-            var day = days.ElementAtOrDefault(place);
+            var day = days.ElementAtOrDefault(index);
             view.Init(day, Manager.GetDayState(day?.day ?? 0));
         }
 
@@ -90,7 +90,7 @@ public sealed class WelcomeBackPopUpView : PopUp
             return;
         }
 
-        // A clock that was set may have taken the gift back.
+        // This can fail if the clock has changed since the button was shown.
         Manager.TryCollectCurrentReward("popup_collect");
         Refresh();
         Tween.Delay(CloseDelay, Close, this);

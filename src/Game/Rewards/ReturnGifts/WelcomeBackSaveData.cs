@@ -1,9 +1,9 @@
 namespace Lexora.Configs;
 
-/// <summary>The gifts for a player who was away for long: the day that was reached, and the times that decide the next.</summary>
+/// <summary>Saved state of the return gifts. A "return" is one cycle of gifts after a long absence.</summary>
 public sealed class WelcomeBackSaveData
 {
-    /// <summary>The last day that was collected in this cycle, 0 for none.</summary>
+    /// <summary>Last collected day of the current cycle, or 0.</summary>
     public int currentClaimedDayIndex;
     public int lastCollectedDay;
     public string currentCycleStartTime = "";
@@ -14,14 +14,14 @@ public sealed class WelcomeBackSaveData
     public bool isDismissed;
 
     /// <summary>
-    /// Returns that lie ahead of the present one, which began by a clock that was behind: a copy from elsewhere may bring them back, and
-    /// what was collected then stays so.
+    /// Returns with a later start than the current one, which can exist if the current one started while the clock was
+    /// slow. They are kept because another device may sync them again, and their gifts must not be collected twice.
     /// </summary>
     public List<WelcomeBackSaveData> ahead = [];
 
     public bool HasActiveCycle => currentCycleStartTime.Length > 0 && !isDismissed;
 
-    /// <summary>Welcomes the player back anew.</summary>
+    /// <summary>Starts a new cycle of gifts.</summary>
     public void StartReturn(DateTime now)
     {
         if (SavedDate.Read(currentCycleStartTime) > now)
@@ -33,7 +33,9 @@ public sealed class WelcomeBackSaveData
         currentCycleStartTime = SavedDate.Write(now);
     }
 
-    /// <summary>Of two returns only the later one counts, with all that was collected then.</summary>
+    /// <summary>
+    /// Merges another copy. The later return counts, with everything collected in it. Returns whether anything changed.
+    /// </summary>
     public bool Merge(WelcomeBackSaveData? other)
     {
         if (other == null || ReferenceEquals(this, other))
@@ -60,8 +62,8 @@ public sealed class WelcomeBackSaveData
     public void ResetCycle() => FieldMerge.Reset(this);
 
     /// <summary>
-    /// Two devices each welcome a player back who was away from both, and one with a wrong clock does it again. Nobody can be away for long
-    /// enough between them.
+    /// Whether two start times belong to the same return. Two devices can each detect it, and a device with a wrong
+    /// clock can detect it twice. Starts that are closer together than the required absence can't be separate returns.
     /// </summary>
     public static bool IsSameReturn(DateTime mine, DateTime others) =>
         mine == others
@@ -75,7 +77,8 @@ public sealed class WelcomeBackSaveData
     private bool MergeReturn(WelcomeBackSaveData other)
     {
         var changed = FieldMerge.MergeLaterDate(ref lastKnownLoginTime, other.lastKnownLoginTime);
-        var (mine, others) = (SavedDate.Read(currentCycleStartTime), SavedDate.Read(other.currentCycleStartTime));
+        var mine = SavedDate.Read(currentCycleStartTime);
+        var others = SavedDate.Read(other.currentCycleStartTime);
         if (IsSameReturn(mine, others))
         {
             return changed
@@ -102,16 +105,16 @@ public sealed class WelcomeBackSaveData
         return changed;
     }
 
-    private void ArchiveReturn(WelcomeBackSaveData one)
+    private void ArchiveReturn(WelcomeBackSaveData other)
     {
-        if (ahead.Find(known => known.currentCycleStartTime == one.currentCycleStartTime) is { } known)
+        if (ahead.Find(known => known.currentCycleStartTime == other.currentCycleStartTime) is { } known)
         {
-            known.MergeReturn(one);
+            known.MergeReturn(other);
             return;
         }
 
         var copy = new WelcomeBackSaveData();
-        FieldMerge.Take(copy, one, nameof(ahead));
+        FieldMerge.Take(copy, other, nameof(ahead));
         ahead.Add(copy);
     }
 }

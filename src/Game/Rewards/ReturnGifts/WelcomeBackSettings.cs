@@ -1,15 +1,15 @@
 namespace Lexora.WelcomeBack;
 
-/// <summary>When return gifts begin, and how fast they follow each other.</summary>
+/// <summary>Settings for when return gifts start, and how often the player receives one.</summary>
 public sealed class WelcomeBackSettings : AbstractConfig
 {
-    /// <summary>Above 0, the lobby opens the gifts by itself when one is ready.</summary>
+    /// <summary>If greater than 0, the lobby opens the popup automatically when a gift is available.</summary>
     public int rewardAutoCollect = 1;
 
-    /// <summary>How long a player was away who is welcomed back.</summary>
+    /// <summary>Seconds of absence after which the player receives return gifts.</summary>
     public int returnAfterLastLoginSec = 1296000;
 
-    /// <summary>Seconds from one gift to the next.</summary>
+    /// <summary>Seconds between two gifts.</summary>
     public int dailyRewardNewDayTime = 86400;
 
     public bool IsRewardAutoCollect => rewardAutoCollect > 0;

@@ -1,6 +1,6 @@
 namespace Lexora.WelcomeBack;
 
-/// <summary>How the return gifts stand.</summary>
+/// <summary>State of the return gifts.</summary>
 public enum WelcomeBackFeatureState
 {
     Inactive,
@@ -9,7 +9,7 @@ public enum WelcomeBackFeatureState
     Completed,
 }
 
-/// <summary>How one of their days stands. The next one counts as available also while its time runs.</summary>
+/// <summary>State of one day. The next day is Available even while its cooldown is running.</summary>
 public enum WelcomeBackDayState
 {
     Locked,
@@ -17,7 +17,7 @@ public enum WelcomeBackDayState
     Claimed,
 }
 
-/// <summary>Who has opened the return gifts.</summary>
+/// <summary>How the return gifts were opened.</summary>
 public enum WelcomeBackOpenReason
 {
     Auto,

@@ -6,7 +6,12 @@ public sealed class CategoryStatusTests : StageTest
     [InlineData(2, true, "4/6", "Added")]
     [InlineData(0, true, "6/6", "Completed")]
     [InlineData(2, false, "4/6", "Idle")]
-    public void The_counter_tells_what_was_found(int left, bool isNew, string expected, string state)
+    public void Category_counter_shows_and_animates_the_number_of_found_categories(
+        int left,
+        bool isNew,
+        string expected,
+        string state
+    )
     {
         var counter = CategoryStatusUI.Build();
         Stage.Root.Add(counter);

@@ -5,7 +5,7 @@ public sealed class PictureMergeTests : BoardTest
     private const string Rows = "A1 B2 C3 / B1 C2 A3 / P1* P2* C1 / A2 B3 P3*";
 
     [Fact]
-    public void The_tiles_of_a_picture_become_its_icon_and_the_board_fills_up()
+    public void Picture_category_merges_into_its_icon_and_the_board_refills()
     {
         Hear<PictureCategoryFoundEvent>(found => $"{found.oldCategoryName} merges into {found.word.WordText}");
         Hear<CategoryRevealedEvent>(revealed => $"{revealed.categoryName} is found");
@@ -19,7 +19,7 @@ public sealed class PictureMergeTests : BoardTest
     }
 
     [Fact]
-    public void A_picture_without_an_icon_leaves_all_the_same()
+    public void Picture_category_without_an_icon_is_removed_and_logs_an_error()
     {
         Lay(Rows, hidden: "D1 D2 D3");
 
@@ -31,7 +31,7 @@ public sealed class PictureMergeTests : BoardTest
     }
 
     [Fact]
-    public void Nothing_falls_behind_an_open_popup()
+    public void Tiles_do_not_fall_while_a_popup_is_open()
     {
         Lay(Rows, hidden: "P:D D1 D2");
         var popup = PopUpsManager.ShowPopUp(PopUpType.Gift)!.Object;
@@ -42,14 +42,14 @@ public sealed class PictureMergeTests : BoardTest
         Run(5);
         Assert.Equal((8, 9), (Tile("B1").GridIndex, Tile("C3").GridIndex));
 
-        // It can be closed although the board takes no input.
+        // The popup can be closed although the board is blocked.
         Tap(popup.Box.CanvasPosition);
         Rest();
         Assert.Equal("D2 D1 C3 / A1 B2 A3 / B1 C2 P / A2 B3 C1", Seen());
     }
 
     [Fact]
-    public void Who_goes_home_leaves_the_merge_as_it_is()
+    public void Leaving_the_level_cancels_the_merge()
     {
         Hear<PictureCategoryFoundEvent>(_ => "merged");
         Hear<CategoryRevealedEvent>(_ => "found");

@@ -19,7 +19,7 @@ public sealed class HintButtonTests : BoardTest
     private HintButton Button => Stage.FindAll<HintButton>().Single();
 
     [Fact]
-    public void Each_tap_spends_one_hint_as_long_as_there_are_any()
+    public void Each_click_uses_one_hint_until_none_are_left()
     {
         HintsManager.Instance.SetHints(2, "TutorialGift");
         Hear<HintUsedEvent>(static _ => "used");
@@ -42,7 +42,7 @@ public sealed class HintButtonTests : BoardTest
     }
 
     [Fact]
-    public void A_press_while_a_found_row_is_shown_is_no_press()
+    public void Hint_button_ignores_clicks_during_a_reveal()
     {
         Lay("A1 A2 B1 / B2 C1 A3 / C2 B3 C3");
         Run(2);
@@ -59,7 +59,7 @@ public sealed class HintButtonTests : BoardTest
     }
 
     [Fact]
-    public void A_bought_item_brings_its_hints()
+    public void Purchased_item_adds_its_hints()
     {
         var item = new ShopItemConfig
         {
@@ -74,7 +74,7 @@ public sealed class HintButtonTests : BoardTest
     }
 
     [Fact]
-    public void Before_its_level_the_button_is_hidden()
+    public void Hint_button_is_hidden_before_its_unlock_level()
     {
         SaveManager.CurrentLevel = 1;
         HintsManager.Instance.SetHints(3, "TutorialGift");

@@ -15,7 +15,7 @@ public sealed class HintTests : BoardTest, IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_hint_adds_to_what_already_stands_together(bool hasPlayed)
+    public void Intelligent_hint_extends_the_most_complete_row(bool hasPlayed)
     {
         for (var seed = 0; seed < 20; seed++)
         {
@@ -36,7 +36,7 @@ public sealed class HintTests : BoardTest, IDisposable
     }
 
     [Fact]
-    public void Hints_show_every_word_before_they_begin_again()
+    public void Hints_show_every_word_before_repeating_one()
     {
         Lay("A1 B1 A2 B2 / B3 A3 B4 A4");
         for (var hint = 0; hint < 4; hint++)
@@ -49,7 +49,7 @@ public sealed class HintTests : BoardTest, IDisposable
     }
 
     [Fact]
-    public void The_last_word_of_a_category_comes_with_one_of_another()
+    public void Last_unhinted_word_of_a_category_is_shown_with_a_word_of_another()
     {
         Lay("A1 B1 C1 / B2 C2 A2 / C3 A3 B3");
         Board.ShowHint();
@@ -61,7 +61,7 @@ public sealed class HintTests : BoardTest, IDisposable
     }
 
     [Fact]
-    public void A_resumed_board_shows_its_hints_again()
+    public void Restored_board_shows_its_hints()
     {
         Lay("A1 B1 A2 B2 / B3 A3 B4 A4");
         BeginPlay();
@@ -77,7 +77,7 @@ public sealed class HintTests : BoardTest, IDisposable
     }
 
     [Fact]
-    public void The_solver_finds_every_category()
+    public void Auto_solver_completes_every_category()
     {
         Lay("P1* A1 B1 / B2 P2* A2 / C1 B3 P3*", hidden: "C2 P:C A3");
         BeginPlay();

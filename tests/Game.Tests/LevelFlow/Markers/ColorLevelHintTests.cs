@@ -5,10 +5,10 @@ public sealed class ColorLevelHintTests : ColorLevelTest
     private const string Rows = "A1 B1 C1 D1 / A2 B2 C2 D2 / B3 A3 D3 C3 / C4 D4 B4 A4";
 
     [Theory]
-    [InlineData("a free marker begins a whole category", "1: A1", "1: A1, 2: B4 B3")]
-    [InlineData("a marker that has begun well goes on", "1: A1 A2, 2: B1, 3: C1, 4: D1", "1: A1 A2 A4 A3")]
-    [InlineData("what is in the way of a majority goes", "1: A1 A2 B1, 2: B2, 3: C1, 4: D1", "1: A1 A2 A4 A3")]
-    public void A_hint_paints_for_free(string what, string before, string after)
+    [InlineData("Unused marker starts a whole category", "1: A1", "1: A1, 2: B4 B3")]
+    [InlineData("Correctly started marker continues", "1: A1 A2, 2: B1, 3: C1, 4: D1", "1: A1 A2 A4 A3")]
+    [InlineData("Word of another category is removed", "1: A1 A2 B1, 2: B2, 3: C1, 4: D1", "1: A1 A2 A4 A3")]
+    public void Color_level_hint_paints_words_without_costing_a_move(string what, string before, string after)
     {
         LayColours(Rows);
         foreach (var marker in before.Split(", "))
@@ -25,7 +25,7 @@ public sealed class ColorLevelHintTests : ColorLevelTest
     }
 
     [Fact]
-    public void A_hint_ends_before_the_next_begins()
+    public void Color_level_hint_is_rejected_while_another_is_running()
     {
         LayColours(Rows);
         Assert.True(Board.ShowHint());
@@ -35,7 +35,7 @@ public sealed class ColorLevelHintTests : ColorLevelTest
     }
 
     [Fact]
-    public void Hints_alone_solve_the_level()
+    public void Color_level_can_be_solved_with_hints_only()
     {
         LayColours(Rows);
         for (var hint = 0; hint < 40 && !CategoryManager.Instance.AllCategoriesFound; hint++)

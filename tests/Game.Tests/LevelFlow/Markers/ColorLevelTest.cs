@@ -2,7 +2,7 @@ using Lexora.Game.Tests.Board;
 
 namespace Lexora.Game.Tests.LevelFlow.Markers;
 
-/// <summary>A colour level, painted with the pointer. "1: A1 B1" are the words that the first marker has.</summary>
+/// <summary>Base class of color level tests. "1: A1 B1" means that marker 1 has painted the words A1 and B1.</summary>
 public abstract class ColorLevelTest : BoardTest
 {
     protected ColorLevelTest()
@@ -23,7 +23,7 @@ public abstract class ColorLevelTest : BoardTest
 
     protected static MarkersManager Markers => MarkersManager.Instance;
 
-    /// <summary>The number of the chosen marker.</summary>
+    /// <summary>The number of the selected marker, or 0.</summary>
     protected static int Chosen => Markers.selectedMarker?.TargetColorIndex ?? 0;
 
     protected void LayColours(string rows, bool isResumed = false, string hidden = "")
@@ -35,7 +35,7 @@ public abstract class ColorLevelTest : BoardTest
 
     protected void Choose(int marker) => Tap(Markers.markers[marker - 1].Box.CanvasPosition);
 
-    /// <summary>Taps words, with a marker that is chosen first.</summary>
+    /// <summary>Selects a marker and clicks words.</summary>
     protected void Paint(int marker, string words)
     {
         Choose(marker);
@@ -45,7 +45,7 @@ public abstract class ColorLevelTest : BoardTest
         }
     }
 
-    /// <summary>Waits until the last full row of paint was dealt with.</summary>
+    /// <summary>Waits until all fully painted markers have been processed.</summary>
     protected void Settle()
     {
         for (var seconds = 0; Markers.IsCompletingPaint && seconds < 30; seconds++)

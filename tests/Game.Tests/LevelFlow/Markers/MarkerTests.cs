@@ -5,7 +5,7 @@ public sealed class MarkerTests : ColorLevelTest
     private const string Rows = "A1 B1 C1 / A2 B2 C2 / B3 A3 C3";
 
     [Fact]
-    public void There_is_a_marker_for_each_row()
+    public void Color_level_has_one_marker_per_row()
     {
         LayColours(Rows);
 
@@ -16,7 +16,7 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
-    public void A_press_beside_a_marker_is_meant_for_it()
+    public void Press_between_two_markers_selects_the_nearer_one()
     {
         LayColours(Rows);
         var (first, second) = (Markers.markers[0].Box.CanvasPosition, Markers.markers[1].Box.CanvasPosition);
@@ -28,7 +28,7 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
-    public void Words_of_one_category_are_gathered_and_the_next_marker_is_chosen()
+    public void Completely_painted_category_is_moved_to_one_row_and_the_next_marker_is_selected()
     {
         LayColours(Rows);
         Assert.Equal(1, Chosen);
@@ -47,7 +47,7 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
-    public void Words_that_do_not_belong_together_lose_their_paint_but_for_those_of_hints()
+    public void Wrongly_painted_words_lose_their_paint_except_hinted_ones()
     {
         LayColours(Rows);
         Tile("B1").ShowHintColorLevel(Markers.markers[0], isHinted: true);
@@ -67,7 +67,7 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
-    public void A_row_that_hints_have_painted_wrongly_does_not_stay_full()
+    public void Marker_filled_with_words_of_different_categories_by_hints_is_cleared()
     {
         LayColours(Rows);
         foreach (var word in (string[])["A1", "B1", "C1"])
@@ -82,7 +82,7 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
-    public void A_word_has_one_marker_and_gives_its_paint_back()
+    public void Painted_word_can_be_repainted_and_unpainted()
     {
         LayColours(Rows);
         Paint(1, "A1 B1");
@@ -95,14 +95,14 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Theory]
-    [InlineData("an unused marker", "2: D1, 3: B1 C1", "1: A1 A2 A3, 2: D1, 3: C1, 4: B3 B2 B1", "3: C2 C3")]
+    [InlineData("unused marker", "2: D1, 3: B1 C1", "1: A1 A2 A3, 2: D1, 3: C1, 4: B3 B2 B1", "3: C2 C3")]
     [InlineData(
-        "the one that has painted least",
+        "marker with the fewest words",
         "2: D1 D2, 3: B1 C1, 4: C2 C3",
         "1: A1 A2 A3, 2: D1 D2, 3: B3 B2 B1, 4: C2 C3",
         "4: C1"
     )]
-    public void A_row_that_a_gather_completes_on_its_way_takes(string marker, string before, string after, string last)
+    public void Row_completed_by_chance_while_tiles_move_takes(string marker, string before, string after, string last)
     {
         LayColours("A1 A2 B1 / B2 B3 A3 / C1 D1 C2 / D2 C3 D3");
         foreach (var words in before.Split(", "))
@@ -121,7 +121,7 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
-    public void A_resumed_level_has_its_paint_and_markers_again()
+    public void Restored_color_level_has_its_paint_and_markers()
     {
         LayColours(Rows);
         Paint(2, "A1 A2 A3");
@@ -139,7 +139,7 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
-    public void A_resumed_level_looks_as_it_was_left()
+    public void Restored_color_level_looks_the_same_as_before()
     {
         const string Rows = "P:Q A1 B1 / A2 B2 Q2 / Q3 B3 A3";
         const string Hidden = "P1* P2* P3*";
@@ -165,7 +165,7 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
-    public void A_row_found_right_after_coming_back_has_a_colour_of_its_own()
+    public void Category_found_directly_after_a_restore_gets_an_unused_color()
     {
         Lay("A1 A2 B1 / B2 B3 A3 / C1 C2 C3", isResumed: true, levelType: LevelType.Color);
         Run(0.1);
@@ -180,14 +180,14 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
-    public void Words_that_do_not_belong_together_shake_while_their_paint_goes_unseen()
+    public void Wrongly_painted_words_shake_and_show_the_refusal_sign()
     {
         LayColours(Rows);
         Paint(1, "A1 B1 C1");
         Run(0.5);
         AssertRefused();
 
-        // Nobody sees a sign that is gone at once.
+        // The sign must stay long enough to be noticed.
         Run(0.7);
         AssertRefused();
         Run(0.7);
@@ -208,7 +208,7 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
-    public void Leaving_a_level_ends_its_gather_and_the_next_begins_with_clean_markers()
+    public void Leaving_a_color_level_cancels_tile_moves_and_resets_the_markers()
     {
         LayColours(Rows);
         Paint(1, "A1 A2 A3");

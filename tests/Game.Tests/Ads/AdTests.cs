@@ -3,8 +3,8 @@ using Lexora.Mediation;
 
 namespace Lexora.Game.Tests.Ads;
 
-/// <summary>Adverts as a player meets them, from the first level on.</summary>
-public sealed class AdvertTests : IDisposable
+/// <summary>Plays the game with ads enabled from the first level.</summary>
+public sealed class AdTests : IDisposable
 {
     private const string FromTheFirstLevel = """
         {
@@ -38,7 +38,7 @@ public sealed class AdvertTests : IDisposable
     [Theory]
     [InlineData(2)]
     [InlineData(3)]
-    public void Whatever_the_network_does_wrong_levels_go_on_and_only_what_was_earned_is_paid(int adBehavior)
+    public void Ad_network_failures_never_block_the_game_or_grant_unearned_rewards(int adBehavior)
     {
         using var game = Start(adBehavior);
         game.BringAdverts();
@@ -74,7 +74,7 @@ public sealed class AdvertTests : IDisposable
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
-    public void An_advert_that_has_grown_too_old_is_followed_by_another(int adBehavior)
+    public void Expired_ad_is_replaced_by_a_new_one(int adBehavior)
     {
         files.LayOver(typeof(AdsSettings), $$"""{ "adBehavior": {{adBehavior}} }""");
         files.LayOver(typeof(MediationSettings), """{ "expiry": 900 }""");
@@ -87,7 +87,7 @@ public sealed class AdvertTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_the_thin_way_to_the_network_never_loads_the_advertising_module()
+    public void Direct_ad_integration_does_not_load_the_ad_module_assembly()
     {
         const string Loaded = "Victim has loaded ";
         if (Victim.IsMe())
@@ -102,10 +102,7 @@ public sealed class AdvertTests : IDisposable
             return;
         }
 
-        using var process = new Victim(
-            GetType(),
-            nameof(Who_has_the_thin_way_to_the_network_never_loads_the_advertising_module)
-        );
+        using var process = new Victim(GetType(), nameof(Direct_ad_integration_does_not_load_the_ad_module_assembly));
         var parts = process.Read(Loaded) ?? "";
         Assert.Contains("Lexora", parts);
         Assert.DoesNotContain("AdModule", parts);
@@ -115,7 +112,7 @@ public sealed class AdvertTests : IDisposable
     [InlineData(5, false, 0)]
     [InlineData(12, false, 1)]
     [InlineData(12, true, 1)]
-    public void Who_closes_the_game_on_an_advert_has_what_was_earned(double seconds, bool isLeft, int hints)
+    public void Closing_the_game_during_an_ad_keeps_an_earned_reward(double seconds, bool isLeft, int hints)
     {
         int before;
         using (var game = Start())
@@ -128,7 +125,7 @@ public sealed class AdvertTests : IDisposable
             game.Wait(seconds);
             if (isLeft)
             {
-                // The network hasn't yet told that the advert has gone.
+                // The network has not yet reported that the ad was closed.
                 Network.Scenario = Spoilt(Network.Scenario, "hidden", "silent");
                 game.Tap("Continue");
                 game.Wait(0.5);
@@ -147,10 +144,7 @@ public sealed class AdvertTests : IDisposable
     [InlineData(3, "goes on")]
     [InlineData(3, "closes the game")]
     [InlineData(3, "is killed")]
-    public void An_advert_that_was_watched_to_its_end_counts_once_whatever_the_player_does_then(
-        int adBehavior,
-        string way
-    )
+    public void Watched_ad_is_counted_once_even_if_the_game_is_closed_or_killed(int adBehavior, string way)
     {
         files.LayOver(typeof(GameplaySettings), """{ "adBufferEnabled": 1 }""");
         using (var game = Start(adBehavior))
@@ -184,7 +178,7 @@ public sealed class AdvertTests : IDisposable
         }
     }
 
-    /// <summary>What an advert changes of all that the player has, in each place that has one.</summary>
+    /// <summary>The changes to the player's save that a rewarded ad makes in each placement.</summary>
     public static TheoryData<string, string, bool> Rewards =>
         new(
             from reward in new (string Placement, string Brings)[]
@@ -202,11 +196,11 @@ public sealed class AdvertTests : IDisposable
             select (reward.Placement, reward.Brings, isKilled)
         );
 
-    /// <summary>Who adds a place tells above what an advert brings there.</summary>
+    /// <summary>New placements must be added to <see cref="Rewards"/>.</summary>
     [Fact]
-    public void Each_place_that_has_adverts_with_a_reward_pays_it()
+    public void Every_rewarded_ad_placement_has_a_reward_test()
     {
-        // One begins a level and keeps nothing, and the other is no place yet.
+        // The first only starts a level, and the second is not used yet.
         string[] known =
         [
             .. Rewards.Select(static reward => reward.Data.Item1),
@@ -221,7 +215,7 @@ public sealed class AdvertTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Rewards))]
-    public void A_reward_that_is_ready_comes_once_also_when_the_game_is_killed(
+    public void Earned_ad_reward_is_delivered_once_even_if_the_game_is_killed(
         string placement,
         string brings,
         bool isKilled
@@ -309,7 +303,7 @@ public sealed class AdvertTests : IDisposable
     }
 
     [Fact]
-    public void An_advert_stands_still_while_nobody_can_see_it()
+    public void Ad_countdown_pauses_while_the_window_is_hidden()
     {
         using var game = Start();
         game.BringAdverts();
@@ -328,7 +322,12 @@ public sealed class AdvertTests : IDisposable
     [InlineData(2, "silent", 1, 4)]
     [InlineData(3, "silent", 1, 4)]
     [InlineData(2, "fails", 2, 1)]
-    public void Who_waits_for_a_silent_network_waits_once(int adBehavior, string way, int tries, double longest)
+    public void Failed_interstitial_returns_to_the_game_after_one_timeout(
+        int adBehavior,
+        string way,
+        int tries,
+        double longest
+    )
     {
         using var game = Start(adBehavior);
         game.BringAdverts();
@@ -352,7 +351,7 @@ public sealed class AdvertTests : IDisposable
     }
 
     [Fact]
-    public void From_the_press_to_the_answer_nothing_else_can_be_pressed_and_the_first_caller_keeps_it()
+    public void Input_is_blocked_and_further_requests_are_rejected_while_an_ad_is_loading()
     {
         using var game = Start();
         game.BringAdverts();
@@ -377,7 +376,7 @@ public sealed class AdvertTests : IDisposable
     [Theory]
     [InlineData("load")]
     [InlineData("show")]
-    public void Who_wished_for_an_advert_is_told_that_none_comes_and_nobody_else(string fault)
+    public void Unavailable_ad_shows_a_message_only_if_the_player_requested_it(string fault)
     {
         using var game = Start();
         var words = Locally.GetLocal(LocallyKeys.CHECK_CONNECTION);
@@ -397,7 +396,7 @@ public sealed class AdvertTests : IDisposable
     }
 
     [Fact]
-    public void Who_leaves_an_advert_while_it_still_appears_sees_the_game_again()
+    public void Closing_an_ad_during_its_opening_animation_returns_to_the_game()
     {
         using var game = Start();
         game.BringAdverts();
@@ -416,7 +415,7 @@ public sealed class AdvertTests : IDisposable
     [InlineData("""{ "showInterAfterLevelComplete": 20 }""", 19, AdStatus.NotRequired)]
     [InlineData("""{ "showInterAfterLevelComplete": 20, "interstitialStartTimeout": 30 }""", 20, AdStatus.Success)]
     [InlineData("""{ "showInterAfterLevelComplete": 20, "interstitialStartTimeout": 300 }""", 20, AdStatus.NotRequired)]
-    public void Adverts_after_levels_keep_to_the_settings(string settings, int level, AdStatus expected)
+    public void Interstitials_after_a_level_follow_the_settings(string settings, int level, AdStatus expected)
     {
         files.LayOver(typeof(AdsSettings), settings);
         using var game = new PlayedGame();
@@ -427,12 +426,12 @@ public sealed class AdvertTests : IDisposable
         Assert.Equal([expected], answers);
     }
 
-    /// <summary>The lobby has a gift to show, which waits until the player comes back.</summary>
+    /// <summary>A gift is pending in the lobby. It must wait until the player returns there.</summary>
     [Theory]
     [InlineData(GameType.MainGame)]
     [InlineData(GameType.DailyChallenge)]
     [InlineData(GameType.SeasonEvent)]
-    public void Nothing_opens_behind_an_advert_after_Play(GameType gameType)
+    public void No_popup_opens_behind_an_ad_after_Play_is_pressed(GameType gameType)
     {
         files.LayOver(
             typeof(AdsSettings),
@@ -498,7 +497,7 @@ public sealed class AdvertTests : IDisposable
     }
 
     [Fact]
-    public void An_advert_without_a_reward_can_take_the_place_of_one_that_has()
+    public void Interstitial_replaces_an_unavailable_rewarded_ad()
     {
         files.LayOver(typeof(AdsSettings), """{ "flexibleAd": 1 }""");
         using var game = new PlayedGame();
@@ -514,7 +513,7 @@ public sealed class AdvertTests : IDisposable
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
-    public void Adverts_that_are_none_can_be_tried_without_a_network(int behavior)
+    public void Fake_ads_work_without_an_ad_network(int behavior)
     {
         files.LayOver(typeof(AdsSettings), $$"""{ "adBehavior": {{behavior}} }""");
         files.LayOver(typeof(MediationSettings), """{ "isFake": true }""");
@@ -529,7 +528,7 @@ public sealed class AdvertTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_bought_or_earned_peace_sees_no_advert_that_nobody_asked_for()
+    public void Ad_free_time_hides_banners_and_interstitials_but_not_rewarded_ads()
     {
         using var game = Start();
         game.BringAdverts();
@@ -547,7 +546,7 @@ public sealed class AdvertTests : IDisposable
         Ask(game, static (ads, answer) => ads.HintButtonClicked(answer), isPatient: true);
         Assert.Equal([AdStatus.NotRequired, AdStatus.Success], answers);
 
-        // The board has kept its room, so that the banner may come back.
+        // The space for the banner stays reserved.
         game.Wait(62);
         Assert.True(BannerAdsManager.Instance.IsBannerShowing);
         Assert.True(AdsManager.BannerHeight > 0);
@@ -559,7 +558,7 @@ public sealed class AdvertTests : IDisposable
     [InlineData(540, 960)]
     [InlineData(1280, 720)]
     [InlineData(540, 1200)]
-    public void A_banner_covers_nothing_and_the_board_never_moves_for_it(int width, int height)
+    public void Banner_covers_no_buttons_and_does_not_move_the_board(int width, int height)
     {
         files.LayOver(typeof(AdsSettings), FromTheFirstLevel);
         files.LayOver(typeof(MediationSettings), """{ "fillRate": 0 }""");
@@ -594,7 +593,7 @@ public sealed class AdvertTests : IDisposable
             (type == PopUpType.None ? null : PopUpsManager.CurrentPopUp)?.Closed();
         }
 
-        // The button that takes adverts away stands at the foot of the shop.
+        // Check the shop too: the button that removes ads is at its bottom edge.
         game.Open<ShopCoinPopup>();
         game.Wait(1);
         Assert.All(game.Screen.Stage.FindAll<PurchaseButton>(), button =>
@@ -603,7 +602,7 @@ public sealed class AdvertTests : IDisposable
     }
 
     [Fact]
-    public void A_break_comes_only_at_a_good_moment_and_goes_with_the_level()
+    public void Ad_break_starts_only_between_moves_and_ends_with_the_level()
     {
         files.LayOver(
             typeof(AdBreakCollection),
@@ -638,7 +637,7 @@ public sealed class AdvertTests : IDisposable
     }
 
     [Fact]
-    public void One_link_leads_to_every_kind_of_advert()
+    public void Debug_link_enables_every_ad_format()
     {
         using var game = new PlayedGame(BootScene.Build("com.orrerygames.lexora://debugTools?segment=adverts"));
         game.GoToBoard();
@@ -659,7 +658,7 @@ public sealed class AdvertTests : IDisposable
     }
 
     [Fact]
-    public void What_the_player_allows_reaches_the_network_before_the_first_advert_and_whenever_it_changes()
+    public void Consent_is_passed_to_the_ad_network_at_startup_and_after_every_change()
     {
         files.LayOver(typeof(ConsentSettings), """{ "region": "us" }""");
         using var game = Start();
@@ -678,7 +677,7 @@ public sealed class AdvertTests : IDisposable
     [InlineData(2, "initialize")]
     [InlineData(2, "*")]
     [InlineData(3, "*")]
-    public void A_start_with_a_faulty_network_is_a_start_like_any_other(int behavior, string fault)
+    public void Game_starts_normally_if_the_ad_network_throws(int behavior, string fault)
     {
         files.LayOver(
             typeof(AdsSettings),
@@ -716,7 +715,7 @@ public sealed class AdvertTests : IDisposable
             },
         };
 
-    /// <param name="adBehavior">2 for the game's own way to the network, 3 for the advertising module.</param>
+    /// <param name="adBehavior">2 uses the ad network directly, 3 uses the ad module.</param>
     private PlayedGame Start(int adBehavior = 2)
     {
         files.LayOver(
@@ -726,7 +725,7 @@ public sealed class AdvertTests : IDisposable
         return new();
     }
 
-    /// <summary>Asks for an advert, watches it if one comes, and waits for the answer.</summary>
+    /// <summary>Requests an ad, watches it if one opens, and waits for the result.</summary>
     private void Ask(PlayedGame game, Action<AdsManager, Action<AdStatus>> ask, bool isPatient)
     {
         var before = answers.Count;

@@ -1,8 +1,8 @@
 namespace Lexora.Game.Tests.Board.Categories;
 
-public sealed class FoundRowTests : BoardTest
+public sealed class CategoryRevealTests : BoardTest
 {
-    public FoundRowTests() =>
+    public CategoryRevealTests() =>
         Hear<CategoryRevealedEvent>(revealed => $"{revealed.categoryName}, {revealed.remainingCategories} left");
 
     private static List<WordCategory> Strips => CategoryManager.Instance.wordCategories;
@@ -11,7 +11,7 @@ public sealed class FoundRowTests : BoardTest
     [InlineData("A4", "B4", "A4 A3 A2 A1")]
     [InlineData("A3", "B3", "A4 A3 A2 A1")]
     [InlineData("A2", "B2", "A1 A2 A3 A4")]
-    public void A_found_row_lights_up_from_the_side_of_the_last_move(string word, string onto, string expected)
+    public void Completed_row_is_revealed_from_the_side_of_the_last_move(string word, string onto, string expected)
     {
         string Row(char own, char other) =>
             string.Join(' ', "1234".Select(number => $"{(word[1] == number ? other : own)}{number}"));
@@ -34,8 +34,8 @@ public sealed class FoundRowTests : BoardTest
 
     [Theory]
     [InlineData("strip")]
-    [InlineData("colour")]
-    public void The_game_goes_on_when_a_found_row_lacks_its(string part)
+    [InlineData("color")]
+    public void Game_continues_if_a_completed_row_has_no(string part)
     {
         Lay("A1 B1 / B2 A2");
         if (part == "strip")
@@ -56,7 +56,7 @@ public sealed class FoundRowTests : BoardTest
     }
 
     [Fact]
-    public void Who_goes_home_hears_no_more_of_the_found_row()
+    public void Leaving_the_level_cancels_the_reveal()
     {
         Lay("A1 B1 / B2 A2");
         Drag("A1", onto: "B2");
@@ -74,7 +74,7 @@ public sealed class FoundRowTests : BoardTest
     [InlineData("manager", 0.8)]
     [InlineData("board", 0.3)]
     [InlineData("board", 0.8)]
-    public void What_was_switched_off_while_a_row_was_shown_shows_it_to_the_end_afterwards(string part, double seconds)
+    public void Interrupted_reveal_finishes_after_the_object_is_enabled_again(string part, double seconds)
     {
         Lay("A1 B1 / B2 A2");
         Drag("A1", onto: "B2");
@@ -103,7 +103,7 @@ public sealed class FoundRowTests : BoardTest
     }
 
     [Fact]
-    public void A_resumed_board_shows_at_once_what_was_found()
+    public void Restored_board_shows_found_categories_immediately()
     {
         Lay("A1 A2 / B1 C1 / B2 C2", isResumed: true);
 
@@ -114,7 +114,7 @@ public sealed class FoundRowTests : BoardTest
     }
 
     [Fact]
-    public void Those_who_work_on_the_game_can_look_at_the_solved_board()
+    public void Debug_reveal_shows_the_solved_board_without_winning()
     {
         Lay("A1 B1 C1 / B2 C2 A2 / C3 A3 B3");
 

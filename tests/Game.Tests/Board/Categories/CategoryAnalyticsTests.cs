@@ -2,12 +2,12 @@ using Lexora.Game.Tests.LevelFlow;
 
 namespace Lexora.Game.Tests.Board.Categories;
 
-public sealed class CategoryReportTests : FlowTest
+public sealed class CategoryAnalyticsTests : FlowTest
 {
     [Theory]
     [InlineData(GameType.MainGame, "level_type: basic", "add_energy_buys_count: 0 on")]
     [InlineData(GameType.DailyChallenge, "level_type: daily_challenge", "dc_level_day: 2026-03-05 on")]
-    public void Analytics_learns_of_a_found_category(GameType gameType, params string[] received)
+    public void Found_category_is_reported_to_analytics(GameType gameType, params string[] received)
     {
         StartGame();
         SaveManager.DailyChallenges!.activeChallenge = new()

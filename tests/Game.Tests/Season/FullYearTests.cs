@@ -1,10 +1,10 @@
 namespace Lexora.Game.Tests.Season;
 
-/// <summary>A game that is open for a whole year.</summary>
-public sealed class YearTests : IDisposable
+/// <summary>Simulates a game that runs for a whole year.</summary>
+public sealed class FullYearTests : IDisposable
 {
-    /// <summary>From this level on the boards of events have planks and glue too.</summary>
-    private const int KnowsAll = 21;
+    /// <summary>A level at which all game mechanics are unlocked.</summary>
+    private const int AllUnlocked = 21;
 
     private readonly OwnFiles files = new();
 
@@ -13,7 +13,7 @@ public sealed class YearTests : IDisposable
     private static HolidayOfferService Offer => HolidayOfferService.Instance;
 
     [Fact]
-    public void Every_event_and_every_offer_of_a_year_come_into_the_open_game()
+    public void All_events_and_offers_of_a_year_appear_without_a_restart()
     {
         PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
         files.LayOver(
@@ -21,7 +21,7 @@ public sealed class YearTests : IDisposable
             """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "bonusLevel": 0 }"""
         );
         using var game = new PlayedGame();
-        SaveManager.CurrentLevel = KnowsAll;
+        SaveManager.CurrentLevel = AllUnlocked;
         SaveManager.IsColorLevelSplashShown =
             DailyChallengeManager.Instance.IsSplashShown =
             DailyChallengeManager.Instance.IsFtueCompleted =
@@ -62,7 +62,7 @@ public sealed class YearTests : IDisposable
         files.Dispose();
     }
 
-    /// <summary>Wins the next level of the event, and tells of its words.</summary>
+    /// <summary>Wins the next level of the event and returns its words.</summary>
     private static string PlayLevel(PlayedGame game)
     {
         Event.OpenEventWindow();

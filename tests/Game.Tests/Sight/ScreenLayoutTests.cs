@@ -1,7 +1,10 @@
 namespace Lexora.Game.Tests.Sight;
 
-/// <summary>Every popup, lesson and screen has room for all that stands on it: in each language and window, with and without a banner.</summary>
-public sealed class RoomTests : IDisposable
+/// <summary>
+/// Checks the layout of every popup, tutorial and screen in each language and several window sizes, with and without a
+/// banner ad.
+/// </summary>
+public sealed class ScreenLayoutTests : IDisposable
 {
     private static readonly (int Width, int Height)[] Windows =
     [
@@ -13,7 +16,7 @@ public sealed class RoomTests : IDisposable
         (2560, 1080),
     ];
 
-    /// <summary>An ordinary board, a hard one, one with markers, the lobby with all its doors, and the board of an event.</summary>
+    /// <summary>A normal board, a hard one, a color level, the lobby with all buttons, and an event board.</summary>
     private static readonly Action<PlayedGame>[][] Screens =
     [
         [static game => game.Open(3)],
@@ -56,20 +59,20 @@ public sealed class RoomTests : IDisposable
             },
         ];
 
-    /// <summary>Others play as usual again, and not as developers.</summary>
+    /// <summary>Restores the default settings for other tests.</summary>
     public void Dispose()
     {
         PlayedGame.SetBackend(PlayedGame.PromptBackend);
         PlayedGame.SetConsent(PlayedGame.NobodyAsks);
     }
 
-    /// <summary>In each season, since every event has things of its own in front of its land.</summary>
+    /// <summary>Checked in each season, because every event has different artwork.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(64)]
     [InlineData(156)]
     [InlineData(248)]
-    public void No_button_stands_in_front_of_a_thing_that_an_event_has_painted(int day)
+    public void Shop_button_does_not_cover_event_artwork(int day)
     {
         using var files = new OwnFiles();
         PopUpTable.Prepare(files);
@@ -92,7 +95,7 @@ public sealed class RoomTests : IDisposable
         things.Active = false;
         using var without = Take();
 
-        // What has been painted stands out from the land; grass and waves hardly do.
+        // Count only pixels with a clear difference, to ignore grass and waves.
         var (scale, count, painted) = (game.Screen.Stage.PixelScale, 0, 0);
         for (var y = (int)(scale * place.Top); y < scale * place.Bottom; y++)
         {
@@ -109,7 +112,7 @@ public sealed class RoomTests : IDisposable
 
         Assert.True(
             painted < 0.1f * count,
-            $"The shop button at {place.Left:0},{place.Top:0} stands in front of a thing of {SeasonEventManager.Instance.EventId}: {100 * painted / count} % of what it covers"
+            $"The shop button at {place.Left:0},{place.Top:0} covers artwork of {SeasonEventManager.Instance.EventId} with {100 * painted / count} % of its area"
         );
 
         SKBitmap Take()
@@ -127,12 +130,12 @@ public sealed class RoomTests : IDisposable
     [InlineData("ar")]
     [InlineData("hi")]
     [InlineData("en", false)]
-    public void Nothing_is_cut_or_covered(string language, bool hasBanner = true)
+    public void No_text_or_button_is_cut_off_or_covered(string language, bool hasBanner = true)
     {
         using var files = new OwnFiles();
         PopUpTable.Prepare(files);
 
-        // Boards leave room for a banner, which comes and goes.
+        // The banner is shown and hidden for each window size.
         var from = hasBanner ? 1 : 0;
         files.LayOver(
             typeof(AdsSettings),

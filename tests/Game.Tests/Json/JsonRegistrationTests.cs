@@ -3,7 +3,7 @@ using EmberwickGames.Ads;
 
 namespace Lexora.Game.Tests.Json;
 
-public sealed class ForgottenRecordTests
+public sealed class JsonRegistrationTests
 {
     private static readonly Assembly[] Parts =
     [
@@ -13,7 +13,7 @@ public sealed class ForgottenRecordTests
         typeof(GameManager).Assembly,
     ];
 
-    /// <summary>The methods that read a text as the type that they are called with.</summary>
+    /// <summary>Generic methods that deserialize to their type argument.</summary>
     private static readonly HashSet<string> Readers =
     [
         "JsonRecord.Read",
@@ -24,7 +24,7 @@ public sealed class ForgottenRecordTests
     ];
 
     [Fact]
-    public void The_build_has_made_code_for_every_record()
+    public void Every_serialized_type_is_registered_for_source_generation()
     {
         var records = Parts
             .SelectMany(static part => part.GetTypes())
@@ -42,7 +42,7 @@ public sealed class ForgottenRecordTests
         Assert.DoesNotContain(records, static record => !JsonRecord.IsRegistered(record));
     }
 
-    /// <summary>The generic methods that a part calls with types that stand in its code.</summary>
+    /// <summary>All generic methods that an assembly calls with concrete type arguments.</summary>
     private static IEnumerable<MethodBase> Calls(Module part)
     {
         for (var token = 0x2B000001; ; token++)
@@ -58,7 +58,7 @@ public sealed class ForgottenRecordTests
             }
             catch (Exception exception) when (exception is BadImageFormatException or ArgumentException)
             {
-                // Its type is that of the generic method around it.
+                // The type argument is itself a type parameter of the calling method.
             }
 
             if (call != null)

@@ -1,6 +1,6 @@
 namespace Lexora.Game.Tests.Ads;
 
-public sealed class GraceTests
+public sealed class AdGracePeriodTests
 {
     private static readonly DateTime Now = new(2026, 5, 1, 12, 0, 0, DateTimeKind.Utc);
 
@@ -13,7 +13,7 @@ public sealed class GraceTests
     [InlineData(-999999999, -1, TimeUnit.Hour, true, -1)]
     [InlineData(0, 0, TimeUnit.Hour, false, null)]
     [InlineData(0, -2, TimeUnit.Hour, false, null)]
-    public void A_time_in_peace_runs_for_its_length(int start, int length, TimeUnit unit, bool isActive, int? left)
+    public void Grace_period_is_active_for_its_duration(int start, int length, TimeUnit unit, bool isActive, int? left)
     {
         var started = Now.AddSeconds(start);
         Assert.Equal(isActive, AdGracePeriodManager.IsGraceDurationActive(started, length, Now, unit));
@@ -23,7 +23,7 @@ public sealed class GraceTests
     }
 
     [Fact]
-    public void Watched_adverts_count_for_a_day()
+    public void Rewarded_ads_are_counted_for_24_hours()
     {
         var save = new AdGraceSaveData();
         foreach (var hours in (double[])[-25, -24, -1, 0])

@@ -3,10 +3,10 @@ using Lexora.Game.Tests.Save;
 namespace Lexora.Game.Tests.Season;
 
 /// <summary>
-/// The process ends at any moment around the gifts of events and the prizes of months. Afterwards the player has each of them once,
-/// which the number of hints tells.
+/// Kills the process at random times around event rewards and monthly prizes, and checks by the number of hints that
+/// each was paid once.
 /// </summary>
-public sealed class SeasonKillTests : IDisposable
+public sealed class SeasonCrashTests : IDisposable
 {
     private const int Unlocked = 20;
     private const int Prize = 1000;
@@ -26,7 +26,7 @@ public sealed class SeasonKillTests : IDisposable
     private static DailyChallengeSaveData Days => SaveManager.DailyChallenges!;
 
     [Fact]
-    public void Every_gift_of_an_event_and_every_prize_of_a_month_arrives_once()
+    public void Event_and_monthly_rewards_are_paid_exactly_once_when_the_process_is_killed()
     {
         if (Victim.IsMe())
         {
@@ -38,7 +38,7 @@ public sealed class SeasonKillTests : IDisposable
         {
             using var victim = new Victim(
                 GetType(),
-                nameof(Every_gift_of_an_event_and_every_prize_of_a_month_arrives_once)
+                nameof(Event_and_monthly_rewards_are_paid_exactly_once_when_the_process_is_killed)
             );
             victim.FindAllRight();
             Thread.Sleep(random.Next(2000));
@@ -107,7 +107,7 @@ public sealed class SeasonKillTests : IDisposable
         Answer(game);
     }
 
-    /// <summary>Takes every gift. Windows that go on to a level are closed when they have shown all.</summary>
+    /// <summary>Collects every gift. Windows that would start a level are closed after their animations.</summary>
     private static void Answer(PlayedGame game)
     {
         const double Reveal = 5;
@@ -151,14 +151,14 @@ public sealed class SeasonKillTests : IDisposable
         }
         else if (Saved.finalClaimed)
         {
-            // The next event begins with the next start. No more than these are remembered.
+            // The next event starts after a restart. The save keeps only a limited number of past events.
             CalendarOffset.Days = Turn * Math.Min(4, Saved.others.Count + 1);
             game.Wait(0.5);
             return;
         }
         else
         {
-            // Most levels of an event bring nothing.
+            // Skip levels without a reward.
             (Saved.completedLevels, Saved.currentLevelIndex) =
                 Saved.completedLevels < 9 ? (9, 10) : (Math.Max(24, Saved.completedLevels), 25);
             GameManager.Instance.GameTypeSelected(GameType.SeasonEvent);

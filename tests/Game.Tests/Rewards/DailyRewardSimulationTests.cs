@@ -3,19 +3,20 @@ using Lexora.Game.Tests.Analytics;
 namespace Lexora.Game.Tests.Rewards;
 
 /// <summary>
-/// Players who win, sleep, travel and kill the game around midnight. Every prize of a day, of a month and of a return has a size of its
-/// own, so that the number of hints tells what was paid. LEXORA_TEST_LIVES makes a hundred lives out of a few, LEXORA_TEST_SEED others.
+/// Simulates players who play, pause, change the time zone and kill the game around midnight. Daily, monthly and return
+/// rewards have different sizes, so that the total number of hints shows which ones were paid. LEXORA_TEST_LIVES sets
+/// the number of simulated players, LEXORA_TEST_SEED the first random seed.
 /// </summary>
-public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEvent>
+public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<LevelCompletedEvent>
 {
     private const int Day = 1_000;
     private const int Month = 1_000_000;
     private const int Return = 100_000_000;
     private const int Actions = 40;
-    private const int MostFrames = 20_000;
+    private const int MaxFrames = 20_000;
 
-    /// <summary>Seconds by which a clock and a count of seconds may differ.</summary>
-    private const double Doubt = 8;
+    /// <summary>Tolerance in seconds when comparing measured play time with the goal.</summary>
+    private const double Tolerance = 8;
 
     private static readonly string[] Zones =
     [
@@ -26,8 +27,8 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
         "America/Los_Angeles",
     ];
 
-    /// <summary>Ends of months and years, and nights in which clocks change.</summary>
-    private static readonly string[] Evenings =
+    /// <summary>Dates before the end of a month or year, or before a change to or from daylight saving time.</summary>
+    private static readonly string[] StartDates =
     [
         "2026-01-29",
         "2026-02-26",
@@ -41,9 +42,9 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
 
     private readonly OwnFiles files = new();
     private readonly string? zoneBefore = Environment.GetEnvironmentVariable("TZ");
-    private readonly Queue<string> past = new();
+    private readonly Queue<string> actions = new();
     private readonly Dictionary<DateTime, (int Levels, double Least, double Most)> played = [];
-    private readonly HashSet<DateTime> doubtful = [];
+    private readonly HashSet<DateTime> uncertainDays = [];
     private readonly HashSet<DateTime> challenges = [];
     private PlayedGame game = null!;
     private TimeZoneInfo zone = TimeZoneInfo.Utc;
@@ -52,8 +53,8 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
     private double lastSeen;
     private int returns;
 
-    /// <summary>Frames in which the next thing must have happened.</summary>
-    private int patience = MostFrames;
+    /// <summary>Frames left until the current action times out.</summary>
+    private int remainingFrames = MaxFrames;
 
     public static TheoryData<int> Lives =>
         [.. Enumerable.Range(Number("LEXORA_TEST_SEED", 1), Number("LEXORA_TEST_LIVES", 2))];
@@ -64,12 +65,12 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
 
     [Theory]
     [MemberData(nameof(Lives))]
-    public void Every_prize_is_kept(int seed)
+    public void Daily_monthly_and_return_rewards_are_each_paid_exactly_once(int seed)
     {
         var random = new Random(seed);
         Prepare();
         Travel(Zones[random.Next(Zones.Length)]);
-        Begin(DateTime.Parse($"{Evenings[random.Next(Evenings.Length)]} 18:00", CultureInfo.InvariantCulture));
+        Begin(DateTime.Parse($"{StartDates[random.Next(StartDates.Length)]} 18:00", CultureInfo.InvariantCulture));
         try
         {
             game.Open(3);
@@ -87,18 +88,18 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
                 Act(random);
             }
 
-            // What is owed comes with the next days.
+            // Pending rewards are delivered on the following days.
             for (var day = 0; day < 2; day++)
             {
                 Sleep(24 * 60 * 60);
                 GoHome();
             }
 
-            Judge(hints);
+            CheckRewards(hints);
         }
         catch (Exception exception)
         {
-            Assert.Fail($"{exception.Message}\nAfter:\n{string.Join('\n', past)}\n{exception}");
+            Assert.Fail($"{exception.Message}\nAfter:\n{string.Join('\n', actions)}\n{exception}");
         }
     }
 
@@ -107,7 +108,7 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
         Look();
         if (Math.Min(Now.TimeOfDay.TotalSeconds, 86_400 - Now.TimeOfDay.TotalSeconds) < 0.1)
         {
-            doubtful.UnionWith([today, today.AddDays(1), today.AddDays(-1)]);
+            uncertainDays.UnionWith([today, today.AddDays(1), today.AddDays(-1)]);
         }
 
         Add(today, 1, 0, 0);
@@ -150,7 +151,7 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
         LevelHost.Open(EveningTests.SmallLevel);
     }
 
-    /// <summary>Starts the game at a time of the player's calendar.</summary>
+    /// <summary>Starts the game at a local time.</summary>
     private void Begin(DateTime time)
     {
         game = new(BootScene.Build(), TimeZoneInfo.ConvertTimeToUtc(time, zone));
@@ -161,14 +162,16 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
         {
             defaultValue?.Invoke();
             Look();
-            Assert.True(patience-- > 0, $"Nothing goes on any more: {string.Join(" | ", game.Texts)}");
+            Assert.True(remainingFrames-- > 0, $"Timeout, visible texts: {string.Join(" | ", game.Texts)}");
         };
         game.GoToBoard();
         lastSeen = Clock.Game;
         Days.IsSplashShown = Days.IsFtueCompleted = true;
     }
 
-    /// <summary>Notes how long the player has played on which day. A day that was begun doesn't come again.</summary>
+    /// <summary>
+    /// Adds the play time since the last call to the current day. Dates before the latest one are ignored.
+    /// </summary>
     private void Look()
     {
         var seconds = GameManager.Instance is { IsGameActive: true, IsCompleted: false }
@@ -180,7 +183,7 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
             (dayBefore, today) = (today, Now.Date);
         }
 
-        // Of a long step nobody can say to which day it belongs.
+        // A long step may belong to either of two days.
         var isSure = seconds < 1;
         Add(today, 0, isSure ? seconds : 0, seconds);
         Add(dayBefore, 0, 0, isSure ? 0 : seconds);
@@ -202,7 +205,7 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
                 Travel(zone);
                 break;
             case 1:
-                Note("asleep for hours");
+                Note("pause for hours");
                 Sleep(random.Next(30) * 60 * 60);
                 break;
             case 2:
@@ -252,7 +255,7 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
         }
     }
 
-    /// <summary>Plays one of the last days that are still open.</summary>
+    /// <summary>Plays the daily challenge of one of the last days, unless it was already won.</summary>
     private void PlayChallenge(Random random)
     {
         GoHome();
@@ -304,13 +307,13 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
         game.Wait(0.1);
     }
 
-    private void Judge(int firstHints)
+    private void CheckRewards(int firstHints)
     {
         var paid = SaveManager.DailyGoalsPaidDays;
         Assert.Distinct(paid);
         foreach (
             var (day, (levels, min, max)) in played.Where(day =>
-                day.Key < today.AddDays(-1) && !doubtful.Contains(day.Key)
+                day.Key < today.AddDays(-1) && !uncertainDays.Contains(day.Key)
             )
         )
         {
@@ -318,11 +321,11 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
             var goals = GoalsOf(DailyGoalsTimerService.CalculateDayIndex(key));
             var isWon = levels >= goals.Levels && 2 * levels >= goals.Categories;
             Assert.False(
-                isWon && min >= goals.Seconds + Doubt && !paid.Contains(key),
+                isWon && min >= goals.Seconds + Tolerance && !paid.Contains(key),
                 $"{day:d}: {levels} levels in {min:0} s were never paid for {goals}"
             );
             Assert.False(
-                paid.Contains(key) && (!isWon || max < goals.Seconds - Doubt),
+                paid.Contains(key) && (!isWon || max < goals.Seconds - Tolerance),
                 $"{day:d}: {levels} levels in {max:0} s were paid for {goals}"
             );
         }
@@ -337,8 +340,8 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
 
     private void Note(string what)
     {
-        patience = MostFrames;
-        past.Enqueue(
+        remainingFrames = MaxFrames;
+        actions.Enqueue(
             $"{Now:yyyy-MM-dd HH:mm:ss} {zone.Id} level {PlayedGame.Level}, goals {string.Join(' ', SaveManager.DailyGoalsPerTaskProgress)}, played {played.GetValueOrDefault(today)}: {what}"
         );
     }

@@ -3,13 +3,13 @@ using Lexora.Bridge;
 
 namespace Lexora.Game.Tests.Ads;
 
-/// <summary>The same adverts, from the advertising module.</summary>
-public sealed class AdvertModuleTests : IDisposable
+/// <summary>Tests ads that are requested through the ad module.</summary>
+public sealed class AdModuleTests : IDisposable
 {
     private readonly OwnFiles files = new();
     private readonly List<AdStatus> answers = [];
 
-    public AdvertModuleTests()
+    public AdModuleTests()
     {
         files.LayOver(
             typeof(AdsSettings),
@@ -21,7 +21,7 @@ public sealed class AdvertModuleTests : IDisposable
             """
         );
 
-        // Of adverts that pay the same, the one with a reward answers the wish for it.
+        // With equal revenue, a rewarded ad is preferred over an interstitial.
         files.LayOver(typeof(MediationSettings), """{ "revenue": [0.02, 0.02] }""");
     }
 
@@ -31,7 +31,7 @@ public sealed class AdvertModuleTests : IDisposable
     [InlineData("""{ "status": 500 }""")]
     [InlineData("""{ "soundAnswers": 1, "breaksNumbers": true }""")]
     [InlineData("""{ "soundAnswers": 2, "flipsBits": true }""")]
-    public void The_player_notices_no_difference_whatever_the_backend_does(string host)
+    public void Ads_work_with_a_silent_failing_or_corrupting_ad_server(string host)
     {
         files.LayOver(typeof(AdHostSettings), host);
         using var game = new PlayedGame();
@@ -42,7 +42,7 @@ public sealed class AdvertModuleTests : IDisposable
         game.WatchAdvert(isPatient: false);
         Assert.Equal([AdStatus.Success, AdStatus.Skipped], answers);
 
-        // Closing an advert brings no other one.
+        // Closing an ad doesn't open another one.
         Assert.False(AdNetwork.Instance.Screen.IsOpen);
         game.Win();
         game.WaitFor(static () => AdsManager.Instance.CanShowAdBreak(), "an advert after the level");
@@ -55,7 +55,7 @@ public sealed class AdvertModuleTests : IDisposable
     }
 
     [Fact]
-    public void Without_an_advert_the_answer_is_a_failure_and_nothing_is_counted()
+    public void Failed_ad_reports_failure_and_is_not_counted()
     {
         using var game = new PlayedGame();
         game.BringAdverts();
@@ -69,7 +69,7 @@ public sealed class AdvertModuleTests : IDisposable
     }
 
     [Fact]
-    public void The_backend_may_say_when_the_next_interstitial_comes()
+    public void Ad_server_controls_the_interstitial_cooldown()
     {
         files.LayOver(
             typeof(AdsSettings),
@@ -87,7 +87,7 @@ public sealed class AdvertModuleTests : IDisposable
     }
 
     [Fact]
-    public void A_backend_that_falls_silent_leaves_the_usual_time_between_two_interstitials()
+    public void Default_interstitial_cooldown_applies_when_the_ad_server_fails()
     {
         files.LayOver(
             typeof(AdsSettings),
@@ -109,9 +109,9 @@ public sealed class AdvertModuleTests : IDisposable
     }
 
     [Fact]
-    public void The_log_of_a_whole_evening_holds_no_secret()
+    public void Log_contains_no_keys_or_session_tokens()
     {
-        // To developers the log tells the most.
+        // Developer mode logs the most.
         files.LayOver(typeof(LocalBackendSettings), """{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
         files.LayOver(typeof(AdHostSettings), """{ "soundAnswers": 4, "status": 401 }""");
         files.LayOver(

@@ -1,12 +1,12 @@
 namespace Lexora.Game.Tests.Rewards;
 
-/// <summary>The day's goals of players who don't stop at midnight.</summary>
-public sealed class GoalDayTests : IDisposable
+/// <summary>Tests daily goals when the date changes while the game is running.</summary>
+public sealed class DailyGoalsDayChangeTests : IDisposable
 {
     private readonly OwnFiles files = new();
     private readonly PlayedGame game = new();
 
-    public GoalDayTests()
+    public DailyGoalsDayChangeTests()
     {
         SaveManager.IsDailyGoalSplashFTUECompleted = SaveManager.IsDailyGoalFTUECompleted = true;
         game.Open(9);
@@ -17,9 +17,9 @@ public sealed class GoalDayTests : IDisposable
     private static DailyGoalsManager Goals => DailyGoalsManager.Instance;
 
     [Fact]
-    public void A_day_with_fewer_goals_than_the_one_before_is_paid_when_the_player_comes_home()
+    public void Completed_daily_goals_are_paid_in_the_lobby_on_every_day()
     {
-        // Each day ends on a board, and the next one is reached there.
+        // Midnight passes during a level, and the goals of the new day are completed there.
         for (var day = 0; day < 10; day++)
         {
             game.GoTo(ScreenType.MainMenu);
@@ -38,7 +38,7 @@ public sealed class GoalDayTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_level_counts_for_the_day_on_which_it_is_won(bool isOnTheWayHome)
+    public void Level_counts_for_the_day_on_which_it_is_won(bool isOnTheWayHome)
     {
         Reach(missing: 0);
         Goals.ClaimReward();
@@ -63,7 +63,7 @@ public sealed class GoalDayTests : IDisposable
     }
 
     [Fact]
-    public void A_wrong_placeholder_in_a_text_from_afar_shows_as_it_is()
+    public void Invalid_placeholder_in_a_remote_text_is_shown_unchanged()
     {
         while (Goals.Tasks.All(static task => task.type != DailyGoalType.Levels))
         {
@@ -81,7 +81,7 @@ public sealed class GoalDayTests : IDisposable
     }
 
     [Fact]
-    public void Minutes_played_before_midnight_count_for_the_day_that_ends()
+    public void Play_time_before_midnight_counts_for_the_old_day()
     {
         while (Goals.Tasks.All(static task => task.type != DailyGoalType.TimeSeconds))
         {
@@ -97,13 +97,15 @@ public sealed class GoalDayTests : IDisposable
         Assert.Equal((hints + reward, 0), (SaveManager.Hints, Goals.CompletedCount));
     }
 
-    /// <param name="turn">Days by which the clock is wrong for a while, in which the player reaches the goals there too.</param>
+    /// <param name="turn">
+    /// The error of the clock in days. The player also completes the goals of the wrong date.
+    /// </param>
     [Theory]
     [InlineData(60)]
     [InlineData(3)]
     [InlineData(-3)]
     [InlineData(-60)]
-    public void A_clock_that_was_wrong_for_a_while_costs_no_day_and_pays_none_twice(int turn)
+    public void Temporarily_wrong_clock_loses_no_progress_and_pays_no_goal_twice(int turn)
     {
         Goals.SetTaskProgress(Goals.Tasks[0].type, 1);
         var (goals, hints, segment, failures) = (
@@ -139,7 +141,7 @@ public sealed class GoalDayTests : IDisposable
     }
 
     [Fact]
-    public void Two_devices_have_the_same_goals_and_what_was_done_for_others_counts_for_them()
+    public void Merged_devices_have_the_same_goals_and_keep_matching_progress()
     {
         var (here, unlocked) = (PlayerSave.Instance.DailyGoals!, SaveManager.DailyGoalsUnlockDayKey);
         foreach (var days in Enumerable.Range(1, 9))
@@ -166,7 +168,7 @@ public sealed class GoalDayTests : IDisposable
     }
 
     [Fact]
-    public void A_day_that_was_reached_is_paid_at_midnight_though_another_device_has_brought_other_goals_for_it()
+    public void Completed_goals_are_paid_at_midnight_after_a_merge_replaced_them()
     {
         var here = PlayerSave.Instance.DailyGoals!;
         Reach(missing: 0);
@@ -197,7 +199,7 @@ public sealed class GoalDayTests : IDisposable
     private static int ProgressOf(DailyGoalType type) =>
         Goals.GetProgress(Goals.Tasks.Index().Single(task => task.Item.type == type).Index);
 
-    /// <param name="missing">Seconds that are still to be played.</param>
+    /// <param name="missing">Remaining seconds of the play time goal.</param>
     private static void Reach(int missing)
     {
         foreach (var task in Goals.Tasks.ToArray())

@@ -4,10 +4,10 @@ using Lexora.Game.Tests.Save;
 namespace Lexora.Game.Tests.Rewards;
 
 /// <summary>
-/// The process ends at any moment around a gift. Afterwards the player has each gift once: every kind brings hints of a size of its own,
-/// so that their number tells what was paid.
+/// Kills the process at random times around gifts and checks that each gift was paid once. Each kind of gift has a
+/// different number of hints, so that the total shows which ones were paid.
 /// </summary>
-public sealed class GiftKillTests : IDisposable
+public sealed class GiftCrashTests : IDisposable
 {
     private const int FirstLevel = 5;
     private const int LastLevel = 900;
@@ -35,7 +35,7 @@ public sealed class GiftKillTests : IDisposable
     private static WelcomeBackManager Returns => WelcomeBackManager.Instance;
 
     [Fact]
-    public void Every_gift_arrives_once()
+    public void Gifts_are_delivered_exactly_once_when_the_process_is_killed()
     {
         if (Victim.IsMe())
         {
@@ -45,10 +45,13 @@ public sealed class GiftKillTests : IDisposable
         Directory.CreateDirectory(Files.DataFolder);
         var gifts = 0;
 
-        // Two hardly live to see a gift.
+        // Two processes may be killed too early to receive a gift, so continue until there was one.
         for (var kills = Victim.Kills(2); kills > (gifts > 0 ? 0 : -12); kills--)
         {
-            using var victim = new Victim(GetType(), nameof(Every_gift_arrives_once));
+            using var victim = new Victim(
+                GetType(),
+                nameof(Gifts_are_delivered_exactly_once_when_the_process_is_killed)
+            );
             gifts = int.Parse(victim.FindAllRight());
             Thread.Sleep(random.Next(2000));
             victim.Kill();
