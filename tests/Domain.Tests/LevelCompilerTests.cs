@@ -166,7 +166,7 @@ public class LevelCompilerTests
             new("en", found, new() { Main = Count }) { Generated = GeneratedLevels.Read(folder, found) },
             []
         );
-        var changed = GeneratedLevels.Changed(folder, [(Main, levels)]);
+        var changed = GeneratedLevels.FindChanges(folder, [(Main, levels)]);
         File.AppendAllText(Path.Combine(folder, "levels.generated"), "levels 1: A = B, C, D, E");
 
         Assert.Equal(["levels 40"], changed);
@@ -216,7 +216,7 @@ public class LevelCompilerTests
             []
         );
 
-        Assert.Equal(["levels 40"], GeneratedLevels.Changed(folder, [(Main, levels)]));
+        Assert.Equal(["levels 40"], GeneratedLevels.FindChanges(folder, [(Main, levels)]));
         Assert.Equal(3, levels[39].GetWords().Count(cell => rows.Contains(cell.GetWordText())));
         Directory.Delete(folder, recursive: true);
     }
@@ -445,11 +445,11 @@ public class LevelCompilerTests
     {
         var few = new Language("en", [.. Categories().Take(60), .. Categories().TakeLast(60)], new() { Main = Count });
 
-        var lacks = new List<string>();
-        var levels = Main.Start(few, Main.PickerFor(few, new HashSet<(int, string)>()), [], lacks);
+        var shortages = new List<string>();
+        var levels = Main.Start(few, Main.CreatePicker(few, new HashSet<(int, string)>()), [], shortages);
 
         Assert.InRange(levels.Count, 1, Count - 1);
-        Assert.Contains($"{levels.Count} of {Count} levels", new Pack(Main, few, [], lacks).Size);
+        Assert.Contains($"{levels.Count} of {Count} levels", new Pack(Main, few, [], shortages).Size);
     }
 
     [Fact]
@@ -584,7 +584,7 @@ public class LevelCompilerTests
                     shape.IsHard,
                     Planned: shape.TargetWinRate,
                     Won: CasualPlayer
-                        .Play(level, new(level, name => categories[name]), 100, lot: 1)
+                        .Play(level, new(level, name => categories[name]), 100, seed: 1)
                         .Count(moves => moves <= level.energy) / 100.0
                 )
             )
@@ -669,7 +669,7 @@ public class LevelCompilerTests
     )]
     [InlineData(
         """{ "segmentId": "2", "day": 1, "useHints": 1, "parsedRewards": { "hintReward": 1 } }""",
-        "costs as many hints as it brings"
+        "costs as many hints as it gives"
     )]
     public void Daily_goals_that_take_too_long_are_reported(string day, string fault)
     {
@@ -703,8 +703,8 @@ public class LevelCompilerTests
         ),
         ["every plank has its screwdriver"] = (5, level => level.screwdriverRaw = FourTimes("""{"p":[0,1],"s":[2]}""")),
         ["an arrangement has every word once"] = (5, level => Arrange(level, Enumerable.Repeat(0, 20))),
-        ["the icon tiles wait hidden"] = (9, level => Arrange(level, Enumerable.Range(0, 24).Reverse())),
-        ["no arrangement begins with a complete row"] = (5, level => Arrange(level, Enumerable.Range(0, 20))),
+        ["the icon tiles are hidden at first"] = (9, level => Arrange(level, Enumerable.Range(0, 24).Reverse())),
+        ["no arrangement starts with a complete row"] = (5, level => Arrange(level, Enumerable.Range(0, 20))),
         ["glue joins visible neighbours, each in one group"] = (5, level =>
             Arrange(level, Mixed).gluedRaw = FourTimes("""{"l":[{"g":[0,19]}]}""")
         ),
@@ -740,7 +740,10 @@ public class LevelCompilerTests
         Assert.Empty(LevelRules.FindTutorialViolations(Levels));
 
         Assert.Equal(
-            ["the first level teaches with three drags", "the first colour level is the one with number 8"],
+            [
+                "the first level can be solved with the three drags of the tutorial",
+                "the first color level is the one with number 8",
+            ],
             LevelRules.FindTutorialViolations([Levels[1], .. Levels.Skip(1).Where(level => level.levelNumber != 8)])
         );
     }

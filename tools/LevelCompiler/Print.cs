@@ -7,21 +7,21 @@ using Lexora.LevelCompiler.Words;
 
 namespace Lexora.LevelCompiler;
 
-/// <summary>Levels as text, a line for each: boards for somebody who looks for a second solution, and the solutions.</summary>
+/// <summary>Describes levels as text, one line for each: boards without solutions for test readers, or solutions.</summary>
 internal static class Print
 {
     /// <summary>
-    /// The words that lie there at first, in a chance order, and those that come up in the place of pictures. A picture stands there as its emoji.
+    /// The visible words in random order, then the hidden ones. Icon tiles are shown as their emoji.
     /// </summary>
     public static string Board(Level level, IReadOnlyDictionary<string, string> emojis)
     {
         var pictures = level.GetPictureCategories();
         var words = new LevelPlay(level, 0).Board.Cells.OrderBy(cell => cell.SequenceIndex).ToList();
         new SeededRandom(level.levelId).Shuffle(words);
-        return $"{Title(level)}: {level.themeCount} rows of {words.Count / level.themeCount}: {Those(isHidden: false)}"
-            + (pictures.Count > 0 ? $" | later: {Those(isHidden: true)}" : "");
+        return $"{Title(level)}: {level.themeCount} rows of {words.Count / level.themeCount}: {GetWords(isHidden: false)}"
+            + (pictures.Count > 0 ? $" | later: {GetWords(isHidden: true)}" : "");
 
-        string Those(bool isHidden) =>
+        string GetWords(bool isHidden) =>
             string.Join(
                 " | ",
                 words
@@ -52,7 +52,7 @@ internal static class Print
         var kinds = new (string Name, bool Has)[]
         {
             ("hard", level.levelDifficulty == "hard"),
-            ("colour", level.type == "color"),
+            ("color", level.type == "color"),
             ("pictures", level.GetPictureCategories().Count > 0),
             ("glue", level.HasGluedGroups()),
             ("planks", level.HasScrewdriverLayout()),

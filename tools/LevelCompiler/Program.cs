@@ -61,7 +61,7 @@ static List<Pack>? Check(string content, IEnumerable<string> languageFolders, bo
                     pack.Collection != Collection.Main
                         ? []
                         : GoalRules
-                            .FindViolations(goals, pack.Levels, pack.Language.Wishes.Main)
+                            .FindViolations(goals, pack.Levels, pack.Language.Requests.Main)
                             .Select(rule => $"{pack.Name}: error: {rule}")
                 )
         )
@@ -138,7 +138,7 @@ static void Show(bool asBoards, string languageFolder, string[] range)
     var from = ReadNumber(1, defaultValue: 1);
     var to = ReadNumber(2, defaultValue: int.MaxValue);
     var pack = Pack.MakeAll([languageFolder]).First(pack => pack.Collection.Folder == kind);
-    var emojis = Output.Pictures(pack.Language);
+    var emojis = Output.FindEmojis(pack.Language);
     var categories = pack.Language.Categories.ToDictionary(category => category.Name);
     foreach (var level in pack.Levels.Where(level => level.levelNumber >= from && level.levelNumber <= to))
     {

@@ -239,7 +239,7 @@ internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
             .Levels.AsParallel()
             .AsOrdered()
             .Select(level =>
-                (level, Moves: CasualPlayer.Play(level, new(level, name => categories[name]), Plays, lot: 1))
+                (level, Moves: CasualPlayer.Play(level, new(level, name => categories[name]), Plays, seed: 1))
             )
             .ToDictionary(play => play.level, play => play.Moves);
         var left = plays.ToDictionary(

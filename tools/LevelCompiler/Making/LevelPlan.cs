@@ -4,35 +4,34 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// The shapes of all levels in order. The game unlocks colour levels at 8, glue at 15 and planks at 20; hard levels and
-/// picture categories begin at 8 too, but for the one picture with which level 1 teaches merging. After the first levels
-/// come rounds of ten, each in an order of its own, that grow harder up to the last level that is shipped.
+/// Plans the shapes of all levels. The first ones are fixed, because the game unlocks color levels at 8, glue at 15 and planks at 20.
+/// After them, the kinds of levels take turns, and the levels become harder up to the last one that is shipped.
 /// </summary>
 internal static class LevelPlan
 {
-    /// <summary>Every so many levels have one theme.</summary>
+    /// <summary>Level 25, 50 and so on have a theme.</summary>
     private const int ThemeEvery = 25;
 
-    /// <summary>From one hard level to the next.</summary>
+    /// <summary>The distance between two hard levels.</summary>
     private const int MinHardDistance = 5,
         MaxHardDistance = 7;
 
-    /// <summary>What is difficult, or known in one country only, comes after so many levels.</summary>
+    /// <summary>Categories that are difficult, or known in a single country, come after this level.</summary>
     private const int DifficultAfter = 30;
 
-    /// <summary>From this level on one in three has a picture, since the goals of a day ask for them.</summary>
+    /// <summary>From this level on, at least every third one has a picture, because daily goals need them.</summary>
     private const int PicturesFrom = 10;
 
-    /// <summary>So many levels at the start have no long words.</summary>
-    private const int ShortWorded = 5;
+    /// <summary>The first levels have no long words.</summary>
+    private const int ShortWordsUpTo = 5;
 
-    /// <summary>This many levels at the start have easy categories and well-known words only.</summary>
-    private const int ForEverybody = 10;
+    /// <summary>The first levels only have easy categories and well-known words.</summary>
+    private const int EasyUpTo = 10;
 
     /// <summary>From this level on there are clever rows.</summary>
     private const int CleverFrom = 12;
 
-    /// <summary>Where events are between the first levels, 0, and the last level that is shipped, 1.</summary>
+    /// <summary>The progress of event levels, from 0 for the first levels to 1 for the last one that is shipped.</summary>
     private const double EventProgress = 0.25;
 
     /// <summary>Events give as many moves as this level.</summary>
@@ -49,8 +48,8 @@ internal static class LevelPlan
 
     private static readonly LevelShape[] FirstLevels =
     [
-        // One drag up (from cell 7 to 11) completes a row, another (3 to 7) merges the picture, and one more (7 to 15) puts it
-        // among its own. The tutorial points at these cells, and its hand comes from below, where it covers no word of the row.
+        // Tutorial: a drag from cell 7 to 11 completes a row, one from 3 to 7 merges the picture, and one from 7 to 15 completes the
+        // row of its icon tile. All drags go up, because the tutorial's hand comes from below and must not cover the row.
         new(4) { Pictures = 1, TutorialLayout = "BCBP PPPA AAAC CBCB" },
         new(4) { SwapsFromSolution = 5 },
         new(4) { SwapsFromSolution = 6 },
@@ -92,7 +91,7 @@ internal static class LevelPlan
         new(5) { Difficulty = 1 },
     ];
 
-    /// <summary>The main game, with the levels that are downloaded.</summary>
+    /// <summary>Plans the main game, including the levels that are downloaded.</summary>
     public static List<LevelShape> MainGame(LevelsFile requests)
     {
         var length = requests.Main + requests.Later;
@@ -103,8 +102,8 @@ internal static class LevelPlan
                     {
                         Difficulty = 1 + index * 0.01 + (shape.IsHard ? 0.5 : 0),
                         Moves = MovesAt(0, shape.IsHard),
-                        HasShortWords = index < ShortWorded,
-                        HasBestKnownWords = index < ForEverybody,
+                        HasShortWords = index < ShortWordsUpTo,
+                        HasBestKnownWords = index < EasyUpTo,
                         RequiredCategories = requests.First.ElementAtOrDefault(index) ?? [],
                     }
             )
@@ -154,7 +153,7 @@ internal static class LevelPlan
                     ) with
                     {
                         MaxDifficulty =
-                            index < ForEverybody ? 1
+                            index < EasyUpTo ? 1
                             : index < DifficultAfter ? 2
                             : 3,
                         HasCleverRow = index + 1 >= CleverFrom,
@@ -163,7 +162,7 @@ internal static class LevelPlan
         ];
     }
 
-    /// <summary>The daily challenge.</summary>
+    /// <summary>Plans the daily challenge.</summary>
     public static List<LevelShape> DailyChallenge(LevelsFile requests) =>
         [
             .. Enumerable
@@ -180,7 +179,7 @@ internal static class LevelPlan
                 ),
         ];
 
-    /// <summary>One set of an event's levels. Players of events know every kind of level.</summary>
+    /// <summary>Plans one set of an event's levels. Players of events know every kind of level.</summary>
     public static List<LevelShape> Event(LevelsFile requests, string theme, int set) =>
         [
             .. Rounds(
@@ -211,17 +210,22 @@ internal static class LevelPlan
         };
     }
 
-    /// <summary>How many moves a level should take a good player.</summary>
-    private static double MovesAt(double climb, bool isHard) => 7.5 + 2 * climb + (isHard ? 1 : 0);
+    /// <summary>How many moves a good player should need.</summary>
+    private static double MovesAt(double progress, bool isHard) => 7.5 + 2 * progress + (isHard ? 1 : 0);
 
-    /// <summary>A hard level has at least as many categories as those around it.</summary>
+    /// <summary>Makes sure that a hard level has at least as many categories as the levels next to it.</summary>
     private static LevelShape AsLargeAs(LevelShape before, LevelShape? next, LevelShape hard)
     {
-        var wanted = Math.Max(before.Categories, next?.Categories ?? 0);
-        return wanted <= hard.Categories ? hard : hard with { Pictures = hard.Pictures + wanted - hard.Categories };
+        var categories = Math.Max(before.Categories, next?.Categories ?? 0);
+        return categories <= hard.Categories
+            ? hard
+            : hard with
+            {
+                Pictures = hard.Pictures + categories - hard.Categories,
+            };
     }
 
-    /// <summary>The levels after one number, up to another. The kinds take turns, with a hard level in between from time to time.</summary>
+    /// <summary>Plans a range of levels. The kinds take turns, with a hard level every five to seven levels.</summary>
     /// <param name="lastHard">The last hard level before these.</param>
     /// <param name="progressOf">The difficulty of a level, from 0 for the first levels to 1 for the last one that is shipped.</param>
     private static IEnumerable<LevelShape> Rounds(
@@ -287,14 +291,14 @@ internal static class LevelPlan
             _ => next != before,
         };
 
-    /// <param name="climb">How far up the level is, from 0 to 1 at the summit.</param>
-    private static LevelShape Shape(Kind kind, double climb, SeededRandom random)
+    /// <param name="progress">From 0 for the first levels to 1 for the last one that is shipped.</param>
+    private static LevelShape Shape(Kind kind, double progress, SeededRandom random)
     {
         var shape = kind switch
         {
             Kind.Easy => new LevelShape(5) { SwapsFromSolution = 8, MisleadingWords = 1 },
-            Kind.Words => new(6) { MisleadingWords = Upto(2, 3) },
-            Kind.Pictures => new(6) { MisleadingWords = Upto(1, 2), Pictures = Upto(1, 3) },
+            Kind.Words => new(6) { MisleadingWords = UpTo(2, 3) },
+            Kind.Pictures => new(6) { MisleadingWords = UpTo(1, 2), Pictures = UpTo(1, 3) },
             Kind.Colors => new(random.Next(2) + 5) { Type = "color", MisleadingWords = 1 },
             Kind.ColoredPicture => new(random.Next(2) + 5)
             {
@@ -305,61 +309,61 @@ internal static class LevelPlan
             Kind.Glue => new(6)
             {
                 MisleadingWords = 2,
-                Glue = Upto(2, 4),
+                Glue = UpTo(2, 4),
                 HasGlueOfThree = random.Next(3) > 0,
-                Pictures = Upto(0, 2),
+                Pictures = UpTo(0, 2),
             },
             Kind.Planks => new(6)
             {
                 MisleadingWords = 2,
-                BoardedWords = Upto(1, 3),
-                Pictures = Upto(0, 2),
+                BoardedWords = UpTo(1, 3),
+                Pictures = UpTo(0, 2),
             },
             Kind.GlueAndPlanks => new(6)
             {
-                MisleadingWords = Upto(1, 2),
-                Glue = Upto(1, 3),
+                MisleadingWords = UpTo(1, 2),
+                Glue = UpTo(1, 3),
                 HasGlueOfThree = random.Next(3) == 0,
-                BoardedWords = Upto(1, 2),
+                BoardedWords = UpTo(1, 2),
             },
             Kind.Hard => new(6)
             {
                 IsHard = true,
                 MisleadingWords = 3,
-                Pictures = Upto(0, 2),
+                Pictures = UpTo(0, 2),
             },
             Kind.HardObstacles when random.Next(2) == 0 => new(6)
             {
                 IsHard = true,
                 MisleadingWords = 3,
-                Pictures = Upto(0, 1),
-                Glue = Upto(2, 3),
+                Pictures = UpTo(0, 1),
+                Glue = UpTo(2, 3),
                 HasGlueOfThree = true,
             },
             Kind.HardObstacles => new(6)
             {
                 IsHard = true,
                 MisleadingWords = 3,
-                Pictures = Upto(0, 1),
-                BoardedWords = Upto(2, 3),
+                Pictures = UpTo(0, 1),
+                BoardedWords = UpTo(2, 3),
             },
             _ => throw new ArgumentOutOfRangeException(nameof(kind)),
         };
         return kind == Kind.Easy
             ? shape with
             {
-                Progress = climb,
+                Progress = progress,
             }
             : shape with
             {
-                Difficulty = 1.2 + climb + (shape.IsHard ? 0.5 : 0),
-                Moves = MovesAt(climb, shape.IsHard),
-                Progress = climb,
+                Difficulty = 1.2 + progress + (shape.IsHard ? 0.5 : 0),
+                Moves = MovesAt(progress, shape.IsHard),
+                Progress = progress,
             };
 
-        // Rises from one number to the other on the way up, here a little earlier, there a little later.
-        int Upto(int lowest, int highest) =>
-            Math.Min(highest, lowest + (int)((highest - lowest + 1) * (climb * 0.9 + random.Next(100) * 0.0015)));
+        // Rises from the first number to the second one with the progress, with a little randomness.
+        int UpTo(int lowest, int highest) =>
+            Math.Min(highest, lowest + (int)((highest - lowest + 1) * (progress * 0.9 + random.Next(100) * 0.0015)));
     }
 
     private enum Kind

@@ -3,11 +3,11 @@ using Lexora.Gameplay.Domain;
 namespace Lexora.LevelCompiler.Words;
 
 /// <summary>A category with its words, in capitals.</summary>
-/// <param name="name">A category whose name has an emoji is a picture category.</param>
-/// <param name="theme">The file it stands in.</param>
-/// <param name="neighbors">Categories so close to this one that a level with both would be dull or muddled.</param>
+/// <param name="name">A category whose name has an emoji is a picture category: its words merge into that picture.</param>
+/// <param name="theme">The name of its file.</param>
+/// <param name="neighbors">The names of categories that are too close to this one for the same level.</param>
 /// <param name="alsoFits">Words of other categories that a player could put here.</param>
-/// <param name="lookedAt">Words of which nobody needs to be warned here any more.</param>
+/// <param name="lookedAt">Words that somebody has checked, so they need no warning here.</param>
 internal sealed class Category(
     Word name,
     int difficulty,
@@ -22,10 +22,10 @@ internal sealed class Category(
     /// <summary>Stands in a name for the missing half of each word.</summary>
     public const string GapMark = "___";
 
-    /// <summary>Words that all begin or end with so many letters have that for their rule, and other words may keep it by chance.</summary>
+    /// <summary>If all words start or end with this many common letters, that is the category's rule, and other words may fit it by chance.</summary>
     private const int ShortestAffix = 3;
 
-    /// <summary>Categories with so many words in common are about the same thing.</summary>
+    /// <summary>Categories with this many words in common are about the same thing.</summary>
     private const int SharedByRelated = 3;
 
     /// <summary>Roots and emojis of all words that fit.</summary>
@@ -38,8 +38,8 @@ internal sealed class Category(
     /// <summary>Roots of the words in the category's name.</summary>
     private readonly HashSet<string> nameWords = [name.Root, .. name.Text.Split(' ').Select(name.Grammar.RootOf)];
 
-    private readonly string start = Common(words, letters => letters);
-    private readonly string end = Common(words, letters => letters.Reverse());
+    private readonly string start = FindCommonLetters(words, letters => letters);
+    private readonly string end = FindCommonLetters(words, letters => letters.Reverse());
 
     public string Name => name.Text;
 
@@ -53,16 +53,16 @@ internal sealed class Category(
 
     public IReadOnlySet<string> RelatedCategories => neighbors;
 
-    /// <summary>Its words, the best known first.</summary>
+    /// <summary>The words, the best known first.</summary>
     public IReadOnlyList<Word> Words => words;
 
-    /// <summary>Those that it is never without.</summary>
+    /// <summary>The words that are always in its row.</summary>
     public IReadOnlyList<Word> Keys { get; } = [.. words.Where(word => word.IsKey)];
 
     public IReadOnlyList<Fact> Facts => facts;
 
-    /// <summary>The emojis of its name and words, as far as they have one.</summary>
-    public IEnumerable<(string Text, string Emoji)> Pictures =>
+    /// <summary>The emojis of the name and the words, if they have any.</summary>
+    public IEnumerable<(string Text, string Emoji)> Emojis =>
         Words.Append(name).Where(word => word.Emoji != null).Select(word => (word.Text, word.Emoji!));
 
     public bool IsPicture => Emoji != null;
@@ -73,27 +73,27 @@ internal sealed class Category(
     /// <summary>Whether every word has an emoji of its own.</summary>
     public bool IsEmoji { get; } = name.Emoji == null && words.All(word => word.Emoji != null);
 
-    /// <summary>Whether its words are halves, to be completed by the name.</summary>
+    /// <summary>Whether the name completes its words, as ___ CHAIR does.</summary>
     public bool IsGap => Name.Contains(GapMark, StringComparison.Ordinal);
 
-    /// <summary>The word with which a whole row of names begins, as in THEY FLY and THEY GLOW; nothing for names of one word.</summary>
+    /// <summary>The first word of the name, which other names may have as well, as THEY FLY and THEY GLOW do. Empty if the name is a single word.</summary>
     public string Formula { get; } = name.Text.IndexOf(' ') is > 0 and var end ? name.Text[..end] : "";
 
-    /// <summary>What about it would tire people who met it too often, whatever its words are.</summary>
+    /// <summary>Properties that players would find repetitive on many levels.</summary>
     public IReadOnlyList<CategoryTrait> Traits => field ??= [.. CategoryTrait.FindAll(this)];
 
-    /// <summary>A number that stays the same while the name does.</summary>
+    /// <summary>A pseudo-random number that only depends on the name.</summary>
     public int StableHash { get; } =
         new SeededRandom(name.Text.Aggregate(7, (sum, letter) => unchecked(sum * 31 + letter))).Next(int.MaxValue);
 
-    /// <summary>Whether the two would make a level dull or muddled.</summary>
+    /// <summary>Whether the two can't be in the same level.</summary>
     public bool IsTooSimilarTo(Category other) =>
         (Theme == other.Theme && !IsPicture && !other.IsPicture)
         || (IsGap && other.IsGap)
         || (Formula.Length > 0 && Formula == other.Formula)
         || IsRelatedTo(other);
 
-    /// <summary>Whether it is written for an event.</summary>
+    /// <summary>Whether the category was written for an event.</summary>
     public bool BelongsToEvent(string? theme) =>
         theme != null && Theme.StartsWith($"{theme}-", StringComparison.Ordinal);
 
@@ -145,7 +145,7 @@ internal sealed class Category(
 
     public bool IsLookedAt(Word word) => lookedAt?.Any(other => other.Root == word.Root) == true;
 
-    /// <summary>The same with fewer words. The others fit it still.</summary>
+    /// <summary>A copy with fewer words. The others still fit.</summary>
     public Category With(IReadOnlyList<Word> fewer) =>
         new(name, difficulty, theme, neighbors, fewer, alsoFits.Concat(words.Except(fewer)), facts, lookedAt)
         {
@@ -154,8 +154,11 @@ internal sealed class Category(
 
     public Word? Find(string text) => Words.FirstOrDefault(word => word.Text == text);
 
-    /// <summary>The letters that all words begin with, in the order in which they are looked at; nothing when they are few.</summary>
-    private static string Common(IEnumerable<Word> words, Func<IEnumerable<string>, IEnumerable<string>> order)
+    /// <summary>The letters that all words have in common at the start, or at the end if the order is reversed. Empty if there are only a few.</summary>
+    private static string FindCommonLetters(
+        IEnumerable<Word> words,
+        Func<IEnumerable<string>, IEnumerable<string>> order
+    )
     {
         var common = words
             .Select(word => order(Letters.Of(word.Text)))

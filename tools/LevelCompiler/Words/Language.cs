@@ -3,8 +3,8 @@ using Lexora.LevelCompiler.Making;
 
 namespace Lexora.LevelCompiler.Words;
 
-/// <summary>The categories of a language, and the levels that are to be made from them.</summary>
-internal sealed record Language(string Code, IReadOnlyList<Category> Categories, LevelsFile Wishes)
+/// <summary>The categories of a language, its requested levels and its recorded ones.</summary>
+internal sealed record Language(string Code, IReadOnlyList<Category> Categories, LevelsFile Requests)
 {
     private static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web)
     {
