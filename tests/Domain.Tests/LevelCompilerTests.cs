@@ -13,7 +13,7 @@ public class LevelCompilerTests
 {
     private const int Count = 60;
 
-    /// <summary>Every kind of level that the game has, made from words without a meaning.</summary>
+    /// <summary>Levels of every type, generated from words without a meaning.</summary>
     private static readonly List<Level> Levels = Make();
 
     private static Collection Main => Collection.Main;
@@ -138,7 +138,7 @@ public class LevelCompilerTests
             )
         );
 
-    /// <summary>People have read the levels, so what they have found changes no others.</summary>
+    /// <summary>The levels were proofread by people, so a correction must not change any other level.</summary>
     [Fact]
     public void Word_that_newly_fits_another_row_is_replaced_and_all_other_levels_stay_the_same()
     {
@@ -379,7 +379,7 @@ public class LevelCompilerTests
             )
         );
 
-        // The name tells how many words there are.
+        // The name contains the number of words.
         static Category Row(int number) =>
             new(
                 Word($"ROW{number}.{5 + number % 2}"),
@@ -435,7 +435,7 @@ public class LevelCompilerTests
         );
     }
 
-    /// <summary>A stamp of digits around one "e" would be a huge number to whoever counts levels.</summary>
+    /// <summary>Digits around a single "e" would be parsed as a huge number.</summary>
     [Fact]
     public void Level_guid_cannot_be_parsed_as_a_number() =>
         Assert.All(Levels, static level => Assert.Matches("^[0-9]+-[0-9a-f]+$", level.guid));
@@ -478,7 +478,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Every_arrangement_has_the_planned_glue_and_planks()
+    public void Every_layout_has_the_planned_glue_and_planks()
     {
         Assert.All(Levels.Zip(Main.Plan(new() { Main = Count })), pair =>
         {
@@ -681,7 +681,7 @@ public class LevelCompilerTests
         Assert.All(faults, broken => Assert.Contains(fault, broken));
     }
 
-    /// <summary>A way to break each rule, with the level on which to try it.</summary>
+    /// <summary>For each rule, a level and a change that breaks the rule.</summary>
     private static readonly Dictionary<string, (int Level, Action<Level> Break)> Breaks = new()
     {
         ["every category has a word for each column"] = (5, level => level.gridSize = "5x4"),

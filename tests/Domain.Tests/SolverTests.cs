@@ -6,12 +6,12 @@ namespace Lexora.Domain.Tests;
 
 public class SolverTests
 {
-    private static Level Level(string size, string words, string arrangement) =>
+    private static Level Level(string size, string words, string layout) =>
         new()
         {
             gridSize = size,
             wordsRaw = JsonSerializer.Serialize(Words(words), Gameplay.Models.Level.Json),
-            layoutsRaw = $$"""[{"name":"init","l":[{{arrangement}}]}]""",
+            layoutsRaw = $$"""[{"name":"init","l":[{{layout}}]}]""",
         };
 
     [Fact]
@@ -19,7 +19,7 @@ public class SolverTests
     {
         Assert.Equal(1, Solver.Moves(Level("2x2", "A1 A2 B1 B2", "0,2,1,3"), 0));
         Assert.Equal(2, Solver.Moves(Level("3x3", "A1 A2 A3 B1 B2 B3 C1 C2 C3", "0,1,3,4,5,6,7,8,2"), 0));
-        // The picture first, then the icon tile changes places with the word that took its row.
+        // Complete the picture first. Then swap the icon tile with the word that took its place in the row.
         Assert.Equal(3, Solver.Moves(Level("2x3", "A1 A2 B1 B2 P1* P2* P:C C2", "4,0,5,2,1,3,6,7"), 0));
     }
 

@@ -120,7 +120,7 @@ internal static class WidgetSheet
             {
                 Box.At(980, 1260, 340, 160),
                 new Shape(Bodies.Flat(Palette.Butter, 40)),
-                GiftRewardView.Build(Box.Stretch(), 100, new(RewardType.Hints, 3), isBeside: true, sign: "+"),
+                GiftRewardView.Build(Box.Stretch(), 100, new(RewardType.Hints, 3), isHorizontal: true, sign: "+"),
             },
             // Emblems
             Message(980, 1640, Emblem.Build("gift", ShadePalette.Honey.Light, hasRays: true)),

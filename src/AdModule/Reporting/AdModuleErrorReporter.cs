@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Tells the makers that something went wrong in the module. Can be called from any thread.</summary>
+/// <summary>Reports errors of the module to its developers. Thread-safe.</summary>
 internal sealed class AdModuleErrorReporter(AdEventsCaptureSender capture)
 {
     public void Report(string text)

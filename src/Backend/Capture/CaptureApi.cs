@@ -7,7 +7,7 @@ public enum CaptureExecution
     Unspecified = 0,
 }
 
-/// <summary>What is done with a property of the player, by the platform's codes.</summary>
+/// <summary>An operation on a property of the player, with the codes used by the platform.</summary>
 public enum UserPropertyOperation
 {
     Set = 0,

@@ -9,21 +9,23 @@ public enum LogLevel
     Error,
 }
 
-/// <summary>The engine's log: to the console and to whoever listens, while it is switched on.</summary>
+/// <summary>The engine's log. Writes to the console and to listeners while it is enabled.</summary>
 public static class Log
 {
     private static readonly Lock WriteLock = new();
 
-    /// <summary>Off: only errors are passed on, to the listeners, and an interpolated line isn't even put together.</summary>
+    /// <summary>
+    /// If false, only errors are reported, and only to listeners. Interpolated lines aren't even formatted.
+    /// </summary>
     public static bool Enabled { get; set; } = true;
 
-    /// <summary>Whether lines also go to the console.</summary>
+    /// <summary>Whether lines are also written to the console.</summary>
     public static bool WritesToConsole { get; set; } = true;
 
-    /// <summary>What must not be read in any line, such as who the player is.</summary>
+    /// <summary>Texts that are masked in every line, such as the player's ID.</summary>
     public static IReadOnlyList<string?> Secrets { get; set; } = [];
 
-    /// <summary>Every written line, on the thread that wrote it.</summary>
+    /// <summary>Raised for every line, on the thread that wrote it.</summary>
     public static event Action<LogLevel, string>? LineWritten;
 
     public static void Info(string line) => Write(LogLevel.Info, line);
@@ -36,8 +38,8 @@ public static class Log
 
     public static void Error(string line) => Write(LogLevel.Error, line);
 
-    public static void Exception(Exception exception, string where = "") =>
-        Write(LogLevel.Error, where.Length == 0 ? exception.ToString() : $"{where}: {exception}");
+    public static void Exception(Exception exception, string context = "") =>
+        Write(LogLevel.Error, context.Length == 0 ? exception.ToString() : $"{context}: {exception}");
 
     private static void Write(LogLevel level, string line)
     {
@@ -62,7 +64,7 @@ public static class Log
             }
             catch (IOException)
             {
-                // Written into a file on a full disk. The game itself has nothing to do with that.
+                // The console may be redirected to a file on a full disk. That must not affect the game.
             }
 
             LineWritten?.Invoke(level, line);
@@ -70,7 +72,7 @@ public static class Log
     }
 }
 
-/// <summary>An interpolated log line that costs nothing while the log is off.</summary>
+/// <summary>An interpolated log line that is only formatted while the log is enabled.</summary>
 [InterpolatedStringHandler]
 public ref struct LogLine
 {

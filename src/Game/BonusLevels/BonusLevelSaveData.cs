@@ -8,6 +8,8 @@ public sealed class BonusLevelSaveData
     public string inFlightBonusLevelId = "";
     public string inFlightBonusLevelName = "";
     public string inFlightBonusLevelType = "";
+
+    [DateText]
     public string inFlightStartedAtUtc = "";
     public int inFlightMainLevel;
     public float inFlightPlaytimeSeconds;

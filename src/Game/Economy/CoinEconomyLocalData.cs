@@ -1,20 +1,21 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>When the shop gave free coins.</summary>
+/// <summary>State of the free coins in the shop.</summary>
 public sealed class CoinEconomyLocalData
 {
+    [DateText]
     public string freeCoinsLastClaimTime = "";
 
-    /// <summary>Nobody writes it.</summary>
+    /// <summary>Unused.</summary>
     public int freeCoinsClaimCount;
 
-    /// <summary>Nobody writes it.</summary>
+    /// <summary>Unused.</summary>
     public int freeCoinsLastResetDay;
 
-    /// <summary>Nobody writes it.</summary>
+    /// <summary>Unused.</summary>
     public int shopNotificationLastCheckDay;
 
-    /// <summary>Nobody writes it.</summary>
+    /// <summary>Unused.</summary>
     public bool shopNotificationShown;
 
     public DateTime FreeCoinsLastClaimTime

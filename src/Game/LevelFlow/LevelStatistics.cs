@@ -7,6 +7,8 @@ public sealed class LevelStatistics
     public int swipesMade;
     public int hintUsed;
     public int lastTotalCategories = -1;
+
+    [DateText]
     public string startTime = "";
     public float currentLevelPlayTime;
     public int tooltipUsedTotal;

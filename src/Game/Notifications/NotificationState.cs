@@ -5,7 +5,11 @@ public sealed class NotificationState
 {
     public bool Enabled = true;
     public int currentIndex;
+
+    [DateText]
     public string lastScheduledTime = "";
+
+    [DateText]
     public string scheduledFireTime = "";
     public string scheduledNotificationId = "";
 

@@ -1,20 +1,22 @@
 namespace Lexora.Gameplay;
 
-/// <content>The boards in play, one for each kind of play. The rules say how the words lie, never the tiles.</content>
+/// <content>
+/// Saves the boards in play, one for each game type. Word positions come from the board model, never from the tiles.
+/// </content>
 public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObserver<EnergyChangedEvent>
 {
     public BoardState GetBoardState(GameType gameType) => GameMode.Of(gameType).Board;
 
-    /// <summary>The board of this level and arrangement, if it is the one that was left.</summary>
+    /// <summary>Returns the saved board if it belongs to this level and starting layout, otherwise null.</summary>
     public BoardState? GetBoardState(int sequenceIndex, int level, GameType gameType) =>
         GetBoardState(gameType) is { } board && board.level == level && board.sequence == sequenceIndex ? board : null;
 
     public bool HasBoardState(int level, GameType gameType) => GetBoardState(gameType).level == level;
 
-    /// <summary>The arrangement that the board was started with.</summary>
+    /// <summary>Returns the index of the layout that the board was started with.</summary>
     public int GetSequenceIndex(GameType gameType) => GetBoardState(gameType).sequence;
 
-    /// <summary>Keeps a board, or none.</summary>
+    /// <summary>Replaces the saved board. Null clears it.</summary>
     public void SaveBoardState(BoardState? boardState, GameType gameType)
     {
         if (Enabled)
@@ -23,7 +25,10 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
         }
     }
 
-    /// <summary>Keeps a fresh board as soon as it lies there, so that no move on it can be lost, and nothing of the one before it.</summary>
+    /// <summary>
+    /// Saves a new board as soon as it is loaded, so that the first moves can't be lost and no data of the previous
+    /// board remains.
+    /// </summary>
     public void OnNotify(LevelLoadedEvent loaded)
     {
         if (loaded.isContinued || GetWordOrder() is not { } order)
@@ -32,8 +37,8 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
         }
 
         var levels = LevelManager.Instance;
-        var stamp = LevelsIO.ComputeLevelWordsSHA(levels.CurrentLoadedLevel?.wordsRaw);
-        Log.Info($"[SaveManager]: Save SHA = {stamp}");
+        var wordsHash = LevelsIO.ComputeLevelWordsSHA(levels.CurrentLoadedLevel?.wordsRaw);
+        Log.Info($"[SaveManager]: Save SHA = {wordsHash}");
         SaveBoardState(
             new()
             {
@@ -41,7 +46,7 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
                 levelType = levels.GetCurrentLevelType().ToAnalyticsString(),
                 sequence = levels.SequenceIndex(loaded.gameType),
                 playerSequence = order,
-                levelWordsSHA = stamp,
+                levelWordsSHA = wordsHash,
                 energy = EnergyManager.Instance.CurrentEnergy,
             },
             loaded.gameType
@@ -51,7 +56,8 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
     public void OnNotify(EnergyChangedEvent changed) =>
         ChangeBoard(GameManager.Instance.CurrentGameType, board => board.energy = changed.currentEnergy);
 
-    /// <summary>Notes how the words lie now, and the moves left if they have changed.</summary>
+    /// <summary>Saves the current word positions.</summary>
+    /// <param name="energy">The moves left, or null if they haven't changed.</param>
     public void UpdatePlayerSequenceFromBoardModel(GameType gameType, int? energy)
     {
         if (GetBoardState(gameType).playerSequence == null)
@@ -64,8 +70,11 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
         {
             var isWon = CategoryManager.Instance.AllCategoriesFound;
             ChangeBoard(gameType, board =>
-                (board.playerSequence, board.energy, board.isWon) = (order, energy ?? board.energy, isWon)
-            );
+            {
+                board.playerSequence = order;
+                board.energy = energy ?? board.energy;
+                board.isWon = isWon;
+            });
             Log.Info(
                 $"[SaveManager] [BoardModel] Player sequence persisted from BoardModel. gameType={gameType}, "
                     + $"energy={energy?.ToString() ?? "unchanged"}, count={order.Count}, sequence=[{string.Join(",", order)}]"
@@ -75,14 +84,14 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
 
     public void LevelCompleted(LevelCompletedEvent completed) => ClearLevelProgress(completed.gameType);
 
-    /// <summary>Forgets the level in play and what was counted in it.</summary>
+    /// <summary>Deletes the board in play and its statistics.</summary>
     public void ClearLevelProgress(GameType gameType)
     {
         SaveBoardState(null, gameType);
         Save.ResetLevelStatistics(gameType);
     }
 
-    /// <summary>Begins a new attempt: hints and paint go, and what was counted for the last one.</summary>
+    /// <summary>Resets hints, colors and statistics for a new attempt at the same level.</summary>
     public void LevelRestarted(GameType gameType)
     {
         if (!Enabled)
@@ -91,13 +100,12 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
         }
 
         ChangeBoard(gameType, static board =>
-            (board.categoryColorStates, board.markerStates, board.hintedWordsIndices, board.addedMoves) = (
-                null,
-                null,
-                null,
-                new()
-            )
-        );
+        {
+            board.categoryColorStates = null;
+            board.markerStates = null;
+            board.hintedWordsIndices = null;
+            board.addedMoves = new();
+        });
         SetSwipesMade(gameType, 0);
         SetHintUsedInLevel(gameType, 0);
         SetColorLevelResetsCount(gameType, 0);
@@ -106,11 +114,14 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
         SetOutOfEnergyAdsWatchedInLevelAttempt(gameType, 0);
     }
 
-    /// <summary>Notes what the player adds to the moves of the attempt at hand.</summary>
+    /// <summary>Updates the record of the moves that the player has added in this attempt.</summary>
     public void CountAddedMoves(GameType gameType, Action<AddedMoves> count) =>
         ChangeBoard(gameType, board => count(board.addedMoves));
 
-    /// <summary>The words as they lie, place by place. None without a board: an empty order must never replace a saved one.</summary>
+    /// <summary>
+    /// Returns the word in each grid position, or null if there is no board, so that a saved order is never replaced by
+    /// an empty one.
+    /// </summary>
     private static List<int>? GetWordOrder()
     {
         if (WordManager.Instance.BoardModel is { Cells.Count: > 0 } board)

@@ -1,9 +1,11 @@
 namespace Lexora.Gameplay;
 
-/// <content>What a saved board tells without being played.</content>
+/// <content>Queries about saved boards, without loading them.</content>
 public partial class SaveManager
 {
-    /// <summary>The words of an arrangement, each with its place.</summary>
+    /// <summary>
+    /// Returns the words of a saved board with their grid positions. Invalid word indices are skipped.
+    /// </summary>
     public static List<(int slot, LevelCell cell)> GetVisibleWordsFromPlayerSequence(
         Level? level,
         IReadOnlyList<int>? playerSequence
@@ -34,7 +36,9 @@ public partial class SaveManager
                     .Select(entry => entry.cell),
             ];
 
-    /// <summary>The pictures that have merged, and the categories that fill a row.</summary>
+    /// <summary>
+    /// Returns the found categories: those that fill a row, and picture categories whose tiles were merged.
+    /// </summary>
     public static List<string> FoundCategoriesFromBoardState(Level? level, BoardState? boardState)
     {
         var rows = GetRows(level, boardState);
@@ -49,7 +53,7 @@ public partial class SaveManager
             ];
     }
 
-    /// <summary>The picture categories of which no word is left on the board, not even a hidden one.</summary>
+    /// <summary>Returns the picture categories that have no word left on the board, not even a hidden one.</summary>
     public static IEnumerable<string> GetMergedPictures(Level level, IReadOnlyList<int> playerSequence) =>
         level
             .GetPictureCategories()
@@ -59,7 +63,7 @@ public partial class SaveManager
                 StringComparer.OrdinalIgnoreCase
             );
 
-    /// <summary>The words that have left the board and those of complete rows.</summary>
+    /// <summary>Returns the number of words in completed rows and of words that are no longer on the board.</summary>
     public static int CompletedWordsFromBoardState(Level? level, BoardState? boardState)
     {
         var rows = GetRows(level, boardState);
@@ -71,23 +75,25 @@ public partial class SaveManager
     }
 
     public static string? GetFirstWordFromBoardState(Level? level, BoardState? boardState) =>
-        FirstCell(level, boardState)?.GetWordText();
+        GetFirstCell(level, boardState)?.GetWordText();
 
-    /// <summary>The category of the first word, as the player reads it.</summary>
+    /// <summary>
+    /// Returns the category of the board's first word in the player's language, or null if there is none.
+    /// </summary>
     public static string? GetFirstCategoryFromBoardState(Level? level, BoardState? boardState) =>
-        FirstCell(level, boardState) switch
+        GetFirstCell(level, boardState) switch
         {
             null => null,
             var cell when cell.GetLocalizedCategoryText() is { Length: > 0 } localized => localized.InCapitals(),
             var cell => cell.GetCategoryText(),
         };
 
-    private static LevelCell? FirstCell(Level? level, BoardState? boardState) =>
+    private static LevelCell? GetFirstCell(Level? level, BoardState? boardState) =>
         boardState == null
             ? null
             : level?.GetWords().ElementAtOrDefault(boardState.playerSequence?.FirstOrDefault() ?? 0);
 
-    /// <summary>The rows of a saved board, each with the category that fills it.</summary>
+    /// <summary>Returns the rows of a saved board. The category is null unless it fills the row.</summary>
     private static List<(List<LevelCell> Cells, string? FoundCategory)> GetRows(Level? level, BoardState? boardState)
     {
         if (level == null || level.GetWords().Count == 0 || boardState?.playerSequence is not { Count: > 0 } sequence)

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <content>What hints and markers have left on the boards in play.</content>
+/// <content>Saves hinted words and the colors on the boards in play.</content>
 public partial class SaveManager
 {
     public void SaveHintedWords(IEnumerable<WordItem?> hintedWords, GameType gameType) =>
@@ -15,22 +15,24 @@ public partial class SaveManager
     public void ClearHintedWords(GameType gameType) =>
         ChangeBoard(gameType, static board => board.hintedWordsIndices = null);
 
-    /// <summary>The words that hints have shown on the board of a level.</summary>
+    /// <summary>
+    /// Returns the indices of the words that were revealed by hints, or null if the saved board is of another level.
+    /// </summary>
     public List<int>? HintedWordsIndices(int levelIndex, GameType gameType) =>
         HasBoardState(levelIndex, gameType) ? GetBoardState(gameType).hintedWordsIndices : null;
 
-    /// <summary>Whether the tile's paint came from a hint.</summary>
+    /// <summary>Whether the tile was colored by a hint.</summary>
     public bool IsHintedWord(WordItem wordItem, GameType gameType) =>
         FindMarkerState(GetBoardState(gameType), wordItem.GetMarker())
-            ?.selectedWords?.Find(painted => painted.word == wordItem.WordText)
+            ?.selectedWords?.Find(selected => selected.word == wordItem.WordText)
             ?.isHinted == true;
 
     public void SaveCategoryColorState(string category, int index, GameType gameType) => ChangeBoard(gameType, board =>
         {
             board.categoryColorStates ??= [];
-            if (board.categoryColorStates.Find(state => IsForCategory(state, category)) is { } known)
+            if (board.categoryColorStates.Find(state => IsForCategory(state, category)) is { } existing)
             {
-                known.index = index;
+                existing.index = index;
             }
             else
             {
@@ -47,7 +49,7 @@ public partial class SaveManager
     public List<CategoryColorState> GetCategoryColorStates(GameType gameType) =>
         GetBoardState(gameType).categoryColorStates ?? [];
 
-    /// <summary>Notes that a marker has painted a word, or no longer has it.</summary>
+    /// <summary>Saves that a marker was applied to a word or removed from it.</summary>
     public void SaveMarkerState(Marker marker, WordItem wordItem, GameType gameType, bool isSelected, bool isHinted) =>
         ChangeBoard(gameType, board =>
         {
@@ -67,10 +69,11 @@ public partial class SaveManager
             state.AddWord(wordItem.WordText, isHinted);
         });
 
-    /// <summary>Takes a marker's words away: with <paramref name="force"/> also those that hints have painted.</summary>
+    /// <summary>Removes a marker from its words.</summary>
+    /// <param name="force">Whether to include words that were colored by hints.</param>
     public void ResetMarkerState(Marker marker, GameType gameType, bool force) =>
         ChangeBoard(gameType, board =>
-            FindMarkerState(board, marker)?.selectedWords?.RemoveAll(painted => force || !painted.isHinted)
+            FindMarkerState(board, marker)?.selectedWords?.RemoveAll(selected => force || !selected.isHinted)
         );
 
     public void CompleteMarker(Marker marker, GameType gameType) =>

@@ -1,27 +1,32 @@
 namespace Lexora.Services;
 
-/// <summary>Starts the player's saves: the one on the device at once, and the one in the cloud when the player is signed in.</summary>
+/// <summary>Loads the save on the device at startup, and the one in the cloud after sign-in.</summary>
 public sealed class SaveService : SceneSingleton<SaveService>, IService
 {
     private readonly CloudSaveConfigs cloudSaveConfigs = new();
     private readonly LocalSaveConfigs localSaveConfigs = new();
     private SkyloomCloudSaveService? skyloomCloudSaveService;
 
-    /// <summary>What the device knows of the player is loaded.</summary>
+    /// <summary>Raised when the save on the device is loaded.</summary>
     public event Action? OnInitialized;
 
     public event Action? OnFailedToInitialize;
 
-    /// <summary>The cloud has answered or taken a save, or was given up for this run: the first time, the game can go on.</summary>
+    /// <summary>
+    /// Raised when the cloud has responded, and also if loading from it has failed. The game waits for the first time
+    /// during startup.
+    /// </summary>
     public event Action? OnCloudInitialized;
 
-    /// <summary>The cloud has answered or taken a save.</summary>
+    /// <summary>Raised when the cloud has responded to a download or an upload.</summary>
     public Action? OnFetched { get; set; }
 
-    /// <summary>The progress can't be written on the device.</summary>
+    /// <summary>Raised when the progress couldn't be saved on the device.</summary>
     public event Action? OnLocalSaveFailed;
 
-    /// <summary>Started again, it asks the cloud anew and keeps what the player has.</summary>
+    /// <summary>
+    /// Loads the saves. If this is called again, the cloud's save is requested again and the current progress is kept.
+    /// </summary>
     public void Initialize()
     {
         try
@@ -58,7 +63,7 @@ public sealed class SaveService : SceneSingleton<SaveService>, IService
         var save = PlayerSave.Instance;
         save.CloudRetryDelay = attempt =>
         {
-            // They may have changed since.
+            // Remote settings may have changed since the start.
             settings.OnValidate();
             return settings.GetRetryDelay(attempt);
         };

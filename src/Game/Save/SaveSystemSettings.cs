@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <summary>How often progress is saved, and what happens when that fails.</summary>
+/// <summary>How often progress is uploaded, and how failed uploads and downloads are retried.</summary>
 public sealed class SaveSystemSettings : AbstractConfig
 {
     public float cloudSaveDelay = 1;
@@ -20,7 +20,7 @@ public sealed class SaveSystemSettings : AbstractConfig
     /// <summary>Nobody reads it.</summary>
     public float authenticationTimeout = 60;
 
-    /// <summary>Only the log tells of it.</summary>
+    /// <summary>Only written to the log at startup.</summary>
     public bool enableAutoSave = true;
 
     /// <summary>Nobody reads it.</summary>
@@ -53,7 +53,7 @@ public sealed class SaveSystemSettings : AbstractConfig
     /// <summary>Nobody reads it.</summary>
     public int maxSaveFileSizeKB = 1000;
 
-    /// <summary>Only the log tells of it.</summary>
+    /// <summary>Only written to the log at startup.</summary>
     public bool enableDetailedLogging = true;
 
     /// <summary>Nobody reads it.</summary>
@@ -83,7 +83,7 @@ public sealed class SaveSystemSettings : AbstractConfig
     /// <summary>Nobody reads it.</summary>
     public bool autoRetryFailedSaves = true;
 
-    /// <summary>Only the log tells of it.</summary>
+    /// <summary>Only written to the log at startup.</summary>
     public bool autoSyncOfflineProgress = true;
 
     /// <summary>Nobody reads it.</summary>
@@ -92,11 +92,12 @@ public sealed class SaveSystemSettings : AbstractConfig
     /// <summary>Nobody reads it.</summary>
     public bool notifyOfflineProgressSync = true;
 
-    /// <summary>Seconds before something is tried again that has failed this many times before.</summary>
+    /// <summary>Returns the delay in seconds before the next attempt.</summary>
+    /// <param name="attemptNumber">The number of earlier retries.</param>
     public float GetRetryDelay(int attemptNumber) =>
         Math.Min(retryDelaySeconds * MathF.Pow(retryBackoffMultiplier, attemptNumber), maxRetryDelay);
 
-    /// <summary>A limit below 1 is none.</summary>
+    /// <summary>Whether a save file is within the size limit. A limit below 1 means unlimited.</summary>
     public bool IsFileSizeAcceptable(long sizeInBytes) =>
         maxSaveFileSizeKB < 1 || sizeInBytes <= maxSaveFileSizeKB * 1024L;
 
@@ -110,11 +111,12 @@ public sealed class SaveSystemSettings : AbstractConfig
 
     public bool ShouldLog(bool isVerbose) => enableDetailedLogging && (!isVerbose || logSaveDataContents);
 
-    /// <summary>Adds how long it took, from a moment of real time on.</summary>
+    /// <summary>Appends the elapsed time to a log message.</summary>
+    /// <param name="startTime">Start in seconds of real time, or 0 to leave the message unchanged.</param>
     public string FormatLogMessage(string message, double startTime) =>
         startTime > 0 && enableTimingMetrics ? $"{message} (took {Clock.Real - startTime:F2}s)" : message;
 
-    /// <summary>Raises what was set too low.</summary>
+    /// <summary>Raises values that are too low to their minimum.</summary>
     public void OnValidate()
     {
         cloudSaveDelay = Math.Max(cloudSaveDelay, 0.1f);

@@ -1,53 +1,61 @@
 namespace Lexora.App;
 
-/// <summary>Tells the player, now and then, that the progress can't be written, and once that some of it was damaged.</summary>
+/// <summary>
+/// Warns the player if the progress can't be saved, at most once a minute, and once per session if parts of a damaged
+/// save were lost.
+/// </summary>
 public sealed class SaveWarning : Component, IEventObserver<SaveDamagedEvent>
 {
-    private const double Pause = 60;
+    /// <summary>Minimum time between two warnings about failed saves, in seconds.</summary>
+    private const double MinInterval = 60;
 
-    private double nextTime;
-    private bool hasWarnedOfDamage;
+    private double nextWarningTime;
+    private bool hasShownDamageWarning;
 
-    public required ToastMessage unwritten { get; init; }
-    public required ToastMessage damaged { get; init; }
+    public required ToastMessage saveFailed { get; init; }
+    public required ToastMessage saveDamaged { get; init; }
 
-    /// <summary>Stands above every scene.</summary>
+    /// <summary>Builds the warnings, which are shown above all scenes.</summary>
     public static SceneObject Build()
     {
-        var unwritten = ToastMessage.Build(Box.Sized(960, 130, Anchor.Bottom, 0, 120), LexoraKeys.SAVE_FAILED);
-        var damaged = ToastMessage.Build(Box.Sized(960, 130, Anchor.Bottom, 0, 270), LexoraKeys.SAVE_DAMAGED);
+        var saveFailed = ToastMessage.Build(Box.Sized(960, 130, Anchor.Bottom, 0, 120), LexoraKeys.SAVE_FAILED);
+        var saveDamaged = ToastMessage.Build(Box.Sized(960, 130, Anchor.Bottom, 0, 270), LexoraKeys.SAVE_DAMAGED);
         return new("SaveWarning")
         {
             Box.Canvas(),
             new BannerAdsSafeArea(),
             new Group { Order = Layers.Warnings, BlocksPointer = false },
-            new SaveWarning { unwritten = unwritten.Get<ToastMessage>()!, damaged = damaged.Get<ToastMessage>()! },
-            unwritten,
-            damaged,
+            new SaveWarning
+            {
+                saveFailed = saveFailed.Get<ToastMessage>()!,
+                saveDamaged = saveDamaged.Get<ToastMessage>()!,
+            },
+            saveFailed,
+            saveDamaged,
         };
     }
 
-    private void Show()
+    private void ShowSaveFailed()
     {
-        if (Clock.Real >= nextTime)
+        if (Clock.Real >= nextWarningTime)
         {
-            nextTime = Clock.Real + Pause;
-            unwritten.Show();
+            nextWarningTime = Clock.Real + MinInterval;
+            saveFailed.Show();
         }
     }
 
-    public void OnNotify(SaveDamagedEvent found)
+    public void OnNotify(SaveDamagedEvent damage)
     {
-        if (!hasWarnedOfDamage)
+        if (!hasShownDamageWarning)
         {
-            hasWarnedOfDamage = true;
-            damaged.Show();
+            hasShownDamageWarning = true;
+            saveDamaged.Show();
         }
     }
 
     protected override void OnCreated() => Object.StaysAcrossScenes = true;
 
-    protected override void OnEnabled() => SaveService.Instance.OnLocalSaveFailed += Show;
+    protected override void OnEnabled() => SaveService.Instance.OnLocalSaveFailed += ShowSaveFailed;
 
-    protected override void OnDisabled() => SaveService.Instance.OnLocalSaveFailed -= Show;
+    protected override void OnDisabled() => SaveService.Instance.OnLocalSaveFailed -= ShowSaveFailed;
 }

@@ -133,7 +133,7 @@ public sealed class UnreadSettingsTests
             : member;
 
     private static bool SaysSo(string source, FieldInfo field) =>
-        Regex.IsMatch(source, $@"Nobody reads it.*\n(?: *\[.*\n)* *public .*\b{field.Name}( =|;)");
+        Regex.IsMatch(source, $@"(Unused\.|Nobody reads it).*\n(?: *\[.*\n)* *public .*\b{field.Name}( =|;)");
 
     private static string Folder([CallerFilePath] string path = "") => Path.GetDirectoryName(path)!;
 }

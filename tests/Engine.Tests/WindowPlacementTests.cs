@@ -1,6 +1,6 @@
 namespace Lexora.Engine.Tests;
 
-public sealed class WindowPlaceTests
+public sealed class WindowPlacementTests
 {
     private static readonly SKRectI Screen = SKRectI.Create(1920, 30, 1280, 994);
 
@@ -11,11 +11,11 @@ public sealed class WindowPlaceTests
     [InlineData("2000 10 540 960 0", false)]
     [InlineData("2000 40 1080 1920 0", false)]
     [InlineData("2147483647 40 540 960 0", false)]
-    public void A_window_returns_to_where_the_player_can_reach_it(string kept, bool isOn)
+    public void Saved_window_placement_is_used_only_if_the_window_is_reachable(string saved, bool isOn)
     {
-        var place = WindowPlacement.Parse(kept)!.Value;
-        Assert.Equal(isOn, place.IsOn(Screen));
-        Assert.Equal(kept, place.ToString());
+        var placement = WindowPlacement.Parse(saved)!.Value;
+        Assert.Equal(isOn, placement.IsOn(Screen));
+        Assert.Equal(saved, placement.ToString());
     }
 
     [Theory]
@@ -23,5 +23,5 @@ public sealed class WindowPlaceTests
     [InlineData("1 2 3")]
     [InlineData("10 10 0 960 0")]
     [InlineData("10 10 wide 960 0")]
-    public void What_is_no_place_is_forgotten(string kept) => Assert.Null(WindowPlacement.Parse(kept));
+    public void Invalid_saved_window_placement_is_ignored(string saved) => Assert.Null(WindowPlacement.Parse(saved));
 }

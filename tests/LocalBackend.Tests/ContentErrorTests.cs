@@ -3,16 +3,16 @@ using System.Text.Json.Nodes;
 
 namespace Lexora.LocalBackend.Tests;
 
-/// <summary>The shipped files that people edit, with slips.</summary>
-public sealed class SlipTests : IDisposable
+/// <summary>The shipped files that people edit, with mistakes.</summary>
+public sealed class ContentErrorTests : IDisposable
 {
-    private static readonly JsonDocumentOptions Remarks = new()
+    private static readonly JsonDocumentOptions AllowComments = new()
     {
         AllowTrailingCommas = true,
         CommentHandling = JsonCommentHandling.Skip,
     };
 
-    private static readonly string[] Odd =
+    private static readonly string[] InvalidValues =
     [
         "null",
         "-1",
@@ -27,13 +27,13 @@ public sealed class SlipTests : IDisposable
         "[null]",
     ];
 
-    /// <summary>A day of the third event in the table.</summary>
+    /// <summary>A day of the third event in the schedule.</summary>
     private readonly DateTime now = new(2027, 3, 7, 0, 0, 0, DateTimeKind.Utc);
 
     private readonly string folder = Directory.CreateTempSubdirectory("lexora-slips").FullName;
-    private readonly List<string> told = [];
+    private readonly List<string> errors = [];
 
-    public SlipTests()
+    public ContentErrorTests()
     {
         foreach (var file in (string[])["segments.json", "schedule.json"])
         {
@@ -68,18 +68,20 @@ public sealed class SlipTests : IDisposable
     [Theory]
     [InlineData("schedule.json")]
     [InlineData("segments.json")]
-    public void An_odd_value_in_any_place_costs_nothing_that_stands_beside_it(string file)
+    public void Invalid_value_in_a_settings_file_leaves_all_other_values_unchanged(string file)
     {
         var (shipped, defaultValue) = (File.ReadAllText(Path.Combine(folder, file)), Settings());
-        Assert.All(PlacesIn(JsonNode.Parse(shipped, documentOptions: Remarks)!), place => Assert.All(Odd, value =>
+        Assert.All(PlacesIn(JsonNode.Parse(shipped, documentOptions: AllowComments)!), place =>
+            Assert.All(InvalidValues, value =>
             {
                 Write(file, With(shipped, place, value).ToJsonString());
 
                 var settings = Settings();
-                Assert.All(defaultValue.Where(setting => !IsAbout(setting.Key, place)), setting =>
+                Assert.All(defaultValue.Where(setting => !CanAffect(setting.Key, place)), setting =>
                     Assert.Equal(setting.Value, settings.GetValueOrDefault(setting.Key))
                 );
-            }));
+            })
+        );
     }
 
     [Theory]
@@ -89,13 +91,13 @@ public sealed class SlipTests : IDisposable
         "schedule.json",
         "\"02-25\"",
         "\"02-30\"",
-        "schedule.json/events/year/row 3 is left out: the year has no day '02-30'"
+        "schedule.json/events/year/row 3 is ignored: there is no date '02-30'"
     )]
     [InlineData(
         "schedule.json",
         "\"id\": 2,",
         "\"id\": 1,",
-        "schedule.json/events/year/row 3 is left out: another row has its id"
+        "schedule.json/events/year/row 3 is ignored: another row has the same ID"
     )]
     [InlineData(
         "schedule.json",
@@ -107,43 +109,48 @@ public sealed class SlipTests : IDisposable
         "schedule.json",
         "\"levels\": 25,",
         "\"levels\": 0,",
-        "schedule.json/events/levels is left out: an event has levels"
+        "schedule.json/events/levels is ignored: an event needs at least one level"
     )]
     [InlineData(
         "schedule.json",
         "\"offers\"",
         "\"ofers\"",
-        "schedule.json/offers/year is left out: a list was expected"
+        "schedule.json/offers/year is ignored: a list was expected"
     )]
     [InlineData("schedule.json", "\"offers\": {", "", "schedule.json can't be read")]
     [InlineData(
         "segments.json",
         ": \"generous\"",
         ": \"generos\"",
-        "segments.json/segments/generous/GameplaySettings is left out: GameplaySettings has no variant 'generos'"
+        "segments.json/segments/generous/GameplaySettings is ignored: GameplaySettings has no variant 'generos'"
     )]
-    [InlineData("segments.json", "[\"default\",", "[\"defalt\",", "segments.json/segments: there is no 'defalt'")]
+    [InlineData(
+        "segments.json",
+        "[\"default\",",
+        "[\"defalt\",",
+        "segments.json/segments: there is no segment 'defalt'"
+    )]
     [InlineData("segments.json", "\"settings\": {", "", "segments.json can't be read")]
-    public void A_slip_is_named(string file, string right, string wrong, string? complaint)
+    public void Errors_in_content_files_are_reported(string file, string right, string wrong, string? error)
     {
         var text = File.ReadAllText(Path.Combine(folder, file));
         Assert.Contains(right, text);
         Write(file, text.Replace(right, wrong, StringComparison.Ordinal));
         Assert.Contains(Settings(), static setting => setting.Key == "default/LevelCollectionConfig");
-        Assert.StartsWith(complaint ?? "none", told.FirstOrDefault("none"));
+        Assert.StartsWith(error ?? "none", errors.FirstOrDefault("none"));
     }
 
     [Fact]
-    public async Task An_odd_message_keeps_no_other_from_the_players()
+    public async Task Invalid_announcement_does_not_affect_the_others()
     {
         const string Right =
             """{ "id": "right", "from": "2027-03-01", "until": "2027-04-01", "title": { "en": "Spring" }, "text": { "en": "New words" } }""";
         using var client = new HttpClient(
-            new LocalContentHost(folder) { Calendar = () => now, ReportError = told.Add }
+            new LocalContentHost(folder) { Calendar = () => now, ReportError = errors.Add }
         );
         foreach (var place in JsonNode.Parse(Right)!.AsObject().Select(static part => part.Key))
         {
-            foreach (var value in Odd)
+            foreach (var value in InvalidValues)
             {
                 var message = JsonNode.Parse(Right)!;
                 message[place] = JsonNode.Parse(value);
@@ -152,35 +159,35 @@ public sealed class SlipTests : IDisposable
                     .Parse(await client.GetStringAsync("https://host/v1/configs/com.lexora/prod/messages.json"))!
                     .AsArray();
                 Assert.Equal("right", (string?)served[^1]!["id"]);
-                Assert.Contains("messages.json/row 2 is left out", told[^1]);
+                Assert.Contains("messages.json/row 2 is ignored", errors[^1]);
             }
         }
     }
 
     [Fact]
-    public void An_odd_value_for_the_adverts_costs_itself_alone()
+    public void Invalid_ad_setting_does_not_affect_the_others()
     {
         var shipped = File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "content", "backend", "adverts.json"));
         JsonNode Read(string text)
         {
             Write("adverts.json", text);
             return JsonSerializer.SerializeToNode(
-                AdContent.Read(Path.Combine(folder, "adverts.json"), told.Add),
+                AdContent.Read(Path.Combine(folder, "adverts.json"), errors.Add),
                 JsonSerializerOptions.Web
             )!;
         }
 
         var defaultValue = Read(shipped);
-        Assert.Empty(told);
-        Assert.All(PlacesIn(defaultValue).ToList(), place => Assert.All(Odd, value =>
+        Assert.Empty(errors);
+        Assert.All(PlacesIn(defaultValue).ToList(), place => Assert.All(InvalidValues, value =>
             {
                 var content = Read(With(shipped, place, value).ToJsonString());
 
-                // Numbers of a list go by their place, so that they stay together.
-                var beside = place.Length > 1 && place[^1] is int ? place[..^1] : place;
+                // A list with an invalid number is ignored as a whole.
+                var affected = place.Length > 1 && place[^1] is int ? place[..^1] : place;
                 foreach (var node in (JsonNode[])[defaultValue, content])
                 {
-                    _ = HolderOf(node, beside) is JsonObject holder && holder.Remove((string)beside[^1]);
+                    _ = HolderOf(node, affected) is JsonObject holder && holder.Remove((string)affected[^1]);
                 }
 
                 Assert.True(
@@ -195,7 +202,7 @@ public sealed class SlipTests : IDisposable
 
     private static JsonNode With(string text, object[] place, string value)
     {
-        var (table, invalid) = (JsonNode.Parse(text, documentOptions: Remarks)!, JsonNode.Parse(value));
+        var (table, invalid) = (JsonNode.Parse(text, documentOptions: AllowComments)!, JsonNode.Parse(value));
         var holder = HolderOf(table, place);
         _ = place[^1] is int number ? holder[number] = invalid : holder[(string)place[^1]] = invalid;
         return table;
@@ -216,8 +223,8 @@ public sealed class SlipTests : IDisposable
             PlacesIn(part.Value).Select(inner => (object[])[part.Key, .. inner]).Prepend([part.Key])
         );
 
-    /// <summary>Whether a value may change a setting.</summary>
-    private static bool IsAbout(string setting, object[] place) =>
+    /// <summary>Whether a value may affect a setting.</summary>
+    private static bool CanAffect(string setting, object[] place) =>
         place switch
         {
             ["events", "year", int row, ..] => row == 2 && setting.Contains("Thematic"),
@@ -232,14 +239,14 @@ public sealed class SlipTests : IDisposable
             _ => false,
         };
 
-    /// <summary>Some editors begin a file with a mark.</summary>
+    /// <summary>Writes a file with a byte order mark, as some editors do.</summary>
     private void Write(string file, string text) =>
         File.WriteAllText(Path.Combine(folder, file), text, System.Text.Encoding.UTF8);
 
-    /// <summary>What every segment has.</summary>
+    /// <summary>Returns the settings of every segment.</summary>
     private Dictionary<string, string> Settings()
     {
-        var content = BackendContent.Read(Path.Combine(folder, "segments.json"), now, told.Add);
+        var content = BackendContent.Read(Path.Combine(folder, "segments.json"), now, errors.Add);
         return ((string[])["default", "generous", "adverts"])
             .SelectMany(segment => content.SettingsOf(segment), static (segment, link) => (segment, link))
             .ToDictionary(

@@ -1,14 +1,14 @@
 namespace Lexora.Engine.Tests;
 
-/// <summary>Objects that move, switch and destroy each other while they are told of their own life.</summary>
-public sealed class ChaosTests : StageTest
+/// <summary>Objects that move, deactivate and destroy each other in their own lifecycle callbacks.</summary>
+public sealed class LifecycleStressTests : StageTest
 {
-    private readonly List<Wild> all = [];
+    private readonly List<ChaoticComponent> all = [];
     private Random random = new(0);
-    private int patience;
+    private int remainingActions;
 
     [Fact]
-    public void Whoever_is_active_is_awake_whatever_its_neighbours_do()
+    public void Component_is_enabled_exactly_while_its_object_is_active()
     {
         for (var seed = 0; seed < 1000; seed++)
         {
@@ -18,21 +18,21 @@ public sealed class ChaosTests : StageTest
             all.Clear();
             for (var i = 0; i < 8; i++)
             {
-                all.Add(new Wild(this));
+                all.Add(new ChaoticComponent(this));
                 var parent = i == 0 ? home : all[random.Next(i)].Object;
                 parent.Add(new SceneObject($"{i}") { all[i] });
             }
 
             for (var step = 0; step < 30; step++)
             {
-                patience = 10;
+                remainingActions = 10;
                 Interfere();
-                foreach (var wild in all)
+                foreach (var component in all)
                 {
-                    var isDue = wild.Object.IsActiveInScene && wild.Enabled && !wild.IsDestroyed;
+                    var isExpected = component.Object.IsActiveInScene && component.Enabled && !component.IsDestroyed;
                     Assert.True(
-                        wild.IsActiveAndEnabled == isDue && wild.Heard == isDue,
-                        $"seed {seed}, step {step}: '{wild.Object}' awake {wild.IsActiveAndEnabled}, told {wild.Heard}, due {isDue}"
+                        component.IsActiveAndEnabled == isExpected && component.IsNotified == isExpected,
+                        $"'{component.Object}' enabled: {component.IsActiveAndEnabled}, notified: {component.IsNotified}, expected: {isExpected} (seed {seed}, step {step})"
                     );
                 }
             }
@@ -43,7 +43,7 @@ public sealed class ChaosTests : StageTest
 
     private void Interfere()
     {
-        if (patience-- <= 0)
+        if (remainingActions-- <= 0)
         {
             return;
         }
@@ -82,21 +82,21 @@ public sealed class ChaosTests : StageTest
         return other != null;
     }
 
-    private sealed class Wild(ChaosTests test) : Component
+    private sealed class ChaoticComponent(LifecycleStressTests test) : Component
     {
-        public bool Heard { get; private set; }
+        public bool IsNotified { get; private set; }
 
         protected override void OnCreated() => test.Interfere();
 
         protected override void OnEnabled()
         {
-            Heard = true;
+            IsNotified = true;
             test.Interfere();
         }
 
         protected override void OnDisabled()
         {
-            Heard = false;
+            IsNotified = false;
             test.Interfere();
         }
 

@@ -1,12 +1,12 @@
 namespace Lexora.Engine.Tests;
 
-public sealed class NoticeTests : StageTest
+public sealed class NotificationTests : StageTest
 {
     [Theory]
     [InlineData("unix:path=/nowhere/bus")]
     [InlineData("nonsense")]
     [InlineData("")]
-    public void Where_nobody_shows_notices_the_log_tells_so(string bus)
+    public void Missing_notification_service_is_logged(string bus)
     {
         const string Variable = "DBUS_SESSION_BUS_ADDRESS";
         var before = Environment.GetEnvironmentVariable(Variable);
@@ -14,10 +14,10 @@ public sealed class NoticeTests : StageTest
         Log.LineWritten += Listen;
         try
         {
-            var notices = new DBusNotifications();
-            Assert.False(Task.Run(notices.AreAvailable).Result);
-            Assert.Null(Task.Run(() => notices.Show("A title", "A text", "")).Result);
-            Task.Run(() => notices.Withdraw(1)).Wait();
+            var notifications = new DBusNotifications();
+            Assert.False(Task.Run(notifications.AreAvailable).Result);
+            Assert.Null(Task.Run(() => notifications.Show("A title", "A text", "")).Result);
+            Task.Run(() => notifications.Withdraw(1)).Wait();
         }
         finally
         {
@@ -26,7 +26,7 @@ public sealed class NoticeTests : StageTest
         }
 
         Assert.StartsWith(
-            "[Notices] No notice can be shown on this desktop",
+            "[DBusNotifications] This desktop can't show notifications",
             Assert.Single(Told),
             StringComparison.Ordinal
         );

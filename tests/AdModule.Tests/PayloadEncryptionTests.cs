@@ -5,11 +5,11 @@ using SessionMessage = Skyloom.Protocol.Functional.Auth.V1.Session;
 
 namespace Lexora.AdModule.Tests;
 
-public sealed class SealTests : ModuleTest
+public sealed class PayloadEncryptionTests : ModuleTest
 {
     private readonly AdPoolPayloadEncryptor encryptor;
 
-    public SealTests()
+    public PayloadEncryptionTests()
     {
         var errors = new AdModuleErrorReporter(new(() => false));
         encryptor = new(new(), errors, Salt);
@@ -17,16 +17,16 @@ public sealed class SealTests : ModuleTest
     }
 
     [Fact]
-    public void A_seal_is_what_others_make_of_the_same_words()
+    public void Encryption_matches_an_independent_implementation()
     {
-        // Made by another implementation of PBKDF2 and AES-GCM.
+        // Created with another implementation of PBKDF2 and AES-GCM.
         const string Expected = "2b78d51d1b32fe9d03417eadac09c0d7df39d93c227f88b3ae525a58b012";
-        Assert.Equal(Expected, Convert.ToHexStringLower(Seal("words and rows")!));
+        Assert.Equal(Expected, Convert.ToHexStringLower(Encrypt("words and rows")!));
         encryptor.DeriveKey(SessionOf("user-1", ""));
-        Assert.Equal(Expected, Convert.ToHexStringLower(Seal("words and rows")!));
+        Assert.Equal(Expected, Convert.ToHexStringLower(Encrypt("words and rows")!));
         encryptor.DeriveKey(SessionOf("user-2", "installation-1"));
-        Assert.NotEqual(Expected, Convert.ToHexStringLower(Seal("words and rows")!));
-        Assert.Equal(16, Seal("")!.Length);
+        Assert.NotEqual(Expected, Convert.ToHexStringLower(Encrypt("words and rows")!));
+        Assert.Equal(16, Encrypt("")!.Length);
     }
 
     [Theory]
@@ -35,15 +35,15 @@ public sealed class SealTests : ModuleTest
     [InlineData("abc", 43, -1, null)]
     [InlineData("abc", 42, 0, null)]
     [InlineData("abc", 42, 29, null)]
-    public void Nothing_can_be_changed_unseen(string id, int seconds, int flippedByte, string? expected)
+    public void Changed_message_is_rejected(string id, int seconds, int flippedByte, string? expected)
     {
-        var payload = Seal("words and rows")!;
+        var payload = Encrypt("words and rows")!;
         if (flippedByte >= 0)
         {
             payload[flippedByte] ^= 1;
         }
 
-        var opened = encryptor.Decrypt(
+        var decrypted = encryptor.Decrypt(
             new()
             {
                 Header = HeaderOf(id, seconds),
@@ -51,14 +51,14 @@ public sealed class SealTests : ModuleTest
                 Payload = payload,
             }
         );
-        Assert.Equal(expected, opened == null ? null : Encoding.UTF8.GetString(opened.Payload!));
+        Assert.Equal(expected, decrypted == null ? null : Encoding.UTF8.GetString(decrypted.Payload!));
         Assert.Equal(expected == null, Lines.Exists(line => line.Contains("authentication tag mismatch")));
     }
 
     [Fact]
-    public void Without_a_key_or_with_a_wrong_nonce_nothing_is_sealed()
+    public void Encryption_requires_a_key_and_a_valid_nonce()
     {
-        Assert.Null(Seal("words", nonceLength: 11));
+        Assert.Null(Encrypt("words", nonceLength: 11));
         Assert.Null(
             encryptor.Decrypt(
                 new()
@@ -70,7 +70,7 @@ public sealed class SealTests : ModuleTest
             )
         );
         encryptor.Unsubscribe();
-        Assert.Null(Seal("words"));
+        Assert.Null(Encrypt("words"));
         Assert.Contains("[AdPoolPayloadEncryptor] Encryption key not available. Session not initialized.", Lines);
     }
 
@@ -93,7 +93,7 @@ public sealed class SealTests : ModuleTest
 
     private static byte[] Nonce(int length) => [.. Enumerable.Range(1, length).Select(static one => (byte)one)];
 
-    private byte[]? Seal(string text, int nonceLength = 12) =>
+    private byte[]? Encrypt(string text, int nonceLength = 12) =>
         encryptor
             .Encrypt(
                 new()

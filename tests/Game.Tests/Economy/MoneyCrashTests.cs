@@ -5,19 +5,19 @@ using Lexora.LocalBackend;
 namespace Lexora.Game.Tests.Economy;
 
 /// <summary>
-/// The process ends at any moment of a purchase, a reward, an advert or spending, with and without a network. Afterwards the player
-/// has all that was paid for or earned, once, and the books are right.
+/// Kills the game at random moments of purchases, rewards, ads and spending, with and without a network. After the next
+/// start, the player must have everything that was paid for or earned exactly once.
 /// </summary>
-public sealed class MoneyKillTests : IDisposable
+public sealed class MoneyCrashTests : IDisposable
 {
-    private const string Kept = "Victim kept ";
+    private const string SavedStepsPrefix = "Victim kept ";
     private const int HintPrice = 400;
     private const int FirstLevel = 5;
 
     private readonly OwnFiles files = new();
     private readonly Random random = new();
 
-    // The books, which are written together with what they tell of.
+    // The expected values. They are saved in the same write as the progress that they describe.
     private static int Earned
     {
         get => Notebook.Read();
@@ -54,7 +54,7 @@ public sealed class MoneyKillTests : IDisposable
     private static string Offline => Path.Combine(Files.DataFolder, "offline");
 
     [Fact]
-    public void Whatever_was_paid_for_arrives_once_and_the_books_are_right()
+    public void Killed_game_delivers_everything_paid_for_or_earned_exactly_once()
     {
         if (Victim.IsMe())
         {
@@ -62,17 +62,18 @@ public sealed class MoneyKillTests : IDisposable
         }
 
         Directory.CreateDirectory(Files.DataFolder);
-        var kept = 0;
+        var saved = 0;
 
-        // On a busy machine the first may be killed before they have kept anything.
-        for (var kills = Victim.Kills(2); kills > (kept > 0 ? 0 : -8); kills--)
+        // On a slow machine, the first processes may be killed before they have saved anything. Then try up to eight
+        // more.
+        for (var kills = Victim.Kills(2); kills > (saved > 0 ? 0 : -8); kills--)
         {
             using var victim = new Victim(
                 GetType(),
-                nameof(Whatever_was_paid_for_arrives_once_and_the_books_are_right)
+                nameof(Killed_game_delivers_everything_paid_for_or_earned_exactly_once)
             );
             var found = int.Parse(victim.FindAllRight());
-            Assert.True(found >= kept, $"{kept} steps were kept, {found} were found");
+            Assert.True(found >= saved, $"Only {found} of {saved} saved steps are left after a kill");
             if (random.Next(3) == 0)
             {
                 File.Create(Offline).Dispose();
@@ -81,13 +82,13 @@ public sealed class MoneyKillTests : IDisposable
             Thread.Sleep(random.Next(1000));
             victim.Kill();
             File.Delete(Offline);
-            while (victim.ReadNumber(Kept) is { } received)
+            while (victim.ReadNumber(SavedStepsPrefix) is { } steps)
             {
-                kept = received;
+                saved = steps;
             }
         }
 
-        Assert.True(kept > 0);
+        Assert.True(saved > 0, "No process saved anything before it was killed");
     }
 
     public void Dispose()
@@ -107,19 +108,21 @@ public sealed class MoneyKillTests : IDisposable
         );
         LevelHost.Open(EveningTests.SmallLevel);
         var game = new PlayedGame(BootScene.Build());
-        KeepBooks();
+        TrackExpectedValues();
         AdNetwork.Instance.Screen.RewardReady += static () => File.AppendAllText(Rewards, "1");
         game.GoToBoard();
         if (PlayedGame.Level < FirstLevel)
         {
             game.Open(FirstLevel);
-            (Wins, Hints, SaveManager.IsFirstOutOfMovesCompleted) = (0, SaveManager.Hints, true);
+            Wins = 0;
+            Hints = SaveManager.Hints;
+            SaveManager.IsFirstOutOfMovesCompleted = true;
         }
 
         game.WaitFor(static () => Purchaser.Instance is { ArePurchasesChecked: true, CanDeliver: true }, "the store");
         game.BringAdverts();
         game.Wait(3);
-        Victim.PlayOn(FaultInBooks(), Steps, () =>
+        Victim.PlayOn(FindDifference(), Steps, () =>
         {
             try
             {
@@ -127,12 +130,12 @@ public sealed class MoneyKillTests : IDisposable
             }
             finally
             {
-                Leave(game);
+                FinishStep(game);
             }
         });
     }
 
-    private static void Leave(PlayedGame game)
+    private static void FinishStep(PlayedGame game)
     {
         foreach (var popUp in game.Screen.Stage.FindAll<PopUp>().ToList())
         {
@@ -142,10 +145,10 @@ public sealed class MoneyKillTests : IDisposable
         game.GoToBoard();
         Steps++;
         game.Wait();
-        Console.WriteLine(Kept + Steps);
+        Console.WriteLine(SavedStepsPrefix + Steps);
     }
 
-    private static void KeepBooks()
+    private static void TrackExpectedValues()
     {
         EventManager.Instance.Subscribe(new Ear<ItemPurchasedEvent>(static _ => Packs++));
         EventManager.Instance.Subscribe(new Ear<HintUsedEvent>(static _ => Hints--));
@@ -165,30 +168,36 @@ public sealed class MoneyKillTests : IDisposable
         );
     }
 
-    private static string? FaultInBooks()
+    /// <summary>Describes the first difference between the save and the expected values, or returns null.</summary>
+    private static string? FindDifference()
     {
-        var paid = CountPaid();
+        var paid = CountPaidOrders();
         return SaveManager.Coins != Earned - Spent ? $"{SaveManager.Coins} coins instead of {Earned} - {Spent}"
-            : Packs != paid ? $"{Packs} packs instead of {paid}"
-            : PlayerSave.Instance.PendingPurchases!.orders.Count > 0 ? "something is still owed"
+            : Packs != paid ? $"{Packs} delivered packs instead of {paid}"
+            : PlayerSave.Instance.PendingPurchases!.orders.Count > 0 ? "a paid order is still pending"
             : !HasRewards(SaveManager.RewardedAdCount)
-                ? $"{SaveManager.RewardedAdCount} rewards instead of {File.ReadAllText(Rewards).Length}"
+                ? $"{SaveManager.RewardedAdCount} ad rewards instead of {File.ReadAllText(Rewards).Length}"
             : SaveManager.Hints != Hints + SaveManager.RewardedAdCount
-                ? $"{SaveManager.Hints} hints instead of {Hints} and {SaveManager.RewardedAdCount}"
+                ? $"{SaveManager.Hints} hints instead of {Hints} and {SaveManager.RewardedAdCount} from ads"
             : PlayedGame.Level != FirstLevel + Wins ? $"level {PlayedGame.Level} after {Wins} wins"
             : null;
     }
 
-    /// <summary>Whether each advert has paid its hint that had told so. One may have been noted as earned and not told any more.</summary>
-    private static bool HasRewards(int paid)
+    /// <summary>
+    /// Whether every reward that an ad has reported was granted. One more may have been saved just before the game was
+    /// killed, without having been reported.
+    /// </summary>
+    private static bool HasRewards(int granted)
     {
-        var received = File.Exists(Rewards) ? File.ReadAllText(Rewards).Length : 0;
-        File.WriteAllText(Rewards, new('1', paid));
-        return paid == received || paid == received + 1;
+        var reported = File.Exists(Rewards) ? File.ReadAllText(Rewards).Length : 0;
+        File.WriteAllText(Rewards, new('1', granted));
+        return granted == reported || granted == reported + 1;
     }
 
-    /// <summary>All orders that were ever paid: the store forgets the oldest of them.</summary>
-    private static int CountPaid()
+    /// <summary>
+    /// Counts all orders that were ever paid. They are kept in a file, because the store deletes old ones.
+    /// </summary>
+    private static int CountPaidOrders()
     {
         var known = Path.Combine(Files.DataFolder, "paid");
         var paid = new LocalStore(Path.Combine(Files.DataFolder, "store.json"), static _ => { })
@@ -208,7 +217,7 @@ public sealed class MoneyKillTests : IDisposable
                 ShopRouter.OpenShop();
                 game.Wait(0.5);
                 game.Tap("$0.99");
-                game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSheet>(), "the sheet");
+                game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSheet>(), "the payment dialog");
                 game.Wait(0.4);
                 game.Tap(
                     random.Next(5) switch
@@ -236,7 +245,7 @@ public sealed class MoneyKillTests : IDisposable
                 game.Wait(random.NextDouble());
                 break;
             case 5 or 6:
-                game.WaitFor(static () => AdsManager.Instance.IsHintRewardedAdAvailable, "an advert");
+                game.WaitFor(static () => AdsManager.Instance.IsHintRewardedAdAvailable, "an ad");
                 AdsManager.Instance.HintButtonClicked(
                     game.Screen.Stage.FindAll<HintButton>(includeInactive: true).First().HandleHintCallback
                 );

@@ -2,13 +2,15 @@ using static Skyloom.Execution.JniConstants;
 
 namespace Lexora.Backend.Tests;
 
-/// <summary>A platform library that answers at once, with what a test puts into it; with an empty message otherwise.</summary>
-internal sealed class AnsweringLibrary
+/// <summary>
+/// A fake platform library that responds immediately, with what a test has set or else with an empty message.
+/// </summary>
+internal sealed class FakePlatformLibrary
 {
-    private readonly Dictionary<string, Action<PlatformProxy>> answers = [];
+    private readonly Dictionary<string, Action<PlatformProxy>> responses = [];
     private readonly Dictionary<string, string> secrets = [];
 
-    public AnsweringLibrary()
+    public FakePlatformLibrary()
     {
         var joybay = new PlatformObject("joybay");
         var objects = PlatformMethods.All.ToLookup(method => method.Owner);
@@ -17,7 +19,7 @@ internal sealed class AnsweringLibrary
             var platform = new PlatformObject(unit);
             foreach (var method in objects[unit])
             {
-                Answers(platform, method.Name, method.Signature);
+                AddMethod(platform, method.Name, method.Signature);
             }
 
             joybay.Add(unit, platform);
@@ -33,10 +35,10 @@ internal sealed class AnsweringLibrary
         Observer("notification", "setNotificationsReceivedObserver", "notification/NotificationsReceivedObserver");
         Observer("economy", "setEconomyUpdatedObserver", "economy/EconomyUpdatedObserver");
         Observer("iap", "setDelegate", "iap/IapCallbacksDelegate");
-        Answers(joybay.Field("iap"), "loadProductsForEconomyAsync", Sig.ByteArrayCallback);
+        AddMethod(joybay.Field("iap"), "loadProductsForEconomyAsync", Sig.ByteArrayCallback);
 
         var capture = new PlatformObject("capture");
-        Answers(capture, "captureRawAsync", Sig.StringBytesAndByteArrayCallback);
+        AddMethod(capture, "captureRawAsync", Sig.StringBytesAndByteArrayCallback);
         capture.Add("setUserProperty", Sig.IntStringAndBytes, arguments => Calls.Add(("setUserProperty", arguments)));
 
         var sdk = new PlatformObject("sdk")
@@ -67,8 +69,8 @@ internal sealed class AnsweringLibrary
             { "setLogLevel", $"(L{Classes.LogLevel};)I", _ => LogLevelResult },
             { "collectMetadata", Sig.Bytes, arguments => Calls.Add(("collectMetadata", arguments)) },
         };
-        Answers(sdk, "initAsync", Sig.StringAndIntCallback);
-        answers["initAsync"] = callback => callback.SendResult(0);
+        AddMethod(sdk, "initAsync", Sig.StringAndIntCallback);
+        responses["initAsync"] = callback => callback.SendResult(0);
 
         Library =
         [
@@ -102,23 +104,23 @@ internal sealed class AnsweringLibrary
 
     public List<(string Method, object?[] Arguments)> Calls { get; } = [];
 
-    /// <summary>What the client gave the library to be called, by the last part of its type.</summary>
+    /// <summary>Observers that the client has passed to the library, by the last part of their type.</summary>
     public Dictionary<string, PlatformProxy> Observers { get; } = [];
 
-    public void Answer(string method, IMessage reply) => Answer(method, reply.ToByteArray());
+    public void SetResponse(string method, IMessage reply) => SetResponse(method, reply.ToByteArray());
 
-    public void Answer(string method, byte[] reply) => answers[method] = callback => callback.SendResult(reply);
+    public void SetResponse(string method, byte[] reply) => responses[method] = callback => callback.SendResult(reply);
 
-    public void Answer(string method, int code) => answers[method] = callback => callback.SendResult(code);
+    public void SetResponse(string method, int code) => responses[method] = callback => callback.SendResult(code);
 
-    /// <summary>Answers only when <see cref="Late"/> is called.</summary>
-    public void AnswerLate(string method, IMessage reply) =>
-        answers[method] = callback => Late = () => callback.SendResult(reply.ToByteArray());
+    /// <summary>Responds only when <see cref="Late"/> is called.</summary>
+    public void SetLateResponse(string method, IMessage reply) =>
+        responses[method] = callback => Late = () => callback.SendResult(reply.ToByteArray());
 
     public void Fail(string method, int origin, int domain, int scope, int detail) =>
-        answers[method] = callback => callback.Fail(origin, domain, scope, detail);
+        responses[method] = callback => callback.Fail(origin, domain, scope, detail);
 
-    /// <summary>The message that the last call sent.</summary>
+    /// <summary>The message sent by the last call.</summary>
     public T Sent<T>()
         where T : IMessage<T>, new()
     {
@@ -127,14 +129,14 @@ internal sealed class AnsweringLibrary
         return message;
     }
 
-    private void Answers(PlatformObject platform, string method, string signature) =>
+    private void AddMethod(PlatformObject platform, string method, string signature) =>
         platform.Add(method, signature, arguments =>
         {
             Calls.Add((method, arguments));
             var callback = (PlatformProxy)arguments[^1]!;
-            if (answers.TryGetValue(method, out var answer))
+            if (responses.TryGetValue(method, out var respond))
             {
-                answer(callback);
+                respond(callback);
             }
             else
             {

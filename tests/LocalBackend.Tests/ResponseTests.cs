@@ -2,13 +2,16 @@ using static Skyloom.Execution.JniConstants;
 
 namespace Lexora.LocalBackend.Tests;
 
-/// <summary>A lost answer blocks the client for the rest of the run, and a second one breaks it: each call has one.</summary>
-public sealed class AnswerTests : LocalBackendTest
+/// <summary>
+/// A missing response blocks the client for the rest of the session, and a second one breaks it. So each call must get
+/// exactly one response.
+/// </summary>
+public sealed class ResponseTests : LocalBackendTest
 {
     public static TheoryData<string> Faults => ["none", "fails", "is late"];
 
     [Theory, MemberData(nameof(Faults))]
-    public async Task Every_call_is_answered_once_on_the_librarys_thread(string fault)
+    public async Task Every_call_gets_one_response_on_the_library_thread(string fault)
     {
         await SignIn();
         Platform.Options = new()
@@ -25,22 +28,22 @@ public sealed class AnswerTests : LocalBackendTest
         };
 
         var calls = CallEverything();
-        await Wait.Until(() => calls.All(call => call.Answers.Count > 0));
+        await Wait.Until(() => calls.All(call => call.Responses.Count > 0));
         await Task.Delay(100);
 
-        Assert.All(calls, call => Assert.Single(call.Answers));
+        Assert.All(calls, call => Assert.Single(call.Responses));
         Assert.All(calls, call => Assert.Equal("Platform library", call.Thread));
         Assert.All(calls, call => Assert.InRange(call.Milliseconds, fault == "is late" ? 190 : 3, int.MaxValue));
         if (fault == "fails")
         {
             Assert.All(calls, call =>
-                Assert.Equal(call.Interface == Proxy.IntCallback ? [2] : [null, 2, 2, 0, 5], call.Answers[0])
+                Assert.Equal(call.Interface == Proxy.IntCallback ? [2] : [null, 2, 2, 0, 5], call.Responses[0])
             );
         }
     }
 
     [Fact]
-    public async Task The_client_learns_why_something_failed()
+    public async Task Client_receives_the_reason_for_a_failure()
     {
         await SignIn();
         Platform.Options = new()
@@ -59,7 +62,7 @@ public sealed class AnswerTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task A_silent_method_never_answers_and_the_others_do()
+    public async Task Silent_method_never_responds_but_others_do()
     {
         await SignIn();
         Platform.Options = new() { Faults = { ["requestTimeAsync"] = new() { Silent = true } } };
@@ -72,7 +75,7 @@ public sealed class AnswerTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Nothing_of_a_player_is_told_before_the_sign_in()
+    public async Task Player_data_is_unavailable_before_authentication()
     {
         var outcome = await Sdk.Joybay.StateStorage.ListMyStates();
 
@@ -80,7 +83,7 @@ public sealed class AnswerTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Bytes_that_are_no_message_are_refused()
+    public async Task Invalid_message_is_rejected()
     {
         await SignIn();
         var call = new Callback(Proxy.ByteArrayCallback);
@@ -88,16 +91,16 @@ public sealed class AnswerTests : LocalBackendTest
         Joybay
             .Field("stateStorage")
             .Call("saveMyStateRawAsync", Sig.BytesAndByteArrayCallback, new byte[] { 255, 255 }, call);
-        await Wait.Until(() => call.Answers.Count > 0);
+        await Wait.Until(() => call.Responses.Count > 0);
 
-        Assert.Equal([null, 2, 3, 0, 0], call.Answers[0]);
+        Assert.Equal([null, 2, 3, 0, 0], call.Responses[0]);
     }
 
     private PlatformObject Shared => Platform.Library.Class(Classes.GlobalStatic).Field("shared").Field("sdk");
 
     private PlatformObject Joybay => Shared.Field("joybay");
 
-    /// <summary>Calls all that takes a callback, with empty messages.</summary>
+    /// <summary>Calls all methods that take a callback, with empty messages.</summary>
     private List<Callback> CallEverything()
     {
         var calls = new List<Callback>();
@@ -143,14 +146,14 @@ public sealed class AnswerTests : LocalBackendTest
         private readonly long called = Environment.TickCount64;
 
         public Callback(string type)
-            : base(type) => On("onResult", answer =>
+            : base(type) => On("onResult", response =>
             {
                 Milliseconds = Environment.TickCount64 - called;
                 Thread = System.Threading.Thread.CurrentThread.Name;
-                Answers.Add(answer);
+                Responses.Add(response);
             });
 
-        public List<object?[]> Answers { get; } = [];
+        public List<object?[]> Responses { get; } = [];
 
         public string? Thread { get; private set; }
 

@@ -1,9 +1,10 @@
 namespace Lexora.Game.Tests.Economy;
 
-/// <summary>Whatever the player does in the moments after coins were earned, every counter shows what is there.</summary>
-public sealed class CounterTests : ShopTest
+/// <summary>Every wallet shows the full balance, whatever the player does right after earning coins.</summary>
+public sealed class CoinWalletUITests : ShopTest
 {
-    private static readonly double[] Moments = [0, 0.3, 0.7, 1.2, 2];
+    /// <summary>Seconds between earning the coins and the player's next action.</summary>
+    private static readonly double[] Delays = [0, 0.3, 0.7, 1.2, 2];
 
     public static TheoryData<string, string> Cases =>
         new(
@@ -14,40 +15,41 @@ public sealed class CounterTests : ShopTest
 
     [Theory]
     [MemberData(nameof(Cases))]
-    public void Counters_show_what_the_player_has(string earned, string next)
+    public void Wallets_show_the_full_balance_after_coins_were_earned(string earned, string next)
     {
         SaveManager.IsColorLevelSplashShown = true;
         GiveCoinsAtEveryLevel();
         game.BringAdverts();
-        foreach (var moment in Moments)
+        foreach (var delay in Delays)
         {
             var before = SaveManager.Coins;
             Earn(earned);
             Assert.True(SaveManager.Coins > before);
-            game.Wait(moment);
+            game.Wait(delay);
             Do(next);
             game.Wait(1.5);
             if (next is "Play" or "shop" || earned is "bought" or "free")
             {
-                // There are prices beside them, or no gift is still to be opened.
-                Compare();
+                // These wallets are next to prices, or no unopened gift holds the coins back.
+                AssertWalletsShowBalance();
             }
 
             game.GoTo(ScreenType.MainMenu);
             game.AnswerLobby();
-            Compare();
+            AssertWalletsShowBalance();
             game.GoToBoard();
 
-            void Compare()
+            void AssertWalletsShowBalance()
             {
-                var counters = game
+                var balances = game
                     .Screen.Stage.FindAll<CoinWalletUI>()
-                    .Select(static counter => counter.Object.Find("Balance")!.Get<Label>()!.Text)
+                    .Select(static wallet => wallet.Object.Find("Balance")!.Get<Label>()!.Text)
                     .ToList();
                 Assert.True(
-                    counters.Count > 0
-                        && counters.TrueForAll(static counter => counter == Locally.Number(SaveManager.Coins)),
-                    $"{next}, {moment} s later: {string.Join(" and ", counters)} for {SaveManager.Coins}"
+                    balances.Count > 0
+                        && balances.TrueForAll(static balance => balance == Locally.Number(SaveManager.Coins)),
+                    $"Wallets show {string.Join(" and ", balances)} instead of {SaveManager.Coins}: "
+                        + $"{next} {delay} s after the coins were earned"
                 );
             }
         }
@@ -84,7 +86,7 @@ public sealed class CounterTests : ShopTest
                 game.GoTo(ScreenType.MainMenu);
                 game.AnswerLobby();
                 Order("$0.99", "Buy for $0.99", isQuick: true);
-                game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSuccessPopup>(), "the thanks");
+                game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSuccessPopup>(), "the success popup");
                 break;
             case "free":
                 game.GoTo(ScreenType.MainMenu);
@@ -99,7 +101,7 @@ public sealed class CounterTests : ShopTest
                 game.Solve();
                 game.WaitFor(
                     static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { InputEnabled: true },
-                    "the card"
+                    "the level-complete popup"
                 );
                 game.Wait(0.1);
                 game.Tap("Collect");

@@ -1,9 +1,9 @@
 namespace Lexora.Engine.Tests;
 
-public sealed class LifeTests : StageTest
+public sealed class LifecycleTests : StageTest
 {
     [Fact]
-    public void A_whole_scene_is_created_before_any_of_it_is_enabled()
+    public void All_objects_of_a_scene_are_created_before_any_is_enabled()
     {
         var off = new SceneObject("Off") { new Witness("off", Told) };
         off.Active = false;
@@ -38,7 +38,7 @@ public sealed class LifeTests : StageTest
     }
 
     [Fact]
-    public void An_object_is_destroyed_at_the_end_of_the_frame_and_its_waits_end()
+    public void Destroyed_object_is_removed_at_the_end_of_the_frame_and_its_waits_are_cancelled()
     {
         var witness = new Witness("w", Told);
         var sceneObject = new SceneObject("W") { witness };
@@ -57,7 +57,7 @@ public sealed class LifeTests : StageTest
     }
 
     [Fact]
-    public void Work_of_a_component_ends_when_that_is_disabled()
+    public void Work_of_a_component_stops_when_it_is_disabled()
     {
         var witness = new Witness("w", Told);
         var sceneObject = new SceneObject("W") { witness };
@@ -85,7 +85,7 @@ public sealed class LifeTests : StageTest
     }
 
     [Fact]
-    public void Another_scene_takes_away_all_but_what_stays()
+    public void Opening_a_scene_destroys_all_objects_except_those_kept_across_scenes()
     {
         var kept = new SceneObject("Kept") { new Witness("kept", Told) };
         kept.StaysAcrossScenes = true;
@@ -105,7 +105,7 @@ public sealed class LifeTests : StageTest
     }
 
     [Fact]
-    public void Another_scene_begins_with_free_input_and_running_time()
+    public void Opening_a_scene_unblocks_input_and_resumes_game_time()
     {
         Stage.Pointer.Blocker.Block("lost holder");
         Clock.Scale = 0;
@@ -123,7 +123,7 @@ public sealed class LifeTests : StageTest
     }
 
     [Fact]
-    public void A_components_own_waits_end_with_it()
+    public void Waits_of_a_component_are_cancelled_when_it_is_destroyed()
     {
         var witness = new Witness("w", []);
         Stage.Root.Add(new SceneObject { witness });
@@ -141,7 +141,7 @@ public sealed class LifeTests : StageTest
     }
 
     [Fact]
-    public void A_failing_component_does_not_stop_its_neighbours()
+    public void Failing_component_does_not_affect_other_components()
     {
         Stage.Root.Add(
             new SceneObject("X")
@@ -158,16 +158,16 @@ public sealed class LifeTests : StageTest
     public static TheoryData<string, Action<SceneObject>, string[]> Interruptions =>
         new()
         {
-            { "moves in the order", static a => a.MoveToFront(), ["b enabled", "a enabled"] },
-            { "switches its parent off", static a => a.Parent!.Active = false, [] },
-            { "switches its neighbour off", static a => a.Parent!.Children[1].Active = false, ["a enabled"] },
-            { "takes its neighbour away", static a => a.Parent!.Children[1].DestroyNow(), ["a enabled"] },
-            { "leaves for another parent", static a => a.SetParent(a.Stage!.Root), ["a enabled", "b enabled"] },
+            { "moves to the front", static a => a.MoveToFront(), ["b enabled", "a enabled"] },
+            { "deactivates its parent", static a => a.Parent!.Active = false, [] },
+            { "deactivates its neighbor", static a => a.Parent!.Children[1].Active = false, ["a enabled"] },
+            { "destroys its neighbor", static a => a.Parent!.Children[1].DestroyNow(), ["a enabled"] },
+            { "moves to another parent", static a => a.SetParent(a.Stage!.Root), ["a enabled", "b enabled"] },
         };
 
     [Theory]
     [MemberData(nameof(Interruptions))]
-    public void What_an_object_does_while_it_wakes_holds_for_its_neighbours(
+    public void Activation_respects_changes_made_by_component_callbacks(
         string what,
         Action<SceneObject> interrupt,
         string[] enabled
@@ -195,10 +195,10 @@ public sealed class LifeTests : StageTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_leaves_a_parent_that_goes_away_lives_on(bool isDestroyed)
+    public void Object_moved_out_of_a_deactivated_or_destroyed_parent_stays_active(bool isDestroyed)
     {
-        var refugee = new SceneObject("Refugee") { new Witness("refugee", Told) };
-        var home = new SceneObject("Home") { new Leaver(refugee), refugee };
+        var movedObject = new SceneObject("Moved") { new Witness("moved", Told) };
+        var home = new SceneObject("Home") { new ObjectMover(movedObject), movedObject };
         Stage.Root.Add(home);
         if (isDestroyed)
         {
@@ -209,12 +209,12 @@ public sealed class LifeTests : StageTest
             home.Active = false;
         }
 
-        Assert.Equal(["refugee created", "refugee enabled"], Told);
-        Assert.True(refugee.IsActiveInScene);
+        Assert.Equal(["moved created", "moved enabled"], Told);
+        Assert.True(movedObject.IsActiveInScene);
     }
 
     [Fact]
-    public void A_pool_hands_out_rested_objects_and_tells_them()
+    public void Pool_reuses_returned_objects_and_notifies_them()
     {
         var made = 0;
         var pool = new ObjectPool(() => new SceneObject($"Tile{made++}") { new Pooled(Told) });
@@ -229,10 +229,10 @@ public sealed class LifeTests : StageTest
         Assert.Equal(["spawned", "despawned", "spawned"], Told);
     }
 
-    /// <summary>Sends another object away as soon as it has to rest.</summary>
-    private sealed class Leaver(SceneObject refugee) : Component
+    /// <summary>Moves another object away as soon as this component is disabled.</summary>
+    private sealed class ObjectMover(SceneObject movedObject) : Component
     {
-        protected override void OnDisabled() => refugee.SetParent(Object.Stage!.Root);
+        protected override void OnDisabled() => movedObject.SetParent(Object.Stage!.Root);
     }
 
     private sealed class Pooled(List<string> received) : Component, IPooled

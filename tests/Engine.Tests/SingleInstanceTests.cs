@@ -1,32 +1,32 @@
 namespace Lexora.Engine.Tests;
 
-/// <summary>What a copy of the game does when another one has the player's files.</summary>
-public sealed class OpenCopyTests : IDisposable
+/// <summary>Starts of the game while another copy uses the player's files.</summary>
+public sealed class SingleInstanceTests : IDisposable
 {
     private const string Link = "com.orrerygames.lexora://offers?target=holiday_offer";
 
-    private readonly string usual = Files.DataFolder;
+    private readonly string defaultFolder = Files.DataFolder;
     private readonly string folder = Files.DataFolder = Directory.CreateTempSubdirectory("lexora").FullName;
-    private readonly List<string> followed = [];
+    private readonly List<string> receivedLinks = [];
 
     [Fact]
-    public void It_hands_over_its_link_and_is_not_needed()
+    public void Second_instance_forwards_its_link_to_the_running_one()
     {
         using var files = Files.Claim();
         using var open = new SingleInstance(
             (link, _) =>
             {
-                followed.Add(link);
+                receivedLinks.Add(link);
                 return Task.CompletedTask;
             }
         );
         Assert.Equal((null, true), SingleInstance.ClaimOrForward(Link));
         Assert.Equal((null, true), SingleInstance.ClaimOrForward(""));
-        Assert.Equal([Link, ""], followed);
+        Assert.Equal([Link, ""], receivedLinks);
     }
 
     [Fact]
-    public void It_opens_when_the_other_one_is_about_to_end()
+    public void Second_instance_starts_when_the_running_one_closes()
     {
         var files = Files.Claim();
         var opening = Task.Run(() => SingleInstance.ClaimOrForward(Link));
@@ -37,7 +37,7 @@ public sealed class OpenCopyTests : IDisposable
     }
 
     [Fact]
-    public void It_is_told_when_the_other_one_never_answers()
+    public void Second_instance_stops_waiting_when_the_running_one_does_not_respond()
     {
         using var files = Files.Claim();
         using var open = new SingleInstance(static (_, _) => new TaskCompletionSource().Task);
@@ -46,7 +46,7 @@ public sealed class OpenCopyTests : IDisposable
 
     public void Dispose()
     {
-        Files.DataFolder = usual;
+        Files.DataFolder = defaultFolder;
         Directory.Delete(folder, recursive: true);
     }
 }

@@ -1,6 +1,6 @@
 namespace Lexora.Game.Tests.Economy;
 
-public class OldPriceTests
+public sealed class FakePriceFormattingServiceTests
 {
     [Theory]
     [InlineData(1.99, "$1.99", 30, "$2.84")]
@@ -14,7 +14,7 @@ public class OldPriceTests
     [InlineData(4.99, "$4.99", 100, "")]
     [InlineData(0, "$0.00", 30, "")]
     [InlineData(4.99, "free", 30, "")]
-    public void The_price_before_the_discount_is_written_like_the_present_one(
+    public void Price_before_the_discount_is_formatted_like_the_current_price(
         double value,
         string price,
         int discount,
