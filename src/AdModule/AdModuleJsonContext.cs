@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>The module's records, for which the build makes the code.</summary>
+/// <summary>Source-generated JSON serialization of the module's records.</summary>
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata)]
 [JsonSerializable(typeof(AdModuleData))]
 [JsonSerializable(typeof(AdModuleSetupSettings))]

@@ -7,30 +7,30 @@ public enum NetworkReachability
     LocalNetwork,
 }
 
-/// <summary>What the client asks of the program that it runs in, and of the machine.</summary>
+/// <summary>Information that the client needs about the program and the machine on which it runs.</summary>
 public interface ISkyloomRuntime
 {
-    /// <summary>Where the client keeps files of its own.</summary>
+    /// <summary>Folder for the client's own files.</summary>
     string DataFolder { get; }
 
     string ApplicationVersion { get; }
 
-    /// <summary>The link with which the program was opened; empty without one.</summary>
+    /// <summary>The link with which the program was opened; empty if there was none.</summary>
     string LaunchUrl { get; }
 
     DeviceFacts Device { get; }
 
     NetworkReachability Network { get; }
 
-    /// <summary>Empty where there is none or the player doesn't want it told.</summary>
+    /// <summary>Empty if there is none or the player doesn't share it.</summary>
     string AdvertisingId { get; }
 
     string DeviceId { get; }
 
-    /// <summary>The package that installed the program; empty when the player did.</summary>
+    /// <summary>The package that installed the program; empty if the player installed it directly.</summary>
     string Installer { get; }
 
-    /// <summary>The installation's id as an earlier client kept it; nothing forgets it.</summary>
+    /// <summary>The installation ID as stored by an earlier client. Set it to null to delete it.</summary>
     string? LegacyInstallationId { get; set; }
 
     void Log(LogLevel level, string line);

@@ -1,10 +1,12 @@
 namespace Lexora.Bridge;
 
-/// <summary>Writes files of which there is a whole copy at any moment, whenever the process ends.</summary>
+/// <summary>
+/// Writes files so that a complete version exists at any time, even if the process ends during a write.
+/// </summary>
 public static class AtomicFile
 {
-    /// <summary>Writes a file that only its owner may read, beside the old one and then in its place.</summary>
-    /// <param name="previous">Where the old one goes; none when it may be lost.</param>
+    /// <summary>Writes a file that only its owner can read, and then replaces the old one.</summary>
+    /// <param name="previous">Where the old file is moved; null if it can be deleted.</param>
     public static void Write(string path, byte[] bytes, string? previous = null)
     {
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };

@@ -1,9 +1,12 @@
 namespace Lexora.Bridge;
 
-/// <summary>Tells of everything that goes over the bridge: the method, its signature and how many bytes, never which.</summary>
+/// <summary>
+/// Logs all calls between the platform library and its client: the method, its signature and the number of bytes, but
+/// never their content.
+/// </summary>
 public static class CallLog
 {
-    /// <summary>Who hears it, on the thread of the call; nobody unless asked for.</summary>
+    /// <summary>Called on the thread of the logged call. Null disables the log.</summary>
     public static Action<string>? Listener { get; set; }
 
     internal static void Write(string owner, string method, string signature, object?[] arguments) =>

@@ -1,18 +1,24 @@
 namespace Lexora.Bridge;
 
-/// <summary>How a library answers a call, through the callback that came with it: exactly once, also when it fails.</summary>
+/// <summary>
+/// Responds to calls of the platform library through their callbacks. Every call needs exactly one response, even if it
+/// fails.
+/// </summary>
 public static class Callbacks
 {
     private const string Result = "onResult";
 
-    /// <summary>Success, with a serialised message. One without fields has no bytes; it is still an answer.</summary>
+    /// <summary>
+    /// Reports success with a serialized message. A message without fields is an empty array, which is still a
+    /// response.
+    /// </summary>
     public static void SendResult(this PlatformProxy callback, byte[] message) =>
         callback.Call(Result, message, 0, 0, 0, 0);
 
-    /// <summary>Failure, with the four codes that say where it arose and why.</summary>
+    /// <summary>Reports a failure with the four codes for its origin and reason.</summary>
     public static void Fail(this PlatformProxy callback, int origin, int domain, int scope, int detail) =>
         callback.Call(Result, null, origin, domain, scope, detail);
 
-    /// <summary>The answer of methods that take an integer callback; 0 is success.</summary>
+    /// <summary>Responds to a method with an integer callback; 0 is success.</summary>
     public static void SendResult(this PlatformProxy callback, int code) => callback.Call(Result, code);
 }

@@ -1,6 +1,6 @@
 namespace Skyloom.Execution;
 
-/// <summary>The names and signatures by which the platform library and its client know each other.</summary>
+/// <summary>Names and signatures that the platform library and its client share.</summary>
 public static class JniConstants
 {
     public const string SdkPackage = "com.skyloom.android.sdk";
@@ -8,20 +8,22 @@ public static class JniConstants
     public const string JoybayPackage = SdkPackage + ".joybay";
     public const string IapPackage = JoybayPackage + ".iap";
 
-    /// <summary>The classes whose static members the client uses.</summary>
+    /// <summary>Classes whose static members the client uses.</summary>
     public static class Classes
     {
-        /// <summary>Its field "shared" has the field "sdk", from which everything else is reached.</summary>
+        /// <summary>Its field "shared" contains the field "sdk", which is the root of all other objects.</summary>
         public const string GlobalStatic = "com.skyloom.internal.BridgedGlobalStatic";
 
-        /// <summary>Gives a level for its code: <c>fromInt</c>.</summary>
+        /// <summary>Returns the level for a code with <c>fromInt</c>.</summary>
         public const string LogLevel = SdkPackage + ".logging.LogLevel";
 
-        /// <summary>Gives a trigger for its name: <c>valueOf</c>.</summary>
+        /// <summary>Returns the trigger for a name with <c>valueOf</c>.</summary>
         public const string ReassignmentTrigger = Proxy.ReassignmentTrigger;
     }
 
-    /// <summary>Types inside signatures; those of the library have a slash before the class name only.</summary>
+    /// <summary>
+    /// Types within signatures. Names of the library's own types have a slash only before the class name.
+    /// </summary>
     public static class Types
     {
         public const string Void = "V";
@@ -36,7 +38,7 @@ public static class JniConstants
         public const string ReassignmentTrigger = "L" + JoybayPackage + ".personalization/ReassignmentTrigger;";
     }
 
-    /// <summary>The interfaces through which the library calls the client.</summary>
+    /// <summary>Interfaces through which the library calls the client.</summary>
     public static class Proxy
     {
         public const string ByteArrayCallback = BridgePackage + ".ByteArrayCallback";
@@ -52,7 +54,7 @@ public static class JniConstants
         public const string IapCallbacksDelegate = IapPackage + ".IapCallbacksDelegate";
     }
 
-    /// <summary>Whole signatures.</summary>
+    /// <summary>Complete signatures of methods.</summary>
     public static class Sig
     {
         public const string Bytes = "(" + Types.ByteArray + ")V";

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Lexora.Bridge;
 
 /// <summary>
-/// A library of the platform as its client sees it: classes, found by their full names. What a class holds in static fields
-/// and methods stands in a <see cref="PlatformObject"/>.
+/// A platform library as its client sees it: classes by their full names. A <see cref="PlatformObject"/> contains the
+/// static fields and methods of a class.
 /// </summary>
 public sealed class PlatformLibrary : IEnumerable<PlatformObject>
 {

@@ -3,20 +3,20 @@ using System.Collections;
 namespace Lexora.Bridge;
 
 /// <summary>
-/// An object of a platform library: fields that are read, and methods that are called by name and signature. The library
-/// fills it, from a collection initialiser or from the constructor of a class of its own:
+/// An object of a platform library, with fields and with methods that are called by name and signature. The library
+/// defines them in a collection initializer or in the constructor of a derived class:
 /// <code>
 /// new PlatformObject("com.skyloom.android.sdk.joybay.System")
 /// {
 ///     { "child", anotherObject },
-///     { "requestTimeAsync", JniConstants.Sig.ByteArrayCallback, arguments => Later(() => ((PlatformProxy)arguments[0]!).Answer(bytes)) },
+///     { "requestTimeAsync", JniConstants.Sig.ByteArrayCallback, arguments => SendTime((PlatformProxy)arguments[0]!) },
 /// }
 /// </code>
-/// Over the bridge go <see cref="int"/>, <see cref="string"/>, <see cref="byte"/>[] (a serialised message), string[], other
-/// objects, and the client's <see cref="PlatformProxy"/>s. A method runs on the thread of its caller, and what it throws
-/// reaches the caller.
+/// Arguments and results can be <see cref="int"/>, <see cref="string"/>, string[], <see cref="byte"/>[] (a serialized
+/// message), other platform objects, and <see cref="PlatformProxy"/> objects of the client. A method runs on the thread
+/// of its caller, which also receives its exceptions.
 /// </summary>
-/// <param name="className">The full name by which signatures know the object, with dots.</param>
+/// <param name="className">The full class name in signatures, separated by dots.</param>
 public class PlatformObject(string className) : IEnumerable
 {
     private readonly Dictionary<string, PlatformObject> fields = [];
@@ -26,7 +26,7 @@ public class PlatformObject(string className) : IEnumerable
 
     public IEnumerable<(string Name, string Signature)> Methods => methods.Keys;
 
-    /// <summary>The names of its methods and of those of all objects in its fields.</summary>
+    /// <summary>Names of all methods of this object and of the objects in its fields.</summary>
     public IEnumerable<string> MethodNames =>
         methods
             .Keys.Select(static method => method.Name)
@@ -34,11 +34,13 @@ public class PlatformObject(string className) : IEnumerable
 
     public void Add(string field, PlatformObject value) => fields.Add(field, value);
 
-    /// <summary>A method that returns something at once.</summary>
+    /// <summary>Adds a method that returns its result immediately.</summary>
     public void Add(string method, string signature, Func<object?[], object?> body) =>
         methods.Add((method, signature), body);
 
-    /// <summary>A method without a result. What takes its time answers later, through the proxy among its arguments.</summary>
+    /// <summary>
+    /// Adds a method without a result. An asynchronous method responds later, through the callback among its arguments.
+    /// </summary>
     public void Add(string method, string signature, Action<object?[]> body) => Add(method, signature, arguments =>
         {
             body(arguments);
@@ -48,7 +50,7 @@ public class PlatformObject(string className) : IEnumerable
     public PlatformObject Field(string name) =>
         fields.GetValueOrDefault(name) ?? throw new MissingFieldException(ClassName, name);
 
-    /// <summary>Calls the one method that has exactly this name and signature.</summary>
+    /// <summary>Calls the method with exactly this name and signature.</summary>
     public object? Call(string method, string signature, params object?[] arguments)
     {
         if (!methods.TryGetValue((method, signature), out var body))
@@ -68,7 +70,7 @@ public class PlatformObject(string className) : IEnumerable
         return body(arguments);
     }
 
-    /// <summary>Calls the method of this name that takes such arguments.</summary>
+    /// <summary>Calls the method of this name that accepts the given arguments.</summary>
     public object? CallByName(string method, params object?[] arguments)
     {
         var signature = methods

@@ -1,11 +1,13 @@
 namespace Lexora.Bridge;
 
 /// <summary>
-/// An object of the client that a platform library calls: the callback of one call, or an observer that stays. The library
-/// gets it as an argument and calls its methods by name, on a thread of its own. What the client throws then is told to
-/// <see cref="Failed"/> and never reaches the library.
+/// An object of the client that a platform library calls: the callback of a single call, or a permanent observer. The
+/// library receives it as an argument and calls its methods by name, on a thread of its own. Exceptions of the client
+/// are passed to <see cref="Failed"/> and never reach the library.
 /// </summary>
-/// <param name="interfaceName">The full name of the library's interface that this implements, with dots.</param>
+/// <param name="interfaceName">
+/// Full name of the library's interface that this object implements, separated by dots.
+/// </param>
 public abstract class PlatformProxy(string interfaceName)
 {
     private readonly Dictionary<string, Action<object?[]>> methods = [];
@@ -26,7 +28,7 @@ public abstract class PlatformProxy(string interfaceName)
         }
     }
 
-    /// <summary>Says what happens when the library calls a method.</summary>
+    /// <summary>Defines what happens when the library calls a method.</summary>
     protected void On(string method, Action<object?[]> body) => methods.Add(method, body);
 
     protected abstract void Failed(string method, Exception exception);

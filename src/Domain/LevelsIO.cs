@@ -3,28 +3,36 @@ using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Text;
 
-/// <summary>Level collections between packed bytes and text, and the stamp of a level's words.</summary>
+/// <summary>Compresses and decompresses level collections, and computes the hash of a level's words.</summary>
 public static class LevelsIO
 {
-    /// <summary>A collection of ten thousand levels stays well below this; a larger one is a broken or hostile file.</summary>
+    /// <summary>
+    /// Far more than a collection of ten thousand levels needs. A larger file is damaged or malicious.
+    /// </summary>
     public const int MaxUnpackedSize = 64 * 1024 * 1024;
 
-    /// <summary>The head, an empty block, and the checksum and size of nothing: a stream that is given nothing writes none of it.</summary>
+    /// <summary>
+    /// A complete gzip file without content: header, empty block, checksum and size. GZipStream doesn't write any of
+    /// this if there is no input.
+    /// </summary>
     private static ReadOnlySpan<byte> EmptyGzip => [0x1F, 0x8B, 8, 0, 0, 0, 0, 0, 0, 255, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0];
 
-    /// <summary>Unpacks gzip; an <see cref="InvalidDataException"/> for anything else, for a part of it, and for more than the limit.</summary>
+    /// <summary>
+    /// Decompresses gzip data. Throws an <see cref="InvalidDataException"/> if it is invalid, truncated or too large.
+    /// </summary>
     public static byte[] DecompressGzip(byte[] gzBytes, int maxUnpackedSize = MaxUnpackedSize)
     {
-        // Whole ones say last how large they are unpacked. Without that, the stream would take the end of one that was cut off for its end.
+        // The last bytes of a gzip file contain the uncompressed size. Without checking it, GZipStream would accept a
+        // truncated file.
         if (gzBytes.Length <= sizeof(uint))
         {
-            throw new InvalidDataException("Packed levels are cut off");
+            throw new InvalidDataException("The compressed levels are truncated");
         }
 
         var size = BinaryPrimitives.ReadUInt32LittleEndian(gzBytes.AsSpan(^sizeof(uint)..));
         if (size > maxUnpackedSize)
         {
-            throw new InvalidDataException($"Unpacked levels are larger than {maxUnpackedSize} bytes");
+            throw new InvalidDataException($"The uncompressed levels are larger than {maxUnpackedSize} bytes");
         }
 
         var unpacked = new byte[size];
@@ -33,7 +41,7 @@ public static class LevelsIO
             gzip.ReadAtLeast(unpacked, unpacked.Length, throwOnEndOfStream: false) == unpacked.Length
             && gzip.ReadByte() < 0
             ? unpacked
-            : throw new InvalidDataException("Packed levels don't have the size that they say");
+            : throw new InvalidDataException("The uncompressed levels don't have the expected size");
     }
 
     public static byte[] CompressGzip(string? json)
@@ -54,7 +62,7 @@ public static class LevelsIO
 
     public static string Sha256Hex(byte[] data) => Convert.ToHexStringLower(SHA256.HashData(data));
 
-    /// <summary>The stamp that tells a saved board whether its level still has the same words.</summary>
+    /// <summary>Returns the hash by which a saved board is matched with its level's words.</summary>
     public static string ComputeLevelWordsSHA(string? wordsRaw) =>
         string.IsNullOrEmpty(wordsRaw) ? "" : Sha256Hex(Encoding.UTF8.GetBytes(wordsRaw));
 }

@@ -2,25 +2,34 @@ namespace Lexora.Engine;
 
 public sealed partial class Stage
 {
-    /// <summary>A loop looks up at least this often: something may have come due while the machine slept.</summary>
+    /// <summary>
+    /// Maximum time in seconds until an idle loop runs a frame, because something may have become due while the machine
+    /// slept.
+    /// </summary>
     public const double MaxIdleTime = 60;
 
-    /// <summary>At rest, conditions are still looked at this often, and ever more rarely as long as nothing else happens.</summary>
+    /// <summary>
+    /// Seconds between two checks of conditions in an idle game. The interval grows to the maximum as long as nothing
+    /// else happens.
+    /// </summary>
     private const double IdlePollInterval = 0.1;
     private const double MaxIdlePollInterval = 1;
 
     private readonly List<SceneObject> destroyed = [];
     private double idlePollInterval = IdlePollInterval;
-    private readonly HashSet<LayoutGroup> unarranged = [];
+    private readonly HashSet<LayoutGroup> pendingLayouts = [];
     private bool wasIdle;
 
     public long FrameCount { get; private set; }
 
-    /// <summary>Whether something looks different since the last picture.</summary>
+    /// <summary>Whether something looks different since the last drawn frame.</summary>
     public bool NeedsDrawing { get; set; } = true;
 
-    /// <summary>Runs one frame: queued work, input, updates, waits, animations, drawing, end-of-frame waits, destruction.</summary>
-    /// <param name="draw">Gets the painter when there is something new to see.</param>
+    /// <summary>
+    /// Runs one frame: queued work, input, updates, waits, animations, layout, drawing, end-of-frame waits,
+    /// destruction.
+    /// </summary>
+    /// <param name="draw">Called with the painter if there is something new to draw.</param>
     public void RunFrame(Action<Painter>? draw = null)
     {
         FrameCount++;
@@ -51,13 +60,15 @@ public sealed partial class Stage
         wasIdle = UntilNextFrame(drawn: draw != null) is not 0;
     }
 
-    /// <summary>Seconds until something has to happen: 0 for at once, none while only input can change anything.</summary>
+    /// <summary>
+    /// Seconds until the next frame is needed: 0 for immediately, null if only input can change anything.
+    /// </summary>
     public double? UntilNextFrame(bool drawn = true) =>
         Waits.HasConditions ? Earlier(UntilDue(drawn), idlePollInterval) : UntilDue(drawn);
 
     internal void DestroyLater(SceneObject sceneObject) => destroyed.Add(sceneObject);
 
-    internal void ArrangeLater(LayoutGroup group) => unarranged.Add(group);
+    internal void ArrangeLater(LayoutGroup group) => pendingLayouts.Add(group);
 
     private double? UntilDue(bool drawn) =>
         (NeedsDrawing && drawn) || MainThread.HasWork || Pointer.HasEvents || Updates.HasStarting
@@ -69,11 +80,11 @@ public sealed partial class Stage
 
     private void ArrangeLayouts()
     {
-        // Arranging a group may change its size and so wake the group around it.
-        for (var round = 0; round < 10 && unarranged.Count > 0; round++)
+        // Arranging a group can change its size, so that the group around it must be arranged again.
+        for (var round = 0; round < 10 && pendingLayouts.Count > 0; round++)
         {
-            var groups = unarranged.ToArray();
-            unarranged.Clear();
+            var groups = pendingLayouts.ToArray();
+            pendingLayouts.Clear();
             foreach (var group in groups)
             {
                 group.ArrangeIfActive();

@@ -6,38 +6,45 @@ public sealed partial class Stage
 {
     private readonly HashSet<string> pauses = [];
 
-    /// <summary>The window came to the front (true) or lost the keyboard and mouse (false).</summary>
+    /// <summary>Raised when the window got (true) or lost (false) the focus.</summary>
     public event Action<bool>? FocusChanged;
 
-    /// <summary>The game stands still (true) or goes on (false): the window is hidden, or something else covers all of it.</summary>
+    /// <summary>
+    /// Raised when the game is paused (true) or resumed (false), because it is hidden or covered completely.
+    /// </summary>
     public event Action<bool>? PauseChanged;
 
-    /// <summary>The machine slept for so many seconds, and the game with it. Told before anything else happens.</summary>
+    /// <summary>
+    /// Raised after the machine slept, with the duration in seconds, before anything else happens in that frame.
+    /// </summary>
     public event Action<double>? MachineResumed;
 
-    /// <summary>The window has another size.</summary>
+    /// <summary>Raised when the window's size has changed.</summary>
     public event Action? Resized;
 
-    /// <summary>The game is about to close; what must not be lost is written now.</summary>
+    /// <summary>Raised before the game closes, so that listeners can save.</summary>
     public event Action? Quitting;
 
-    /// <summary>The player has started the game once more or opened a link of its own, which is empty without one.</summary>
+    /// <summary>
+    /// Raised when the player has started the game again or opened one of its links. The link is empty if there is
+    /// none.
+    /// </summary>
     public event Action<string>? Reopened;
 
-    /// <summary>Work posted from another thread; a sleeping loop must wake up for it.</summary>
+    /// <summary>Raised when work was posted from another thread, for which an idle loop must wake up.</summary>
     public event Action? WakeRequested
     {
         add => MainThread.WakeRequested += value;
         remove => MainThread.WakeRequested -= value;
     }
 
-    /// <summary>Whether the player has the game before him, and not hidden or behind other windows.</summary>
+    /// <summary>Whether the game is in the foreground, neither hidden nor behind other windows.</summary>
     public bool IsInFront { get; private set; } = true;
 
-    /// <summary>Whether the game stands still because it is hidden or covered.</summary>
+    /// <summary>Whether the game is paused because it is hidden or covered.</summary>
     public bool IsPaused => pauses.Count > 0;
 
-    /// <summary>Whether the player can't see the window at all.</summary>
+    /// <summary>Whether the window isn't visible at all.</summary>
     public bool IsHidden => pauses.Contains(nameof(Window));
 
     public void NotifyFocus(bool focused) => Notify(focused, () => Notify(FocusChanged, listener => listener(focused)));
@@ -56,8 +63,8 @@ public sealed partial class Stage
         });
 
     /// <summary>
-    /// Lets the game stand still, as a hidden one does, until everybody who asked for it lets it go on. Each does so under a
-    /// name of its own. The player may still be there.
+    /// Pauses the game as if it were hidden, until each holder has resumed it. Every holder uses its own name. The
+    /// player may still be present.
     /// </summary>
     public void Pause(string holder)
     {
@@ -76,29 +83,35 @@ public sealed partial class Stage
         }
     }
 
-    /// <summary>Brings the game to the front. Works from any thread, and ends when the game has heard of it.</summary>
-    /// <param name="right">What the desktop gave out for coming to the front.</param>
-    public Task NotifyReopened(string link, string right = "")
+    /// <summary>
+    /// Brings the game to the front and reports that it was opened again. Thread-safe. Completes when the listeners
+    /// were notified.
+    /// </summary>
+    /// <param name="activationToken">Given out by the desktop; it allows a program to come to the front.</param>
+    public Task NotifyReopened(string link, string activationToken = "")
     {
-        var heard = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        var notified = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         MainThread.Post(
             _ =>
             {
                 if (!IsClosing)
                 {
-                    Desktop.Current.BringToFront(right);
+                    Desktop.Current.BringToFront(activationToken);
                     Notify(Reopened, listener => listener(link));
-                    heard.SetResult();
+                    notified.SetResult();
                 }
             },
             null
         );
-        return heard.Task;
+        return notified.Task;
     }
 
     public void PressBack() => MainThread.Post(static _ => SystemBackManager.Back(), null);
 
-    /// <summary>What comes from outside is told inside the next frame: at rest, the clocks of the last one are long past.</summary>
+    /// <summary>
+    /// Notifies listeners within the next frame. Before that, the clocks of an idle game still have the time of its
+    /// last frame.
+    /// </summary>
     private void Notify(bool isInFront, Action notify)
     {
         if (!isInFront)
@@ -116,7 +129,7 @@ public sealed partial class Stage
         );
     }
 
-    /// <summary>Progress is saved on these occasions, so no listener may keep the others from hearing.</summary>
+    /// <summary>Calls all listeners even if one fails, because progress is saved on these events.</summary>
     private static void Notify<T>(T? listeners, Action<T> notify)
         where T : Delegate
     {

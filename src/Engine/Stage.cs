@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>The running game: its tree of objects, its frame loop, its input and its picture. There is one in a process.</summary>
+/// <summary>The running game: its objects, frame loop, input and drawing. There is only one per process.</summary>
 public sealed partial class Stage : IDisposable
 {
     public const float CanvasWidth = 1080;
@@ -15,7 +15,7 @@ public sealed partial class Stage : IDisposable
     {
         if (Current != null)
         {
-            throw new InvalidOperationException("Another stage is running.");
+            throw new InvalidOperationException("Another stage is already running.");
         }
 
         Current = this;
@@ -32,7 +32,9 @@ public sealed partial class Stage : IDisposable
 
     public static Stage? Current { get; private set; }
 
-    /// <summary>The whole window. Its children are the roots of the open scene and what stays across scenes.</summary>
+    /// <summary>
+    /// Covers the whole window. Its children are the root objects of the open scene and those kept across scenes.
+    /// </summary>
     public SceneObject Root { get; }
 
     public Pointer Pointer { get; }
@@ -41,16 +43,18 @@ public sealed partial class Stage : IDisposable
 
     public string SceneName { get; private set; } = "";
 
-    /// <summary>Pixels for one unit of the canvas.</summary>
+    /// <summary>Pixels per unit of the canvas.</summary>
     public float PixelScale { get; private set; }
 
-    /// <summary>The window in pixels.</summary>
+    /// <summary>Size of the window in pixels.</summary>
     public Vector2 PixelSize { get; private set; }
 
-    /// <summary>The window in units of the canvas, whose top left corner is 0,0.</summary>
+    /// <summary>The area of the window in units of the canvas. The canvas starts at 0,0.</summary>
     public SKRect VisibleRect => Root.Box.CanvasRect;
 
-    /// <summary>Things of a lower order lie under one that fills the window: they can't be seen and aren't drawn.</summary>
+    /// <summary>
+    /// The order of an object that fills the window. Objects of a lower order are hidden behind it and aren't drawn.
+    /// </summary>
     public int MinVisibleOrder
     {
         get;
@@ -61,7 +65,7 @@ public sealed partial class Stage : IDisposable
         }
     }
 
-    /// <summary>Whether the stage is closing: nothing new comes to life any more.</summary>
+    /// <summary>Whether the stage is closing. New objects should no longer be created then.</summary>
     public bool IsClosing { get; private set; }
 
     internal MainThread MainThread { get; } = new();
@@ -74,7 +78,9 @@ public sealed partial class Stage : IDisposable
 
     internal Animations Animations { get; } = new();
 
-    /// <summary>Closes the open scene and brings another to life: all of it is created first, then enabled, in its order.</summary>
+    /// <summary>
+    /// Closes the open scene and opens another one. All of its objects are created first, then enabled in their order.
+    /// </summary>
     public void Open(Scene scene)
     {
         foreach (var old in Root.Children.ToArray())
@@ -85,7 +91,7 @@ public sealed partial class Stage : IDisposable
             }
         }
 
-        // Whoever held something back may be gone with the scene before.
+        // The holders of these restrictions may have been destroyed with the previous scene.
         Pointer.Blocker.ReleaseAll();
         InputModule.ResetRestriction();
         Clock.Scale = 1;
@@ -94,7 +100,7 @@ public sealed partial class Stage : IDisposable
         Root.AddRange(scene);
     }
 
-    /// <summary>All living components of the type, in tree order.</summary>
+    /// <summary>Returns all components of the type in the scene, in tree order.</summary>
     public IEnumerable<T> FindAll<T>(bool includeInactive = false)
         where T : class => Root.FindAll<T>(includeInactive);
 
@@ -108,7 +114,7 @@ public sealed partial class Stage : IDisposable
         Resized?.Invoke();
     }
 
-    /// <summary>The whole window as it looks now.</summary>
+    /// <summary>Draws the whole window to a picture.</summary>
     public SKImage TakeScreenshot()
     {
         using var surface = SKSurface.Create(new SKImageInfo((int)PixelSize.X, (int)PixelSize.Y));

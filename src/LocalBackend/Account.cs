@@ -3,7 +3,9 @@ using Skyloom.Protocol.Functional.Auth.V1;
 
 namespace Lexora.LocalBackend;
 
-/// <summary>Keeps what is known of a player: properties, where they came from, and their accounts elsewhere.</summary>
+/// <summary>
+/// Stores a player's properties, the source of the installation, and linked accounts at other services.
+/// </summary>
 internal sealed class Account : PlatformUnit
 {
     private const string Attribution = "attribution";
@@ -65,7 +67,7 @@ internal sealed class Account : PlatformUnit
             StringValue = $"{Platform.Player.User.CreatedAt.ToDateTime():o}",
         };
 
-    /// <summary>The player's accounts elsewhere, as sign-in tells them.</summary>
+    /// <summary>The player's linked accounts, as returned by authentication.</summary>
     public static IEnumerable<LinkedUserAuthenticationProvider> LinksOf(Player player) =>
         player.Files.Read<AuthenticateResponse>(Links)?.LinkedProviders ?? [];
 

@@ -1,38 +1,38 @@
 namespace Lexora.LocalBackend;
 
 /// <summary>
-/// What the advertising backend wants of the game's adverts, from content/backend/adverts.json. Where it says nothing, with 0 or an empty
-/// list, the module has its own values.
+/// The ad backend's settings for the game's ads, from content/backend/adverts.json. For 0 or an empty list, the ad
+/// module uses its own values.
 /// </summary>
 public sealed record AdContent
 {
-    /// <summary>Seconds between adverts that nobody asked for, where the file has no number.</summary>
+    /// <summary>Default time in seconds between two interstitials.</summary>
     private const int DefaultInterval = 300;
 
     public required IReadOnlyList<string> Banners { get; init; }
 
-    public required Kind Interstitials { get; init; }
+    public required Format Interstitials { get; init; }
 
-    public required Kind RewardedAds { get; init; }
+    public required Format RewardedAds { get; init; }
 
-    /// <summary>Seconds for one call with all its attempts.</summary>
+    /// <summary>Maximum seconds for a request, including retries.</summary>
     public required int RequestBudget { get; init; }
 
-    /// <summary>Seconds from the first call to the first interstitial.</summary>
+    /// <summary>Seconds from the first request to the first interstitial.</summary>
     public required int FirstInterstitialAfter { get; init; }
 
-    /// <summary>Seconds from one interstitial to the next.</summary>
+    /// <summary>Seconds between two interstitials.</summary>
     public required int NextInterstitialAfter { get; init; }
 
-    /// <param name="notify">Hears of what is impossible in the file, and so left out.</param>
+    /// <param name="notify">Called for each invalid value in the file, which is ignored.</param>
     public static AdContent Read(string path, Action<string> notify)
     {
         var file = LenientJson.Read(path, notify);
         return new()
         {
             Banners = file["banners"].List(static id => id.As(ContentJsonContext.Default.String)),
-            Interstitials = KindIn(file["interstitials"]),
-            RewardedAds = KindIn(file["rewardedAds"]),
+            Interstitials = ReadFormat(file["interstitials"]),
+            RewardedAds = ReadFormat(file["rewardedAds"]),
             RequestBudget = file["requestBudget"].As(ContentJsonContext.Default.Int32),
             FirstInterstitialAfter = file["firstInterstitialAfter"].As(ContentJsonContext.Default.NullableInt32)
                 ?? DefaultInterval,
@@ -40,11 +40,11 @@ public sealed record AdContent
                 ?? DefaultInterval,
         };
 
-        static Kind KindIn(LenientJson kind) =>
+        static Format ReadFormat(LenientJson format) =>
             new(
-                kind["loadsAtOnce"].As(ContentJsonContext.Default.Int32),
-                kind["recacheAfter"].As(ContentJsonContext.Default.Int32),
-                kind["units"]
+                format["loadsAtOnce"].As(ContentJsonContext.Default.Int32),
+                format["recacheAfter"].As(ContentJsonContext.Default.Int32),
+                format["units"]
                     .ToDictionary(
                         static (_, unit) =>
                             new Unit(
@@ -55,12 +55,12 @@ public sealed record AdContent
             );
     }
 
-    /// <param name="LoadsAtOnce">Loads that may run at one time.</param>
-    /// <param name="RecacheAfter">Seconds from one look at a loaded advert to the next.</param>
-    public sealed record Kind(int LoadsAtOnce, int RecacheAfter, IReadOnlyDictionary<string, Unit> Units);
+    /// <param name="LoadsAtOnce">Maximum number of simultaneous loads.</param>
+    /// <param name="RecacheAfter">Seconds between two checks of a loaded ad.</param>
+    public sealed record Format(int LoadsAtOnce, int RecacheAfter, IReadOnlyDictionary<string, Unit> Units);
 
-    /// <summary>The numbers go by attempt, and the last ones count for all further attempts.</summary>
-    /// <param name="Floors">Dollars that a thousand shown adverts have to pay at least.</param>
-    /// <param name="Delays">Seconds to wait after a load that failed.</param>
+    /// <summary>Both lists contain values by attempt. The last one applies to all further attempts.</summary>
+    /// <param name="Floors">Minimum revenue for showing an ad 1000 times, in US dollars.</param>
+    /// <param name="Delays">Seconds to wait after a failed load.</param>
     public sealed record Unit(IReadOnlyList<decimal> Floors, IReadOnlyList<int> Delays);
 }

@@ -5,7 +5,7 @@ using Skyloom.Protocol.Functional.Auth.V1;
 
 namespace Lexora.LocalBackend;
 
-/// <summary>Knows a user by the installation, and keeps the session alive while the game runs.</summary>
+/// <summary>Identifies users by their installation, and renews the session while the game runs.</summary>
 internal sealed class Auth : PlatformUnit
 {
     private readonly Notifications notifications;
@@ -19,13 +19,16 @@ internal sealed class Auth : PlatformUnit
     {
         this.notifications = notifications;
         this.personalization = personalization;
-        Observer("setCollapseObserver", Proxy.SessionCollapsedObserver, observer => collapseObserver = observer);
-        Observer("setRefreshObserver", Proxy.SessionRefreshedObserver, observer => refreshObserver = observer);
+        AddObserver("setCollapseObserver", Proxy.SessionCollapsedObserver, observer => collapseObserver = observer);
+        AddObserver("setRefreshObserver", Proxy.SessionRefreshedObserver, observer => refreshObserver = observer);
         On<AuthenticateRequest>("authRawAsync", Authenticate);
         On<Session>("overrideSessionAsync", Override);
     }
 
-    /// <summary>The session that a token opens, for hosts beside the platform; none when it is not the player's.</summary>
+    /// <summary>
+    /// Returns the session for an access token, for other local servers. Null if the token doesn't belong to the
+    /// player.
+    /// </summary>
     public Session? Find(string? accessToken) =>
         session is { } current && current.AccessToken == accessToken ? current : null;
 
@@ -65,7 +68,10 @@ internal sealed class Auth : PlatformUnit
         };
     }
 
-    /// <summary>Something that sign-in does without when its file is damaged: the player's saves are behind it.</summary>
+    /// <summary>
+    /// Returns null if the file is damaged. Authentication must succeed anyway, because the player's saves depend on
+    /// it.
+    /// </summary>
     private static T? ReadOrNull<T>(Func<T?> read)
         where T : class
     {
@@ -79,7 +85,10 @@ internal sealed class Auth : PlatformUnit
         }
     }
 
-    /// <summary>Whose disk can't be read or written plays as a guest, known in this run alone: the game would not open otherwise.</summary>
+    /// <summary>
+    /// If the disk can't be read or written, the player is a guest who is only known in this session. Otherwise the
+    /// game wouldn't open.
+    /// </summary>
     private User FindUser(string installation)
     {
         User? user = null;
@@ -92,7 +101,7 @@ internal sealed class Auth : PlatformUnit
             {
                 user = NewUser();
 
-                // Twice, so that there is a former file too: all that the player has hangs on it.
+                // Write the file twice, so that there is a backup as well: all of the player's data depends on it.
                 installations.Write(file, user);
                 installations.Write(file, user);
                 user.IsNewlyCreated = true;
@@ -122,7 +131,7 @@ internal sealed class Auth : PlatformUnit
         Platform.Player = new(user, files, ReadOrNull(() => files.Read<Struct>(Personalization.Variations)) ?? new());
     }
 
-    /// <summary>Goes on with a session that the client has from elsewhere, if its user is the one who is signed in.</summary>
+    /// <summary>Continues with another session of the client, if it belongs to the current user.</summary>
     private Session Override(Session other)
     {
         if (other.User?.UserUid != Platform.Player.User.UserUid)

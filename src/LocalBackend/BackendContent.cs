@@ -4,30 +4,32 @@ using System.Text.Json.Serialization.Metadata;
 namespace Lexora.LocalBackend;
 
 /// <summary>
-/// What the backend decides for players, from content/backend/segments.json: their segments, and the variants of settings
-/// records that each segment has. The content host serves the same variants, so that what is linked is what can be had.
+/// The backend's decisions for players, from content/backend/segments.json: their segments, and each segment's variants
+/// of settings records. The content host serves the same variants, so that every linked variant exists.
 /// </summary>
 public sealed record BackendContent
 {
-    /// <summary>The flag whose variations are the segments.</summary>
+    /// <summary>The feature flag whose variations are the segments.</summary>
     public const string Segment = "segment";
 
     private const string DefaultSegment = "default";
 
-    /// <summary>The variations of each feature flag, at least one. The first is everybody's, the others are for developers to choose.</summary>
+    /// <summary>
+    /// The variations of each feature flag, at least one. Players get the first one; developers can choose the others.
+    /// </summary>
     public required IReadOnlyDictionary<string, List<string>> Flags { get; init; }
 
-    /// <summary>By segment: its settings records, each with the variant that it has.</summary>
+    /// <summary>The settings records of each segment, with their variants.</summary>
     public required IReadOnlyDictionary<string, IReadOnlyList<LinkedSettings>> Segments { get; init; }
 
     /// <summary>
-    /// By settings record: what every segment has that has no variant of its own. The build writes it, in collections.json beside the
-    /// file, since it alone knows how many levels there are. What comes and goes by itself is added for the moment.
+    /// The variant of each settings record for segments without their own one. The build writes them to
+    /// collections.json next to this file, because they depend on the number of levels. Scheduled settings are added.
     /// </summary>
     public required IReadOnlyDictionary<string, SettingsVariant> Collections { get; init; }
 
-    /// <param name="now">In UTC.</param>
-    /// <param name="notify">Hears of what is impossible in these files, and so left out.</param>
+    /// <param name="now">The current time in UTC.</param>
+    /// <param name="notify">Called for each invalid value in these files, which is ignored.</param>
     public static BackendContent Read(string path, DateTime now, Action<string> notify)
     {
         var folder = Path.GetDirectoryName(path)!;
@@ -51,7 +53,7 @@ public sealed record BackendContent
                     variants.ToDictionary(
                         static (_, variant) =>
                             variant.As(ContentJsonContext.Default.SettingsVariant, static known =>
-                                known.V > 0 ? null : "versions begin with 1"
+                                known.V > 0 ? null : "versions start at 1"
                             )
                     )
             );
@@ -76,14 +78,14 @@ public sealed record BackendContent
                     flag.List(static variation => variation.As(ContentJsonContext.Default.String))
                         is { Count: > 0 } variations
                         ? variations
-                        : flag.Reject<List<string>>("it has no variation")
+                        : flag.Reject<List<string>>("the flag has no variation")
             );
 
-        // Whoever plays has a segment, and what all have, whatever is written.
+        // Every player needs a segment with at least the default settings, whatever the file contains.
         flags.TryAdd(Segment, [DefaultSegment]);
         foreach (var segment in flags[Segment].Where(segment => segments.TryAdd(segment, [])))
         {
-            file["segments"].Report($"there is no '{segment}', so it has what all have");
+            file["segments"].Report($"there is no segment '{segment}', so it gets the default settings");
         }
 
         return new()
@@ -94,7 +96,7 @@ public sealed record BackendContent
         };
     }
 
-    /// <summary>The variants that a segment has.</summary>
+    /// <summary>Returns the settings records of a segment, with their variants.</summary>
     public IEnumerable<LinkedSettings> SettingsOf(string segment)
     {
         var own = Segments.GetValueOrDefault(segment, []);
@@ -105,20 +107,20 @@ public sealed record BackendContent
         );
     }
 
-    internal static T Read<T>(string path, JsonTypeInfo<T> form)
+    internal static T Read<T>(string path, JsonTypeInfo<T> typeInfo)
     {
         using var file = File.OpenRead(path);
-        return JsonSerializer.Deserialize(file, form)!;
+        return JsonSerializer.Deserialize(file, typeInfo)!;
     }
 }
 
-/// <param name="V">Its version, which grows with each change: the game takes no other for new.</param>
-/// <param name="Content">The fields in which it differs from the shipped record.</param>
+/// <param name="V">Version number. Increase it with each change, or the game ignores the update.</param>
+/// <param name="Content">The fields that differ from the shipped record.</param>
 public sealed record SettingsVariant(long V, JsonElement Content)
 {
-    /// <summary>The content without the remarks of who wrote it.</summary>
+    /// <summary>The content without comments.</summary>
     public string Text => JsonSerializer.Serialize(Content, ResponseJsonContext.Default.JsonElement);
 }
 
-/// <summary>A variant and where it belongs.</summary>
+/// <summary>A variant with the name of its settings record.</summary>
 public sealed record LinkedSettings(string Config, string Name, SettingsVariant Variant);

@@ -2,7 +2,7 @@ using Google.Protobuf.WellKnownTypes;
 
 namespace Lexora.LocalBackend;
 
-/// <summary>Writes down the events and user properties of analytics, and forgets the oldest.</summary>
+/// <summary>Logs analytics events and user properties to a file. The oldest ones are deleted.</summary>
 internal sealed class Capture : PlatformUnit
 {
     private const long MaxLogSize = 1 << 20;
@@ -21,13 +21,13 @@ internal sealed class Capture : PlatformUnit
             return [];
         });
         Add("setUserProperty", Sig.IntStringAndBytes, arguments =>
-            Do("setUserProperty", () =>
+            Execute("setUserProperty", () =>
                 Write(Operations[(int)arguments[0]!], (string)arguments[1]!, Parse<Value>(arguments[2]))
             )
         );
     }
 
-    /// <summary>Adds a line, and starts a new file beside the old one when that is full.</summary>
+    /// <summary>Adds a line. A full file is kept as a backup, and a new one is started.</summary>
     public void Write(string kind, string name, Value value)
     {
         if (File.Exists(path) && new FileInfo(path).Length > MaxLogSize)

@@ -3,7 +3,7 @@ using Skyloom.Protocol.Functional.ConfigStorage.V1;
 
 namespace Lexora.LocalBackend;
 
-/// <summary>Gives single settings records as the player's segment has them.</summary>
+/// <summary>Returns single settings records, in the variant of the player's segment.</summary>
 internal sealed class ConfigStorage : PlatformUnit
 {
     public ConfigStorage(LocalPlatform platform, Personalization personalization)

@@ -3,7 +3,7 @@ using Skyloom.Protocol.Functional.Economy.V1;
 
 namespace Lexora.LocalBackend;
 
-/// <summary>Keeps a player's balance of the platform's items. The game's own coins are elsewhere.</summary>
+/// <summary>Stores a player's balance of the platform's items. The game's own coins are stored elsewhere.</summary>
 internal sealed class Economy : PlatformUnit
 {
     private const string File = "balance";
@@ -13,15 +13,15 @@ internal sealed class Economy : PlatformUnit
     public Economy(LocalPlatform platform)
         : base(platform, "joybay.Economy")
     {
-        Observer("setEconomyUpdatedObserver", Proxy.EconomyUpdatedObserver, updated => observer = updated);
+        AddObserver("setEconomyUpdatedObserver", Proxy.EconomyUpdatedObserver, updated => observer = updated);
         On<GetUserBalanceRequest>("myFullBalance", _ => new GetUserBalanceResponse { Balance = Balance() });
         On<GetUserBalanceRequest>("myMechanicsBalance", _ =>
         {
             var balance = Balance();
-            var ruled = balance.Items.Where(item => item.Mechanics.Count > 0);
+            var itemsWithMechanics = balance.Items.Where(item => item.Mechanics.Count > 0);
             return new GetUserBalanceResponse
             {
-                Balance = new() { Version = balance.Version, Items = { ruled } },
+                Balance = new() { Version = balance.Version, Items = { itemsWithMechanics } },
             };
         });
         On<GetUserBalanceRequest>("myBalance", _ =>
@@ -69,7 +69,7 @@ internal sealed class Economy : PlatformUnit
         return new() { Balance = balance };
     }
 
-    /// <summary>The balance as it is now: some items have grown since it was written.</summary>
+    /// <summary>The current balance, including the items that were refilled since it was saved.</summary>
     private UserBalance Balance()
     {
         var balance = Platform.Player.Files.Read<UserBalance>(File) ?? CreateInitialBalance();
@@ -90,9 +90,12 @@ internal sealed class Economy : PlatformUnit
     private void Refill(UserBalanceItem item, RefillEconomyItemMechanics refill)
     {
         var interval = refill.Config.RefillIntervalSeconds;
-        var times = Math.Max(0, (Platform.Now.ToTimestamp().Seconds - refill.State.RefilledAt.Seconds) / interval);
-        item.Amount = Math.Max(item.Amount, Math.Min(item.Amount + times * refill.Config.RefillAmount, LimitOf(item)));
-        refill.State.RefilledAt.Seconds += times * interval;
+        var intervals = Math.Max(0, (Platform.Now.ToTimestamp().Seconds - refill.State.RefilledAt.Seconds) / interval);
+        item.Amount = Math.Max(
+            item.Amount,
+            Math.Min(item.Amount + intervals * refill.Config.RefillAmount, LimitOf(item))
+        );
+        refill.State.RefilledAt.Seconds += intervals * interval;
     }
 
     private static long LimitOf(UserBalanceItem item) =>

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Lexora.LocalBackend;
 
-/// <summary>Tells what the platform's store has for sale. The game sells through its own shop.</summary>
+/// <summary>Lists the products of the platform's store. The game has its own shop.</summary>
 internal sealed class Iap : PlatformUnit
 {
     public static readonly Product[] Products =
@@ -15,7 +15,7 @@ internal sealed class Iap : PlatformUnit
     public Iap(LocalPlatform platform)
         : base(platform, "joybay.Iap")
     {
-        Observer("setDelegate", Proxy.IapCallbacksDelegate, _ => { });
+        AddObserver("setDelegate", Proxy.IapCallbacksDelegate, _ => { });
         AddMethod("loadProductsForEconomyAsync", Sig.ByteArrayCallback, _ =>
             JsonSerializer.SerializeToUtf8Bytes(
                 Products.Select(product => new ProductDto(
@@ -29,6 +29,6 @@ internal sealed class Iap : PlatformUnit
         );
     }
 
-    /// <param name="Item">What the economy gives for it, and how many.</param>
+    /// <param name="Item">The item of the economy that the player receives.</param>
     public sealed record Product(string Id, string Title, string Description, int Cents, string Item, int Amount);
 }

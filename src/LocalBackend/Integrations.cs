@@ -3,7 +3,7 @@ using Skyloom.Protocol.Functional.Integration.V1;
 
 namespace Lexora.LocalBackend;
 
-/// <summary>Takes events for the attribution service, which ends here: in the log of events.</summary>
+/// <summary>Stands in for the attribution service: writes its events to the local event log.</summary>
 internal sealed class Integrations : PlatformUnit
 {
     public Integrations(LocalPlatform platform, Capture capture)

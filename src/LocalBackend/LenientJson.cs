@@ -3,7 +3,9 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Lexora.LocalBackend;
 
-/// <summary>A place in a file that people edit. What is impossible there is left out alone and named, and all that stands beside it counts.</summary>
+/// <summary>
+/// A value in a JSON file that people edit. An invalid value is reported and ignored, without affecting its neighbors.
+/// </summary>
 internal sealed class LenientJson
 {
     private static readonly JsonDocumentOptions AllowComments = new()
@@ -12,22 +14,28 @@ internal sealed class LenientJson
         CommentHandling = JsonCommentHandling.Skip,
     };
 
-    private readonly string place;
+    private readonly string path;
     private readonly JsonElement value;
     private readonly Action<string> report;
 
-    private LenientJson(string place, JsonElement value, Action<string> notify) =>
-        (this.place, this.value, this.report) = (place, value, notify);
+    private LenientJson(string path, JsonElement value, Action<string> report)
+    {
+        this.path = path;
+        this.value = value;
+        this.report = report;
+    }
 
-    /// <summary>What stands under a name.</summary>
+    /// <summary>The property of this name.</summary>
     public LenientJson this[string name] =>
         new(
-            $"{place}/{name}",
-            value.ValueKind == JsonValueKind.Object && value.TryGetProperty(name, out var part) ? part : default,
+            $"{path}/{name}",
+            value.ValueKind == JsonValueKind.Object && value.TryGetProperty(name, out var property)
+                ? property
+                : default,
             report
         );
 
-    /// <param name="notify">Hears of each thing that is left out.</param>
+    /// <param name="notify">Called for each value that is ignored.</param>
     public static LenientJson Read(string path, Action<string> notify)
     {
         var name = Path.GetFileName(path);
@@ -42,14 +50,14 @@ internal sealed class LenientJson
         }
     }
 
-    /// <summary>What stands here; none, or zero, where that is impossible.</summary>
-    /// <param name="slip">Tells what is wrong with what can be read, if anything is.</param>
-    public T? As<T>(JsonTypeInfo<T> form, Func<T, string?>? slip = null)
+    /// <summary>Parses the value. Returns the default if it is missing or invalid.</summary>
+    /// <param name="validate">Returns why a parsed value is invalid; null if it is valid.</param>
+    public T? As<T>(JsonTypeInfo<T> typeInfo, Func<T, string?>? validate = null)
     {
         try
         {
-            return value.ValueKind is JsonValueKind.Undefined or JsonValueKind.Null ? Reject<T>("there is nothing")
-                : value.Deserialize(form) is var read && slip?.Invoke(read!) is { } reason ? Reject<T>(reason)
+            return value.ValueKind is JsonValueKind.Undefined or JsonValueKind.Null ? Reject<T>("the value is missing")
+                : value.Deserialize(typeInfo) is var read && validate?.Invoke(read!) is { } reason ? Reject<T>(reason)
                 : read;
         }
         catch (JsonException exception)
@@ -58,7 +66,7 @@ internal sealed class LenientJson
         }
     }
 
-    /// <summary>The rows that can be read.</summary>
+    /// <summary>Returns the rows of a list that are valid.</summary>
     public List<T> List<T>(Func<LenientJson, T?> read)
         where T : class
     {
@@ -68,7 +76,7 @@ internal sealed class LenientJson
             [
                 .. value
                     .EnumerateArray()
-                    .Select((row, number) => read(new($"{place}/row {number + 1}", row, report)))
+                    .Select((row, number) => read(new($"{path}/row {number + 1}", row, report)))
                     .OfType<T>(),
             ];
         }
@@ -77,22 +85,22 @@ internal sealed class LenientJson
         return [];
     }
 
-    /// <summary>By name what can be read.</summary>
+    /// <summary>Returns the properties of an object that are valid, by name.</summary>
     public Dictionary<string, T> ToDictionary<T>(Func<string, LenientJson, T?> read)
         where T : class
     {
         var table = new Dictionary<string, T>();
         if (value.ValueKind != JsonValueKind.Object)
         {
-            Reject<T>("names were expected");
+            Reject<T>("an object was expected");
             return table;
         }
 
-        foreach (var part in value.EnumerateObject())
+        foreach (var property in value.EnumerateObject())
         {
-            if (read(part.Name, new($"{place}/{part.Name}", part.Value, report)) is { } found)
+            if (read(property.Name, new($"{path}/{property.Name}", property.Value, report)) is { } found)
             {
-                table[part.Name] = found;
+                table[property.Name] = found;
             }
         }
 
@@ -101,10 +109,10 @@ internal sealed class LenientJson
 
     public T? Reject<T>(string reason)
     {
-        report($"{place} is left out: {reason}");
+        report($"{path} is ignored: {reason}");
         return default;
     }
 
-    /// <summary>Names a slip that leaves nothing out.</summary>
-    public void Report(string slip) => report($"{place}: {slip}");
+    /// <summary>Reports an error that doesn't cause the value to be ignored.</summary>
+    public void Report(string error) => report($"{path}: {error}");
 }

@@ -1,6 +1,6 @@
 namespace Lexora.LocalBackend;
 
-/// <summary>The library's own thread. It does what it is given one after another, each when its time has come.</summary>
+/// <summary>The library's own thread. Runs actions one after another, each when its delay has passed.</summary>
 internal sealed class LibraryThread : IDisposable
 {
     private readonly Action<string> log;
@@ -10,7 +10,7 @@ internal sealed class LibraryThread : IDisposable
     private bool isWorking = true;
     private bool isClosing;
 
-    /// <param name="log">Hears of what goes wrong on the thread, which goes on all the same.</param>
+    /// <param name="log">Called for exceptions on the thread, which continues to run.</param>
     public LibraryThread(Action<string> log)
     {
         this.log = log;
@@ -27,8 +27,8 @@ internal sealed class LibraryThread : IDisposable
         }
     }
 
-    /// <summary>Waits until everything is done that is due.</summary>
-    /// <returns>Whether there was anything.</returns>
+    /// <summary>Waits until all due actions are done.</summary>
+    /// <returns>Whether there were any.</returns>
     public bool WaitUntilIdle()
     {
         lock (queue)
@@ -45,8 +45,8 @@ internal sealed class LibraryThread : IDisposable
     }
 
     /// <summary>
-    /// Ends the thread, and returns when everything is done that is due; what was to come later no longer comes. Whoever went on from
-    /// an answer is still on the thread itself, and does the rest there.
+    /// Ends the thread after all due actions are done. Later ones are discarded. A caller that continued from a
+    /// response is on this thread itself, and runs the remaining actions there.
     /// </summary>
     public void Dispose()
     {
@@ -76,7 +76,7 @@ internal sealed class LibraryThread : IDisposable
             }
             catch (Exception exception)
             {
-                log($"{exception.GetType().Name}: {exception.Message}");
+                log(exception.ToString());
             }
         }
     }

@@ -9,21 +9,21 @@ using Skyloom.Protocol.Functional.Auth.V1;
 namespace Lexora.LocalBackend;
 
 /// <summary>
-/// The advertising backend on a desktop. It knows the player by the session with the platform, opens the module's reports, and answers
-/// how adverts are to be loaded and which to show first.
+/// The local ad backend. Identifies the player by the session with the platform, decrypts the reports of the ad module,
+/// and responds how to load ads and which to show first.
 /// </summary>
-/// <param name="contentFile">Holds an <see cref="AdContent"/>.</param>
-/// <param name="salt">What the module seals with, too.</param>
+/// <param name="contentFile">File with an <see cref="AdContent"/>.</param>
+/// <param name="salt">Shared with the ad module, for the encryption key.</param>
 public sealed class LocalAdHost(LocalPlatform platform, string contentFile, string salt) : LocalHost
 {
     private const int TagLength = 16;
 
-    /// <summary>When the next interstitial may come, by the module's run.</summary>
+    /// <summary>When the next interstitial is allowed, by the ID of the module's run.</summary>
     private readonly Dictionary<string, DateTime> nextInterstitials = [];
 
-    private int answerCount;
+    private int responseCount;
 
-    /// <summary>What goes wrong, after so many sound answers.</summary>
+    /// <summary>The simulated fault, which can start after a number of normal responses.</summary>
     public AdHostFault? Fault
     {
         get;
@@ -34,18 +34,18 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
         }
     }
 
-    /// <summary>The products of which the module has told.</summary>
+    /// <summary>The purchased products that the module has reported.</summary>
     public List<string> Purchases { get; } = [];
 
-    /// <summary>Hears of what is impossible in the file, from any thread.</summary>
+    /// <summary>Called for invalid values in the content file, on any thread.</summary>
     public Action<string> ReportError { get; init; } = static _ => { };
 
     private AdContent Content => field ??= AdContent.Read(contentFile, ReportError);
 
     private bool IsFailing =>
         Fault is { } failure
-        && answerCount >= failure.After
-        && (failure.AnswerCount == 0 || answerCount < failure.After + failure.AnswerCount);
+        && responseCount >= failure.After
+        && (failure.AnswerCount == 0 || responseCount < failure.After + failure.AnswerCount);
 
     protected override async Task<Response> Respond(HttpRequestMessage request)
     {
@@ -65,15 +65,15 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
 
             try
             {
-                var answer = Answer(A.Parser.ParseFrom(body), session, failure).ToByteArray();
-                answerCount++;
+                var response = CreateResponse(A.Parser.ParseFrom(body), session, failure).ToByteArray();
+                responseCount++;
                 ApplyFaultDelay();
                 if (failure is { CorruptsAnswers: true })
                 {
-                    answer[answerCount * 31 % answer.Length] ^= 1;
+                    response[responseCount * 31 % response.Length] ^= 1;
                 }
 
-                return new(HttpStatusCode.OK, answer);
+                return new(HttpStatusCode.OK, response);
             }
             catch (Exception exception) when (exception is InvalidProtocolBufferException or CryptographicException)
             {
@@ -82,15 +82,21 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
         }
     }
 
-    /// <summary>Silence and slowness come before an answer is even thought of.</summary>
+    /// <summary>Missing and late responses are simulated before a response is created.</summary>
     private void ApplyFaultDelay() => Delay = IsFailing ? Fault!.Delay : TimeSpan.Zero;
 
-    private B Answer(A request, Session session, AdHostFault? failure)
+    private B CreateResponse(A request, Session session, AdHostFault? failure)
     {
         using var cipher = new AesGcm(KeyOf(session), TagLength);
-        var closed = request.Ac.Span[..^TagLength];
-        var report = new byte[closed.Length];
-        cipher.Decrypt(request.Ad.Span, closed, request.Ac.Span[^TagLength..], report, GetAssociatedData(request.Aa));
+        var encrypted = request.Ac.Span[..^TagLength];
+        var report = new byte[encrypted.Length];
+        cipher.Decrypt(
+            request.Ad.Span,
+            encrypted,
+            request.Ac.Span[^TagLength..],
+            report,
+            GetAssociatedData(request.Aa)
+        );
 
         var settings = Decide(D.Parser.ParseFrom(report), request.Ab.Paths.Contains("ib"), request.Aa.Cb.ToDateTime());
         if (failure is { SendsInvalidNumbers: true })
@@ -98,12 +104,12 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
             CorruptNumbers(settings);
         }
 
-        foreach (var kind in settings.Ia.Ja)
+        foreach (var format in settings.Ia.Ja)
         {
-            kind.Md = failure?.RecacheAfter ?? kind.Md;
+            format.Md = failure?.RecacheAfter ?? format.Md;
         }
 
-        foreach (var unit in settings.Ia.Ja.SelectMany(static kind => kind.Mg))
+        foreach (var unit in settings.Ia.Ja.SelectMany(static format => format.Mg))
         {
             if (failure is { RequestsOtherAdUnits: true })
             {
@@ -119,18 +125,19 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
 
         var plain = settings.ToByteArray();
         var header = new C { Ca = request.Aa.Ca, Cb = Calendar().ToTimestamp() };
-        var (sealedSettings, nonce) = (new byte[plain.Length + TagLength], RandomNumberGenerator.GetBytes(12));
+        var encryptedSettings = new byte[plain.Length + TagLength];
+        var nonce = RandomNumberGenerator.GetBytes(12);
         cipher.Encrypt(
             nonce,
             plain,
-            sealedSettings.AsSpan(0, plain.Length),
-            sealedSettings.AsSpan(plain.Length),
+            encryptedSettings.AsSpan(0, plain.Length),
+            encryptedSettings.AsSpan(plain.Length),
             GetAssociatedData(header)
         );
         return new()
         {
             Ba = header,
-            Bb = ByteString.CopyFrom(sealedSettings),
+            Bb = ByteString.CopyFrom(encryptedSettings),
             Bc = ByteString.CopyFrom(nonce),
         };
     }
@@ -147,18 +154,18 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
     private static byte[] GetAssociatedData(C header) =>
         Encoding.UTF8.GetBytes(header.Ca + header.Cb.Seconds.ToString(CultureInfo.InvariantCulture));
 
-    /// <param name="now">By the module's clock, which the times are compared with.</param>
+    /// <param name="now">Time of the module's clock, with which it compares the times in the response.</param>
     private I Decide(D report, bool withAdUnits, DateTime now)
     {
         Purchases.AddRange(report.Dd.Select(static purchase => purchase.Vb));
-        var ready = report.Dc.SelectMany(static kind => kind.Gb.Select(ad => (Kind: kind.Ga, Ad: ad))).ToList();
+        var ready = report.Dc.SelectMany(static format => format.Gb.Select(ad => (Format: format.Ga, Ad: ad))).ToList();
         return new()
         {
             Ia = new()
             {
                 Ja = { Loading(N._1, Content.Interstitials), Loading(N._2, Content.RewardedAds) },
 
-                // An interstitial may answer the wish for a reward, but nobody gets a reward for nothing.
+                // An interstitial may replace a rewarded ad, but not the other way round.
                 Jb = { Showing(N._1, N._1), Showing(N._2, N._1, N._2) },
             },
             Ib = !withAdUnits
@@ -178,25 +185,25 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
                 Pb =
                 {
                     from entry in ready
-                    where kinds.Contains(entry.Kind)
-                    orderby double.Parse(entry.Ad.He, CultureInfo.InvariantCulture) descending, entry.Kind
+                    where kinds.Contains(entry.Format)
+                    orderby double.Parse(entry.Ad.He, CultureInfo.InvariantCulture) descending, entry.Format
                         == request descending
-                    select new Q { Qa = entry.Ad.Ha, Qb = entry.Kind },
+                    select new Q { Qa = entry.Ad.Ha, Qb = entry.Format },
                 },
             };
     }
 
-    private M Loading(N type, AdContent.Kind kind) =>
+    private M Loading(N type, AdContent.Format format) =>
         new()
         {
             Ma = type,
             Mb = type == N._2,
-            Mc = kind.LoadsAtOnce,
-            Md = kind.RecacheAfter,
+            Mc = format.LoadsAtOnce,
+            Md = format.RecacheAfter,
             Mf = Content.RequestBudget,
             Mg =
             {
-                kind.Units.Select(static unit => new O
+                format.Units.Select(static unit => new O
                 {
                     Oa = unit.Key,
                     Ob = { unit.Value.Floors.Select(static floor => floor.ToString(CultureInfo.InvariantCulture)) },
@@ -205,13 +212,13 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
             },
         };
 
-    private static T Session(N type, AdContent.Kind kind) =>
-        new() { Ta = type, Tb = { kind.Units.Keys.Select(static id => new U { Ua = id, Ub = true }) } };
+    private static T Session(N type, AdContent.Format format) =>
+        new() { Ta = type, Tb = { format.Units.Keys.Select(static id => new U { Ua = id, Ub = true }) } };
 
     private DateTime NextInterstitial(D report, DateTime now)
     {
         var next = nextInterstitials.GetValueOrDefault(report.Da, now.AddSeconds(Content.FirstInterstitialAfter));
-        if (report.Dc.Any(static kind => kind.Gc.Any(static shown => shown.Hf == N._1)))
+        if (report.Dc.Any(static format => format.Gc.Any(static shown => shown.Hf == N._1)))
         {
             next = now.AddSeconds(Content.NextInterstitialAfter);
         }
@@ -219,13 +226,15 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
         return nextInterstitials[report.Da] = next;
     }
 
-    /// <summary>What a careless change of the settings may bring.</summary>
+    /// <summary>Simulates invalid values after a careless change of the settings.</summary>
     private static void CorruptNumbers(I settings)
     {
-        foreach (var kind in settings.Ia.Ja)
+        foreach (var format in settings.Ia.Ja)
         {
-            (kind.Mc, kind.Md, kind.Mf) = (-3, -1, int.MinValue);
-            foreach (var unit in kind.Mg)
+            format.Mc = -3;
+            format.Md = -1;
+            format.Mf = int.MinValue;
+            foreach (var unit in format.Mg)
             {
                 unit.Ob[0] = "NaN";
                 unit.Ob.Add("a dollar");
@@ -238,36 +247,36 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
     }
 }
 
-/// <summary>What goes wrong with the advertising backend. Nothing that comes from outside may reach it.</summary>
+/// <summary>A simulated fault of the ad backend. Values from outside the program must never be used here.</summary>
 public sealed record AdHostFault
 {
-    /// <summary>So many answers come before it begins.</summary>
+    /// <summary>Number of normal responses before the fault starts.</summary>
     public int After { get; init; }
 
-    /// <summary>So many answers are spoilt, and then all is well again; 0 for no end.</summary>
+    /// <summary>Number of responses that are affected; 0 for no limit.</summary>
     public int AnswerCount { get; init; }
 
-    /// <summary>It wants other ad units to be loaded.</summary>
+    /// <summary>Requests other ad units to be loaded.</summary>
     public bool RequestsOtherAdUnits { get; init; }
 
-    /// <summary>It wants no advert that pays less for a thousand showings.</summary>
+    /// <summary>Minimum revenue for showing an ad 1000 times, in US dollars.</summary>
     public double? Floor { get; init; }
 
-    /// <summary>It wants nobody to look for new adverts before so many seconds.</summary>
+    /// <summary>Seconds until the module may check for new ads.</summary>
     public int? RecacheAfter { get; init; }
 
-    /// <summary>It refuses with this.</summary>
+    /// <summary>HTTP error status to return for every request; null to respond normally.</summary>
     public HttpStatusCode? Status { get; init; }
 
-    /// <summary>It asks to wait so long.</summary>
+    /// <summary>The delay that the client is asked to wait.</summary>
     public TimeSpan? RetryAfter { get; init; }
 
-    /// <summary>It answers after this time; never when that is infinite.</summary>
+    /// <summary>Time until the response; infinite for no response.</summary>
     public TimeSpan Delay { get; init; }
 
-    /// <summary>Each answer has a wrong bit.</summary>
+    /// <summary>Changes one bit of each response.</summary>
     public bool CorruptsAnswers { get; init; }
 
-    /// <summary>Its numbers make no sense.</summary>
+    /// <summary>Sends invalid numbers.</summary>
     public bool SendsInvalidNumbers { get; init; }
 }

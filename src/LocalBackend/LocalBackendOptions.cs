@@ -1,30 +1,32 @@
 namespace Lexora.LocalBackend;
 
-/// <summary>What a developer can have otherwise on this machine. Nothing that comes from outside may reach it.</summary>
+/// <summary>
+/// Options of the local backend for developers. Values from outside the program must never be used here.
+/// </summary>
 public sealed record LocalBackendOptions
 {
-    /// <summary>The user counts as a developer, who may choose a segment.</summary>
+    /// <summary>Whether the user is a developer, who can choose a segment.</summary>
     public bool IsDeveloper;
 
-    /// <summary>How far the server's clock is ahead, so that days can be turned.</summary>
+    /// <summary>Offset of the server's clock, for testing other days.</summary>
     public TimeSpan TimeOffset;
 
-    /// <summary>How long a session lasts. It gets new tokens when half of that is over.</summary>
+    /// <summary>Duration of a session. Its tokens are renewed after half of that time.</summary>
     public TimeSpan SessionLength = TimeSpan.FromHours(1);
 
-    /// <summary>What goes wrong, by the method's name ("saveMyStateRawAsync"); "*" stands for all the others.</summary>
+    /// <summary>Simulated faults by method name ("saveMyStateRawAsync"). "*" applies to all other methods.</summary>
     public Dictionary<string, Fault> Faults = [];
 
-    /// <summary>How a method misbehaves.</summary>
+    /// <summary>How a method fails.</summary>
     public sealed record Fault
     {
-        /// <summary>It fails with these: origin, domain, scope and detail.</summary>
+        /// <summary>Error codes for a failure: origin, domain, scope and detail.</summary>
         public int[]? Codes;
 
-        /// <summary>It never answers, and does nothing.</summary>
+        /// <summary>The method does nothing and never responds.</summary>
         public bool Silent;
 
-        /// <summary>It answers after this time.</summary>
+        /// <summary>Time until the response.</summary>
         public TimeSpan? Delay;
     }
 }

@@ -8,30 +8,34 @@ using System.Text.RegularExpressions;
 namespace Lexora.LocalBackend;
 
 /// <summary>
-/// The content host on a desktop: answers for settings, levels and archives from the folder that is shipped with the game. The settings
-/// are those that the backend links, out of the same file.
+/// The local content host. Serves settings, levels and archives from the folder that is shipped with the game. The
+/// settings are the variants that the backend links, from the same file.
 /// </summary>
-/// <param name="folder">Where segments.json and the level collections lie, and in the folder "dlc" the archives, each beside its hash.</param>
+/// <param name="folder">
+/// Contains segments.json, the level collections, and in the folder "dlc" the archives with their hashes.
+/// </param>
 public sealed partial class LocalContentHost(string folder) : LocalHost
 {
-    /// <summary>Its answers break off in the middle.</summary>
+    /// <summary>Simulates responses that are cut off in the middle.</summary>
     public bool TruncatesAnswers { get; set; }
 
-    /// <summary>Hears of what is impossible in the messages of the makers, from any thread.</summary>
+    /// <summary>Called for errors in the developers' announcements, on any thread.</summary>
     public Action<string> ReportError { get; init; } = static _ => { };
 
     protected override Task<Response> Respond(HttpRequestMessage request)
     {
-        var answer = Answer(Uri.UnescapeDataString(request.RequestUri!.AbsolutePath), request.RequestUri.Query);
+        var content = ReadContent(Uri.UnescapeDataString(request.RequestUri!.AbsolutePath), request.RequestUri.Query);
         return Task.FromResult(
-            answer == null
+            content == null
                 ? new Response(HttpStatusCode.NotFound, [])
-                : new(HttpStatusCode.OK, TruncatesAnswers ? answer[..(answer.Length / 2)] : answer)
+                : new(HttpStatusCode.OK, TruncatesAnswers ? content[..(content.Length / 2)] : content)
         );
     }
 
-    /// <summary>Archives and hashes come as they are, documents packed, or plain for who asks for ".json".</summary>
-    private byte[]? Answer(string path, string query)
+    /// <summary>
+    /// Returns archives and hashes as they are. Documents are compressed, unless the name ends with ".json".
+    /// </summary>
+    private byte[]? ReadContent(string path, string query)
     {
         if (Download().Match(path) is { Success: true } download)
         {
@@ -54,8 +58,8 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
 
         return document.Groups["kind"].Value == "json" ? text : Pack(text);
 
-        static int Number(Group digits, int otherwise) =>
-            int.TryParse(digits.ValueSpan, out var number) ? number : otherwise;
+        static int Number(Group digits, int defaultValue) =>
+            int.TryParse(digits.ValueSpan, out var number) ? number : defaultValue;
     }
 
     private byte[]? Text(string name)
@@ -67,7 +71,7 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
             return Unpack(file);
         }
 
-        // What is impossible in there, the backend names.
+        // The backend already reports errors in this file.
         var content = BackendContent.Read(Path.Combine(folder, "segments.json"), Calendar(), static _ => { });
         if (name == "segments")
         {
@@ -85,12 +89,12 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
             return Messages();
         }
 
-        if (parts is ["batched", var wanted])
+        if (parts is ["batched", var segmentName])
         {
-            return content.Segments.ContainsKey(wanted)
+            return content.Segments.ContainsKey(segmentName)
                 ? JsonSerializer.SerializeToUtf8Bytes(
                     content
-                        .SettingsOf(wanted)
+                        .SettingsOf(segmentName)
                         .Select(static link => new ConfigVariantDto(
                             link.Config,
                             link.Variant.V,
@@ -112,7 +116,7 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
             : null;
     }
 
-    /// <summary>What the makers have to tell players now.</summary>
+    /// <summary>Current announcements for players.</summary>
     private byte[] Messages()
     {
         var (file, now) = (Path.Combine(folder, "messages.json"), Calendar());
@@ -121,7 +125,7 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
                 .Read(file, ReportError)
                 .List(static row =>
                     row.As(ContentJsonContext.Default.Message, static message =>
-                        message.From < message.Until ? null : "it ends before it begins"
+                        message.From < message.Until ? null : "it ends before it starts"
                     )
                 )
             : [];
@@ -131,7 +135,7 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
         );
     }
 
-    /// <summary>The entries of a list from one place up to another. It is long, so it isn't taken apart for that.</summary>
+    /// <summary>Returns a range of a list. The list is long, so it isn't parsed completely.</summary>
     private static byte[] Slice(byte[] list, int from, int to)
     {
         var reader = new Utf8JsonReader(list);
@@ -164,7 +168,7 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
 
     private static byte[] Unpack(string file)
     {
-        // A packed file ends with the length of its text.
+        // A gzip file ends with the length of the uncompressed text.
         var packed = File.ReadAllBytes(file);
         var text = new byte[BinaryPrimitives.ReadInt32LittleEndian(packed.AsSpan()[^sizeof(int)..])];
         using var stream = new GZipStream(new MemoryStream(packed), CompressionMode.Decompress);
@@ -172,7 +176,7 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
         return text;
     }
 
-    /// <summary>What the makers tell players between two moments, by language.</summary>
+    /// <summary>An announcement of the developers, shown between two times. Texts are stored by language.</summary>
     internal sealed record Message(
         string Id,
         DateTime From,
@@ -181,7 +185,7 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
         Dictionary<string, string> Text
     );
 
-    /// <summary>Every environment has the same documents. No part of a name can lead out of the folder.</summary>
+    /// <summary>All environments have the same documents. No part of a name can lead out of the folder.</summary>
     [GeneratedRegex(@"^/v1/configs(-[\w]+)?/[\w.]+/\w+/(?<name>[\w-]+(/[\w-]+)*)\.(?<kind>gz|json)$")]
     private static partial Regex Document();
 

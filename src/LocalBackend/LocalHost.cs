@@ -2,30 +2,32 @@ using System.Net;
 
 namespace Lexora.LocalBackend;
 
-/// <summary>A host of the web that is in the game. It answers without a socket, on threads of its own.</summary>
+/// <summary>
+/// Base class of the web servers inside the game. They respond without a network connection, on worker threads.
+/// </summary>
 public abstract class LocalHost : HttpMessageHandler
 {
     private static readonly TimeSpan ReadTimeout = TimeSpan.FromMinutes(1);
 
-    private int pendingAnswers;
+    private int pendingResponses;
 
-    /// <summary>Whether there is a way to it. Asked from any thread.</summary>
+    /// <summary>Whether the server can be reached. Called on any thread.</summary>
     public Func<bool> IsReachable { get; set; } = static () => true;
 
-    /// <summary>The machine's calendar, in UTC. Asked from any thread.</summary>
+    /// <summary>The current time in UTC. Called on any thread.</summary>
     public Func<DateTime> Calendar { get; init; } = static () => DateTime.UtcNow;
 
-    /// <summary>How long every answer takes.</summary>
+    /// <summary>Time until each response.</summary>
     public TimeSpan Delay { get; set; }
 
-    /// <summary>Waits until everybody has read the answer that is due; for who turns the clock by hand.</summary>
-    /// <returns>Whether an answer was due.</returns>
+    /// <summary>Waits until all pending responses have been read. For use with a manual clock.</summary>
+    /// <returns>Whether there were any.</returns>
     public bool WaitUntilIdle()
     {
-        var wasBusy = Volatile.Read(ref pendingAnswers) > 0;
-        return SpinWait.SpinUntil(() => Volatile.Read(ref pendingAnswers) == 0, ReadTimeout)
+        var wasBusy = Volatile.Read(ref pendingResponses) > 0;
+        return SpinWait.SpinUntil(() => Volatile.Read(ref pendingResponses) == 0, ReadTimeout)
             ? wasBusy
-            : throw new TimeoutException("Nobody reads an answer.");
+            : throw new TimeoutException("A response wasn't read in time.");
     }
 
     protected abstract Task<Response> Respond(HttpRequestMessage request);
@@ -42,14 +44,14 @@ public abstract class LocalHost : HttpMessageHandler
 
         if (Delay > TimeSpan.Zero || Delay == Timeout.InfiniteTimeSpan)
         {
-            // No timer waits longer than some weeks.
+            // Timers can't wait for more than a few weeks.
             await Task.Delay(
                 Delay.TotalMilliseconds > int.MaxValue ? Timeout.InfiniteTimeSpan : Delay,
                 cancellationToken
             );
         }
 
-        Interlocked.Increment(ref pendingAnswers);
+        Interlocked.Increment(ref pendingResponses);
         try
         {
             var reply = await Task.Run(() => Respond(request), cancellationToken);
@@ -59,16 +61,16 @@ public abstract class LocalHost : HttpMessageHandler
         }
         catch
         {
-            Interlocked.Decrement(ref pendingAnswers);
+            Interlocked.Decrement(ref pendingResponses);
             throw;
         }
     }
 
-    /// <param name="RetryAfter">How long the host asks to wait, if it does.</param>
+    /// <param name="RetryAfter">The delay that the client is asked to wait; null if there is none.</param>
     protected readonly record struct Response(HttpStatusCode Status, byte[] Body, TimeSpan? RetryAfter = null);
 
-    /// <summary>An answer that tells when it was read.</summary>
-    private sealed class TrackedContent(LocalHost host, byte[] answer) : ByteArrayContent(answer)
+    /// <summary>Response content that reports when it was read.</summary>
+    private sealed class TrackedContent(LocalHost host, byte[] content) : ByteArrayContent(content)
     {
         private LocalHost? reader = host;
 
@@ -76,7 +78,7 @@ public abstract class LocalHost : HttpMessageHandler
         {
             if (Interlocked.Exchange(ref reader, null) is { } received)
             {
-                Interlocked.Decrement(ref received.pendingAnswers);
+                Interlocked.Decrement(ref received.pendingResponses);
             }
 
             base.Dispose(disposing);

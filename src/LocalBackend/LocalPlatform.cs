@@ -4,8 +4,8 @@ using Skyloom.Protocol.Functional.Account.V1;
 namespace Lexora.LocalBackend;
 
 /// <summary>
-/// The platform's library on a desktop: it does the work of the whole backend in a folder of the player's, on a thread of
-/// its own. A program has one, and disposes of it when it ends: what was handed over by then is still done.
+/// The platform library for desktops. Does the work of the whole backend in a local folder, on a thread of its own. A
+/// program has only one instance. Disposing it completes all pending calls.
 /// </summary>
 public sealed class LocalPlatform : IDisposable
 {
@@ -17,11 +17,11 @@ public sealed class LocalPlatform : IDisposable
     private readonly HashSet<string> reportedErrors = [];
     private Player? player;
 
-    /// <param name="folder">Where the backend's users live; nothing else may be in there.</param>
+    /// <param name="folder">Folder for the backend's users. It must not contain anything else.</param>
     /// <param name="contentFile">
-    /// What <see cref="BackendContent"/> reads. A change reaches the player at the next start, or when the session is renewed.
+    /// File with a <see cref="BackendContent"/>. Changes take effect at the next start or session renewal.
     /// </param>
-    /// <param name="log">Hears of everything that goes wrong in here, from any thread.</param>
+    /// <param name="log">Called for all errors of the library, on any thread.</param>
     public LocalPlatform(string folder, string contentFile, LocalBackendOptions options, Action<string> log)
     {
         this.contentFile = contentFile;
@@ -82,36 +82,40 @@ public sealed class LocalPlatform : IDisposable
         ];
     }
 
-    /// <summary>What its client is given.</summary>
+    /// <summary>The library for the client.</summary>
     public PlatformLibrary Library { get; }
 
-    /// <summary>Can be replaced at any time, and counts for every call from then on.</summary>
+    /// <summary>Can be replaced at any time. Changes apply to all further calls.</summary>
     public LocalBackendOptions Options { get; set; }
 
-    /// <summary>Whether there is a way to the servers, as the library would need one. Asked on its thread, before every call to them.</summary>
+    /// <summary>
+    /// Whether the servers can be reached. Called on the library's thread before every call to a server.
+    /// </summary>
     public Func<bool> IsReachable { get; init; } = static () => true;
 
-    /// <summary>The machine's calendar, in UTC. Asked from any thread.</summary>
+    /// <summary>The current time in UTC. Called on any thread.</summary>
     public Func<DateTime> Calendar { get; init; } = static () => DateTime.UtcNow;
 
-    /// <summary>The backend's clock.</summary>
+    /// <summary>The current time of the backend.</summary>
     internal DateTime Now => Calendar() + Options.TimeOffset;
 
-    /// <summary>What the client wants to hear of; by default warnings and everything worse.</summary>
+    /// <summary>The most detailed level that the client wants to log; warnings by default.</summary>
     internal int LogLevel { get; set; } = 3;
 
     internal LibraryThread Thread { get; }
 
     internal Store Files { get; }
 
-    /// <summary>Who is signed in.</summary>
+    /// <summary>The authenticated player.</summary>
     internal Player Player
     {
         get => player ?? throw PlatformFailure.SessionNotFound;
         set => player = value;
     }
 
-    /// <summary>Ends the session as if it could not be renewed: the client hears of it and has to sign in again.</summary>
+    /// <summary>
+    /// Ends the session as if it couldn't be renewed. The client is notified and has to authenticate again.
+    /// </summary>
     public void CollapseSession() =>
         Thread.Run(() =>
         {
@@ -119,20 +123,20 @@ public sealed class LocalPlatform : IDisposable
             auth.Collapse();
         });
 
-    /// <summary>Waits until everything is done and answered that is due; for who turns the clock by hand.</summary>
-    /// <returns>Whether there was anything.</returns>
+    /// <summary>Waits until all due calls and their responses are processed. For use with a manual clock.</summary>
+    /// <returns>Whether there were any.</returns>
     public bool WaitUntilIdle() => Thread.WaitUntilIdle();
 
     public void Dispose() => Thread.Dispose();
 
     internal Skyloom.Protocol.Functional.Auth.V1.Session? FindSession(string? accessToken) => auth.Find(accessToken);
 
-    /// <summary>What is impossible in the content is named once, since it is read anew each time.</summary>
-    internal BackendContent ReadContent() => BackendContent.Read(contentFile, Calendar(), slip =>
+    /// <summary>Logs each content error only once, because the content is re-read on every request.</summary>
+    internal BackendContent ReadContent() => BackendContent.Read(contentFile, Calendar(), error =>
         {
-            if (reportedErrors.Add(slip))
+            if (reportedErrors.Add(error))
             {
-                LogError(slip);
+                LogError(error);
             }
         });
 
@@ -145,6 +149,6 @@ public sealed class LocalPlatform : IDisposable
     }
 }
 
-/// <param name="Files">What belongs to the user.</param>
-/// <param name="Variations">The variations of feature flags that a developer had chosen before signing in.</param>
+/// <param name="Files">The user's files.</param>
+/// <param name="Variations">Variations of feature flags that a developer had chosen before authenticating.</param>
 internal sealed record Player(User User, Store Files, Struct Variations);

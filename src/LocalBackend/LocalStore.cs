@@ -3,19 +3,19 @@ using System.Text.Json;
 namespace Lexora.LocalBackend;
 
 /// <summary>
-/// A store that takes no money. It has its price list and a file of orders, in which an order stands until whoever sells has
-/// said that the player has the goods. Each answer waits for the disk, and any thread may ask.
+/// A store that takes no money. It has a price list and a file with orders. An order stays pending until the seller has
+/// confirmed that the player received the goods. Calls wait for the disk and are thread-safe.
 /// </summary>
-/// <param name="path">The file of the orders.</param>
-/// <param name="log">Hears of a file that can't be read.</param>
+/// <param name="path">File with the orders.</param>
+/// <param name="log">Called if the file can't be read.</param>
 public sealed class LocalStore(string path, Action<string> log)
 {
-    /// <summary>The orders that are done, the newest of which are kept as the store's own books.</summary>
+    /// <summary>Maximum number of completed orders that are kept for reference, newest first.</summary>
     private const int MaxKeptOrders = 1000;
 
     private const string PreviousSuffix = ".former";
 
-    private readonly Lock writing = new();
+    private readonly Lock writeLock = new();
     private volatile List<Order>? orders;
 
     public enum OrderState
@@ -23,14 +23,14 @@ public sealed class LocalStore(string path, Action<string> log)
         /// <summary>The player has ordered and will pay later.</summary>
         Deferred,
 
-        /// <summary>It is paid, and nobody has said yet that the player has the goods.</summary>
+        /// <summary>Paid, but not confirmed as delivered yet.</summary>
         Pending,
         Confirmed,
     }
 
     public IReadOnlyList<Order> Orders => orders ??= Read();
 
-    /// <exception cref="IOException">It can't be written, so there is no order.</exception>
+    /// <exception cref="IOException">The file can't be written, so there is no order.</exception>
     public Order Buy(string productId, bool isConsumable, bool isPaid)
     {
         var order = new Order(
@@ -39,7 +39,7 @@ public sealed class LocalStore(string path, Action<string> log)
             isConsumable,
             isPaid ? OrderState.Pending : OrderState.Deferred
         );
-        lock (writing)
+        lock (writeLock)
         {
             Write([.. Orders, order]);
         }
@@ -47,28 +47,28 @@ public sealed class LocalStore(string path, Action<string> log)
         return order;
     }
 
-    /// <summary>The order's next state.</summary>
-    /// <exception cref="IOException">It can't be written, so the order stays as it is.</exception>
+    /// <summary>Changes the state of an order.</summary>
+    /// <exception cref="IOException">The file can't be written, so the order stays unchanged.</exception>
     public Order Move(string transactionId, OrderState state)
     {
-        lock (writing)
+        lock (writeLock)
         {
-            var moved = Orders.Single(order => order.TransactionId == transactionId) with { State = state };
-            Write([.. Orders.Select(order => order.TransactionId == transactionId ? moved : order)]);
-            return moved;
+            var changed = Orders.Single(order => order.TransactionId == transactionId) with { State = state };
+            Write([.. Orders.Select(order => order.TransactionId == transactionId ? changed : order)]);
+            return changed;
         }
     }
 
     private void Write(List<Order> all)
     {
         var done = all.FindAll(static order => order.State == OrderState.Confirmed && order.IsConsumable);
-        var left = all.Except(done.SkipLast(MaxKeptOrders)).ToList();
+        var remaining = all.Except(done.SkipLast(MaxKeptOrders)).ToList();
         AtomicFile.Write(
             path,
-            JsonSerializer.SerializeToUtf8Bytes(left, ResponseJsonContext.Default.ListOrder),
+            JsonSerializer.SerializeToUtf8Bytes(remaining, ResponseJsonContext.Default.ListOrder),
             path + PreviousSuffix
         );
-        orders = left;
+        orders = remaining;
     }
 
     private List<Order> Read()

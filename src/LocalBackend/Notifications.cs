@@ -3,12 +3,12 @@ using Skyloom.Protocol.Functional.Notification.V1;
 
 namespace Lexora.LocalBackend;
 
-/// <summary>Keeps a player's messages until they are deleted. A new player has three.</summary>
+/// <summary>Stores a player's messages until they are deleted. New players have three.</summary>
 internal sealed class Notifications : PlatformUnit
 {
     private const string File = "notifications";
 
-    private static readonly (string Type, string Title)[] First =
+    private static readonly (string Type, string Title)[] WelcomeMessages =
     [
         ("welcome", "Welcome to Lexora"),
         ("news", "New words every week"),
@@ -20,7 +20,7 @@ internal sealed class Notifications : PlatformUnit
     public Notifications(LocalPlatform platform)
         : base(platform, "joybay.Notification")
     {
-        Observer("setNotificationsReceivedObserver", Proxy.NotificationsReceivedObserver, received =>
+        AddObserver("setNotificationsReceivedObserver", Proxy.NotificationsReceivedObserver, received =>
             observer = received
         );
         On<ListNotificationsRequest>("listNotificationsAsync", request =>
@@ -41,7 +41,7 @@ internal sealed class Notifications : PlatformUnit
         });
     }
 
-    /// <summary>Hands the player what there is, unasked.</summary>
+    /// <summary>Sends all messages to the player without a request.</summary>
     public void Push() =>
         observer?.Call("received", new ListNotificationsResponse { Notifications = { All() } }.ToByteArray());
 
@@ -56,7 +56,7 @@ internal sealed class Notifications : PlatformUnit
     }
 
     private IEnumerable<Notification> Welcome() =>
-        First.Select(message => new Notification
+        WelcomeMessages.Select(message => new Notification
         {
             Id = Guid.NewGuid().ToString(),
             CreatedAt = Platform.Now.ToTimestamp(),

@@ -7,10 +7,10 @@ using Option = Skyloom.Protocol.Functional.Personalization.V1.FeatureFlagVariati
 
 namespace Lexora.LocalBackend;
 
-/// <summary>Tells players their segment and what it has for settings.</summary>
+/// <summary>Provides the player's segment and its settings.</summary>
 internal sealed class Personalization : PlatformUnit
 {
-    /// <summary>The player's file of variations that differ from everybody's.</summary>
+    /// <summary>Name of the player's file with variations that differ from the defaults.</summary>
     public const string Variations = "variations";
 
     private PlatformProxy? observer;
@@ -19,7 +19,7 @@ internal sealed class Personalization : PlatformUnit
     public Personalization(LocalPlatform platform)
         : base(platform, "joybay.Personalization")
     {
-        Observer("setPersonalizationUpdatedObserver", Proxy.PersonalizationUpdatedObserver, updated =>
+        AddObserver("setPersonalizationUpdatedObserver", Proxy.PersonalizationUpdatedObserver, updated =>
             observer = updated
         );
         On<GetMyPersonalizationRequest>("getMyPersonalizationAsync", request => Read(request.Query ?? new()));
@@ -40,7 +40,7 @@ internal sealed class Personalization : PlatformUnit
         On<SubmitMyPendingFeatureFlagVariationRequest>("submitMyPendingFeatureFlagVariationAsync", Submit);
     }
 
-    /// <summary>Tells the client when it would be answered otherwise than the last time.</summary>
+    /// <summary>Notifies the client if the response to its last request would be different now.</summary>
     public void NotifyOfChanges()
     {
         if (lastResponse != null && !lastResponse.Equals(ReadAll()))
@@ -106,7 +106,7 @@ internal sealed class Personalization : PlatformUnit
         return choice != null && variations.Contains(choice) ? choice : variations[0];
     }
 
-    /// <summary>A developer's choice counts from the next sign-in on.</summary>
+    /// <summary>A developer's choice takes effect after the next authentication.</summary>
     private SubmitMyPendingFeatureFlagVariationResponse Submit(SubmitMyPendingFeatureFlagVariationRequest request)
     {
         var player = Platform.Player;
@@ -144,6 +144,6 @@ internal sealed class Personalization : PlatformUnit
             },
         };
 
-    /// <summary>Who names nothing wants everything.</summary>
+    /// <summary>Without names, everything is requested.</summary>
     private static bool IsRequested(ICollection<string> names, string name) => names.Count == 0 || names.Contains(name);
 }

@@ -1,12 +1,12 @@
 namespace Lexora.LocalBackend;
 
-/// <summary>A refusal, in the four codes by which the client knows it.</summary>
+/// <summary>A failure with the four error codes for the client.</summary>
 internal sealed class PlatformFailure(int origin, int domain, int scope, int detail, Exception? cause = null)
-    : Exception($"Refused with {origin}, {domain}, {scope}, {detail}", cause)
+    : Exception($"Failed with the codes {origin}, {domain}, {scope}, {detail}", cause)
 {
     private const int Native = 2;
 
-    /// <summary>There is no way to the servers.</summary>
+    /// <summary>The servers can't be reached.</summary>
     public static PlatformFailure Unreachable => new(Native, domain: 2, scope: 0, detail: 2);
 
     public static PlatformFailure SessionNotFound => new(Native, domain: 2, scope: 0, detail: 8);
@@ -19,22 +19,22 @@ internal sealed class PlatformFailure(int origin, int domain, int scope, int det
 
     public int Detail => detail;
 
-    /// <summary>A unit can't do what it is asked, for one of the reasons in its schema.</summary>
+    /// <summary>A service refuses a request, for one of the reasons in its schema.</summary>
     public static PlatformFailure Execution<TReason>(UnitScope scope, TReason reason)
         where TReason : struct, Enum => new(Native, domain: 4, (int)scope, Convert.ToInt32(reason));
 
-    /// <summary>The request makes no sense.</summary>
+    /// <summary>The request is invalid.</summary>
     public static PlatformFailure Input(Exception? cause = null) => new(Native, domain: 3, scope: 0, detail: 0, cause);
 
     /// <summary>A file can't be read or written.</summary>
     public static PlatformFailure Storage(Exception? cause = null) =>
         new(Native, domain: 1, scope: 0, detail: 4, cause);
 
-    /// <summary>Something else is wrong in here.</summary>
+    /// <summary>Any other internal error.</summary>
     public static PlatformFailure Internal(Exception cause) => new(Native, domain: 1, scope: 0, detail: 0, cause);
 }
 
-/// <summary>The units as failures number them.</summary>
+/// <summary>The services, as numbered in error codes.</summary>
 internal enum UnitScope
 {
     StateStorage = 1,

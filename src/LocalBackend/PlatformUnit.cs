@@ -1,37 +1,39 @@
 namespace Lexora.LocalBackend;
 
 /// <summary>
-/// An object of the library whose methods take a message and answer with one. A call is done at once and in order, but its
-/// answer takes a moment, as if it came from another program.
+/// Base class of the library's services, whose methods receive a message and respond with another. Calls are processed
+/// in order. Their responses are slightly delayed, as if they came from another program.
 /// </summary>
 internal abstract class PlatformUnit(LocalPlatform platform, string name) : PlatformObject($"{SdkPackage}.{name}")
 {
-    /// <summary>Whether it asks a server; the others do their work on the device.</summary>
+    /// <summary>Whether the service calls a server. The others work on the device.</summary>
     private readonly bool isRemote = name.StartsWith("joybay.", StringComparison.Ordinal);
 
     protected LocalPlatform Platform { get; } = platform;
 
-    protected void On<TRequest>(string method, Func<TRequest, IMessage> answer)
+    protected void On<TRequest>(string method, Func<TRequest, IMessage> handler)
         where TRequest : IMessage<TRequest>, new() =>
         AddMethod(method, Sig.BytesAndByteArrayCallback, arguments =>
-            answer(Parse<TRequest>(arguments[0])).ToByteArray()
+            handler(Parse<TRequest>(arguments[0])).ToByteArray()
         );
 
-    /// <summary>A method with other arguments; the last is the callback.</summary>
-    protected void AddMethod(string method, string signature, Func<object?[], byte[]> answer) =>
+    /// <summary>Adds a method with other arguments, the last of which is the callback.</summary>
+    protected void AddMethod(string method, string signature, Func<object?[], byte[]> handler) =>
         Add(method, signature, arguments =>
         {
             var callback = (PlatformProxy)arguments[^1]!;
-            Do(
+            Execute(
                 method,
-                () => answer(arguments),
+                () => handler(arguments),
                 callback.SendResult,
                 failure => callback.Fail(failure.Origin, failure.Domain, failure.Scope, failure.Detail)
             );
         });
 
-    /// <summary>Does a call on the library's thread, and answers it exactly once, unless it was wished to be silent.</summary>
-    protected void Do<T>(string method, Func<T> work, Action<T> answer, Action<PlatformFailure> fail)
+    /// <summary>
+    /// Runs a call on the library's thread and responds exactly once, unless a missing response is simulated.
+    /// </summary>
+    protected void Execute<T>(string method, Func<T> work, Action<T> respond, Action<PlatformFailure> fail)
     {
         var faults = Platform.Options.Faults;
         var fault = faults.GetValueOrDefault(method) ?? faults.GetValueOrDefault("*");
@@ -53,14 +55,14 @@ internal abstract class PlatformUnit(LocalPlatform platform, string name) : Plat
                 var result = fault?.Codes is [var origin, var domain, var scope, var detail]
                     ? throw new PlatformFailure(origin, domain, scope, detail)
                     : work();
-                Platform.Thread.Run(() => answer(result), delay);
+                Platform.Thread.Run(() => respond(result), delay);
             }
             catch (Exception exception)
             {
                 var failure = exception as PlatformFailure ?? PlatformFailure.Internal(exception);
                 if (failure.InnerException is { } cause)
                 {
-                    Platform.LogError($"[{method}] {cause.Message}");
+                    Platform.LogError($"[{method}] {cause}");
                 }
 
                 Platform.Thread.Run(() => fail(failure), delay);
@@ -68,9 +70,9 @@ internal abstract class PlatformUnit(LocalPlatform platform, string name) : Plat
         });
     }
 
-    /// <summary>Does a call that nobody waits for.</summary>
-    protected void Do(string method, Action work) =>
-        Do(
+    /// <summary>Runs a call that has no response.</summary>
+    protected void Execute(string method, Action work) =>
+        Execute(
             method,
             () =>
             {
@@ -81,11 +83,13 @@ internal abstract class PlatformUnit(LocalPlatform platform, string name) : Plat
             _ => { }
         );
 
-    /// <summary>A method that takes what the library calls when something happens, from then on.</summary>
-    protected void Observer(string method, string type, Action<PlatformProxy> keep)
+    /// <summary>Adds a method that sets an observer, which the library calls when something happens.</summary>
+    protected void AddObserver(string method, string type, Action<PlatformProxy> setObserver)
     {
         var package = type.LastIndexOf('.');
-        Add(method, $"(L{type[..package]}/{type[(package + 1)..]};)V", arguments => keep((PlatformProxy)arguments[0]!));
+        Add(method, $"(L{type[..package]}/{type[(package + 1)..]};)V", arguments =>
+            setObserver((PlatformProxy)arguments[0]!)
+        );
     }
 
     protected static T Parse<T>(object? bytes)

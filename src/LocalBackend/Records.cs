@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 
 namespace Lexora.LocalBackend;
 
-/// <summary>A settings record that a segment has, as players learn of it.</summary>
+/// <summary>A settings record of a segment, as sent to players.</summary>
 internal sealed record LinkedConfigDto(string configName, string variantName, long v)
 {
     public static LinkedConfigDto Of(LinkedSettings link) => new(link.Config, link.Name, link.Variant.V);
@@ -12,12 +12,12 @@ internal sealed record LinkedConfigDto(string configName, string variantName, lo
 
 internal sealed record SegmentDto(string segmentName, IEnumerable<LinkedConfigDto> linkedConfigs);
 
-/// <summary>The same with its content.</summary>
+/// <summary>A settings record with its content.</summary>
 internal sealed record ConfigVariantDto(string config, long v, string variantName, string variantContent);
 
 internal sealed record ProductDto(string id, string title, string description, string price);
 
-/// <summary>The season events, in the form of the game's settings.</summary>
+/// <summary>The season events in the format of the game's settings.</summary>
 internal sealed record SeasonEventsDto(SeasonEventDto[] thematicEvents);
 
 internal sealed record SeasonEventDto(
@@ -29,7 +29,7 @@ internal sealed record SeasonEventDto(
     string rewards
 );
 
-/// <summary>An offer of the calendar, in the form of the game's settings.</summary>
+/// <summary>A scheduled offer in the format of the game's settings.</summary>
 internal sealed record HolidayOfferDto(
     string eventID,
     string addressablesKey,
@@ -39,7 +39,7 @@ internal sealed record HolidayOfferDto(
     string offerDiscount
 );
 
-/// <summary>What is answered or kept, for which the build makes the code.</summary>
+/// <summary>Source-generated JSON serialization of responses and saved files.</summary>
 [JsonSourceGenerationOptions(GenerationMode = JsonSourceGenerationMode.Metadata)]
 [JsonSerializable(typeof(IEnumerable<LinkedConfigDto>))]
 [JsonSerializable(typeof(IEnumerable<SegmentDto>))]
@@ -53,7 +53,9 @@ internal sealed record HolidayOfferDto(
 [JsonSerializable(typeof(JsonNode))]
 internal sealed partial class ResponseJsonContext : JsonSerializerContext;
 
-/// <summary>What people write who run the backend. A slip must not pass for nothing.</summary>
+/// <summary>
+/// Source-generated JSON serialization of the files that people edit. It is strict, so that mistakes are noticed.
+/// </summary>
 [JsonSourceGenerationOptions(
     JsonSerializerDefaults.Web,
     AllowTrailingCommas = true,

@@ -6,8 +6,8 @@ using System.Text.Json.Serialization.Metadata;
 namespace Lexora.LocalBackend;
 
 /// <summary>
-/// What comes and goes with the year, from schedule.json beside the segments: season events with levels of their own, and offers. Each
-/// change has a version of its own, made of the second in which it came, so that nobody takes an old one for new.
+/// The yearly schedule of season events, with their levels, and of offers, from schedule.json next to the segments. The
+/// version of each setting contains the second in which it starts, so that a later one always has a higher version.
 /// </summary>
 internal sealed class Schedule(LenientJson table)
 {
@@ -15,13 +15,13 @@ internal sealed class Schedule(LenientJson table)
 
     private readonly long version = table["v"].As(ContentJsonContext.Default.Int64);
 
-    /// <param name="Set">Which of the theme's sets of levels it has.</param>
+    /// <param name="Set">Number of the level set within the theme.</param>
     internal sealed record EventRow(int Id, string From, string To, string Theme, int Set) : Row(From, To)
     {
         public override object Name => Id;
 
         public override string? ValidationError =>
-            Id is < 0 or >= int.MaxValue / 100 ? "there can be no such id" : base.ValidationError;
+            Id is < 0 or >= int.MaxValue / 100 ? "the ID is invalid" : base.ValidationError;
 
         public string Collection => $"{Levels}.{Theme.ToLowerInvariant()}-{Set}";
     }
@@ -31,28 +31,28 @@ internal sealed class Schedule(LenientJson table)
         public override object Name => Id;
     }
 
-    /// <param name="From">The month and the day on which it begins.</param>
-    /// <param name="To">Its last day, which can lie in the next year.</param>
+    /// <param name="From">Month and day of the start.</param>
+    /// <param name="To">The last day, which can be in the next year.</param>
     internal abstract record Row(string From, string To)
     {
-        /// <summary>By this and the year players know it.</summary>
+        /// <summary>Together with the year, identifies the event or offer for players.</summary>
         public abstract object Name { get; }
 
-        /// <summary>Why it can't be.</summary>
+        /// <summary>Why the row is invalid; null if it is valid.</summary>
         public virtual string? ValidationError =>
             new[] { From, To }.FirstOrDefault(static day => DayOf(day) == null) is { } day
-                ? $"the year has no day '{day}'"
+                ? $"there is no date '{day}'"
                 : null;
 
-        /// <summary>When it last began.</summary>
+        /// <summary>The latest start before a time.</summary>
         public DateTime StartBefore(DateTime now) =>
             On(From, now.Year) is var start && start <= now ? start : On(From, now.Year - 1);
 
-        /// <summary>The end of its last day.</summary>
+        /// <summary>The end of the last day.</summary>
         public DateTime EndAfter(DateTime start) =>
             (On(To, start.Year) is var last && last >= start ? last : On(To, start.Year + 1)).AddDays(1);
 
-        /// <summary>The last day of February is another one in most years.</summary>
+        /// <summary>February 29 becomes February 28 in most years.</summary>
         private static DateTime On(string text, int year)
         {
             var day = DayOf(text)!.Value;
@@ -67,8 +67,8 @@ internal sealed class Schedule(LenientJson table)
             );
         }
 
-        // Any leap year has them all. What stands in quotes is compared as it is: else the system would first work out an order of all
-        // letters, and that at the game's start.
+        // A leap year contains all dates. The separators are quoted, because comparing others would load collation data
+        // at the game's start.
         private static DateTime? DayOf(string text) =>
             DateTime.TryParseExact(
                 $"2028-{text}",
@@ -81,8 +81,11 @@ internal sealed class Schedule(LenientJson table)
                 : null;
     }
 
-    /// <summary>The settings that hold at a moment, which replace those of the same name. What has ended holds until the next one begins.</summary>
-    /// <param name="collections">All levels that there are.</param>
+    /// <summary>
+    /// Returns the scheduled settings that are active at a time. They override settings of the same name and stay
+    /// active until the next event starts.
+    /// </summary>
+    /// <param name="collections">All available level collections.</param>
     public IEnumerable<(string Config, SettingsVariant Variant)> At(
         DateTime now,
         IReadOnlyDictionary<string, SettingsVariant> collections
@@ -93,7 +96,7 @@ internal sealed class Schedule(LenientJson table)
         {
             table["events"]
                 ["year"]
-                .Report($"there are no levels '{row.Collection}', so the event from {row.From} has others");
+                .Report($"there are no levels '{row.Collection}', so the event from {row.From} gets others");
         }
 
         if (Latest(events, now) is var (season, start))
@@ -119,7 +122,8 @@ internal sealed class Schedule(LenientJson table)
             );
             if (collections.GetValueOrDefault(season.Collection, collections.GetValueOrDefault(Levels)!) is { } levels)
             {
-                // Levels are shipped with the game too, those of one event: even when they were made after this one began, its own are newer.
+                // The game is shipped with the levels of one event. Those of the current event must have a higher
+                // version, even if the shipped ones were created after it started.
                 yield return (
                     Levels,
                     levels with
@@ -156,31 +160,37 @@ internal sealed class Schedule(LenientJson table)
 
     private static string Text(DateTime date) => date.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
 
-    private static List<T> Rows<T>(LenientJson year, JsonTypeInfo<T> form)
+    private static List<T> Rows<T>(LenientJson year, JsonTypeInfo<T> typeInfo)
         where T : Row
     {
         var names = new HashSet<object>();
         return year.List(place =>
-            place.As(form, row => row.ValidationError ?? (names.Add(row.Name) ? null : "another row has its id"))
+            place.As(typeInfo, row =>
+                row.ValidationError ?? (names.Add(row.Name) ? null : "another row has the same ID")
+            )
         );
     }
 
-    /// <summary>The row that began last, and when.</summary>
+    /// <summary>Returns the row that started last, and its start.</summary>
     private static (T Row, DateTime Start)? Latest<T>(List<T> rows, DateTime now)
         where T : Row =>
         rows.Select((T, DateTime)? (row) => (row, row.StartBefore(now))).MaxBy(static row => row!.Value.Item2);
 
     private long VersionOf(DateTime start) => new DateTimeOffset(start, TimeSpan.Zero).ToUnixTimeSeconds() + version;
 
-    private SettingsVariant CreateVariant<T>(DateTime start, JsonTypeInfo<T> form, T content) =>
-        new(VersionOf(start), JsonSerializer.SerializeToElement(content, form));
+    private SettingsVariant CreateVariant<T>(DateTime start, JsonTypeInfo<T> typeInfo, T content) =>
+        new(VersionOf(start), JsonSerializer.SerializeToElement(content, typeInfo));
 
-    /// <summary>Every language has the same number of levels: it decides when the event is won.</summary>
+    /// <summary>
+    /// Limits all languages to the same number of levels, because that number decides when the event is won.
+    /// </summary>
     private JsonElement LimitLevels(JsonElement collection)
     {
         var count = table["events"]
             ["levels"]
-            .As(ContentJsonContext.Default.Int32, static count => count > 0 ? null : "an event has levels");
+            .As(ContentJsonContext.Default.Int32, static count =>
+                count > 0 ? null : "an event needs at least one level"
+            );
         var content = JsonNode.Parse(collection.GetRawText())!;
         foreach (var pack in content["levelCollectionConfigData"]!.AsArray())
         {

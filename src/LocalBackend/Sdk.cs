@@ -2,7 +2,7 @@ using Skyloom.Protocol.Functional.Auth.V1;
 
 namespace Lexora.LocalBackend;
 
-/// <summary>The library's root.</summary>
+/// <summary>The root object of the library.</summary>
 internal sealed class Sdk : PlatformUnit
 {
     private const int LastLogLevel = 5;
@@ -13,7 +13,7 @@ internal sealed class Sdk : PlatformUnit
         Add("initAsync", Sig.StringAndIntCallback, arguments =>
         {
             var callback = (PlatformProxy)arguments[1]!;
-            Do(
+            Execute(
                 "initAsync",
                 () => string.IsNullOrWhiteSpace((string?)arguments[0]) ? throw PlatformFailure.Input() : 0,
                 callback.SendResult,
@@ -21,7 +21,7 @@ internal sealed class Sdk : PlatformUnit
             );
         });
         Add("collectMetadata", Sig.Bytes, arguments =>
-            Do("collectMetadata", () => platform.Files.Write("metadata", Parse<AuthenticateRequest>(arguments[0])))
+            Execute("collectMetadata", () => platform.Files.Write("metadata", Parse<AuthenticateRequest>(arguments[0])))
         );
         Add("setLogLevel", $"(L{Classes.LogLevel};){Types.Int}", arguments =>
         {

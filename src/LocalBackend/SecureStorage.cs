@@ -4,8 +4,8 @@ using System.Text.Json;
 namespace Lexora.LocalBackend;
 
 /// <summary>
-/// Keeps texts that nobody else may read: in a file for its owner alone, sealed with a key that was made for this
-/// installation. It answers at once, on its caller's thread.
+/// Stores confidential strings in an encrypted file that only its owner can read. The key is created for each
+/// installation. All calls are synchronous.
 /// </summary>
 internal sealed class SecureStorage : PlatformObject
 {
@@ -59,20 +59,20 @@ internal sealed class SecureStorage : PlatformObject
 
         try
         {
-            var sealedTexts = File.ReadAllBytes(file).AsSpan();
-            var text = new byte[sealedTexts.Length - NonceLength - TagLength];
-            using var seal = new AesGcm(Key(), TagLength);
-            seal.Decrypt(
-                sealedTexts[..NonceLength],
-                sealedTexts[^text.Length..],
-                sealedTexts.Slice(NonceLength, TagLength),
+            var encrypted = File.ReadAllBytes(file).AsSpan();
+            var text = new byte[encrypted.Length - NonceLength - TagLength];
+            using var cipher = new AesGcm(Key(), TagLength);
+            cipher.Decrypt(
+                encrypted[..NonceLength],
+                encrypted[^text.Length..],
+                encrypted.Slice(NonceLength, TagLength),
                 text
             );
             return JsonSerializer.Deserialize(text, ResponseJsonContext.Default.DictionaryStringString)!;
         }
         catch (Exception exception) when (exception is CryptographicException or OverflowException or JsonException)
         {
-            platform.LogError($"The secure store can't be opened and starts anew: {exception.Message}");
+            platform.LogError($"The secure storage can't be decrypted and is reset: {exception.Message}");
             return [];
         }
     }
@@ -82,12 +82,15 @@ internal sealed class SecureStorage : PlatformObject
         var text = JsonSerializer.SerializeToUtf8Bytes(texts, ResponseJsonContext.Default.DictionaryStringString);
         var nonce = RandomNumberGenerator.GetBytes(NonceLength);
         var tag = new byte[TagLength];
-        using var seal = new AesGcm(Key(), TagLength);
-        seal.Encrypt(nonce, text, text, tag);
+        using var cipher = new AesGcm(Key(), TagLength);
+        cipher.Encrypt(nonce, text, text, tag);
         AtomicFile.Write(file, [.. nonce, .. tag, .. text]);
     }
 
-    /// <summary>Made when it is first needed, and anew when it is damaged: what it sealed is lost then, but not what comes.</summary>
+    /// <summary>
+    /// Creates the key at the first use, and again if it is damaged. The old data is lost then, but new data can be
+    /// saved.
+    /// </summary>
     private byte[] Key()
     {
         if (new FileInfo(keyFile) is not { Exists: true, Length: KeyLength })

@@ -3,7 +3,7 @@ using Skyloom.Protocol.Functional.StateStorage.V1;
 
 namespace Lexora.LocalBackend;
 
-/// <summary>Keeps the texts that the game saves for its player, each under a key.</summary>
+/// <summary>Stores the strings that the game saves for its player, by key.</summary>
 internal sealed class StateStorage : PlatformUnit
 {
     public StateStorage(LocalPlatform platform)
@@ -38,7 +38,9 @@ internal sealed class StateStorage : PlatformUnit
         return states.Names().Select(states.Read<State>).OfType<State>();
     }
 
-    /// <summary>Whoever gets states back takes them for better ones than it sent; these are kept as they came.</summary>
+    /// <summary>
+    /// Saves states as they are. The response contains none, because the client would use them instead of its own.
+    /// </summary>
     private SaveMyStatesRequest Save(SaveMyStatesRequest request)
     {
         if (request.States.SelectMany(state => (string[])[state.Key, state.StringValue]).Any(string.IsNullOrWhiteSpace))

@@ -4,26 +4,27 @@ using System.Text;
 namespace Lexora.LocalBackend;
 
 /// <summary>
-/// A folder of messages, each in a small file that is replaced as a whole: a checksum and the message. The file before it is
-/// kept, for who wants it back and for when the new one is damaged.
+/// A folder of messages, each in a small file with a checksum. A write replaces the whole file and keeps the previous
+/// one, for a rollback and in case the new one is damaged.
 /// </summary>
-/// <param name="log">Hears which file can't be read, but not what stands in it.</param>
+/// <param name="log">Called with the name of a file that can't be read, but not with its content.</param>
 internal sealed class Store(string folder, Action<string> log)
 {
     private const string Extension = ".bin";
     private const string PreviousSuffix = ".former";
     private const string DamagedSuffix = ".damaged";
 
-    /// <summary>A folder in this one.</summary>
+    /// <summary>A subfolder.</summary>
     public Store In(string name) => new(Path.Combine(folder, name), log);
 
-    /// <summary>A name for a file, from any text.</summary>
+    /// <summary>Creates a file name from any text.</summary>
     public static string NameFor(string text) =>
         Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)))[..32];
 
     /// <summary>
-    /// None when it was never written, and when neither copy is whole: then both are moved aside, and it can be written anew. What
-    /// can't be opened is a failure, or its reader would write over it.
+    /// Returns null if the message was never written, or if both copies are damaged. Damaged files are moved away, so
+    /// that a new one can be written. A file that can't be opened causes an exception, since the caller would overwrite
+    /// it otherwise.
     /// </summary>
     public T? Read<T>(string name)
         where T : class, IMessage<T>, new()
@@ -46,11 +47,11 @@ internal sealed class Store(string folder, Action<string> log)
         return previous;
     }
 
-    /// <summary>What a message was before it was last written.</summary>
+    /// <summary>The message before it was last written.</summary>
     public T? ReadPrevious<T>(string name)
         where T : class, IMessage<T>, new() => Parse<T>(PathOf(name) + PreviousSuffix);
 
-    /// <summary>The names of all messages.</summary>
+    /// <summary>Names of all messages.</summary>
     public IEnumerable<string> Names() =>
         !Directory.Exists(folder)
             ? []
@@ -89,7 +90,7 @@ internal sealed class Store(string folder, Action<string> log)
             }
         });
 
-    /// <summary>None when there is no such file or it is damaged.</summary>
+    /// <summary>Returns null if the file doesn't exist or is damaged.</summary>
     private T? Parse<T>(string path)
         where T : class, IMessage<T>, new()
     {

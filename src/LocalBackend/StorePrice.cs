@@ -2,12 +2,15 @@ using System.Globalization;
 
 namespace Lexora.LocalBackend;
 
-/// <summary>What a product costs where the player lives.</summary>
-/// <param name="Text">As people write it there.</param>
+/// <summary>The price of a product where the player lives.</summary>
+/// <param name="Text">The price as it is written there.</param>
 public sealed record StorePrice(decimal Amount, string Currency, string Text)
 {
-    /// <summary>How each currency is written, how much of it a dollar is, to how many digits, and what makes a price look smaller.</summary>
-    private static readonly (string Name, string Culture, decimal Rate, int Digits, decimal Less)[] Currencies =
+    /// <summary>
+    /// The culture of each currency, its exchange rate to the US dollar, the number of digits to which prices are
+    /// rounded, and the amount that is subtracted to make them look smaller.
+    /// </summary>
+    private static readonly (string Name, string Culture, decimal Rate, int Digits, decimal Discount)[] Currencies =
     [
         ("USD", "en-US", 1, 2, 0.01m),
         ("EUR", "de-DE", 1, 2, 0.01m),
@@ -18,14 +21,14 @@ public sealed record StorePrice(decimal Amount, string Currency, string Text)
         ("CHF", "de-CH", 1, 0, 0.1m),
     ];
 
-    /// <param name="region">Two letters, as in "DE". Where the store has no prices of its own, it asks for dollars.</param>
+    /// <param name="region">Two letters, as in "DE". Prices are in US dollars where the store has no others.</param>
     public static StorePrice Of(decimal dollars, string region)
     {
         var name = CurrencyOf(region);
         var currency = Currencies.FirstOrDefault(currency => currency.Name == name, Currencies[0]);
         var price =
             Math.Round((dollars + 0.01m) * currency.Rate, currency.Digits, MidpointRounding.AwayFromZero)
-            - currency.Less;
+            - currency.Discount;
         return new(price, currency.Name, price.ToString("C", CultureInfo.GetCultureInfo(currency.Culture)));
     }
 

@@ -2,7 +2,7 @@ using Google.Protobuf.WellKnownTypes;
 
 namespace Lexora.LocalBackend;
 
-/// <summary>Tells the server's time.</summary>
+/// <summary>Returns the server's time.</summary>
 internal sealed class SystemTime : PlatformUnit
 {
     public SystemTime(LocalPlatform platform)

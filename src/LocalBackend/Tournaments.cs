@@ -4,7 +4,9 @@ using Skyloom.Protocol.Functional.Tournament.V1;
 
 namespace Lexora.LocalBackend;
 
-/// <summary>Runs a tournament from Monday to Monday, in which a player meets nineteen others who score as the week goes.</summary>
+/// <summary>
+/// Runs a tournament from Monday to Monday, with nineteen simulated opponents whose scores grow during the week.
+/// </summary>
 internal sealed class Tournaments : PlatformUnit
 {
     private const string Folder = "tournaments";
@@ -74,7 +76,7 @@ internal sealed class Tournaments : PlatformUnit
 
     private Store Entries => Platform.Player.Files.In(Folder);
 
-    /// <summary>The tournament of this week, and those before that the player has a reward from.</summary>
+    /// <summary>The tournament of this week, and earlier ones with a pending reward.</summary>
     private IEnumerable<UserTournament> Open()
     {
         var entries = Entries;
@@ -211,14 +213,14 @@ internal sealed class Tournaments : PlatformUnit
         };
     }
 
-    /// <summary>Everybody in the player's room, best first; the player's own place is entered too.</summary>
+    /// <summary>Returns all participants in the player's room, best first, and updates their positions.</summary>
     private List<LeaderboardParticipant> Room(JoinTournamentResponse entry)
     {
         var tournament = entry.UserTournament.Tournament;
         var passed = Math.Clamp((Platform.Now - tournament.StartTime.ToDateTime()) / Week, 0, 1);
-        var luck = new Random(tournament.SequenceNumber);
+        var random = new Random(tournament.SequenceNumber);
         var room = Rivals
-            .Select(name => new LeaderboardParticipant { Name = name, Score = (long)(passed * luck.Next(100, 3000)) })
+            .Select(name => new LeaderboardParticipant { Name = name, Score = (long)(passed * random.Next(100, 3000)) })
             .Append(entry.Me)
             .OrderByDescending(participant => participant.Score)
             .ToList();
@@ -238,8 +240,8 @@ internal sealed class Tournaments : PlatformUnit
         requests.Select(request =>
         {
             var size = Math.Clamp(request.HasSize ? request.Size : room.Count, 0, room.Count);
-            var middle = (request.HasCentralPosition ? request.CentralPosition : me.Position) - 1;
-            var first = Math.Clamp(middle - size / 2, 0, room.Count - size);
+            var center = (request.HasCentralPosition ? request.CentralPosition : me.Position) - 1;
+            var first = Math.Clamp(center - size / 2, 0, room.Count - size);
             return new LeaderboardWindow { Participants = { room.Slice(first, size) } };
         });
 

@@ -1,6 +1,6 @@
 namespace Lexora.Mediation;
 
-/// <summary>Where a banner lies on the screen. Settings name it by number.</summary>
+/// <summary>Position of a banner on the screen. Settings contain the number.</summary>
 public enum BannerPosition
 {
     TopLeft,

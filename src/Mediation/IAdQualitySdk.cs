@@ -1,9 +1,9 @@
 namespace Lexora.Mediation;
 
-/// <summary>Watches over what the shown adverts are like.</summary>
+/// <summary>Monitors the quality of the shown ads.</summary>
 public interface IAdQualitySdk
 {
-    /// <param name="callback">Is told once how it went, a frame later at the earliest; none when nobody wants to know.</param>
+    /// <param name="callback">Notified once of the result, at least one frame later.</param>
     void Initialize(string appKey, string userId, AdQualityLogLevel logLevel, IAdQualityInitCallback? callback = null);
 }
 
@@ -22,7 +22,7 @@ public enum AdQualityInitError
     Timeout,
 }
 
-/// <summary>Logs write these names as they stand.</summary>
+/// <summary>The names are written to logs as they are.</summary>
 public enum AdQualityLogLevel
 {
     NONE,

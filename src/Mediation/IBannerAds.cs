@@ -1,6 +1,8 @@
 namespace Lexora.Mediation;
 
-/// <summary>The strips at the edge of the screen. A banner loads as soon as it is created, and shows only when it is told to.</summary>
+/// <summary>
+/// Banner ads. A banner loads as soon as it is created, but is only visible after <see cref="Show"/>.
+/// </summary>
 public interface IBannerAds
 {
     event Action<string, MediationAdInfo>? Loaded;
@@ -9,11 +11,11 @@ public interface IBannerAds
 
     event Action<string, MediationAdInfo>? RevenuePaid;
 
-    /// <summary>Makes the banner of an ad unit and begins to load it. A second one replaces the first.</summary>
-    /// <param name="isAdaptive">Whether its height follows the width of the screen.</param>
+    /// <summary>Creates and loads the banner of an ad unit, replacing its previous one.</summary>
+    /// <param name="isAdaptive">Whether the height depends on the width of the screen.</param>
     void Create(string adUnitId, BannerPosition position, bool isAdaptive = true);
 
-    /// <param name="color">Alpha, red, green and blue, a byte each.</param>
+    /// <param name="color">The color as ARGB, one byte each.</param>
     void SetBackgroundColor(string adUnitId, uint color);
 
     void SetPlacement(string adUnitId, string? placement);

@@ -1,8 +1,9 @@
 namespace Lexora.Mediation;
 
 /// <summary>
-/// The adverts of one format that fill the screen. Every event comes with the ad unit's id and goes to every listener.
-/// A show is told as displayed, revenue paid, perhaps the reward, and hidden.
+/// Full-screen ads of one format. Every event contains the ID of the ad unit and is sent to all listeners. A shown ad
+/// raises <see cref="Displayed"/>, <see cref="RevenuePaid"/>, possibly <see cref="RewardReceived"/>, and
+/// <see cref="Hidden"/>.
 /// </summary>
 public interface IFullscreenAds
 {
@@ -20,21 +21,25 @@ public interface IFullscreenAds
 
     event Action<string, MediationAdInfo>? RevenuePaid;
 
-    /// <summary>The picture that was shown has got an id for reviews: ad unit, that id, advert.</summary>
+    /// <summary>Raised when the creative that was shown got an ID for reviews: ad unit, review ID, ad.</summary>
     event Action<string, string, MediationAdInfo>? ReviewCreativeIdGenerated;
 
-    /// <summary>The player has earned the reward. Only rewarded adverts tell this, and before they are hidden.</summary>
+    /// <summary>
+    /// Raised when the player has earned the reward. Only rewarded ads raise it, and before they are hidden.
+    /// </summary>
     event Action<string, MediationReward, MediationAdInfo>? RewardReceived;
 
     void Load(string adUnitId);
 
-    /// <summary>Whether an advert is there that has not expired.</summary>
+    /// <summary>Whether an ad is loaded that hasn't expired.</summary>
     bool IsReady(string adUnitId);
 
     void Show(string adUnitId, string? placement = null);
 
     void SetExtraParameter(string adUnitId, string key, string? value);
 
-    /// <summary>A parameter that stays on this machine, such as the answer to a pre-bid.</summary>
+    /// <summary>
+    /// Sets a parameter that is only used on this machine, such as the response to a pre-bid request.
+    /// </summary>
     void SetLocalExtraParameter(string adUnitId, string key, object? value);
 }

@@ -1,28 +1,28 @@
 namespace Lexora.Mediation;
 
 /// <summary>
-/// The advertising network. It never calls back inside a call: a frame later at the earliest, always on the main thread.
-/// Whatever it is told before its start holds from the start on.
+/// The ad network's SDK. Callbacks arrive on the main thread, at least one frame after the call. Settings made before
+/// the initialization are applied by it.
 /// </summary>
 public interface IMediationSdk
 {
-    /// <summary>The network has started. Who asks later looks at <see cref="IsInitialized"/>.</summary>
+    /// <summary>Raised when the initialization has finished. Afterwards, use <see cref="IsInitialized"/>.</summary>
     event Action<MediationConfiguration>? Initialized;
 
     bool IsInitialized { get; }
 
-    /// <summary>Who uses the network; never written to a log.</summary>
+    /// <summary>API key of the ad network. Never written to a log.</summary>
     string SdkKey { set; }
 
     string UserId { set; }
 
-    /// <summary>Whether adverts may be chosen for the player. Later changes hold at once.</summary>
+    /// <summary>Whether ads may be personalized. Changes take effect immediately.</summary>
     bool HasUserConsent { set; }
 
-    /// <summary>Whether the player was asked at all.</summary>
+    /// <summary>Whether the player was asked for consent.</summary>
     bool IsUserConsentSet { get; }
 
-    /// <summary>Whether the player's data may not be sold. Later changes hold at once.</summary>
+    /// <summary>Whether the player's data must not be sold. Changes take effect immediately.</summary>
     bool DoNotSell { set; }
 
     bool IsMuted { set; }
@@ -31,7 +31,7 @@ public interface IMediationSdk
 
     bool IsCreativeDebuggerEnabled { set; }
 
-    /// <summary>Whether the screen is large: banners may be larger there.</summary>
+    /// <summary>Whether the screen is large enough for larger banners.</summary>
     bool IsTablet { get; }
 
     IFullscreenAds Interstitials { get; }
@@ -40,21 +40,21 @@ public interface IMediationSdk
 
     IBannerAds Banners { get; }
 
-    /// <param name="adUnitIds">What will be loaded; none when that is not known yet. Others are served too.</param>
+    /// <param name="adUnitIds">Ad units that will be loaded; null if unknown. Others can be loaded as well.</param>
     void Initialize(IReadOnlyCollection<string>? adUnitIds = null);
 
-    /// <summary>A parameter for the network as a whole.</summary>
+    /// <summary>Sets a parameter for the whole network.</summary>
     void SetExtraParameter(string key, string? value);
 
-    /// <summary>The height that a banner has on a screen of this width, both in units of 1/160 inch.</summary>
+    /// <summary>Height of a banner on a screen of this width, both in units of 1/160 inch.</summary>
     float GetAdaptiveBannerHeight(float width);
 
-    /// <summary>Tells the network of something that happened in the game.</summary>
+    /// <summary>Reports an event in the game to the ad network.</summary>
     void TrackEvent(string name, IReadOnlyDictionary<string, string>? parameters = null);
 
-    /// <summary>Shows what there is of each ad unit.</summary>
+    /// <summary>Shows the state of each ad unit.</summary>
     void ShowMediationDebugger();
 
-    /// <summary>Shows which adverts the player has seen last.</summary>
+    /// <summary>Shows the ads that the player has seen last.</summary>
     void ShowCreativeDebugger();
 }

@@ -1,6 +1,9 @@
 namespace Lexora.Mediation;
 
-/// <summary>Asks a partner for an offer before an advert is loaded. The network gets the answer, whatever it is, as a local extra parameter.</summary>
+/// <summary>
+/// Requests a bid from a partner before an ad is loaded. The response, including errors, is passed to the ad network as
+/// a local extra parameter.
+/// </summary>
 public interface IPreBidSdk
 {
     bool IsInitialized { get; }
@@ -13,15 +16,15 @@ public interface IPreBidSdk
 
     void Initialize(string appId);
 
-    /// <summary>Sends a request. One of the two is called, a frame later at the earliest, on the main thread.</summary>
+    /// <summary>Sends a request. One of the callbacks is called on the main thread, at least one frame later.</summary>
     void Request(PreBidRequest request, Action<PreBidResponse> onSuccess, Action<PreBidError> onFailure);
 }
 
-/// <param name="AdNetwork">The network that will load the advert.</param>
-/// <param name="Width">In units of 1/160 inch, as the height; 0 for an interstitial.</param>
+/// <param name="AdNetwork">The ad network that will load the ad.</param>
+/// <param name="Width">In units of 1/160 inch, like the height; 0 for an interstitial.</param>
 public sealed record PreBidRequest(PreBidFormat Format, string SlotId, string AdNetwork, int Width = 0, int Height = 0);
 
-/// <param name="BidId">Names the offer; only the network reads it.</param>
+/// <param name="BidId">Identifies the bid for the ad network.</param>
 public sealed record PreBidResponse(string SlotId, string BidId);
 
 public sealed record PreBidError(string SlotId, int Code, string Message);
@@ -33,7 +36,7 @@ public enum PreBidFormat
     Video,
 }
 
-/// <summary>Whether the partner's adverts may run programs of their own.</summary>
+/// <summary>Whether ads of the partner may run their own scripts.</summary>
 public enum MraidPolicy
 {
     AutoDetect,

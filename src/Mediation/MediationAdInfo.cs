@@ -1,6 +1,6 @@
 namespace Lexora.Mediation;
 
-/// <summary>An advert as the network describes it.</summary>
+/// <summary>Information about an ad from the ad network.</summary>
 public sealed record MediationAdInfo
 {
     public string AdUnitIdentifier { get; init; } = "";
@@ -12,12 +12,12 @@ public sealed record MediationAdInfo
 
     public string NetworkPlacement { get; init; } = "";
 
-    /// <summary>Where the advert was shown, as the caller named it.</summary>
+    /// <summary>Where the ad was shown, as specified by the caller.</summary>
     public string Placement { get; init; } = "";
 
     public string CreativeIdentifier { get; init; } = "";
 
-    /// <summary>What showing it pays, in dollars.</summary>
+    /// <summary>Revenue for showing the ad, in US dollars.</summary>
     public double Revenue { get; init; }
 
     public string RevenuePrecision { get; init; } = "";
@@ -29,8 +29,8 @@ public sealed record MediationAdInfo
     public string DspName { get; init; } = "";
 }
 
-/// <summary>The round of offers that an advert came from.</summary>
+/// <summary>The waterfall (the sequence of requests to ad sources) that returned an ad.</summary>
 public sealed record MediationWaterfallInfo(string Name, string TestName, long LatencyMillis);
 
-/// <summary>What the network pays the player in; the game has rewards of its own.</summary>
+/// <summary>The reward as defined by the ad network. The game has its own rewards.</summary>
 public sealed record MediationReward(string Label, int Amount);

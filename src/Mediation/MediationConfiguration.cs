@@ -1,5 +1,5 @@
 namespace Lexora.Mediation;
 
-/// <summary>What the network tells of itself when it has started.</summary>
-/// <param name="CountryCode">Two letters, empty when unknown.</param>
+/// <summary>Information from the ad network after its initialization.</summary>
+/// <param name="CountryCode">Two letters; empty if unknown.</param>
 public sealed record MediationConfiguration(string CountryCode, bool IsTestMode);

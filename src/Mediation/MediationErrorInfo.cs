@@ -1,6 +1,6 @@
 namespace Lexora.Mediation;
 
-/// <summary>Why an advert didn't come or didn't show.</summary>
+/// <summary>Why an ad failed to load or to be shown.</summary>
 public sealed record MediationErrorInfo
 {
     public MediationErrorCode Code { get; init; } = MediationErrorCode.Unspecified;
@@ -11,7 +11,7 @@ public sealed record MediationErrorInfo
 
     public string MediatedNetworkErrorMessage { get; init; } = "";
 
-    /// <summary>What each of the asked networks answered.</summary>
+    /// <summary>The responses of all ad sources that were asked.</summary>
     public string AdLoadFailureInfo { get; init; } = "";
 
     public MediationWaterfallInfo? WaterfallInfo { get; init; }
@@ -19,7 +19,7 @@ public sealed record MediationErrorInfo
     public long LatencyMillis { get; init; }
 }
 
-/// <summary>The faults that have names; analytics sends the name.</summary>
+/// <summary>Known errors. Their names are sent to analytics.</summary>
 public enum MediationErrorCode
 {
     Unspecified = -1,
@@ -33,6 +33,6 @@ public enum MediationErrorCode
     AdAlreadyShowing = 8,
     DisplayFailed = 9,
 
-    /// <summary>The network had said nothing for so long that this counted as a failure.</summary>
+    /// <summary>The ad network didn't respond within the timeout.</summary>
     NoAnswer = 10,
 }

@@ -4,7 +4,9 @@ using SdkLogLevel = Skyloom.Logging.LogLevel;
 
 namespace Lexora.AdModule.Tests;
 
-/// <summary>A player's machine with everything that the module meets there: network, backends, analytics and a screen that shows adverts.</summary>
+/// <summary>
+/// Base class of tests with everything that the module needs: the ad network, backends, analytics and a screen for ads.
+/// </summary>
 public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider, IDisposable
 {
     protected const string Salt = "sixteen letters!";
@@ -52,7 +54,7 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
             PreviewHost = $"https://{AdHost}",
             PayloadKeySalt = Salt,
         };
-        SetTrouble(null);
+        SetFailure(null);
         Finish(Sdk.Initialize("a key"));
         Finish(Sdk.Joybay.Auth.Authenticate(isSandbox: false));
     }
@@ -93,10 +95,10 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
 
     protected bool MayCapture { get; set; } = true;
 
-    /// <summary>All that was logged.</summary>
+    /// <summary>All lines that were logged.</summary>
     protected List<string> Lines { get; } = [];
 
-    /// <summary>The advert that covers the screen.</summary>
+    /// <summary>The ad that covers the screen.</summary>
     protected IAdShowListener? Shown { get; set; }
 
     protected HouseAd? Banner { get; private set; }
@@ -137,7 +139,7 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
 
     protected static string Content(string name) => Path.Combine(AppContext.BaseDirectory, "content/backend", name);
 
-    protected void SetTrouble(AdHostFault? failure)
+    protected void SetFailure(AdHostFault? failure)
     {
         Backend = new(Platform, Content("adverts.json"), Salt) { Fault = failure };
         Web.LocalHosts[AdHost] = () => Backend;
@@ -150,7 +152,7 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
         OnDoNotSellChanged?.Invoke(doNotSell);
     }
 
-    /// <summary>What the module is started with, as the game does it.</summary>
+    /// <summary>The settings with which the game starts the module.</summary>
     protected AdModuleSettings Settings(int strategy = 3, string telemetryUrl = "")
     {
         return new(
@@ -171,8 +173,8 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
             new(1, 30, 2, new Dictionary<string, int[]>(), [1], isFlexible);
     }
 
-    /// <summary>Starts the module and lets it load.</summary>
-    /// <returns>Whether it has said that it is ready.</returns>
+    /// <summary>Starts the module and lets it load ads.</summary>
+    /// <returns>Whether it has reported that it is initialized.</returns>
     protected bool Start(AdModuleSettings settings)
     {
         var isReady = false;
@@ -182,7 +184,7 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
         return isReady;
     }
 
-    /// <summary>Lets the game go on, and the backends with it, while the player moves his hand.</summary>
+    /// <summary>Runs the game and the backends while the player is active.</summary>
     protected void Wait(double seconds)
     {
         for (var end = Clock.Real + seconds; Clock.Real < end; )
@@ -196,7 +198,7 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
     {
         for (var timeout = 0; !task.IsCompleted; timeout++)
         {
-            Assert.True(timeout < 60 * 200, "It never ends.");
+            Assert.True(timeout < 60 * 200, "The task didn't end in time.");
             Step();
         }
 
@@ -209,16 +211,16 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
         return task.Result;
     }
 
-    /// <summary>The names of the events that the backend's data hub has got, with what they told.</summary>
-    protected List<string> Captured()
+    /// <summary>The events that the backend's analytics service has received.</summary>
+    protected List<string> BackendEvents()
     {
         Platform.WaitUntilIdle();
         var log = Path.Combine(folder, "backend", "events.log");
         return File.Exists(log) ? [.. File.ReadLines(log)] : [];
     }
 
-    /// <summary>What the analytics services have got.</summary>
-    protected List<string> Counted()
+    /// <summary>The events that the other analytics services have received.</summary>
+    protected List<string> AnalyticsEvents()
     {
         analytics.Finish();
         var log = Path.Combine(folder, "analytics.jsonl");
@@ -227,7 +229,7 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
 
     private void Step()
     {
-        // One hands on to the other.
+        // Each of them can start work in another one.
         while (Frame.WaitForWorkers() | Platform.WaitUntilIdle() | Backend.WaitUntilIdle()) { }
 
         Game.Wait();

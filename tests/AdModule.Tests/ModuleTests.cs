@@ -4,10 +4,10 @@ namespace Lexora.AdModule.Tests;
 
 public sealed class ModuleTests : ModuleTest
 {
-    private const string ToldOnce = "Switching to AdUnitLoadStrategy.2";
+    private const string FallbackMessage = "Switching to AdUnitLoadStrategy.2";
 
     [Fact]
-    public void Everything_can_be_made()
+    public void Module_and_its_services_can_be_resolved()
     {
         Assert.NotNull(Services);
         Assert.Same(Module, Module);
@@ -21,7 +21,7 @@ public sealed class ModuleTests : ModuleTest
     [InlineData(2, 2)]
     [InlineData(7, 2)]
     [InlineData(3, 33)]
-    public void Adverts_load_show_and_pay_by_either_generation(int strategy, int flow)
+    public void Ads_load_show_and_earn_revenue_with_both_loading_strategies(int strategy, int flow)
     {
         var (hidden, results) = (0, new List<bool>());
         Services.InterstitialAd.AdHidden += _ => hidden++;
@@ -47,10 +47,10 @@ public sealed class ModuleTests : ModuleTest
         Assert.True(Finish(Services.BannerAd.Hide()));
         Assert.Null(Banner);
 
-        Assert.Contains(Captured(), line =>
+        Assert.Contains(BackendEvents(), line =>
             line.Contains("interstitial_request_response") && line.Contains($"\"flow\": {flow}")
         );
-        var counted = Counted();
+        var counted = AnalyticsEvents();
         Assert.Equal(
             [
                 "interstitial_ad_started",
@@ -74,13 +74,9 @@ public sealed class ModuleTests : ModuleTest
     [InlineData(HttpStatusCode.ServiceUnavailable, 300, 1)]
     [InlineData(HttpStatusCode.NotFound, 0, 1)]
     [InlineData(HttpStatusCode.Redirect, 0, 1)]
-    public void A_backend_that_is_silent_or_refuses_costs_little_time_and_no_advert(
-        HttpStatusCode? status,
-        int retryAfter,
-        int longest
-    )
+    public void Unresponsive_backend_delays_ads_only_briefly(HttpStatusCode? status, int retryAfter, int maxSeconds)
     {
-        SetTrouble(
+        SetFailure(
             new()
             {
                 Status = status,
@@ -89,17 +85,19 @@ public sealed class ModuleTests : ModuleTest
             }
         );
         var (start, started) = (Module.Initialize(Settings()), Clock.Real);
-        while (!Captured().Exists(static line => line.Contains(ToldOnce)))
+        while (!BackendEvents().Exists(static line => line.Contains(FallbackMessage)))
         {
             Wait(0.1);
-            Assert.True(Clock.Real - started < longest, "It takes too long.");
+            Assert.True(Clock.Real - started < maxSeconds, "The module didn't fall back in time.");
         }
 
         Finish(start);
         Wait(10);
         Assert.True(Watch(Services.RewardedAd, earns: true));
-        Assert.Single(Captured(), static line => line.Contains(ToldOnce));
-        Assert.Contains(Captured(), static line => line.Contains("request_response") && line.Contains("\"flow\": 2"));
+        Assert.Single(BackendEvents(), static line => line.Contains(FallbackMessage));
+        Assert.Contains(BackendEvents(), static line =>
+            line.Contains("request_response") && line.Contains("\"flow\": 2")
+        );
         Assert.Equal(1, CountOf("ad_rewarded_total"));
     }
 
@@ -107,10 +105,14 @@ public sealed class ModuleTests : ModuleTest
     [InlineData(true, null, null)]
     [InlineData(false, 1_000_000.0, null)]
     [InlineData(false, 1_000_000.0, 86_400)]
-    public void Adverts_come_back_after_a_bad_spell_of_the_backend(bool namesOthers, double? floor, int? recacheAfter)
+    public void Ads_return_after_the_backend_has_sent_unusable_settings(
+        bool namesOthers,
+        double? floor,
+        int? recacheAfter
+    )
     {
         Assert.True(Start(Settings()));
-        SetTrouble(
+        SetFailure(
             new()
             {
                 RequestsOtherAdUnits = namesOthers,
@@ -127,7 +129,7 @@ public sealed class ModuleTests : ModuleTest
         Assert.False(Services.InterstitialAd.IsReady);
         Wait(600);
         Assert.False(Services.RewardedAd.IsReady);
-        SetTrouble(null);
+        SetFailure(null);
         Wait(360);
         Assert.True(Watch(Services.InterstitialAd, earns: false));
         Assert.True(Watch(Services.RewardedAd, earns: true));
@@ -136,7 +138,7 @@ public sealed class ModuleTests : ModuleTest
     [Theory]
     [InlineData(2)]
     [InlineData(3)]
-    public void The_end_of_the_module_answers_every_wish(int strategy)
+    public void Disposing_the_ad_module_completes_pending_requests_as_not_shown(int strategy)
     {
         Assert.True(Start(Settings(strategy)));
         Wait(10);
@@ -163,14 +165,14 @@ public sealed class ModuleTests : ModuleTest
     [InlineData("nowhere")]
     [InlineData("file:///etc")]
     [InlineData("http://localhost:1")]
-    public void A_bad_address_for_telemetry_costs_no_advert(string address)
+    public void Invalid_telemetry_address_does_not_affect_ads(string address)
     {
         Assert.True(Start(Settings(telemetryUrl: address)));
         Assert.True(Watch(Services.RewardedAd, earns: true));
     }
 
     [Fact]
-    public void A_request_without_an_answer_does_not_end_telemetry()
+    public void Telemetry_continues_after_a_request_without_a_response()
     {
         var slow = new SlowHost();
         Web.LocalHosts["telemetry.localhost"] = () => slow;
@@ -183,14 +185,14 @@ public sealed class ModuleTests : ModuleTest
 
         Web.LocalHosts.TryRemove("telemetry.localhost", out _);
 
-        // What happens to an advert goes in one batch, also after a quiet minute.
+        // The events of an ad are sent in one batch, even after a minute without events.
         Assert.InRange(slow.Requests, 2, 3);
     }
 
     [Fact]
-    public void Nonsense_in_later_answers_changes_nothing_for_the_player()
+    public void Invalid_values_in_later_responses_do_not_affect_ads()
     {
-        SetTrouble(new() { After = 1, SendsInvalidNumbers = true });
+        SetFailure(new() { After = 1, SendsInvalidNumbers = true });
         Assert.True(Start(Settings()));
         for (var show = 0; show < 3; show++)
         {
@@ -198,35 +200,35 @@ public sealed class ModuleTests : ModuleTest
             Assert.True(Watch(Services.InterstitialAd, earns: false));
         }
 
-        SetTrouble(new() { CorruptsAnswers = true });
+        SetFailure(new() { CorruptsAnswers = true });
         for (var show = 0; show < 3; show++)
         {
             Assert.True(Watch(Services.RewardedAd, earns: true), $"show {show}");
         }
 
         Assert.Contains(Lines, static line => line.Contains("Can't cast b_timer 'NaN' to double."));
-        Assert.DoesNotContain(Captured(), static line => line.Contains(ToldOnce));
+        Assert.DoesNotContain(BackendEvents(), static line => line.Contains(FallbackMessage));
     }
 
     [Fact]
-    public void The_backend_chooses_the_best_paid_advert_and_an_interstitial_for_a_reward_when_there_is_no_other()
+    public void Backend_selects_an_interstitial_if_no_rewarded_ad_is_available()
     {
         Network.Scenario = Network.Scenario with { Faults = new() { ["rewarded.load"] = new() { Fails = true } } };
         Assert.True(Start(Settings()));
         Assert.True(Services.RewardedAd.IsReady);
         Assert.True(Watch(Services.RewardedAd, earns: false));
-        Assert.Contains(Counted(), static line =>
+        Assert.Contains(AnalyticsEvents(), static line =>
             line.Contains("rewarded_ad_ended")
             && line.Contains("\"is_reward_received\":true")
             && line.Contains("\"is_interstitial\":true")
         );
-        Assert.Contains(Counted(), static line =>
+        Assert.Contains(AnalyticsEvents(), static line =>
             line.Contains("rewarded_ad_started") && line.Contains("\"flow_s\":33")
         );
     }
 
     [Fact]
-    public void Wishes_before_the_start_wait_for_it_and_a_failed_start_answers_them()
+    public void Requests_before_initialization_wait_for_it_and_complete_if_it_fails()
     {
         var early = Services.RewardedAd.ShowAsync(new("early", null, null, null));
         Wait(5);
@@ -245,7 +247,7 @@ public sealed class ModuleTests : ModuleTest
     [InlineData("isReady")]
     [InlineData("preBid.request")]
     [InlineData("parameter")]
-    public void Whatever_the_network_does_wrong_every_wish_has_an_end_and_adverts_come_back(string operation)
+    public void Requests_complete_and_ads_return_after_any_failure_of_the_network(string operation)
     {
         Assert.True(Start(Settings()));
         var well = Network.Scenario;
@@ -267,7 +269,7 @@ public sealed class ModuleTests : ModuleTest
     }
 
     [Fact]
-    public void The_player_says_who_may_know_what()
+    public void Player_consent_is_passed_to_the_ad_network_and_analytics()
     {
         MayCapture = false;
         Assert.True(Start(Settings()));
@@ -278,26 +280,28 @@ public sealed class ModuleTests : ModuleTest
             (Network.Parameters[("", "HasUserConsent")], Network.Parameters[("", "DoNotSell")])
         );
         Watch(Services.InterstitialAd, earns: false);
-        Assert.DoesNotContain(Captured(), static line => line.Contains("request_response") || line.Contains("ad_"));
+        Assert.DoesNotContain(BackendEvents(), static line =>
+            line.Contains("request_response") || line.Contains("ad_")
+        );
     }
 
     [Fact]
-    public void Purchases_reach_the_backend_also_after_it_was_away()
+    public void Purchases_are_reported_after_an_outage_of_the_backend()
     {
         Assert.True(Start(Settings()));
-        SetTrouble(new() { Status = HttpStatusCode.NotFound });
+        SetFailure(new() { Status = HttpStatusCode.NotFound });
         Services.InAppPurchaseNotifier.NotifyPurchase(new("coins", Clock.UtcNow));
         Services.InAppPurchaseNotifier.NotifyPurchase(new("", Clock.UtcNow));
         Services.InAppPurchaseNotifier.NotifyPurchase(null);
         Wait(5);
-        SetTrouble(null);
+        SetFailure(null);
         Assert.Empty(Backend.Purchases);
         Watch(Services.InterstitialAd, earns: false);
         Assert.Equal(["coins"], Backend.Purchases);
     }
 
     [Fact]
-    public void The_count_of_watched_adverts_outlives_the_run_and_the_installation()
+    public void Number_of_watched_ads_is_kept_across_sessions_and_installations()
     {
         var file = Path.Combine(Files.DataFolder, "EWAMD");
         var platform = AdModulePlatform.Current;
@@ -320,7 +324,7 @@ public sealed class ModuleTests : ModuleTest
     }
 
     [Fact]
-    public void The_modules_own_lines_are_for_its_makers_alone()
+    public void Log_lines_of_the_module_are_readable_only_with_the_key()
     {
         const string Key = "fifteen letters";
         var (lines, formatter) = (new List<string>(), new ScrambledLogFormatter(new(new()), Key));
@@ -337,9 +341,9 @@ public sealed class ModuleTests : ModuleTest
     }
 
     [Fact]
-    public void No_secret_gets_into_a_log()
+    public void Logs_and_events_contain_no_secrets()
     {
-        SetTrouble(new() { After = 2, Status = HttpStatusCode.Unauthorized });
+        SetFailure(new() { After = 2, Status = HttpStatusCode.Unauthorized });
         var settings = Settings();
         Start(settings);
         Watch(Services.RewardedAd, earns: true);
@@ -356,15 +360,15 @@ public sealed class ModuleTests : ModuleTest
             (string[])
                 [
                     .. Lines,
-                    .. Captured(),
-                    .. Counted(),
+                    .. BackendEvents(),
+                    .. AnalyticsEvents(),
                     $"{settings}{settings.Ids}{settings.Backend}{AdModulePlatform.Current}",
                 ],
             line => Array.Exists(secrets, line.Contains)
         );
     }
 
-    /// <summary>Lets every request run out of time.</summary>
+    /// <summary>Lets every request time out.</summary>
     private sealed class SlowHost : HttpMessageHandler
     {
         public int Requests { get; private set; }
@@ -377,9 +381,9 @@ public sealed class ModuleTests : ModuleTest
     }
 
     private int CountOf(string property) =>
-        Counted().Count(line => line.Contains("Amplitude") && line.Contains($"\"{property}\""));
+        AnalyticsEvents().Count(line => line.Contains("Amplitude") && line.Contains($"\"{property}\""));
 
-    /// <summary>Wishes for an advert, watches it and closes it.</summary>
+    /// <summary>Requests an ad, watches it and closes it.</summary>
     private bool Watch(IBigAdUnit unit, bool earns)
     {
         Wait(35);

@@ -5,44 +5,44 @@ namespace Lexora.AdModule.Tests;
 
 public sealed class SettingsMergeTests : ModuleTest
 {
-    private readonly CooldownSettingsProvider store = new(new());
+    private readonly CooldownSettingsProvider provider = new(new());
     private readonly AdPoolSettingsUpdater updater;
-    private readonly List<string> told = [];
+    private readonly List<string> events = [];
 
     public SettingsMergeTests()
     {
-        updater = new(new(), store, new(new(static () => false)));
-        updater.AdUnitSettingsChanged += changed => told.Add($"{changed.Type} {changed.AdUnitId}");
-        updater.SettingsUpdated += () => told.Add("updated");
+        updater = new(new(), provider, new(new(static () => false)));
+        updater.AdUnitSettingsChanged += changed => events.Add($"{changed.Type} {changed.AdUnitId}");
+        updater.SettingsUpdated += () => events.Add("updated");
         Update(Loading(N._1, Unit("a", "0.5"), Unit("b", "0.3")));
-        told.Clear();
+        events.Clear();
     }
 
     [Fact]
-    public void What_others_hold_on_to_is_brought_up_to_date_in_its_place()
+    public void Existing_entries_are_updated_in_place()
     {
-        var (kind, unit) = (
-            store.GetLoadingSettings(AdUnitType.Interstitial)!,
-            store.GetLoadingSettings(AdUnitType.Interstitial)!.AdUnits[1]
+        var (type, unit) = (
+            provider.GetLoadingSettings(AdUnitType.Interstitial)!,
+            provider.GetLoadingSettings(AdUnitType.Interstitial)!.AdUnits[1]
         );
         Update(Loading(N._1, Unit("c"), Unit("b", "0.7")), Loading(N._2, Unit("d")));
-        Assert.Same(kind, store.GetLoadingSettings(AdUnitType.Interstitial));
-        Assert.Same(unit, kind.AdUnits[0]);
-        Assert.Equal(["b", "c"], kind.GetAdUnitIds());
+        Assert.Same(type, provider.GetLoadingSettings(AdUnitType.Interstitial));
+        Assert.Same(unit, type.AdUnits[0]);
+        Assert.Equal(["b", "c"], type.GetAdUnitIds());
         Assert.Equal(["0.7"], unit.Bidfloor);
-        Assert.Equal(["Interstitial b", "updated"], told);
+        Assert.Equal(["Interstitial b", "updated"], events);
     }
 
     [Fact]
-    public void An_empty_list_changes_nothing_but_is_told()
+    public void Empty_list_changes_nothing_but_raises_the_event()
     {
         Update();
-        Assert.Equal(["a", "b"], store.GetLoadingSettings(AdUnitType.Interstitial)!.GetAdUnitIds());
-        Assert.Equal(["updated"], told);
+        Assert.Equal(["a", "b"], provider.GetLoadingSettings(AdUnitType.Interstitial)!.GetAdUnitIds());
+        Assert.Equal(["updated"], events);
     }
 
     [Fact]
-    public void What_is_the_same_or_only_for_shows_is_not_told()
+    public void Unchanged_loading_settings_raise_no_event()
     {
         var showing = new P
         {
@@ -62,18 +62,18 @@ public sealed class SettingsMergeTests : ModuleTest
                 }
             )
         );
-        Assert.Empty(told);
-        Assert.Equal(["1", "2"], store.GetShowingSettings(AdUnitType.Rewarded)!.Ads.Select(static ad => ad.FillId));
-        Assert.Equal(DateTime.UnixEpoch.AddSeconds(42), store.Value.NextInterAllowed);
+        Assert.Empty(events);
+        Assert.Equal(["1", "2"], provider.GetShowingSettings(AdUnitType.Rewarded)!.Ads.Select(static ad => ad.FillId));
+        Assert.Equal(DateTime.UnixEpoch.AddSeconds(42), provider.Value.NextInterAllowed);
 
         updater.Update(
             AdPoolResponsePayload.From(new() { Ic = new() { Wa = new Timestamp { Seconds = long.MaxValue } } })
         );
-        Assert.Null(store.Value.NextInterAllowed);
+        Assert.Null(provider.Value.NextInterAllowed);
     }
 
     [Fact]
-    public void Repeated_and_nameless_entries_do_no_harm()
+    public void Duplicate_and_nameless_entries_cause_no_errors()
     {
         Update(Loading(N._2, Unit("")), Loading(N._2, Unit(""), Unit("d"), Unit("d", "9")));
         Assert.Contains(
@@ -82,8 +82,8 @@ public sealed class SettingsMergeTests : ModuleTest
         );
         Assert.Contains(Lines, line => line.Contains("in AdaptiveAdSettings.Loading[Rewarded].AdUnits."));
         Update(Loading(N._2, Unit(""), Unit("d", "8")));
-        Assert.Equal(["d", ""], store.GetLoadingSettings(AdUnitType.Rewarded)!.GetAdUnitIds());
-        Assert.Equal(["8"], store.GetLoadingSettings(AdUnitType.Rewarded)!.FindAdUnitSettings("d")!.Bidfloor);
+        Assert.Equal(["d", ""], provider.GetLoadingSettings(AdUnitType.Rewarded)!.GetAdUnitIds());
+        Assert.Equal(["8"], provider.GetLoadingSettings(AdUnitType.Rewarded)!.FindAdUnitSettings("d")!.Bidfloor);
     }
 
     private static M Loading(N type, params O[] units) => new() { Ma = type, Mg = { units } };

@@ -25,9 +25,9 @@ public sealed class AuthTests : BackendTest
     };
 
     [Fact]
-    public async Task Signing_in_gives_the_user_and_asks_for_what_was_wished()
+    public async Task Authenticating_returns_the_user_and_requests_the_given_fields()
     {
-        Platform.Answer("authRawAsync", new AuthenticateResponse { Session = Session });
+        Platform.SetResponse("authRawAsync", new AuthenticateResponse { Session = Session });
 
         var outcome = await Sdk.Joybay.Auth.Authenticate(isSandbox: true);
         var whole = await Sdk.Joybay.Auth.Authenticate(
@@ -48,7 +48,7 @@ public sealed class AuthTests : BackendTest
     }
 
     [Fact]
-    public async Task The_installation_is_described_as_the_platform_knows_it()
+    public async Task Authentication_describes_the_installation_in_the_format_of_the_platform()
     {
         LaunchUrl = "lexora://open";
         Installer = "com.android.vending";
@@ -86,7 +86,7 @@ public sealed class AuthTests : BackendTest
     [InlineData("no id", "33221100554477668899AABBCCDDEEFF", "00112233-4455-6677-8899-aabbccddeeff")]
     [InlineData(null, "00000000000000000000000000000000", "00000000-0000-0000-0000-000000000000")]
     [InlineData(null, "332211005544776688", null)]
-    public async Task The_installation_keeps_its_id(string? legacy, string? saved, string? expected)
+    public async Task Installation_keeps_its_ID(string? legacy, string? saved, string? expected)
     {
         LegacyInstallationId = legacy;
         if (saved is not null)
@@ -103,9 +103,9 @@ public sealed class AuthTests : BackendTest
     }
 
     [Fact]
-    public async Task An_id_that_cannot_be_read_now_is_not_lost()
+    public async Task Installation_ID_that_cannot_be_read_is_not_overwritten()
     {
-        var kept = await SentId();
+        var saved = await SentId();
         string first,
             second;
         using (new FileStream(Path.Combine(DataFolder, File), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
@@ -114,14 +114,14 @@ public sealed class AuthTests : BackendTest
             second = await SentId();
         }
 
-        Assert.NotEqual(kept, first);
+        Assert.NotEqual(saved, first);
         Assert.Equal(first, second);
         Assert.Equal(first, await SentId());
-        Assert.Equal(new Guid(kept).ToByteArray(), System.IO.File.ReadAllBytes(Path.Combine(DataFolder, File)));
+        Assert.Equal(new Guid(saved).ToByteArray(), System.IO.File.ReadAllBytes(Path.Combine(DataFolder, File)));
     }
 
     [Fact]
-    public void The_platform_tells_what_becomes_of_the_session_and_hears_no_errors()
+    public void Session_changes_are_reported_and_exceptions_of_listeners_are_only_logged()
     {
         var received = new List<string>();
         Sdk.Joybay.Auth.SessionUpdated += session => received.Add($"{session.AccessToken} {session}");
@@ -132,7 +132,7 @@ public sealed class AuthTests : BackendTest
         Platform.Observers["SessionCollapsedObserver"].Call("collapsed");
 
         Assert.Equal(["token Skyloom.Joybay.Auth.Session"], received);
-        Assert.Equal("Error [collapsed] broken listener", Lines[^1]);
+        Assert.StartsWith("Error [collapsed] System.InvalidOperationException: broken listener", Lines[^1]);
     }
 
     private async Task<string> SentId()

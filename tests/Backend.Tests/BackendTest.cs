@@ -2,7 +2,7 @@ using Skyloom;
 
 namespace Lexora.Backend.Tests;
 
-/// <summary>The client between a library that a test answers for, and a machine that it makes up.</summary>
+/// <summary>Runs the client with a fake platform library, on a machine with made-up properties.</summary>
 public abstract class BackendTest : ISkyloomRuntime, IDisposable
 {
     private readonly Lazy<SkyloomSdk> sdk;
@@ -32,7 +32,7 @@ public abstract class BackendTest : ISkyloomRuntime, IDisposable
 
     public string? LegacyInstallationId { get; set; }
 
-    internal AnsweringLibrary Platform { get; } = new();
+    internal FakePlatformLibrary Platform { get; } = new();
 
     protected SkyloomSdk Sdk => sdk.Value;
 

@@ -3,7 +3,7 @@ namespace Lexora.Backend.Tests;
 public sealed class BridgeTests
 {
     [Fact]
-    public void Methods_are_found_by_their_name_and_by_what_they_take()
+    public void Methods_are_found_by_name_and_argument_types()
     {
         var text = new PlatformObject("Store")
         {
@@ -29,7 +29,7 @@ public sealed class BridgeTests
     }
 
     [Fact]
-    public void What_the_client_throws_never_reaches_the_library()
+    public void Exceptions_of_the_client_do_not_reach_the_library()
     {
         var callback = new Callback();
 
@@ -37,11 +37,11 @@ public sealed class BridgeTests
         callback.Fail(2, 4, 1, 3);
         callback.Call("unknown");
 
-        Assert.Equal(["onResult: 0 bytes", "onResult: null", "unknown: MissingMethodException"], callback.Heard);
+        Assert.Equal(["onResult: 0 bytes", "onResult: null", "unknown: MissingMethodException"], callback.Errors);
     }
 
     [Fact]
-    public void The_log_of_calls_tells_lengths_and_no_contents()
+    public void Call_log_contains_lengths_but_no_contents()
     {
         var lines = new List<string>();
         var store = new PlatformObject("Store") { { "save", "(Ljava/lang/String;[B)V", _ => { } } };
@@ -62,10 +62,10 @@ public sealed class BridgeTests
                 throw new InvalidOperationException(arguments[0] is byte[] bytes ? $"{bytes.Length} bytes" : "null")
             );
 
-        public List<string> Heard { get; } = [];
+        public List<string> Errors { get; } = [];
 
         protected override void Failed(string method, Exception exception) =>
-            Heard.Add(
+            Errors.Add(
                 $"{method}: {(exception is InvalidOperationException ? exception.Message : exception.GetType().Name)}"
             );
     }

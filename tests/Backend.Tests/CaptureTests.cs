@@ -9,7 +9,7 @@ public sealed class CaptureTests : BackendTest
     private static readonly Dictionary<string, PropertyValue> Level = new() { ["level"] = new(5) };
 
     [Fact]
-    public async Task Events_go_over_with_their_properties()
+    public async Task Events_are_sent_with_their_properties()
     {
         Assert.True((await Sdk.Tallybay.Capture.Capture(new("start"))).IsOk);
         Assert.Equal("start", Platform.Calls[^1].Arguments[0]);
@@ -24,7 +24,7 @@ public sealed class CaptureTests : BackendTest
     }
 
     [Fact]
-    public async Task A_failure_is_an_outcome()
+    public async Task Failed_capture_returns_an_error()
     {
         Platform.Fail("captureRawAsync", 2, 4, 9, 1);
         Assert.Equal(SdkErrorKind.Execution, (await Sdk.Tallybay.Capture.Capture(new("start"))).Status.Kind);
@@ -36,11 +36,11 @@ public sealed class CaptureTests : BackendTest
 
         var nothing = new AnalyticsEvent("start", new Dictionary<string, PropertyValue> { ["a"] = default });
         Assert.Equal(SdkErrorKind.Internal, (await Sdk.Tallybay.Capture.Capture(nothing)).Status.Kind);
-        Assert.Equal("Error Unknown PropertyValue type: None", Lines[^1]);
+        Assert.StartsWith("Error System.InvalidOperationException: Unknown PropertyValue type: None", Lines[^1]);
     }
 
     [Fact]
-    public void The_clients_own_keys_are_refused()
+    public void Reserved_keys_are_rejected()
     {
         var reserved = new Dictionary<string, PropertyValue> { ["$a"] = new(1) };
 
@@ -51,7 +51,7 @@ public sealed class CaptureTests : BackendTest
     }
 
     [Fact]
-    public void Properties_of_the_player_are_written_at_once()
+    public void Properties_of_the_player_are_written_immediately()
     {
         var capture = Sdk.Tallybay.Capture;
         var outcomes = new[]
@@ -75,7 +75,7 @@ public sealed class CaptureTests : BackendTest
     [InlineData("""{ "l": [ 1, "text", { "k": true } ] }""", """{ "l": [ null, { "k": null } ] }""")]
     [InlineData("""{ "a": { } }""", null)]
     [InlineData("""[ "a" ]""", null)]
-    public void A_struct_names_the_properties_to_remove(string named, string? tree)
+    public void Struct_selects_the_properties_to_remove(string named, string? tree)
     {
         var value = Value.Parser.ParseJson(named);
         var outcome = Sdk.Tallybay.Capture.UnsetUserProperty(
@@ -87,7 +87,7 @@ public sealed class CaptureTests : BackendTest
     }
 
     [Fact]
-    public void A_path_names_one_property_to_remove()
+    public void Path_selects_a_single_property_to_remove()
     {
         var path = PropertyPath.Root("a").Child("b");
 

@@ -5,7 +5,7 @@ namespace Lexora.Backend.Tests;
 public sealed class InitializationTests : BackendTest
 {
     [Fact]
-    public async Task The_key_goes_over_without_blanks_and_the_installation_is_described()
+    public async Task Initializing_trims_the_API_key_and_describes_the_installation()
     {
         Assert.True((await Sdk.Initialize(" key ")).IsOk);
 
@@ -19,14 +19,9 @@ public sealed class InitializationTests : BackendTest
     [InlineData(null, 0, "Failure(InvalidApiKey, [CrossPlatform/Input])", 0)]
     [InlineData("  ", 0, "Failure(InvalidApiKey, [CrossPlatform/Input])", 0)]
     [InlineData("key", 7, "Failure(Internal, [Native/Internal(Unspecified)])", 1)]
-    public async Task Without_the_platforms_consent_nothing_more_is_sent(
-        string? key,
-        int code,
-        string outcome,
-        int calls
-    )
+    public async Task Failed_initialization_sends_nothing_more(string? key, int code, string outcome, int calls)
     {
-        Platform.Answer("initAsync", code);
+        Platform.SetResponse("initAsync", code);
 
         Assert.Equal(outcome, (await Sdk.Initialize(key)).ToString());
         Assert.Equal(calls, Platform.Calls.Count);
@@ -35,7 +30,7 @@ public sealed class InitializationTests : BackendTest
     [Theory]
     [InlineData(0, "Ok", LogLevel.Error)]
     [InlineData(1, "Failure(Internal, [Native/Internal(Unspecified)])", LogLevel.Debug)]
-    public void The_log_level_follows_the_platforms(int result, string outcome, LogLevel level)
+    public void Log_level_changes_only_if_the_platform_accepts_it(int result, string outcome, LogLevel level)
     {
         Platform.LogLevelResult = result;
 

@@ -8,7 +8,7 @@ namespace Lexora.Backend.Tests;
 public sealed class NativeMemoryTests : BackendTest
 {
     [Fact]
-    public void Native_callers_hold_objects_by_a_number()
+    public void Objects_are_available_to_native_callers_until_they_are_freed()
     {
         var bytes = new byte[] { 8, 5 };
         var key = Interop.AsPinnedDataAddress(bytes);

@@ -12,7 +12,7 @@ public sealed class OutcomeTests : BackendTest
     [InlineData(2, 9, 0, 42, "[Native/Internal(42)]", SdkErrorKind.Internal)]
     [InlineData(2, 4, 12, 1, "[Native/Execution(Unspecified)]", SdkErrorKind.Execution)]
     [InlineData(0, 0, 0, 0, "[0/Internal(Unspecified)]", SdkErrorKind.Internal)]
-    public async Task The_platforms_four_codes_become_a_report(
+    public async Task Platform_error_codes_are_converted_to_an_error_report(
         int origin,
         int domain,
         int scope,
@@ -30,11 +30,11 @@ public sealed class OutcomeTests : BackendTest
     }
 
     [Fact]
-    public async Task A_reply_that_cannot_be_read_is_a_failure_and_an_empty_one_is_not()
+    public async Task Invalid_response_is_a_failure_but_an_empty_one_is_not()
     {
-        Platform.Answer("requestTimeAsync", [8]);
+        Platform.SetResponse("requestTimeAsync", [8]);
         var damaged = await Sdk.Joybay.System.RequestTime();
-        Platform.Answer("requestTimeAsync", []);
+        Platform.SetResponse("requestTimeAsync", []);
         var empty = await Sdk.Joybay.System.RequestTime();
 
         Assert.Equal("Failure(Internal, [CrossPlatform/Internal(Unspecified)])", damaged.ToString());
@@ -43,7 +43,7 @@ public sealed class OutcomeTests : BackendTest
     }
 
     [Fact]
-    public void Outcomes_can_be_read_in_a_log()
+    public void Outcomes_have_readable_texts_for_the_log()
     {
         var report = SdkErrorReport.FromCodes(2, 4, 1, 2);
         var failure = Outcome<StateResolution, ApiError<SaveMyStateExecution>>.Error(

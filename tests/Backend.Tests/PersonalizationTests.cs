@@ -10,9 +10,9 @@ namespace Lexora.Backend.Tests;
 public sealed class PersonalizationTests : BackendTest
 {
     [Fact]
-    public async Task Flags_and_configurations_have_values_of_their_kind()
+    public async Task Feature_flags_and_configurations_are_converted_to_typed_values()
     {
-        Platform.Answer(
+        Platform.SetResponse(
             "getMyPersonalizationAsync",
             new GetMyPersonalizationResponse
             {
@@ -61,7 +61,7 @@ public sealed class PersonalizationTests : BackendTest
     }
 
     [Fact]
-    public async Task Only_what_is_named_is_asked_for()
+    public async Task Requests_contain_only_the_given_names()
     {
         await Sdk.Joybay.Personalization.FeatureFlags(["a", "b"]);
         Assert.Equal(
@@ -80,7 +80,7 @@ public sealed class PersonalizationTests : BackendTest
     }
 
     [Fact]
-    public async Task Who_is_no_developer_submits_nothing()
+    public async Task Submitting_a_flag_without_permission_is_refused()
     {
         Platform.Fail("submitMyPendingFeatureFlagVariationAsync", 2, 4, 3, 2);
 
@@ -91,13 +91,13 @@ public sealed class PersonalizationTests : BackendTest
     }
 
     [Fact]
-    public void Changes_are_passed_on()
+    public void Personalization_updates_are_reported()
     {
-        var heard = 0;
-        Sdk.Joybay.Personalization.Updated += () => heard++;
+        var updates = 0;
+        Sdk.Joybay.Personalization.Updated += () => updates++;
 
         Platform.Observers["PersonalizationUpdatedObserver"].Call("personalizationUpdated");
 
-        Assert.Equal(1, heard);
+        Assert.Equal(1, updates);
     }
 }

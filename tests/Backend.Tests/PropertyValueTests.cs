@@ -20,10 +20,11 @@ public sealed class PropertyValueTests
 
     [Theory]
     [MemberData(nameof(Texts))]
-    public void Values_can_be_read_in_a_log(PropertyValue value, string text) => Assert.Equal(text, value.ToString());
+    public void Property_values_have_readable_texts_for_the_log(PropertyValue value, string text) =>
+        Assert.Equal(text, value.ToString());
 
     [Fact]
-    public void A_value_is_read_as_what_it_is()
+    public void Property_value_is_converted_only_to_a_compatible_type()
     {
         Assert.Equal(
             (2, -2L, 2.9),
@@ -43,7 +44,7 @@ public sealed class PropertyValueTests
     }
 
     [Fact]
-    public void A_property_needs_a_name_and_a_value()
+    public void Property_without_a_name_or_value_is_rejected()
     {
         Assert.StartsWith(
             "A property name cannot be null or empty.",

@@ -16,7 +16,7 @@ public sealed class PurchaseTests : BackendTest
     [InlineData("""{"id":"a"}""", "", "Info [IAP] Products JSON: ")]
     [InlineData("""[{"id":"a","title":"Coins","description":"Many"}]""", "", "Error [IAP] Failed to parse products: ")]
     [InlineData(null, "", "Warn [IAP] LoadProducts callback: null result")]
-    public async Task Products_are_loaded_or_there_are_none(string? json, string products, string line)
+    public async Task Loading_products_returns_an_empty_list_on_errors(string? json, string products, string line)
     {
         if (json is null)
         {
@@ -24,7 +24,7 @@ public sealed class PurchaseTests : BackendTest
         }
         else
         {
-            Platform.Answer("loadProductsForEconomyAsync", Encoding.UTF8.GetBytes(json));
+            Platform.SetResponse("loadProductsForEconomyAsync", Encoding.UTF8.GetBytes(json));
         }
 
         Assert.Equal(products, string.Join(", ", await Sdk.Joybay.Iap.LoadProductsForEconomy()));
@@ -32,7 +32,7 @@ public sealed class PurchaseTests : BackendTest
     }
 
     [Fact]
-    public async Task Buying_is_switched_off_and_says_so()
+    public async Task Disabled_purchase_methods_throw()
     {
         var iap = Sdk.Joybay.Iap;
         Func<Task>[] operations =
@@ -56,7 +56,7 @@ public sealed class PurchaseTests : BackendTest
     }
 
     [Fact]
-    public void The_platform_tells_of_purchases()
+    public void Purchase_events_of_the_platform_are_reported()
     {
         var received = new List<string>();
         Sdk.Joybay.Iap.PurchaseCompleted += purchase => received.Add(purchase.ToString());
@@ -86,9 +86,9 @@ public sealed class PurchaseTests : BackendTest
     }
 
     [Fact]
-    public async Task Offers_hold_bundles()
+    public async Task Offers_contain_their_bundles()
     {
-        Platform.Answer(
+        Platform.SetResponse(
             "loadValuePropositionsAsync",
             new ListValuePropositionsResponse
             {

@@ -13,19 +13,19 @@ using Economy = Skyloom.Protocol.Functional.Economy.V1;
 
 namespace Lexora.Backend.Tests;
 
-/// <summary>The services that each have an operation or two worth a test.</summary>
+/// <summary>Services that need only one or two tests.</summary>
 public sealed class ServiceTests : BackendTest
 {
     [Fact]
-    public async Task The_platforms_time_is_as_fine_as_a_date_can_be()
+    public async Task Platform_time_is_precise_to_100_nanoseconds()
     {
-        Platform.Answer("requestTimeAsync", new Timestamp { Seconds = 86400, Nanos = 999_999_999 });
+        Platform.SetResponse("requestTimeAsync", new Timestamp { Seconds = 86400, Nanos = 999_999_999 });
         var time = (await Sdk.Joybay.System.RequestTime()).Value;
         Assert.Equal("Seconds: 86400, Nanoseconds: 999999999", time.ToString());
         Assert.Equal("1970-01-02T00:00:00.9999999Z", time.UtcNow.ToString("o"));
         Assert.Equal(time.UtcNow, time.Now.ToUniversalTime());
 
-        Platform.Answer("requestTimeAsync", new Timestamp { Seconds = long.MaxValue });
+        Platform.SetResponse("requestTimeAsync", new Timestamp { Seconds = long.MaxValue });
         Assert.Equal(SdkErrorKind.Internal, (await Sdk.Joybay.System.RequestTime()).Status.Kind);
         Assert.Equal(2, Lines.Count);
 
@@ -34,7 +34,7 @@ public sealed class ServiceTests : BackendTest
     }
 
     [Fact]
-    public async Task The_account_sends_what_is_known()
+    public async Task Account_requests_contain_all_given_fields()
     {
         var account = Sdk.Joybay.Account;
 
@@ -86,9 +86,9 @@ public sealed class ServiceTests : BackendTest
     }
 
     [Fact]
-    public async Task The_players_properties_have_values_of_their_kind()
+    public async Task User_properties_are_converted_to_typed_values()
     {
-        Platform.Answer(
+        Platform.SetResponse(
             "listMyCustomUserPropertiesAsync",
             new ListMyCustomUserPropertiesResponse
             {
@@ -119,9 +119,9 @@ public sealed class ServiceTests : BackendTest
     }
 
     [Fact]
-    public async Task A_configuration_has_a_version()
+    public async Task Configuration_is_returned_with_its_version()
     {
-        Platform.Answer(
+        Platform.SetResponse(
             "getActiveConfigAsync",
             new GetActiveConfigResponse
             {
@@ -143,9 +143,9 @@ public sealed class ServiceTests : BackendTest
     }
 
     [Fact]
-    public async Task Notifications_are_listed_and_come_on_their_own()
+    public async Task Notifications_can_be_listed_and_are_reported_when_they_arrive()
     {
-        var heard = new List<SkyloomNotification>();
+        var received = new List<SkyloomNotification>();
         var message = new ListNotificationsResponse
         {
             Notifications =
@@ -165,7 +165,7 @@ public sealed class ServiceTests : BackendTest
                 },
             },
         };
-        Sdk.Joybay.Notification.NotificationsReceived += heard.AddRange;
+        Sdk.Joybay.Notification.NotificationsReceived += received.AddRange;
 
         Platform.Observers["NotificationsReceivedObserver"].Call("received", message.ToByteArray());
         Platform.Observers["NotificationsReceivedObserver"].Call("received", new byte[] { 10 });
@@ -173,7 +173,7 @@ public sealed class ServiceTests : BackendTest
         Assert.Equal(
             "SkyloomNotification { Id = \"1\", CreatedAt = Seconds: 0, Nanoseconds: 0, Persisted = False, "
                 + "NotificationType = \"gift\", Content = { items: [ 1, \"coin\" ], none: null } }",
-            Assert.Single(heard).ToString()
+            Assert.Single(received).ToString()
         );
         Assert.StartsWith("Error Failed to decode notification bytes: ", Lines[^1], StringComparison.Ordinal);
 
@@ -184,7 +184,7 @@ public sealed class ServiceTests : BackendTest
     }
 
     [Fact]
-    public async Task Events_for_other_services_hold_only_what_is_known()
+    public async Task Attribution_event_contains_only_the_given_fields()
     {
         await Sdk.Joybay.Integrations.AppsFlyerTrackEvent(
             new()
@@ -213,9 +213,9 @@ public sealed class ServiceTests : BackendTest
     }
 
     [Fact]
-    public async Task The_balance_shows_items_with_their_rules()
+    public async Task Balance_response_includes_items_and_their_rules()
     {
-        Platform.Answer(
+        Platform.SetResponse(
             "myFullBalance",
             new Economy.GetUserBalanceResponse
             {
@@ -273,7 +273,7 @@ public sealed class ServiceTests : BackendTest
     }
 
     [Fact]
-    public async Task What_was_spent_is_reported()
+    public async Task Spent_amount_is_sent_to_the_platform()
     {
         Platform.Fail("trackAsync", 2, 4, 2, 1);
 

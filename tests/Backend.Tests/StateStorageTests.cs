@@ -10,7 +10,7 @@ public sealed class StateStorageTests : BackendTest
     [InlineData(0, false)]
     [InlineData(-5, false)]
     [InlineData(7, true)]
-    public async Task A_save_sends_one_state(long bulkVersion, bool isSent)
+    public async Task Saving_sends_a_single_state(long bulkVersion, bool isSent)
     {
         var outcome = await Sdk.Joybay.StateStorage.SaveMyState("key", "text", bulkVersion);
 
@@ -24,9 +24,9 @@ public sealed class StateStorageTests : BackendTest
     }
 
     [Fact]
-    public async Task The_platform_can_answer_with_other_states()
+    public async Task Save_returns_the_states_sent_by_the_platform()
     {
-        Platform.Answer(
+        Platform.SetResponse(
             "saveMyStateRawAsync",
             new SaveMyStatesRequest
             {
@@ -45,9 +45,9 @@ public sealed class StateStorageTests : BackendTest
     }
 
     [Fact]
-    public async Task States_are_listed_in_the_platforms_order()
+    public async Task States_are_listed_in_the_order_of_the_platform()
     {
-        Platform.Answer(
+        Platform.SetResponse(
             "listMyStatesRawAsync",
             new ListMyStatesResponse
             {
@@ -76,7 +76,7 @@ public sealed class StateStorageTests : BackendTest
     [InlineData(1, 101, SaveMyStateExecution.Busy)]
     [InlineData(1, 102, SaveMyStateExecution.Unspecified)]
     [InlineData(2, 1, SaveMyStateExecution.Unspecified)]
-    public async Task A_refused_save_says_why(int scope, int reason, SaveMyStateExecution expected)
+    public async Task Refused_save_returns_the_reason(int scope, int reason, SaveMyStateExecution expected)
     {
         Platform.Fail("saveMyStateRawAsync", 2, 4, scope, reason);
 
@@ -86,7 +86,7 @@ public sealed class StateStorageTests : BackendTest
     }
 
     [Fact]
-    public async Task What_names_nobody_is_not_sent()
+    public async Task Requests_without_a_user_or_key_are_not_sent()
     {
         Assert.Equal(SdkErrorKind.Input, (await Sdk.Joybay.StateStorage.GetUserState(" ", "key")).Status.Kind);
         Assert.Equal(SdkErrorKind.Input, (await Sdk.Joybay.StateStorage.RollbackMyState("")).Status.Kind);

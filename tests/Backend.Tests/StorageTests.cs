@@ -6,7 +6,7 @@ namespace Lexora.Backend.Tests;
 public sealed class StorageTests : BackendTest
 {
     [Fact]
-    public void Bytes_are_kept_in_a_file_of_their_own()
+    public void Data_is_stored_in_a_separate_file_for_each_key()
     {
         var storage = new ApplicationScopeStorage(DataFolder);
 
@@ -26,7 +26,7 @@ public sealed class StorageTests : BackendTest
     [InlineData("/tmp/id")]
     [InlineData(@"deep\id")]
     [InlineData("C:id")]
-    public void A_key_leads_to_no_other_folder(string key)
+    public void Storage_key_cannot_escape_its_folder(string key)
     {
         var storage = new ApplicationScopeStorage(DataFolder);
 
@@ -37,7 +37,7 @@ public sealed class StorageTests : BackendTest
     }
 
     [Fact]
-    public void Messages_are_kept_in_the_platforms_secure_store()
+    public void Messages_are_stored_in_the_secure_storage_of_the_platform()
     {
         var storage = Sdk.SecureStorage;
 

@@ -6,11 +6,11 @@ namespace Lexora.Backend.Tests;
 public sealed class ThreadTests : BackendTest
 {
     [Fact]
-    public void Answers_come_back_to_the_callers_thread_but_for_signing_in()
+    public void Responses_return_to_the_caller_thread_except_for_authentication()
     {
         var caller = new CountingContext();
-        Platform.AnswerLate("requestTimeAsync", new Timestamp());
-        Platform.AnswerLate("authRawAsync", new AuthenticateResponse());
+        Platform.SetLateResponse("requestTimeAsync", new Timestamp());
+        Platform.SetLateResponse("authRawAsync", new AuthenticateResponse());
 
         var signIn = caller.Start(() => Sdk.Joybay.Auth.Authenticate([], isSandbox: false));
         Platform.Late();

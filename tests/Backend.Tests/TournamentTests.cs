@@ -7,9 +7,9 @@ namespace Lexora.Backend.Tests;
 public sealed class TournamentTests : BackendTest
 {
     [Fact]
-    public async Task Joining_names_the_parts_of_the_leaderboard_to_see()
+    public async Task Joining_a_tournament_requests_parts_of_the_leaderboard()
     {
-        Platform.Answer(
+        Platform.SetResponse(
             "joinTournamentAsync",
             new Messages.JoinTournamentResponse
             {
@@ -58,7 +58,7 @@ public sealed class TournamentTests : BackendTest
     }
 
     [Fact]
-    public async Task Points_are_sent_with_their_time()
+    public async Task Scores_are_sent_with_their_time()
     {
         await Sdk.Joybay.Tournament.Track(
             "me",
@@ -84,7 +84,7 @@ public sealed class TournamentTests : BackendTest
     }
 
     [Fact]
-    public async Task Each_operation_has_its_own_reasons_to_fail()
+    public async Task Each_operation_converts_only_its_own_errors()
     {
         var tournament = Sdk.Joybay.Tournament;
         foreach (var method in PlatformMethods.All.Where(method => method.Owner == "tournament"))

@@ -5,7 +5,7 @@ namespace Lexora.Domain.Tests;
 public class BoardModelTests
 {
     [Fact]
-    public void A_sequence_lays_out_the_board_and_skips_what_names_no_word()
+    public void Board_layout_follows_the_sequence_and_skips_invalid_entries()
     {
         var words = Words("A1 A2 X B1 B2 C1");
         words[2].SetWordText("");
@@ -20,7 +20,7 @@ public class BoardModelTests
     }
 
     [Fact]
-    public void Only_exactly_a_row_of_words_in_view_counts_as_available_on_start()
+    public void Category_is_available_on_start_only_if_exactly_one_row_of_its_words_is_visible()
     {
         var words = Words("A1 A2 B1 B2 B3 C1 C2");
 
@@ -32,7 +32,7 @@ public class BoardModelTests
     }
 
     [Fact]
-    public void Impossible_boards_are_refused()
+    public void Invalid_board_arguments_are_rejected()
     {
         Assert.Throws<ArgumentNullException>("levelCells", () => BoardModel.FromLevelCells(null!, null, (2, 2), null));
         Assert.Throws<ArgumentOutOfRangeException>("gridDims", () =>
@@ -41,7 +41,7 @@ public class BoardModelTests
     }
 
     [Fact]
-    public void Results_have_texts_and_lists_even_where_nothing_was_given()
+    public void Default_results_contain_empty_texts_and_lists()
     {
         Assert.Equal("", default(BoardCell).WordText);
         Assert.Empty(default(BoardCategoryCompleteResult).RemainingCategories);

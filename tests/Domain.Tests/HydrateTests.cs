@@ -5,9 +5,9 @@ namespace Lexora.Domain.Tests;
 public class HydrateTests
 {
     [Fact]
-    public void A_restored_board_knows_its_complete_rows_and_merged_pictures()
+    public void Restored_board_recognizes_complete_rows_and_merged_pictures()
     {
-        // P has merged: its words are gone and its icon tile lies in view. R is complete but waits to merge.
+        // P has merged: its words are gone and its icon tile is visible. R is complete but still has to merge.
         var board = Board("A1 A2 B1 B2 C1 P:C P1* P2* R1* R2* R:B", "0 1 8 9 2 4 3 5", rows: 4, columns: 2);
 
         var result = board.HydrateCompletionsFromCurrentState();
@@ -21,7 +21,7 @@ public class HydrateTests
     }
 
     [Fact]
-    public void A_boarded_row_counts_once_its_plank_is_gone()
+    public void Row_with_a_plank_is_completed_once_the_plank_is_removed()
     {
         var obstacles = new TestObstacles { Boarded = { 0 } };
         var board = Board("A1 A2 B1 B2", "0 1 2 3", rows: 2, columns: 2, obstacles);

@@ -9,7 +9,7 @@ public class LevelTests
     private static Level WithWords(string words) => new() { wordsRaw = words };
 
     [Fact]
-    public void A_level_without_anything_has_the_usual_size_and_no_obstacles()
+    public void Level_without_data_has_the_default_size_and_no_obstacles()
     {
         var level = Read("""{"levelId":7,"unknown":[1]}""");
 
@@ -27,7 +27,7 @@ public class LevelTests
     [InlineData("[{]")]
     [InlineData("""{"t":"APPLE"}""")]
     [InlineData("[null]")]
-    public void Words_and_arrangements_that_cannot_be_read_are_told_by_name(string? text)
+    public void Unreadable_words_and_layouts_are_reported_by_name(string? text)
     {
         var level = new Level
         {
@@ -41,7 +41,7 @@ public class LevelTests
     }
 
     [Fact]
-    public void A_word_has_its_short_texts_first_and_words_without_text_do_not_count()
+    public void Short_text_keys_have_priority_and_words_without_text_are_omitted()
     {
         var words = WithWords(
                 """
@@ -55,7 +55,7 @@ public class LevelTests
     }
 
     [Fact]
-    public void Categories_are_found_in_any_case_but_listed_as_written()
+    public void Category_lookup_ignores_case_but_listing_preserves_it()
     {
         var level = WithWords("""[{"t":"A","c":"Fruit"},{"t":"B","c":"FRUIT","iC":true},{"t":"FRUIT","c":"X"}]""");
 
@@ -71,11 +71,11 @@ public class LevelTests
     [InlineData("5X7", 0, 0)]
     [InlineData("5x7x1", 0, 0)]
     [InlineData("x7", 0, 0)]
-    public void A_size_is_columns_x_rows(string size, int rows, int columns) =>
+    public void Grid_size_is_columns_x_rows(string size, int rows, int columns) =>
         Assert.Equal((rows, columns), new Level { gridSize = size }.GetGridDimensions());
 
     [Fact]
-    public void Arrangements_are_read_once_and_always_in_their_stored_form()
+    public void Layouts_are_parsed_once_and_always_use_their_stored_form()
     {
         var level = new Level { layoutsRaw = """[{"name":"init","useEncryption":false,"l":[3,4]}]""" };
 
@@ -90,7 +90,12 @@ public class LevelTests
     [InlineData("[]", "[]", false, false)]
     [InlineData("""[{"l":[]}]""", """[{"p":[1],"s":[]}]""", false, false)]
     [InlineData("""[{"l":[]},{"l":[{"g":[1,2]}]}]""", """[{"p":[1],"s":[2]}]""", true, true)]
-    public void Obstacles_count_only_when_there_are_some(string glued, string screwdriver, bool hasGlue, bool hasPlanks)
+    public void Empty_obstacle_lists_do_not_count_as_obstacles(
+        string glued,
+        string screwdriver,
+        bool hasGlue,
+        bool hasPlanks
+    )
     {
         var level = new Level { gluedRaw = glued, screwdriverRaw = screwdriver };
 
@@ -98,11 +103,11 @@ public class LevelTests
     }
 
     [Fact]
-    public void A_quote_given_as_an_object_wins_over_the_text() =>
+    public void Quote_object_has_priority_over_quote_text() =>
         Assert.Equal("one", Read("""{"levelQuote":{"q":"one"},"quote":"{\"q\":\"two\"}"}""").QuoteText);
 
     [Fact]
-    public void The_words_stamp_is_the_hash_of_their_text_as_it_stands()
+    public void Words_hash_is_computed_from_the_unchanged_text()
     {
         Assert.Equal(
             "74dc4383141c7faeb96449af8698d17ff9de254d35ab1bac51e19144c6ff0139",
@@ -112,7 +117,7 @@ public class LevelTests
     }
 
     [Fact]
-    public void Packed_levels_unpack_unless_they_are_broken_or_far_too_large()
+    public void Compressed_levels_are_decompressed_unless_damaged_or_too_large()
     {
         var packed = LevelsIO.CompressGzip(new string('é', 5000));
 
@@ -124,7 +129,7 @@ public class LevelTests
             Assert.Throws<InvalidDataException>(() => LevelsIO.DecompressGzip(packed[..length]))
         );
 
-        // What they say of their size need not be true.
+        // The size stored in the file can be wrong.
         Assert.All([0, 1, 9999, 10001], size =>
             Assert.Throws<InvalidDataException>(() =>
                 LevelsIO.DecompressGzip([.. packed[..^4], .. BitConverter.GetBytes(size)])
@@ -133,7 +138,7 @@ public class LevelTests
     }
 
     [Fact]
-    public void A_collection_names_every_repeated_id_and_number()
+    public void Collection_validation_lists_every_duplicate_ID_and_number()
     {
         var collection = new LevelCollectionSO();
         foreach (var id in (int[])[1, 2, 1, 1])
@@ -149,7 +154,7 @@ public class LevelTests
     }
 
     [Fact]
-    public void Analytics_tells_all_kinds_of_levels_and_endings_apart()
+    public void Analytics_names_of_level_types_and_endings_are_unique()
     {
         Assert.Distinct(Enum.GetValues<LevelType>().Select(type => type.ToAnalyticsString()));
         Assert.Distinct(Enum.GetValues<LevelOverType>().Select(type => type.ToAnalyticsString()));

@@ -4,14 +4,14 @@ namespace Lexora.Domain.Tests;
 
 public class MergeTests
 {
-    // Four rows of three. P merges into the icon tile P of category D, which waits with D2 and D3.
+    // Four rows of three. P merges into the icon tile P of category D, which is hidden together with D2 and D3.
     private const string Words = "A1 A2 A3 B1 B2 B3 C1 C2 C3 P1* P2* P3* P:D D2 D3";
-    private const string Arrangement = "9 10 0 11 3 6 1 4 7 2 5 8 12 13 14";
+    private const string Layout = "9 10 0 11 3 6 1 4 7 2 5 8 12 13 14";
 
     [Fact]
-    public void Words_above_a_merged_row_fall_and_hidden_words_come_in_at_the_top()
+    public void Words_above_a_merged_row_fall_and_hidden_words_fill_the_top()
     {
-        var board = Board(Words, Arrangement, rows: 4, columns: 3);
+        var board = Board(Words, Layout, rows: 4, columns: 3);
 
         var merge = board.TrySwap(3, 2).CategoryCompletions.Single().Merge!.Value;
 
@@ -28,10 +28,10 @@ public class MergeTests
     }
 
     [Fact]
-    public void Glued_and_boarded_words_stay_and_others_fall_past_them()
+    public void Glued_words_and_words_with_planks_stay_while_others_fall_past_them()
     {
         var obstacles = new TestObstacles { Glued = { 1 }, Boarded = { 3 } };
-        var board = Board(Words, Arrangement, rows: 4, columns: 3, obstacles);
+        var board = Board(Words, Layout, rows: 4, columns: 3, obstacles);
 
         board.TrySwap(3, 2);
 
@@ -39,9 +39,9 @@ public class MergeTests
     }
 
     [Fact]
-    public void A_picture_without_an_icon_tile_still_leaves_and_the_board_fills_as_far_as_it_can()
+    public void Picture_row_without_an_icon_tile_is_removed_and_the_board_is_filled()
     {
-        var board = Board(Words.Replace("P:D", "D1"), Arrangement, rows: 4, columns: 3);
+        var board = Board(Words.Replace("P:D", "D1"), Layout, rows: 4, columns: 3);
 
         var delta = board.TrySwap(3, 2);
 
@@ -53,7 +53,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void A_row_that_falling_words_complete_is_completed_too()
+    public void Row_completed_by_falling_words_is_processed_too()
     {
         var board = Board("A1 A2 A3 B1 B2 P:B C1 C2 C3 P1* P2* P3*", "9 10 0 3 4 11 1 6 7 5 2 8", rows: 3, columns: 3);
 

@@ -16,7 +16,7 @@ public class PaintTests
     }
 
     [Fact]
-    public void Painted_words_of_one_category_are_gathered_into_the_higher_of_two_equal_rows()
+    public void Painted_words_of_one_category_are_gathered_in_the_higher_of_two_equal_rows()
     {
         var board = PaintedBoard(0, 3);
 
@@ -40,7 +40,7 @@ public class PaintTests
     }
 
     [Fact]
-    public void Mixed_paint_comes_off_except_where_a_hint_put_it()
+    public void Paint_on_mixed_categories_is_cleared_except_for_preserved_words()
     {
         var board = PaintedBoard(0, 1);
 
@@ -59,7 +59,7 @@ public class PaintTests
     }
 
     [Fact]
-    public void A_colour_can_be_changed_and_taken_off_but_not_painted_twice()
+    public void Painted_color_can_be_changed_and_removed_but_not_applied_twice()
     {
         var board = PaintedBoard(0);
 

@@ -13,7 +13,7 @@ public class PlanksTests
                 wordsRaw = JsonSerializer.Serialize(TestWords.Words("A1 B1 B2 C1 C2 D1 D2 E1"), Level.Json),
                 screwdriverRaw = $$"""[{"p":[{{planks}}],"s":[{{screwdrivers}}]}]""",
             },
-            arrangement: 0,
+            layoutIndex: 0,
             shiftKey,
             log.Add,
             log.Add
@@ -22,7 +22,7 @@ public class PlanksTests
     [Theory]
     [InlineData("7,7,3", "1,2,5", 0)]
     [InlineData("9,9,5", "3,4,7", 2)]
-    public void Each_screwdriver_takes_its_plank_when_its_category_completes(
+    public void Screwdriver_removes_its_plank_when_its_category_is_completed(
         string planks,
         string screwdrivers,
         int shift
@@ -52,14 +52,14 @@ public class PlanksTests
     }
 
     [Fact]
-    public void A_layout_whose_lists_differ_boards_nothing()
+    public void Layout_with_lists_of_different_lengths_has_no_planks()
     {
         Assert.False(Build("7,7,3", "1,2").Copy().HasBoardedWords);
         Assert.Contains("Plank/screwdriver count mismatch.", log.Single());
     }
 
     [Fact]
-    public void A_screwdriver_on_no_word_of_the_level_does_not_lock_a_word_for_ever()
+    public void Screwdriver_on_an_invalid_word_does_not_lock_a_word_permanently()
     {
         var boards = Build("7", "99");
 

@@ -24,7 +24,7 @@ public sealed class SeasonEventServiceTests
     [InlineData(13 * 86400 + 1, 12, 25, false, SeasonEventStatus.Completed)]
     [InlineData(13 * 86400 + 1, 12, 25, true, SeasonEventStatus.Finished)]
     [InlineData(-1, 12, 25, false, SeasonEventStatus.NotAvailable)]
-    public void An_event_is_what_its_days_and_the_players_levels_make_it(
+    public void Event_status_depends_on_the_date_and_the_completed_levels(
         int seconds,
         int journeyLevel,
         int completed,
@@ -32,7 +32,9 @@ public sealed class SeasonEventServiceTests
         SeasonEventStatus status
     )
     {
-        (season.UtcNow, season.CompletedLevels, season.FinalClaimed) = (Start.AddSeconds(seconds), completed, claimed);
+        season.UtcNow = Start.AddSeconds(seconds);
+        season.CompletedLevels = completed;
+        season.FinalClaimed = claimed;
 
         Assert.Equal(status, Rules.Evaluate(journeyLevel));
 
@@ -41,7 +43,7 @@ public sealed class SeasonEventServiceTests
     }
 
     [Fact]
-    public void The_door_stands_until_the_last_gift_is_taken_or_the_failure_is_known()
+    public void Event_button_is_shown_until_the_final_reward_is_claimed_or_the_failure_acknowledged()
     {
         season.UtcNow = End;
         Assert.True(Rules.ShouldShowWidget());
@@ -55,7 +57,8 @@ public sealed class SeasonEventServiceTests
         season.FailedAcknowledged = true;
         Assert.False(Rules.ShouldShowWidget());
 
-        (season.UtcNow, season.FinalClaimed) = (Start, true);
+        season.UtcNow = Start;
+        season.FinalClaimed = true;
         Assert.False(Rules.ShouldShowWidget());
     }
 
@@ -64,7 +67,7 @@ public sealed class SeasonEventServiceTests
     [InlineData(25, 10, 10, new[] { 10 })]
     [InlineData(25, 25, 10, new[] { 10, 20 })]
     [InlineData(0, 30, 10, new[] { 10, 20, 25 })]
-    public void Gifts_on_the_way_are_claimed_once_and_the_last_one_stands_apart(
+    public void Milestone_rewards_are_claimed_once_and_separately_from_the_final_reward(
         int total,
         int completed,
         int target,
@@ -92,7 +95,7 @@ public sealed class SeasonEventServiceTests
     [InlineData(25, 24, 25)]
     [InlineData(25, 25, 25)]
     [InlineData(0, 25, 26)]
-    public void The_next_level_is_never_past_the_last_one(int total, int completed, int next)
+    public void Next_level_number_never_exceeds_the_last_level(int total, int completed, int next)
     {
         (season.TotalLevels, season.CompletedLevels) = (total, completed);
 
@@ -101,7 +104,7 @@ public sealed class SeasonEventServiceTests
 
     private static SeasonMilestone Gift(int levels) => new(levels, [new(RewardType.Coins, levels)]);
 
-    /// <summary>An event, what is kept of it and its clock.</summary>
+    /// <summary>A fake catalog, store and clock.</summary>
     private sealed class Season : ISeasonEventCatalog, ISeasonEventStore, IDateTimeProvider
     {
         public readonly List<int> Claimed = [];

@@ -6,25 +6,25 @@ namespace Lexora.Domain.Tests;
 
 public class SolverTests
 {
-    private static Level Level(string size, string words, string arrangement) =>
+    private static Level Level(string size, string words, string layout) =>
         new()
         {
             gridSize = size,
             wordsRaw = JsonSerializer.Serialize(Words(words), Gameplay.Models.Level.Json),
-            layoutsRaw = $$"""[{"name":"init","l":[{{arrangement}}]}]""",
+            layoutsRaw = $$"""[{"name":"init","l":[{{layout}}]}]""",
         };
 
     [Fact]
-    public void Solutions_are_short()
+    public void Solution_has_few_moves()
     {
         Assert.Equal(1, Solver.Moves(Level("2x2", "A1 A2 B1 B2", "0,2,1,3"), 0));
         Assert.Equal(2, Solver.Moves(Level("3x3", "A1 A2 A3 B1 B2 B3 C1 C2 C3", "0,1,3,4,5,6,7,8,2"), 0));
-        // The picture first, then the icon tile changes places with the word that took its row.
+        // Complete the picture first. Then swap the icon tile with the word that took its place in the row.
         Assert.Equal(3, Solver.Moves(Level("2x3", "A1 A2 B1 B2 P1* P2* P:C C2", "4,0,5,2,1,3,6,7"), 0));
     }
 
     [Fact]
-    public void A_boarded_word_is_freed_first()
+    public void Boarded_word_is_freed_first()
     {
         var level = Level("2x2", "A1 A2 B1 B2", "0,2,3,1");
         level.screwdriverRaw = """[{"p":[0],"s":[2]}]""";
@@ -34,7 +34,7 @@ public class SolverTests
     }
 
     [Fact]
-    public void Words_boarded_up_for_each_other_cannot_be_solved()
+    public void Level_with_words_that_block_each_other_has_no_solution()
     {
         var level = Level("2x2", "A1 A2 B1 B2", "0,2,3,1");
         level.screwdriverRaw = """[{"p":[0,2],"s":[3,1]}]""";
@@ -43,9 +43,9 @@ public class SolverTests
     }
 
     [Fact]
-    public void A_category_boarded_up_in_two_rows_can_be_played_into_a_dead_end()
+    public void Category_boarded_up_in_two_rows_allows_a_dead_end()
     {
-        // Only the top row is free. Whoever completes C there can never complete B, whose words carry the screwdrivers.
+        // Only the top row is free. If C is completed there, B never can be, and its words have the screwdrivers.
         var level = Level("2x3", "A1 A2 B1 B2 C1 C2", "0,4,1,2,3,5");
         level.screwdriverRaw = """[{"p":[0,1],"s":[2,3]}]""";
 
@@ -54,7 +54,7 @@ public class SolverTests
     }
 
     [Fact]
-    public void Single_words_come_to_a_glued_pair()
+    public void Glued_pair_is_completed_by_moving_single_words()
     {
         var level = Level("2x3", "A1 A2 B1 B2 C1 C2", "0,4,2,5,1,3");
         level.gluedRaw = """[{"l":[{"g":[0,2]}]}]""";

@@ -3,7 +3,7 @@ namespace Lexora.Domain.Tests;
 public class StartingSequencesTests
 {
     [Fact]
-    public void Stored_arrangements_lose_their_shift_and_take_turns()
+    public void Stored_layouts_are_decoded_and_used_in_rotation()
     {
         var words = string.Join(',', Enumerable.Range(0, 16).Select(i => $$"""{"t":"W{{i}}"}"""));
         var level = new Level
@@ -19,7 +19,7 @@ public class StartingSequencesTests
     }
 
     [Fact]
-    public void The_first_emoji_level_is_easy_at_every_other_attempt()
+    public void First_emoji_level_is_easy_on_every_other_attempt()
     {
         var first = new Level
         {
@@ -37,7 +37,7 @@ public class StartingSequencesTests
     }
 
     [Fact]
-    public void Generated_arrangements_are_whole_mixed_and_the_same_everywhere()
+    public void Generated_layouts_contain_every_word_are_shuffled_and_are_deterministic()
     {
         var sequence = StartingSequences.GenerateEmojiRandomSequence(1234, (5, 4));
 

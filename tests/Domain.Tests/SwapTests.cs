@@ -7,7 +7,7 @@ public class SwapTests
     private const string ThreeCategories = "A1 A2 A3 B1 B2 B3 C1 C2 C3";
 
     [Fact]
-    public void A_swap_completes_merges_and_cascades_in_this_order()
+    public void Swap_reveals_merges_and_cascades_in_this_order()
     {
         var board = Board("A1 A2 A3 P1* P2* P3* P:Q Q1 Q2", "3 4 0 1 2 5 6 7 8", rows: 2, columns: 3);
 
@@ -51,7 +51,7 @@ public class SwapTests
     [InlineData(3, 3, "the same cell")]
     [InlineData(3, 9, "an empty cell")]
     [InlineData(3, 0, "a revealed word")]
-    public void A_refused_swap_changes_nothing(int cell, int other, string reason)
+    public void Refused_swap_changes_nothing(int cell, int other, string reason)
     {
         var board = Board(ThreeCategories, "0 1 2 3 4 6 5 7 8", rows: 3, columns: 3);
         board.DetectCompletionsAfterUnlock();
@@ -62,7 +62,7 @@ public class SwapTests
     }
 
     [Fact]
-    public void Two_rows_completed_at_once_go_from_the_top_and_a_row_left_complete_comes_last()
+    public void Rows_completed_together_are_processed_from_the_top_before_older_ones()
     {
         var board = Board(ThreeCategories, "0 1 2 3 4 6 5 7 8", rows: 3, columns: 3);
 
@@ -73,7 +73,7 @@ public class SwapTests
     }
 
     [Fact]
-    public void Categories_are_the_same_in_capitals_and_small_letters()
+    public void Category_names_are_compared_ignoring_case()
     {
         var board = Board("A1 A2:a B1 B2", "0 2 1 3", rows: 2, columns: 2);
 
@@ -82,7 +82,7 @@ public class SwapTests
     }
 
     [Fact]
-    public void A_glued_group_moves_whole_before_rows_are_looked_at()
+    public void Glued_group_moves_completely_before_rows_are_checked()
     {
         var board = Board("A1 A2 A3 A4 B1 B2 B3 B4 C1 C2 C3 C4", "0 4 5 6 7 8 9 10 11 1 2 3", rows: 3, columns: 4);
 
@@ -93,7 +93,7 @@ public class SwapTests
     }
 
     [Fact]
-    public void A_group_that_would_move_a_revealed_word_moves_no_word()
+    public void Group_swap_that_would_move_a_revealed_word_is_refused()
     {
         var board = Board("A1 A2 B1 B2 C1 C2", "0 1 2 4 3 5", rows: 3, columns: 2);
         board.DetectCompletionsAfterUnlock();
@@ -103,7 +103,7 @@ public class SwapTests
     }
 
     [Fact]
-    public void A_boarded_word_keeps_its_row_open_until_its_plank_is_gone()
+    public void Row_with_a_plank_is_completed_when_the_plank_is_removed()
     {
         var obstacles = new TestObstacles { Boarded = { 1 } };
         var board = Board("A1 A2 B1 B2", "0 2 1 3", rows: 2, columns: 2, obstacles);

@@ -1,8 +1,8 @@
 namespace Lexora.Domain.Tests;
 
 /// <summary>
-/// Words and boards written as text. "A1" is a word of category A, "P1*" one of picture category P, "P:Q" the word P of
-/// category Q.
+/// Creates words and boards from text. "A1" is a word of category A, "P1*" a word of picture category P, and "P:Q" the
+/// word P of category Q.
 /// </summary>
 internal static class TestWords
 {
@@ -11,15 +11,10 @@ internal static class TestWords
     public static List<int> Numbers(string text) =>
         [.. text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)];
 
-    public static BoardModel Board(
-        string words,
-        string arrangement,
-        int rows,
-        int columns,
-        IObstacles? obstacles = null
-    ) => BoardModel.FromLevelCells(Words(words), Numbers(arrangement), (rows, columns), null, obstacles);
+    public static BoardModel Board(string words, string layout, int rows, int columns, IObstacles? obstacles = null) =>
+        BoardModel.FromLevelCells(Words(words), Numbers(layout), (rows, columns), null, obstacles);
 
-    /// <summary>The words in view, row by row from the bottom; "." is an empty cell.</summary>
+    /// <summary>The visible words, row by row from the bottom. "." is an empty cell.</summary>
     public static string Visible(this BoardModel board) =>
         string.Join(
             " / ",

@@ -44,7 +44,7 @@ public sealed class AnimatorTests : StageTest
     };
 
     [Fact]
-    public void A_clip_moves_the_object_and_calls_the_game_at_its_moments()
+    public void Clip_animates_the_object_and_raises_its_events_in_time()
     {
         var (animator, card) = Add();
         animator.Trigger("Show");
@@ -61,11 +61,11 @@ public sealed class AnimatorTests : StageTest
         Assert.Equal("Shown", animator.CurrentState);
         Assert.Equal(1, card.Box.Scale.X);
         Run();
-        Assert.True(Stage.UntilNextFrame(drawn: false) is null, "a resting animator wants no frames");
+        Assert.True(Stage.UntilNextFrame(drawn: false) is null, "an idle animator needs no frames");
     }
 
     [Fact]
-    public void A_trigger_waits_for_a_state_in_which_it_leads_somewhere()
+    public void Trigger_stays_set_until_a_state_accepts_it()
     {
         var (animator, _) = Add();
         animator.Trigger("Hide");
@@ -79,7 +79,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void Parameters_hold_while_the_object_is_inactive()
+    public void Trigger_set_while_the_object_is_inactive_takes_effect_when_it_is_activated()
     {
         var (animator, card) = Add();
         card.Object.Active = false;
@@ -93,7 +93,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void A_look_passes_into_the_next_and_back_to_rest()
+    public void State_blends_in_and_crossfading_returns_to_the_resting_value()
     {
         var (animator, card) = Add();
         animator.Play("Shown");
@@ -110,7 +110,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void A_long_frame_still_calls_every_moment()
+    public void Animation_events_all_fire_when_one_frame_skips_past_them()
     {
         var (animator, _) = Add();
         animator.Speed = 1000;
@@ -121,7 +121,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void Whoever_waits_for_a_state_goes_on_at_its_end()
+    public void Finished_completes_when_the_state_ends()
     {
         var (animator, _) = Add();
         animator.Trigger("Show");
@@ -140,7 +140,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void A_state_that_is_left_too_early_never_lets_its_waiters_go_on()
+    public void Finished_is_cancelled_if_the_state_is_left_early_or_the_animator_destroyed()
     {
         var (animator, card) = Add();
         animator.Trigger("Show");
@@ -156,23 +156,23 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void A_clips_last_moment_may_lead_on_or_switch_the_object_off()
+    public void Event_at_the_end_of_a_clip_can_change_the_state_or_deactivate_the_object()
     {
-        var plan = new AnimationStateMachine
+        var stateMachine = new AnimationStateMachine
         {
             Triggers = ["Hide"],
             States =
             [
-                new State("Appear") { Clip = new(0.1f) { { 0.1f, nameof(Hasty.Hide) } } },
+                new State("Appear") { Clip = new(0.1f) { { 0.1f, nameof(SelfHidingPopup.Hide) } } },
                 new State("Disappear")
                 {
                     When = { On("Hide") },
-                    Clip = new(0.1f) { { 0.1f, nameof(Hasty.Leave) } },
+                    Clip = new(0.1f) { { 0.1f, nameof(SelfHidingPopup.Leave) } },
                 },
             ],
         };
-        var animator = new Animator(plan);
-        var sceneObject = new SceneObject { new Hasty(), animator };
+        var animator = new Animator(stateMachine);
+        var sceneObject = new SceneObject { new SelfHidingPopup(), animator };
         Stage.Root.Add(sceneObject);
         var gone = animator.Finished("Disappear");
         Run(0.3);
@@ -182,7 +182,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void What_is_switched_on_while_others_move_never_shows_its_place_of_rest()
+    public void Object_activated_by_a_tween_never_shows_its_resting_value()
     {
         var sceneObject = new SceneObject
         {
@@ -201,7 +201,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void A_played_state_outranks_what_was_set_before()
+    public void Play_and_CrossFade_override_parameters_set_before()
     {
         var (animator, _) = Add();
         animator.Play("Shown");
@@ -213,7 +213,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void A_skipped_clip_shows_its_end_at_once_and_still_calls_every_moment()
+    public void Skipped_clip_shows_its_end_immediately_and_raises_all_events()
     {
         var (animator, card) = Add();
         animator.Set("Instant", true);
@@ -230,7 +230,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void A_state_shows_before_the_next_picture_is_drawn()
+    public void Playing_a_state_applies_its_first_values_immediately()
     {
         var (animator, card) = Add();
         animator.Play("Appear");
@@ -239,7 +239,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void A_plan_with_an_unknown_name_is_refused()
+    public void State_machine_with_an_unknown_state_trigger_or_method_is_rejected()
     {
         Assert.Throws<ArgumentException>(() => new Animator(new() { States = [new State("A") { Next = "B" }] }));
         Assert.Throws<ArgumentException>(() =>
@@ -258,7 +258,7 @@ public sealed class AnimatorTests : StageTest
         return (animator, card);
     }
 
-    private sealed class Hasty : Component
+    private sealed class SelfHidingPopup : Component
     {
         public void Hide() => Get<Animator>()!.Trigger("Hide");
 

@@ -11,7 +11,7 @@ public sealed class FilesTests : IDisposable
     [InlineData("tab\tline\nreturn\r\\back\0")]
     [InlineData("lone \ud83d surrogate \udc00")]
     [InlineData("عربي हिन्दी 🍎")]
-    public void Any_text_comes_back_unit_for_unit(string text)
+    public void Key_value_store_restores_any_text_exactly(string text)
     {
         var store = new KeyValueStore(Values);
         store.Set("key " + text, text);
@@ -28,15 +28,15 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void Any_damage_to_the_newest_file_gives_the_one_before_it()
+    public void Damaged_store_file_falls_back_to_the_previous_version()
     {
-        Keep(7);
-        Keep(8);
-        var whole = File.ReadAllBytes(Values);
+        SaveLevel(7);
+        SaveLevel(8);
+        var original = File.ReadAllBytes(Values);
         var flips = Enumerable
-            .Range(0, whole.Length * 8)
-            .Select(bit => whole.Select((value, place) => place == bit / 8 ? (byte)(value ^ 1 << bit % 8) : value));
-        var cuts = Enumerable.Range(0, whole.Length).Select(length => whole.Take(length));
+            .Range(0, original.Length * 8)
+            .Select(bit => original.Select((value, place) => place == bit / 8 ? (byte)(value ^ 1 << bit % 8) : value));
+        var cuts = Enumerable.Range(0, original.Length).Select(length => original.Take(length));
         foreach (var damaged in flips.Concat(cuts))
         {
             File.WriteAllBytes(Values, [.. damaged]);
@@ -44,7 +44,7 @@ public sealed class FilesTests : IDisposable
             Assert.Equal((7, true), (store.GetInt("level"), store.HasLostData));
         }
 
-        // Longer than any memory.
+        // A file larger than the memory.
         using (var endless = File.OpenWrite(Values))
         {
             endless.SetLength(3L << 30);
@@ -52,24 +52,24 @@ public sealed class FilesTests : IDisposable
 
         Assert.Equal(7, new KeyValueStore(Values).GetInt("level"));
 
-        // Nor does the next write put the damaged file in the place of the good one.
-        Keep(9);
+        // The next write must not replace the intact backup by the damaged file.
+        SaveLevel(9);
         File.Delete(Values);
         Assert.Equal(7, new KeyValueStore(Values).GetInt("level"));
     }
 
     [Fact]
-    public void A_start_finds_what_was_written_and_not_yet_put_in_place()
+    public void Store_reads_a_written_file_that_was_not_committed_yet()
     {
-        Keep(7);
-        Keep(8);
+        SaveLevel(7);
+        SaveLevel(8);
         File.Move(Values, Values + ".new5");
         File.Move(Values + ".old", Values);
         File.WriteAllText(Values + ".new6", "level\t9");
 
         var store = new KeyValueStore(Values);
         Assert.Equal((8, false), (store.GetInt("level"), store.HasLostData));
-        Keep(10);
+        SaveLevel(10);
         Assert.Equal(10, new KeyValueStore(Values).GetInt("level"));
         Assert.Equal([Values, Values + ".old"], Directory.GetFiles(folder).Order());
         File.Delete(Values);
@@ -77,7 +77,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void A_file_without_a_checksum_and_the_rest_of_a_broken_one_can_be_read()
+    public void Files_without_a_checksum_and_valid_lines_of_damaged_files_are_read()
     {
         File.WriteAllText(Values, "level\t7\r\nname\tA\\0009B\r\n#end 2\r\n");
         var store = new KeyValueStore(Values);
@@ -89,12 +89,12 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void A_file_that_another_program_holds_is_waited_for_and_never_written_over()
+    public void File_in_use_by_another_program_is_retried_and_never_overwritten()
     {
-        Keep(7);
-        Keep(8);
+        SaveLevel(7);
+        SaveLevel(8);
 
-        // Nor can a folder be opened as a file.
+        // A folder can't be opened either, so it stands in for a file in use.
         File.Move(Values, Values + ".held");
         File.CreateSymbolicLink(Values, folder);
         var store = new KeyValueStore(Values);
@@ -115,9 +115,9 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void A_held_file_that_is_not_the_newest_keeps_nobody_from_writing()
+    public void Unusable_older_file_does_not_block_writing()
     {
-        Keep(7);
+        SaveLevel(7);
         File.Move(Values, Values + ".new5");
         File.CreateSymbolicLink(Values, folder);
         var store = new KeyValueStore(Values);
@@ -128,7 +128,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void A_whole_file_is_there_at_any_moment()
+    public void Atomic_write_leaves_a_complete_file_at_any_time()
     {
         Files.Write(Values, new byte[9]);
         var writing = Task.Run(() =>
@@ -147,7 +147,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void One_copy_of_the_game_at_a_time_has_the_players_files()
+    public void Only_one_copy_of_the_game_can_lock_the_player_files()
     {
         var defaultValue = Files.DataFolder;
         try
@@ -179,7 +179,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void A_write_that_fails_is_not_taken_for_done()
+    public void Failed_flush_is_reported_and_retried()
     {
         File.WriteAllText(Path.Combine(folder, "blocked"), "");
         var store = new KeyValueStore(Path.Combine(folder, "blocked", "values.txt"));
@@ -196,7 +196,7 @@ public sealed class FilesTests : IDisposable
     [InlineData("a/../../secret", false)]
     [InlineData("/etc/passwd", false)]
     [InlineData("a\0b", false)]
-    public void Names_from_outside_stay_below_their_folder(string name, bool stays) =>
+    public void Names_from_outside_cannot_leave_their_folder(string name, bool stays) =>
         Assert.Equal(stays, Files.ResolveInside(folder, name) != null);
 
     [Theory]
@@ -214,33 +214,31 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void Only_what_is_as_it_was_left_is_compiled_ahead_or_what_came_with_a_newer_build()
+    public void Compilation_profile_is_used_only_if_unchanged_or_shipped_with_a_newer_build()
     {
-        var (path, program) = (
-            Path.Combine(folder, JitProfile.Name),
-            Directory.CreateDirectory(Path.Combine(folder, "program")).FullName
-        );
+        var path = Path.Combine(folder, JitProfile.Name);
+        var program = Directory.CreateDirectory(Path.Combine(folder, "program")).FullName;
         new JitProfile(folder, program).Dispose();
-        var whole = File.ReadAllBytes(path);
+        var original = File.ReadAllBytes(path);
         Assert.True(IsKept());
 
-        File.WriteAllBytes(path, [.. whole[..^1], (byte)(whole[^1] ^ 1)]);
+        File.WriteAllBytes(path, [.. original[..^1], (byte)(original[^1] ^ 1)]);
         Assert.False(IsKept());
 
-        File.WriteAllBytes(Path.Combine(program, JitProfile.Name), whole);
+        File.WriteAllBytes(Path.Combine(program, JitProfile.Name), original);
         Assert.True(IsKept());
 
         bool IsKept()
         {
             using var compiled = new JitProfile(folder, program);
-            return File.Exists(path) && File.ReadAllBytes(path).SequenceEqual(whole);
+            return File.Exists(path) && File.ReadAllBytes(path).SequenceEqual(original);
         }
     }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
-    /// <summary>Writes a value as a run of the game does.</summary>
-    private void Keep(int level)
+    /// <summary>Saves a value, as a run of the game does.</summary>
+    private void SaveLevel(int level)
     {
         var store = new KeyValueStore(Values);
         store.Set("level", level);

@@ -5,12 +5,12 @@ namespace Lexora.Engine.Tests;
 public sealed class FrameTests : StageTest
 {
     [Fact]
-    public void Waits_end_in_a_later_frame_and_in_the_order_in_which_they_were_due()
+    public void Waits_complete_in_a_later_frame_ordered_by_due_time()
     {
-        Note("late", Frame.Delay(0.30));
-        Note("early", Frame.Delay(0.29));
-        Note("next", Frame.Next());
-        Note("now", Frame.Delay(0));
+        Record("late", Frame.Delay(0.30));
+        Record("early", Frame.Delay(0.29));
+        Record("next", Frame.Next());
+        Record("now", Frame.Delay(0));
         Assert.Empty(Told);
 
         Run();
@@ -22,13 +22,13 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void What_is_due_on_a_frame_belongs_to_it()
+    public void Delay_clip_event_and_tween_due_at_the_same_time_complete_in_the_same_frame()
     {
         var clip = new Animator(
-            new() { States = [new State("Play") { Clip = new(0.2f) { { 0.2f, nameof(Noting.Note) } } }] }
+            new() { States = [new State("Play") { Clip = new(0.2f) { { 0.2f, nameof(EventRecorder.Record) } } }] }
         );
-        Stage.Root.Add(new SceneObject { new Noting(Told), clip });
-        Note("delay", Frame.Delay(0.2));
+        Stage.Root.Add(new SceneObject { new EventRecorder(Told), clip });
+        Record("delay", Frame.Delay(0.2));
         Tween.Run(null, 0.2f, static _ => { }, completed: () => Told.Add("tween"));
 
         // The animator takes its first step in this frame.
@@ -44,10 +44,10 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void What_is_only_for_the_player_waits_for_one_who_has_gone()
+    public void DelayUntilPlayerActive_waits_for_input_if_the_player_is_away()
     {
-        Note("there", Frame.DelayUntilPlayerActive(5));
-        Note("gone", Frame.DelayUntilPlayerActive(15));
+        Record("there", Frame.DelayUntilPlayerActive(5));
+        Record("gone", Frame.DelayUntilPlayerActive(15));
         Run(60);
         Assert.Equal(["there"], Told);
         Assert.Null(Stage.UntilNextFrame(drawn: false));
@@ -58,12 +58,12 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void A_cue_is_waited_for_until_it_comes_or_takes_too_long()
+    public void Wait_for_a_cue_ends_with_the_cue_the_timeout_or_cancellation()
     {
         var cue = new Cue();
         var caller = new CancellationTokenSource();
-        Note("called", cue.Wait(5));
-        Note("cancelled", cue.Wait(5, caller.Token));
+        Record("called", cue.Wait(5));
+        Record("cancelled", cue.Wait(5, caller.Token));
         Run(0.1);
         caller.Cancel();
         Run(0.1);
@@ -71,7 +71,7 @@ public sealed class FrameTests : StageTest
 
         cue.Raise();
         Run(0.1);
-        Note("late", cue.Wait(0.5));
+        Record("late", cue.Wait(0.5));
         Run(0.4);
         Assert.Equal(["cancelled", "called"], Told);
         Run(0.2);
@@ -79,7 +79,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void Waits_of_other_threads_all_end()
+    public void Waits_started_on_other_threads_all_complete()
     {
         var ended = 0;
         async Task Wait(int kind)
@@ -115,7 +115,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void A_wait_of_another_thread_wakes_a_resting_loop_and_counts_from_then()
+    public void Delay_started_on_another_thread_wakes_an_idle_loop_and_is_measured_from_its_start()
     {
         Run();
         var woken = 0;
@@ -131,7 +131,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void A_sleep_of_the_machine_counts_in_real_time_alone()
+    public void Time_in_which_the_machine_sleeps_counts_only_as_real_time()
     {
         var watcher = new Updating();
         Stage.Root.Add(new SceneObject { watcher });
@@ -140,9 +140,9 @@ public sealed class FrameTests : StageTest
             var tween = moving ? Tween.Run(null, 1000, static _ => { }) : null;
             Run();
             Run();
-            Note("game", Frame.Delay(90));
-            Note("frame", Frame.Delay(90, Engine.Time.Unscaled));
-            Note("real", Frame.Delay(90, Engine.Time.Real));
+            Record("game", Frame.Delay(90));
+            Record("frame", Frame.Delay(90, Engine.Time.Unscaled));
+            Record("real", Frame.Delay(90, Engine.Time.Real));
             Time.Advance(8 * 3600);
             Run();
             Assert.Equal(["real"], Told);
@@ -156,11 +156,11 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void Game_time_can_stand_still_while_frame_time_goes_on()
+    public void Game_time_can_be_paused_while_frame_time_continues()
     {
         Clock.Scale = 0;
-        Note("game", Frame.Delay(0.1));
-        Note("frame", Frame.Delay(0.1, Engine.Time.Unscaled));
+        Record("game", Frame.Delay(0.1));
+        Record("frame", Frame.Delay(0.1, Engine.Time.Unscaled));
         Run(0.5);
         Assert.Equal(["frame"], Told);
 
@@ -170,7 +170,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void A_task_is_looked_at_before_the_clock()
+    public void Within_succeeds_if_the_task_completed_before_the_timeout_was_checked()
     {
         var done = new TaskCompletionSource();
         var inTime = Frame.Within(done.Task, 1);
@@ -186,7 +186,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void Work_on_another_thread_comes_back_to_the_main_thread()
+    public void Awaiting_a_worker_resumes_on_the_main_thread()
     {
         var main = Environment.CurrentManagedThreadId;
         var (worker, back) = (0, 0);
@@ -203,32 +203,32 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void The_turned_clock_waits_for_workers_but_not_for_whom_they_wait_for()
+    public void WaitForWorkers_waits_for_running_work_but_not_for_pending_responses()
     {
         var host = new TaskCompletionSource();
-        async Task Ask()
+        async Task SendRequest()
         {
             await Frame.OnWorker(async () =>
             {
                 Thread.Sleep(50);
-                Told.Add("asked");
+                Told.Add("requested");
                 await host.Task;
                 Thread.Sleep(50);
             });
-            Told.Add("answered");
+            Told.Add("received");
         }
 
-        Ask().Forget();
+        SendRequest().Forget();
         Run(1);
-        Assert.Equal(["asked"], Told);
+        Assert.Equal(["requested"], Told);
 
         host.SetResult();
         Run();
-        Assert.Equal(["asked", "answered"], Told);
+        Assert.Equal(["requested", "received"], Told);
     }
 
     [Fact]
-    public void Forgotten_work_logs_its_error_once_and_stops_quietly()
+    public void Forget_logs_an_exception_once_and_ignores_cancellation()
     {
         async Task Fail()
         {
@@ -247,7 +247,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void What_is_cancelled_in_the_frame_in_which_it_is_due_does_not_go_on()
+    public void Wait_cancelled_in_the_frame_in_which_it_is_due_does_not_complete()
     {
         var end = new CancellationTokenSource();
         async Task First()
@@ -257,30 +257,30 @@ public sealed class FrameTests : StageTest
         }
 
         First().Forget();
-        Note("second", Frame.Next(end.Token));
+        Record("second", Frame.Next(end.Token));
         Run();
 
         Assert.Empty(Told);
     }
 
     [Fact]
-    public void The_machines_clock_keeps_pace_and_counts_from_the_start_of_the_game()
+    public void System_time_keeps_pace_and_starts_with_the_process()
     {
-        // A busy machine may halt this anywhere: what passes lies between two measures.
+        // A busy machine can interrupt the test anywhere, so the elapsed time lies between two measurements.
         var (clock, longest) = (new SystemTime(), Stopwatch.StartNew());
         var (start, shortest) = (clock.Seconds, Stopwatch.StartNew());
         Thread.Sleep(50);
         var min = shortest.Elapsed.TotalSeconds;
         Assert.InRange(clock.Seconds - start, min - 0.001, longest.Elapsed.TotalSeconds + 0.001);
 
-        // The first look at the machine's calendar takes a moment too.
+        // The first use of the system's local time takes a moment too.
         var started = Process.GetCurrentProcess().StartTime;
         var age = (DateTime.Now - started).TotalSeconds;
         Assert.InRange(clock.Seconds, age - 0.5, (DateTime.Now - started).TotalSeconds + 0.5);
     }
 
     [Fact]
-    public void At_rest_the_loop_sleeps_until_the_next_wait()
+    public void Idle_loop_sleeps_until_the_next_wait_is_due()
     {
         Stage.Root.Add(new SceneObject { new Updating() });
         Run();
@@ -303,7 +303,7 @@ public sealed class FrameTests : StageTest
         Assert.Equal(0, Stage.UntilNextFrame());
     }
 
-    private void Note(string name, Task task)
+    private void Record(string name, Task task)
     {
         async Task Wait()
         {
@@ -321,8 +321,8 @@ public sealed class FrameTests : StageTest
         void IUpdated.OnUpdate() => LongestStep = Math.Max(LongestStep, Math.Max(Clock.Delta, Clock.UnscaledDelta));
     }
 
-    private sealed class Noting(List<string> received) : Component
+    private sealed class EventRecorder(List<string> received) : Component
     {
-        public void Note() => received.Add("clip");
+        public void Record() => received.Add("clip");
     }
 }

@@ -5,7 +5,7 @@ namespace Lexora.Engine.Tests;
 public sealed class LayoutTests : StageTest
 {
     [Fact]
-    public void Boxes_follow_their_anchors_when_the_window_changes()
+    public void Boxes_follow_their_anchors_when_the_window_is_resized()
     {
         var corner = new SceneObject("Corner")
         {
@@ -30,7 +30,7 @@ public sealed class LayoutTests : StageTest
     }
 
     [Fact]
-    public void An_object_keeps_its_place_on_the_screen_under_another_parent()
+    public void Object_keeps_its_screen_position_under_another_parent()
     {
         var left = new SceneObject("Left") { Box.Sized(300, 300, x: -200, y: 100) };
         var right = new SceneObject("Right") { Box.Sized(100, 100, x: 250, y: -40) };
@@ -48,14 +48,14 @@ public sealed class LayoutTests : StageTest
     }
 
     [Fact]
-    public void Points_go_into_a_scaled_and_turned_box_and_back()
+    public void Points_are_converted_to_a_scaled_and_rotated_box_and_back()
     {
         var box = Box.Sized(200, 100, x: 50, y: 20);
         box.Scale = new(2);
         box.Rotation = 90;
         Stage.Root.Add(new SceneObject("Turned") { box });
 
-        // A quarter clockwise turn leads what points up in the box to the right.
+        // After a clockwise quarter turn, up in the box is right on the screen.
         var point = box.ToCanvas(new(0, 10));
         Assert.Equal(610, point.X, 2);
         Assert.Equal(940, point.Y, 2);
@@ -65,7 +65,7 @@ public sealed class LayoutTests : StageTest
     }
 
     [Fact]
-    public void A_stack_places_its_active_children_in_the_middle()
+    public void Stack_centers_its_active_children()
     {
         var row = new SceneObject("Row")
         {
@@ -87,7 +87,7 @@ public sealed class LayoutTests : StageTest
     }
 
     [Fact]
-    public void A_grid_fills_its_rows_and_leaves_its_padding_free()
+    public void Grid_centers_an_incomplete_row_and_respects_its_padding()
     {
         var grid = new SceneObject("Grid")
         {
@@ -108,7 +108,7 @@ public sealed class LayoutTests : StageTest
         Stage.Root.Add(grid);
         Run();
 
-        // Cells of 100 x 40, the first row from 60 on, the last in the middle of it.
+        // The cells are 100 × 40. The first row starts at 60, and the last one is centered below it.
         Assert.Equal(120, grid.Box.Height);
         Assert.Equal([(60, 5, 160, 45), (210, 15, 230, 35), (155, 75, 175, 95)], grid.Children.Select(Sides));
     }
@@ -117,7 +117,7 @@ public sealed class LayoutTests : StageTest
     [InlineData(0, 30)]
     [InlineData(0.5f, 125)]
     [InlineData(1, 220)]
-    public void A_stack_keeps_to_the_space_within_its_padding(float align, float left)
+    public void Stack_aligns_its_content_within_its_padding(float align, float left)
     {
         var row = new SceneObject("Row")
         {
@@ -132,30 +132,30 @@ public sealed class LayoutTests : StageTest
     }
 
     [Fact]
-    public void A_failing_group_is_told_and_a_switched_off_one_rests()
+    public void Failing_layout_is_logged_and_disabled_layout_waits_until_it_is_enabled()
     {
-        var (failing, resting) = (new Arranged { Fails = true }, new Arranged());
+        var (failing, disabled) = (new TestLayout { Fails = true }, new TestLayout());
         Stage.Root.Add(new SceneObject { failing });
-        Stage.Root.Add(new SceneObject { resting });
-        resting.Enabled = false;
+        Stage.Root.Add(new SceneObject { disabled });
+        disabled.Enabled = false;
         Run();
         Assert.Contains("broken", Assert.Single(TakeErrors()));
-        Assert.Equal((1, 0), (failing.Times, resting.Times));
+        Assert.Equal((1, 0), (failing.ArrangeCount, disabled.ArrangeCount));
 
-        resting.Enabled = true;
+        disabled.Enabled = true;
         Run();
-        Assert.Equal(1, resting.Times);
+        Assert.Equal(1, disabled.ArrangeCount);
     }
 
-    private sealed class Arranged : LayoutGroup
+    private sealed class TestLayout : LayoutGroup
     {
         public bool Fails { get; init; }
 
-        public int Times { get; private set; }
+        public int ArrangeCount { get; private set; }
 
         public override void Arrange()
         {
-            Times++;
+            ArrangeCount++;
             if (Fails)
             {
                 throw new InvalidOperationException("broken");

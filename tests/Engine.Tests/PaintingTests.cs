@@ -5,7 +5,7 @@ public sealed class PaintingTests : StageTest
     private readonly SKBitmap picture = new(1080, 1920);
 
     [Fact]
-    public void A_kept_picture_is_forgotten_when_something_in_it_changes()
+    public void Cached_bitmap_is_discarded_when_something_in_it_changes()
     {
         var inner = new Shape(Filled(SKColors.Red));
         var tile = new SceneObject("Tile")
@@ -15,21 +15,21 @@ public sealed class PaintingTests : StageTest
             new SceneObject("Inner") { inner },
         };
         Stage.Root.Add(tile);
-        Assert.Equal(SKColors.Red, ColourAt(540, 960));
+        Assert.Equal(SKColors.Red, ColorAt(540, 960));
 
         tile.Box.Position = new(200, 0);
-        Assert.Equal(SKColors.Red, ColourAt(740, 960));
-        Assert.NotEqual(SKColors.Red, ColourAt(540, 960));
+        Assert.Equal(SKColors.Red, ColorAt(740, 960));
+        Assert.NotEqual(SKColors.Red, ColorAt(540, 960));
 
         inner.Body = Filled(SKColors.Blue);
-        Assert.Equal(SKColors.Blue, ColourAt(740, 960));
+        Assert.Equal(SKColors.Blue, ColorAt(740, 960));
 
         inner.Object.Active = false;
-        Assert.Equal(0, ColourAt(740, 960).Alpha);
+        Assert.Equal(0, ColorAt(740, 960).Alpha);
     }
 
     [Fact]
-    public void What_rests_is_drawn_once_while_its_picture_moves()
+    public void Unchanged_object_is_drawn_once_while_its_bitmap_moves()
     {
         var counter = new CountingGraphic();
         var tile = new SceneObject("Tile") { Box.Square(100), new BitmapCache(), counter };
@@ -37,14 +37,14 @@ public sealed class PaintingTests : StageTest
         for (var step = 0; step < 5; step++)
         {
             tile.Box.Position = new(step, 0);
-            ColourAt(0, 0);
+            ColorAt(0, 0);
         }
 
         Assert.Equal(1, counter.Drawn);
     }
 
     [Fact]
-    public void What_stands_still_does_not_jump_when_it_is_drawn_anew()
+    public void Resting_object_does_not_shift_when_it_is_redrawn()
     {
         var inner = new Shape(Filled(SKColors.Red));
         Stage.Root.Add(
@@ -59,22 +59,22 @@ public sealed class PaintingTests : StageTest
                 },
             }
         );
-        ColourAt(0, 0);
-        var kept = picture.Bytes;
+        ColorAt(0, 0);
+        var before = picture.Bytes;
 
-        // What changes in every frame is not kept.
+        // Objects that change in every frame aren't cached.
         foreach (var color in (SKColor[])[SKColors.Blue, SKColors.Red])
         {
             Run();
             inner.Body = Filled(color);
-            ColourAt(0, 0);
+            ColorAt(0, 0);
         }
 
-        Assert.True(kept.AsSpan().SequenceEqual(picture.Bytes));
+        Assert.True(before.AsSpan().SequenceEqual(picture.Bytes));
     }
 
     [Fact]
-    public void What_lies_between_two_pixels_stays_at_one_of_them_when_its_card_is_drawn_anew()
+    public void Object_between_two_pixels_does_not_shift_when_its_card_is_redrawn()
     {
         var other = new Shape(Filled(SKColors.Red));
         Stage.Root.Add(
@@ -91,19 +91,19 @@ public sealed class PaintingTests : StageTest
                 new SceneObject("Switch") { Box.Square(20, x: 100), other },
             }
         );
-        ColourAt(0, 0);
-        var kept = picture.Bytes;
+        ColorAt(0, 0);
+        var before = picture.Bytes;
         foreach (var color in (SKColor[])[SKColors.Blue, SKColors.Red])
         {
             other.Body = Filled(color);
-            ColourAt(0, 0);
+            ColorAt(0, 0);
         }
 
-        Assert.True(kept.AsSpan().SequenceEqual(picture.Bytes));
+        Assert.True(before.AsSpan().SequenceEqual(picture.Bytes));
     }
 
     [Fact]
-    public void A_picture_that_may_be_stretched_is_not_drawn_anew_while_it_grows()
+    public void Stretchable_cached_picture_is_not_redrawn_while_scaling()
     {
         var counter = new CountingGraphic();
         var card = new SceneObject("Card")
@@ -117,15 +117,15 @@ public sealed class PaintingTests : StageTest
         foreach (var scale in (float[])[0.9f, 1.5f, 2])
         {
             card.Box.Scale = new(scale);
-            Assert.Equal(SKColors.Red, ColourAt(540 + (int)(45 * scale), 960));
-            Assert.Equal(0, ColourAt(540 + (int)(55 * scale), 960).Alpha);
+            Assert.Equal(SKColors.Red, ColorAt(540 + (int)(45 * scale), 960));
+            Assert.Equal(0, ColorAt(540 + (int)(55 * scale), 960).Alpha);
         }
 
         Assert.Equal(1, counter.Drawn);
     }
 
     [Fact]
-    public void A_faded_group_fades_as_one_for_as_long_as_it_is_there()
+    public void Faded_group_fades_as_a_whole_until_it_is_removed()
     {
         var group = new Group { Alpha = 0.5f };
         Stage.Root.Add(
@@ -137,16 +137,16 @@ public sealed class PaintingTests : StageTest
                 new SceneObject("Front") { new Shape(Filled(SKColors.Blue)) },
             }
         );
-        var color = ColourAt(540, 960);
+        var color = ColorAt(540, 960);
         Assert.Equal(0, color.Red);
         Assert.InRange(color.Alpha, 126, 129);
 
         group.Destroy();
-        Assert.Equal(SKColors.Blue, ColourAt(540, 960));
+        Assert.Equal(SKColors.Blue, ColorAt(540, 960));
     }
 
     [Fact]
-    public void A_raised_group_is_drawn_above_what_comes_later()
+    public void Raised_group_is_drawn_above_later_objects()
     {
         Stage.Root.Add(
             new SceneObject("Tile")
@@ -157,12 +157,12 @@ public sealed class PaintingTests : StageTest
             }
         );
         Stage.Root.Add(new SceneObject("Overlay") { Box.Square(300), new Shape(Filled(SKColors.Black)) });
-        Assert.Equal(SKColors.Red, ColourAt(540, 960));
-        Assert.Equal(SKColors.Black, ColourAt(640, 960));
+        Assert.Equal(SKColors.Red, ColorAt(540, 960));
+        Assert.Equal(SKColors.Black, ColorAt(640, 960));
     }
 
     [Fact]
-    public void A_raised_part_leaves_the_kept_picture_around_it_and_fades_with_it()
+    public void Raised_group_is_drawn_outside_of_the_cached_bitmap_around_it_and_fades_with_it()
     {
         var part = new SceneObject("Part")
         {
@@ -180,23 +180,23 @@ public sealed class PaintingTests : StageTest
         };
         Stage.Root.Add(row);
         Stage.Root.Add(new SceneObject("Overlay") { Box.Square(300), new Shape(Filled(SKColors.Black)) });
-        Assert.Equal(SKColors.Red, ColourAt(540, 960));
-        Assert.Equal(SKColors.Black, ColourAt(580, 960));
+        Assert.Equal(SKColors.Red, ColorAt(540, 960));
+        Assert.Equal(SKColors.Black, ColorAt(580, 960));
 
         row.Box.Position = new(100, 0);
-        Assert.Equal(SKColors.Red, ColourAt(640, 960));
+        Assert.Equal(SKColors.Red, ColorAt(640, 960));
 
         row.Get<Group>()!.Alpha = 0.5f;
-        Assert.InRange(ColourAt(640, 960).Red, 126, 129);
+        Assert.InRange(ColorAt(640, 960).Red, 126, 129);
 
         part.Get<Group>()!.Order = 0;
-        Assert.Equal(SKColors.Black, ColourAt(640, 960));
+        Assert.Equal(SKColors.Black, ColorAt(640, 960));
     }
 
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void What_lies_outside_its_mask_or_the_window_is_not_drawn(bool isKept)
+    public void Graphics_outside_of_their_mask_or_the_window_are_not_drawn(bool isCached)
     {
         var counters = new CountingGraphic[100];
         var rows = new SceneObject("Rows") { Box.At(0, 0, 100, 10_000) };
@@ -208,7 +208,7 @@ public sealed class PaintingTests : StageTest
                 (counters[row] = new CountingGraphic()),
             };
             rows.Add(part);
-            if (isKept)
+            if (isCached)
             {
                 part.Add(new BitmapCache());
             }
@@ -222,7 +222,7 @@ public sealed class PaintingTests : StageTest
             rows,
         };
         Stage.Root.Add(list);
-        ColourAt(0, 0);
+        ColorAt(0, 0);
         Assert.Equal(
             [1, 1, 1],
             counters.TakeWhile(static counter => counter.Drawn > 0).Select(static counter => counter.Drawn)
@@ -230,22 +230,22 @@ public sealed class PaintingTests : StageTest
         Assert.Equal(3, counters.Sum(static counter => counter.Drawn));
 
         list.Box.Position = new(2000, 0);
-        ColourAt(0, 0);
+        ColorAt(0, 0);
         Assert.Equal(3, counters.Sum(static counter => counter.Drawn));
     }
 
     [Fact]
-    public void What_is_switched_off_vanishes()
+    public void Disabled_graphic_is_not_drawn()
     {
         var shape = new Shape(Filled(SKColors.Red));
         Stage.Root.Add(new SceneObject("Card") { Box.Square(100), new BitmapCache(), shape });
-        Assert.Equal(SKColors.Red, ColourAt(540, 960));
+        Assert.Equal(SKColors.Red, ColorAt(540, 960));
         shape.Enabled = false;
-        Assert.Equal(0, ColourAt(540, 960).Alpha);
+        Assert.Equal(0, ColorAt(540, 960).Alpha);
     }
 
     [Fact]
-    public void A_mask_cuts_a_hole_or_a_window()
+    public void Mask_clips_the_objects_below_it()
     {
         Stage.Root.Add(
             new SceneObject("Window")
@@ -255,12 +255,12 @@ public sealed class PaintingTests : StageTest
                 new SceneObject("Big") { Box.Square(300), new Shape(Filled(SKColors.Red)) },
             }
         );
-        Assert.Equal(SKColors.Red, ColourAt(540, 960));
-        Assert.Equal(0, ColourAt(640, 960).Alpha);
+        Assert.Equal(SKColors.Red, ColorAt(540, 960));
+        Assert.Equal(0, ColorAt(640, 960).Alpha);
     }
 
     [Fact]
-    public void What_cant_be_drawn_is_left_out()
+    public void Graphic_that_throws_while_drawing_is_skipped()
     {
         Stage.Root.Add(
             new SceneObject("Card")
@@ -271,30 +271,30 @@ public sealed class PaintingTests : StageTest
                 new SceneObject("Front") { new Shape(Filled(SKColors.Blue)) },
             }
         );
-        Assert.Equal(255, ColourAt(540, 960).Blue);
+        Assert.Equal(255, ColorAt(540, 960).Blue);
         Stage.NeedsDrawing = true;
-        ColourAt(0, 0);
+        ColorAt(0, 0);
         Assert.Single(TakeErrors());
     }
 
     [Fact]
-    public void Nothing_new_means_no_picture()
+    public void Frame_without_changes_is_not_drawn()
     {
-        ColourAt(0, 0);
+        ColorAt(0, 0);
         var drawn = 0;
         Stage.RunFrame(_ => drawn++);
         Assert.Equal(0, drawn);
     }
 
     [Fact]
-    public void A_fading_picture_is_drawn_once()
+    public void Cached_picture_is_drawn_once_while_it_fades()
     {
         var (counter, group) = (new CountingGraphic(), new Group());
         Stage.Root.Add(new SceneObject("Popup") { Box.Square(100), group, new BitmapCache(), counter });
         for (var step = 1; step < 6; step++)
         {
             group.Alpha = 0.1f * step;
-            ColourAt(0, 0);
+            ColorAt(0, 0);
         }
 
         Assert.Equal(1, counter.Drawn);
@@ -319,7 +319,7 @@ public sealed class PaintingTests : StageTest
 
     private static Body Filled(SKColor color) => new() { Fill = color };
 
-    private SKColor ColourAt(int x, int y)
+    private SKColor ColorAt(int x, int y)
     {
         Draw(picture);
         return picture.GetPixel(x, y);

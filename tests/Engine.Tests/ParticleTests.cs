@@ -12,7 +12,7 @@ public sealed class ParticleTests : StageTest
     }
 
     [Fact]
-    public void Coins_fly_one_after_the_other_and_are_told_when_they_arrive()
+    public void Coins_arrive_one_by_one_and_raise_Arrived_for_each()
     {
         var coins = Add(
             new Particles
@@ -44,7 +44,7 @@ public sealed class ParticleTests : StageTest
     }
 
     [Fact]
-    public void A_burst_starts_at_once_and_what_flies_outlives_a_stop()
+    public void Burst_starts_immediately_and_its_particles_continue_after_Stop()
     {
         var sparks = Add(new Particles { Bursts = [new(5), new(5, Time: 0.3f)], Lifetime = 0.5f });
         sparks.Play();
@@ -58,7 +58,7 @@ public sealed class ParticleTests : StageTest
     }
 
     [Fact]
-    public void An_early_stop_is_an_end_too()
+    public void Stopping_before_the_first_burst_raises_Ended()
     {
         var sparks = Add(new Particles { Bursts = [new(5)], StartDelay = 1 });
         sparks.Ended += () => Told.Add("ended");
@@ -72,7 +72,7 @@ public sealed class ParticleTests : StageTest
     }
 
     [Fact]
-    public void What_flies_past_a_target_comes_and_goes()
+    public void Particles_that_cross_the_target_are_reported_as_arrived_and_left()
     {
         var sparks = Add(
             new Particles
@@ -95,7 +95,7 @@ public sealed class ParticleTests : StageTest
     }
 
     [Fact]
-    public void They_are_seen_where_they_are_and_vanish_with_their_object()
+    public void Particles_are_drawn_at_their_position_and_removed_when_their_object_is_deactivated()
     {
         using var picture = new SKBitmap(1080, 1920);
         var sparks = Add(new Particles { Picture = "spark", Lifetime = 10 });

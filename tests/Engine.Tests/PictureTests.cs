@@ -11,7 +11,7 @@ public sealed class PictureTests
     [InlineData("👨‍👩‍👧")]
     [InlineData("3️⃣")]
     [InlineData("☀️")]
-    public void An_emoji_stands_in_the_middle_of_its_box(string emoji)
+    public void Emoji_is_centered_in_its_box(string emoji)
     {
         var ink = Ink.Of(canvas => Pictures.Draw(canvas, emoji, Box, SKColors.Black));
         Assert.InRange(ink.MidX, Box.MidX - 1.5f, Box.MidX + 1.5f);
@@ -42,7 +42,7 @@ public sealed class PictureTests
 
     [Theory]
     [MemberData(nameof(Bodies))]
-    public void A_body_stays_within_its_bounds(Body body)
+    public void Body_is_drawn_within_its_bounds(Body body)
     {
         var ink = Ink.Of(canvas => body.Draw(canvas, Box));
         Assert.True(SKRect.Inflate(body.Bounds(Box), 1, 1).Contains(ink), $"{ink} in {body.Bounds(Box)}");
@@ -50,7 +50,7 @@ public sealed class PictureTests
     }
 
     [Fact]
-    public void A_few_bytes_that_say_they_are_a_giant_picture_get_no_room()
+    public void Small_file_that_claims_to_be_a_giant_picture_is_rejected()
     {
         using var file = new MemoryStream();
         using var writer = new BinaryWriter(file);
@@ -73,7 +73,7 @@ public sealed class PictureTests
     [InlineData(-1, 0, 4, 4, false)]
     [InlineData(0, 0, 0, 4, false)]
     [InlineData(1, 1, int.MaxValue, int.MaxValue, false)]
-    public void A_sprite_lies_in_its_picture_as_a_whole(int x, int y, int width, int height, bool isSound)
+    public void Sprite_must_lie_completely_within_its_sheet(int x, int y, int width, int height, bool isValid)
     {
         using var picture = new SKBitmap(8, 8);
         using var file = picture.Encode(SKEncodedImageFormat.Png, 100);
@@ -83,6 +83,6 @@ public sealed class PictureTests
                 new Dictionary<string, SKRectI> { ["part"] = SKRectI.Create(x, y, width, height) }
             )
         );
-        Assert.Equal(isSound, error is not InvalidDataException);
+        Assert.Equal(isValid, error is not InvalidDataException);
     }
 }

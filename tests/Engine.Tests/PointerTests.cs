@@ -5,14 +5,14 @@ namespace Lexora.Engine.Tests;
 
 public sealed class PointerTests : StageTest
 {
-    private static readonly Vector2 Middle = new(540, 960);
+    private static readonly Vector2 Center = new(540, 960);
 
     [Fact]
-    public void A_press_goes_to_the_topmost_and_stays_with_it_until_it_ends()
+    public void Press_goes_to_the_topmost_object_and_stays_with_it_until_released()
     {
         Add("below");
         Add("above");
-        Stage.Pointer.Press(Middle);
+        Stage.Pointer.Press(Center);
         Stage.Pointer.Move(new(-500, 90));
         Stage.Pointer.Move(new(-600, 90));
         Stage.Pointer.Release(new(-600, 90));
@@ -22,18 +22,18 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void A_click_needs_press_and_release_on_the_same_object()
+    public void Click_needs_press_and_release_on_the_same_object()
     {
         Add("button");
-        Stage.Pointer.Press(Middle);
-        Stage.Pointer.Release(Middle);
+        Stage.Pointer.Press(Center);
+        Stage.Pointer.Release(Center);
         Run();
 
         Assert.Equal(["button down", "button up", "button click"], Told);
     }
 
     [Fact]
-    public void Groups_let_the_pointer_through_or_swallow_it()
+    public void Group_can_ignore_or_block_the_pointer()
     {
         Add("below");
         var above = Add("above");
@@ -49,7 +49,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void What_is_raised_is_touched_first()
+    public void Raised_group_receives_the_pointer_first()
     {
         Add("low").Add(new Group { Order = 5 });
         Add("high");
@@ -60,7 +60,7 @@ public sealed class PointerTests : StageTest
     [Theory]
     [InlineData(0, 0)]
     [InlineData(0, 1)]
-    public void What_is_scaled_to_nothing_is_never_touched(float x, float y)
+    public void Object_scaled_to_zero_receives_no_press(float x, float y)
     {
         Add("below");
         Add("gone").Box.Scale = new(x, y);
@@ -69,7 +69,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void One_holder_does_not_release_what_another_holds()
+    public void Input_stays_blocked_until_every_holder_has_released_it()
     {
         Add("tile");
         Stage.Pointer.Blocker.Block("reveal");
@@ -87,11 +87,11 @@ public sealed class PointerTests : StageTest
     [InlineData("held", "tile down, tile drag 700, tile up")]
     [InlineData("let go", "")]
     [InlineData("covered", "")]
-    public void A_press_that_came_too_early_takes_hold_once_it_may(string what, string expected)
+    public void Drag_made_while_input_was_blocked_starts_when_it_is_unblocked(string what, string expected)
     {
         Add("tile");
         Stage.Pointer.Blocker.Block("reveal");
-        Stage.Pointer.Press(Middle);
+        Stage.Pointer.Press(Center);
         Run();
         Stage.Pointer.Move(new(700, 960));
         Run();
@@ -115,7 +115,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void What_ignores_the_blocker_can_be_used_all_the_same()
+    public void Group_that_ignores_the_blocker_can_be_used_while_input_is_blocked()
     {
         Add("tile");
         Add("message").Add(new Group { IgnoresBlocker = true });
@@ -127,42 +127,42 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void While_a_lesson_names_objects_only_they_can_be_pressed()
+    public void Restricted_input_reaches_only_the_listed_objects()
     {
         var named = Add("named");
         named.Add(new SceneObject("Label") { new Shape { StopsPointer = true } });
         Add("other").Box.Position = new(300, 0);
         VexInputModule.Instance.RestrictInput(named);
-        Press(Middle + new Vector2(300, 0));
+        Press(Center + new Vector2(300, 0));
         Press();
         Assert.Equal(["named down", "named up", "named click"], Told);
 
         VexInputModule.Instance.ResetRestriction();
-        Press(Middle + new Vector2(300, 0));
+        Press(Center + new Vector2(300, 0));
         Assert.Equal("other down", Told[3]);
     }
 
     [Fact]
-    public void A_press_beside_what_a_lesson_names_can_slide_onto_it()
+    public void Press_can_slide_onto_an_object_that_accepts_input()
     {
         VexInputModule.Instance.RestrictInput(Add("named"));
         Stage.Pointer.Press(new(90, 90));
         Run();
-        Stage.Pointer.Move(Middle);
+        Stage.Pointer.Move(Center);
         Run();
-        Stage.Pointer.Release(Middle);
+        Stage.Pointer.Release(Center);
         Run();
         Assert.Equal(["named down", "named up", "named click"], Told);
     }
 
     [Fact]
-    public void Lost_focus_ends_the_press()
+    public void Losing_focus_cancels_the_press()
     {
         Add("tile");
-        Stage.Pointer.Press(Middle);
+        Stage.Pointer.Press(Center);
         Run();
         Stage.NotifyFocus(false);
-        Stage.Pointer.Release(Middle);
+        Stage.Pointer.Release(Center);
         Run();
         Assert.Equal(["tile down", "tile lost"], Told);
     }
@@ -170,11 +170,11 @@ public sealed class PointerTests : StageTest
     [Theory]
     [InlineData(false, "tile down", "tile lost")]
     [InlineData(true, "tile down")]
-    public void A_press_ends_with_its_object(bool isDestroyed, params string[] received)
+    public void Press_ends_when_its_object_is_deactivated_or_destroyed(bool isDestroyed, params string[] received)
     {
         var tile = Add("tile");
         Add("below").MoveToBack();
-        Stage.Pointer.Press(Middle);
+        Stage.Pointer.Press(Center);
         Run();
         if (isDestroyed)
         {
@@ -186,8 +186,8 @@ public sealed class PointerTests : StageTest
             tile.Active = true;
         }
 
-        Stage.Pointer.Move(Middle);
-        Stage.Pointer.Release(Middle);
+        Stage.Pointer.Move(Center);
+        Stage.Pointer.Release(Center);
         Run();
         Assert.Equal(received, Told);
     }
@@ -195,14 +195,14 @@ public sealed class PointerTests : StageTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_lies_around_a_thing_that_vanishes_still_sees_the_pointer_go(bool isDestroyed)
+    public void Parent_of_a_removed_object_is_notified_when_the_pointer_leaves(bool isDestroyed)
     {
         var sign = new SceneObject("Sign") { new Shape { StopsPointer = true } };
         Stage.Root.Add(
-            new SceneObject("Button") { Box.Square(100), new Watcher(Told), new Pressed("button", Told), sign }
+            new SceneObject("Button") { Box.Square(100), new HoverRecorder(Told), new TestButton("button", Told), sign }
         );
-        Stage.Pointer.Move(Middle);
-        Stage.Pointer.Press(Middle);
+        Stage.Pointer.Move(Center);
+        Stage.Pointer.Press(Center);
         Run();
         if (isDestroyed)
         {
@@ -219,26 +219,26 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void A_press_that_has_begun_ends_where_no_new_one_would_begin()
+    public void Press_can_end_on_a_group_that_was_disabled_meanwhile()
     {
         var group = Add("tile").Add(new Group());
-        Stage.Pointer.Press(Middle);
+        Stage.Pointer.Press(Center);
         Run();
         group.Interactable = false;
-        Stage.Pointer.Release(Middle);
+        Stage.Pointer.Release(Center);
         Run();
         Assert.Equal(["tile down", "tile up"], Told);
     }
 
     [Fact]
-    public void What_a_mask_hides_is_not_touched()
+    public void Masked_part_of_an_object_receives_no_press()
     {
         Stage.Root.Add(
             new SceneObject("Window")
             {
                 Box.Square(50),
                 new Mask(),
-                new SceneObject("List") { Box.Square(200), new Touched("list", Told) },
+                new SceneObject("List") { Box.Square(200), new TestTile("list", Told) },
             }
         );
         Stage.Root.Add(
@@ -246,50 +246,50 @@ public sealed class PointerTests : StageTest
             {
                 new Mask { CutsOut = true },
                 Box.Square(50),
-                new SceneObject("Dark") { Box.Square(400), new Touched("dark", Told) },
+                new SceneObject("Dark") { Box.Square(400), new TestTile("dark", Told) },
             }
         );
         Press();
-        Press(Middle + new Vector2(80, 0));
+        Press(Center + new Vector2(80, 0));
         Assert.Equal(["list down", "list up", "list click", "dark down", "dark up", "dark click"], Told);
     }
 
     [Fact]
-    public void What_is_raised_out_of_a_mask_is_touched_where_it_is_seen()
+    public void Group_raised_out_of_a_mask_can_be_pressed_where_it_is_visible()
     {
         var row = new SceneObject("Row")
         {
             Box.Square(200),
             new Group { Order = 1 },
-            new Touched("row", Told),
+            new TestTile("row", Told),
         };
         Stage.Root.Add(new SceneObject("List") { Box.Square(50), new Mask(), row });
-        Press(Middle + new Vector2(80, 0));
+        Press(Center + new Vector2(80, 0));
         Assert.Equal(["row down", "row up", "row click"], Told);
     }
 
     [Fact]
-    public void The_pointer_is_seen_coming_and_going()
+    public void Entering_scrolling_and_leaving_are_reported()
     {
-        var watched = new SceneObject("Watched") { Box.Square(100), new Watcher(Told) };
+        var watched = new SceneObject("Watched") { Box.Square(100), new HoverRecorder(Told) };
         Stage.Root.Add(watched);
-        Stage.Pointer.Move(Middle);
+        Stage.Pointer.Move(Center);
         Run();
-        Stage.Pointer.Scroll(Middle, -1);
+        Stage.Pointer.Scroll(Center, -1);
         Stage.Pointer.Leave();
         Run();
         Assert.Equal(["enters", "turns -1", "leaves"], Told);
     }
 
     [Fact]
-    public void What_is_dragged_can_be_dropped_on_something()
+    public void Dragged_object_can_be_dropped_on_another()
     {
         Add("tile");
-        var basket = new SceneObject("Basket") { Box.Sized(100, 100, x: 300), new Watcher(Told) };
+        var basket = new SceneObject("Basket") { Box.Sized(100, 100, x: 300), new HoverRecorder(Told) };
         Stage.Root.Add(basket);
-        Stage.Pointer.Press(Middle);
-        Stage.Pointer.Move(Middle + new Vector2(300, 0));
-        Stage.Pointer.Release(Middle + new Vector2(300, 0));
+        Stage.Pointer.Press(Center);
+        Stage.Pointer.Move(Center + new Vector2(300, 0));
+        Stage.Pointer.Release(Center + new Vector2(300, 0));
         Run();
         Assert.Equal(["tile down", "tile drag 840", "enters", "tile up", "gets tile"], Told);
     }
@@ -297,30 +297,30 @@ public sealed class PointerTests : StageTest
     [Theory]
     [InlineData(9, "button down", "button up", "button click")]
     [InlineData(11, "button down", "button lost", "list begins", "list drags", "list ends")]
-    public void A_drag_takes_the_press_away_from_the_button_below(float way, params string[] received)
+    public void Drag_takes_the_press_adistance_from_the_button_below(float distance, params string[] received)
     {
         var list = new SceneObject("List") { Box.Square(400), new List(Told) };
         Stage.Root.Add(list);
-        list.Add(new SceneObject("Button") { Box.Square(100), new Pressed("button", Told) });
-        Stage.Pointer.Press(Middle);
-        Stage.Pointer.Move(Middle + new Vector2(0, way));
-        Stage.Pointer.Release(Middle + new Vector2(0, way));
+        list.Add(new SceneObject("Button") { Box.Square(100), new TestButton("button", Told) });
+        Stage.Pointer.Press(Center);
+        Stage.Pointer.Move(Center + new Vector2(0, distance));
+        Stage.Pointer.Release(Center + new Vector2(0, distance));
         Run();
         Assert.Equal(received, Told);
     }
 
     [Fact]
-    public void A_drag_ends_when_the_window_loses_the_pointer_or_the_list_goes()
+    public void Drag_ends_when_the_window_loses_the_pointer_or_the_list_is_deactivated()
     {
         var list = new SceneObject("List") { Box.Square(400), new List(Told) };
         Stage.Root.Add(list);
         foreach (var end in (Action[])[Stage.Pointer.Cancel, () => list.Active = false])
         {
-            Stage.Pointer.Press(Middle);
-            Stage.Pointer.Move(Middle + new Vector2(0, 40));
+            Stage.Pointer.Press(Center);
+            Stage.Pointer.Move(Center + new Vector2(0, 40));
             Run();
             end();
-            Stage.Pointer.Move(Middle);
+            Stage.Pointer.Move(Center);
             Run();
         }
 
@@ -330,7 +330,7 @@ public sealed class PointerTests : StageTest
     [Theory]
     [InlineData(0.25, 2)]
     [InlineData(0.35, 1)]
-    public void Quick_presses_are_counted(double pause, int count)
+    public void Quick_presses_are_counted_together(double pause, int count)
     {
         var counter = new Counter();
         Stage.Root.Add(new SceneObject("Counter") { Box.Square(100), counter });
@@ -341,7 +341,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Arrows_lead_from_button_to_button_and_enter_clicks()
+    public void Arrow_keys_select_buttons_and_Enter_clicks_them()
     {
         foreach (
             var (name, size, x, y) in ((string, int, int, int)[])
@@ -349,12 +349,13 @@ public sealed class PointerTests : StageTest
         )
         {
             var button = Add(name);
-            (button.Box.Size, button.Box.Position) = (new(size), new(x, y));
+            button.Box.Size = new(size);
+            button.Box.Position = new(x, y);
         }
 
-        foreach (var way in (Vector2[])[Vector2.UnitX, Vector2.UnitX, -Vector2.UnitY, -Vector2.UnitY, new(0, 1)])
+        foreach (var direction in (Vector2[])[Vector2.UnitX, Vector2.UnitX, -Vector2.UnitY, -Vector2.UnitY, new(0, 1)])
         {
-            Stage.Pointer.Step(way);
+            Stage.Pointer.Step(direction);
             Run();
             Stage.Pointer.ClickSelected();
             Run(0.15);
@@ -373,7 +374,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Arrows_pass_by_no_button_of_a_pair()
+    public void Arrow_keys_reach_both_buttons_of_a_pair()
     {
         foreach (
             var (name, width, x, y) in ((string, int, int, int)[])
@@ -381,15 +382,16 @@ public sealed class PointerTests : StageTest
         )
         {
             var button = Add(name);
-            (button.Box.Size, button.Box.Position) = (new(width, 100), new(x, y));
+            button.Box.Size = new(width, 100);
+            button.Box.Position = new(x, y);
         }
 
         foreach (
-            var way in (Vector2[])
+            var direction in (Vector2[])
                 [Vector2.UnitY, Vector2.UnitY, Vector2.UnitX, Vector2.UnitY, -Vector2.UnitY, -Vector2.UnitY]
         )
         {
-            Stage.Pointer.Step(way);
+            Stage.Pointer.Step(direction);
             Run();
             Told.Add(Stage.Pointer.Selected!.Name);
             Run(0.15);
@@ -401,11 +403,13 @@ public sealed class PointerTests : StageTest
     [Fact]
     public void Tab_starts_at_the_default_button_and_cycles_through_all_buttons_in_order()
     {
-        var (largest, middle) = (Add("first"), Add("second"));
+        var largest = Add("first");
+        var middle = Add("second");
         Add("third");
         foreach (var (place, button) in Stage.Root.Children.Index())
         {
-            (button.Box.Size, button.Box.Position) = (new(100), new(0, -200 * place));
+            button.Box.Size = new(100);
+            button.Box.Position = new(0, -200 * place);
         }
 
         largest.Box.Size = new(150);
@@ -421,19 +425,19 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void A_key_pays_a_price_once_for_each_time_that_the_arrows_have_led_there()
+    public void Key_clicks_a_price_only_once_each_time_the_arrow_keys_have_selected_it()
     {
         var (free, price) = (
             Add("free"),
-            new SceneObject("price") { Box.Square(300, y: 400), new Sold("price", Told) }
+            new SceneObject("price") { Box.Square(300, y: 400), new PricedButton("price", Told) }
         );
         Stage.Root.Add(price);
         Stage.Pointer.DefaultTarget = () => price;
-        foreach (var way in (Vector2?[])[null, -Vector2.UnitY, Vector2.UnitY, null, null])
+        foreach (var direction in (Vector2?[])[null, -Vector2.UnitY, Vector2.UnitY, null, null])
         {
-            if (way is { } led)
+            if (direction is { } step)
             {
-                Stage.Pointer.Step(-led);
+                Stage.Pointer.Step(-step);
             }
 
             Stage.Pointer.ClickSelected();
@@ -442,7 +446,7 @@ public sealed class PointerTests : StageTest
 
         Assert.Equal(["free click", "price click"], Told.Where(static line => line.EndsWith("click")));
 
-        // What was led to and went away isn't chosen when it comes again.
+        // A selected object that was deactivated isn't selected any more when it returns.
         free.Active = false;
         Stage.Pointer.Step(Vector2.UnitX);
         Run(0.15);
@@ -453,7 +457,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Keys_reach_nothing_that_the_pointer_can_not()
+    public void Keys_cannot_click_covered_objects()
     {
         Add("below");
         var cover = new SceneObject("Cover") { new Shape { StopsPointer = true } };
@@ -468,7 +472,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Escape_reaches_the_most_important_receiver_and_of_equals_the_newest()
+    public void Escape_goes_to_the_handler_with_the_highest_priority_or_else_the_newest()
     {
         var newest = Receiver("popup above", 0);
         var important = Receiver("question", 5);
@@ -491,14 +495,17 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void An_answer_to_the_world_outside_has_its_whole_time_after_a_long_rest()
+    public void Animation_started_by_a_key_after_a_long_idle_time_is_not_shortened()
     {
         Run();
         var arrived = 0f;
         Stage.Root.Add(
             new SceneObject
             {
-                new SystemBackHandler { OnSystemBack = () => Tween.Run(null, 0.3f, way => arrived = way, Ease.Linear) },
+                new SystemBackHandler
+                {
+                    OnSystemBack = () => Tween.Run(null, 0.3f, progress => arrived = progress, Ease.Linear),
+                },
             }
         );
         Time.Advance(60);
@@ -508,7 +515,7 @@ public sealed class PointerTests : StageTest
         Assert.InRange(arrived, 0.01f, 0.2f);
     }
 
-    private void Press() => Press(Middle);
+    private void Press() => Press(Center);
 
     private void Press(Vector2 place)
     {
@@ -519,37 +526,37 @@ public sealed class PointerTests : StageTest
 
     private SceneObject Add(string name)
     {
-        var sceneObject = new SceneObject(name) { Box.Square(100), new Touched(name, Told) };
+        var sceneObject = new SceneObject(name) { Box.Square(100), new TestTile(name, Told) };
         Stage.Root.Add(sceneObject);
         return sceneObject;
     }
 
-    private class Pressed(string name, List<string> received)
+    private class TestButton(string name, List<string> received)
         : Component,
             IPointerDown,
             IPointerUp,
             IPointerClick,
             IPointerCancel
     {
-        public void OnPointerDown(PointerEvent press) => Tell("down");
+        public void OnPointerDown(PointerEvent press) => Record("down");
 
-        public void OnPointerUp(PointerEvent release) => Tell("up");
+        public void OnPointerUp(PointerEvent release) => Record("up");
 
-        public void OnPointerClick(PointerEvent press) => Tell("click");
+        public void OnPointerClick(PointerEvent press) => Record("click");
 
-        public void OnPointerCancel() => Tell("lost");
+        public void OnPointerCancel() => Record("lost");
 
-        protected void Tell(string what) => received.Add($"{name} {what}");
+        protected void Record(string what) => received.Add($"{name} {what}");
     }
 
-    private sealed class Sold(string name, List<string> received) : Pressed(name, received), IPointerClick
+    private sealed class PricedButton(string name, List<string> received) : TestButton(name, received), IPointerClick
     {
         bool IPointerClick.HasPrice => true;
     }
 
-    private sealed class Touched(string name, List<string> received) : Pressed(name, received), IPointerDrag
+    private sealed class TestTile(string name, List<string> received) : TestButton(name, received), IPointerDrag
     {
-        public void OnDrag(PointerEvent move) => Tell($"drag {move.Position.X}");
+        public void OnDrag(PointerEvent move) => Record($"drag {move.Position.X}");
     }
 
     private sealed class List(List<string> received) : Component, IPointerDrag
@@ -568,13 +575,13 @@ public sealed class PointerTests : StageTest
         public void OnPointerClick(PointerEvent press) => Presses = press.Presses;
     }
 
-    private sealed class Watcher(List<string> received) : Component, IPointerHover, IPointerScroll, IPointerDrop
+    private sealed class HoverRecorder(List<string> received) : Component, IPointerHover, IPointerScroll, IPointerDrop
     {
         public void OnPointerEnter() => received.Add("enters");
 
         public void OnPointerExit() => received.Add("leaves");
 
-        public void OnScroll(PointerEvent turn) => received.Add($"turns {turn.Scroll}");
+        public void OnScroll(PointerEvent scroll) => received.Add($"turns {scroll.Scroll}");
 
         public void OnDrop(SceneObject dragged) => received.Add($"gets {dragged.Name}");
     }

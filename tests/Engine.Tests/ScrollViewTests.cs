@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Lexora.Engine.Tests;
 
-/// <summary>A view of 400 onto ten rows of 100, in the middle of the canvas.</summary>
+/// <summary>A view with a height of 400 onto ten rows of 100 each, in the center of the canvas.</summary>
 public sealed class ScrollViewTests : StageTest
 {
-    private static readonly Vector2 Middle = new(540, 960);
+    private static readonly Vector2 Center = new(540, 960);
 
     private readonly ScrollView view = new();
     private readonly SceneObject rows = new("Rows")
@@ -30,12 +30,12 @@ public sealed class ScrollViewTests : StageTest
     }
 
     [Fact]
-    public void It_follows_the_pointer_and_stays_where_it_is_laid_down()
+    public void Content_follows_the_pointer_and_stays_where_it_is_released()
     {
-        Stage.Pointer.Press(Middle);
+        Stage.Pointer.Press(Center);
         Move(-150);
         Run(0.2);
-        Stage.Pointer.Release(Middle + new Vector2(0, -150));
+        Stage.Pointer.Release(Center + new Vector2(0, -150));
         Run(1);
         Assert.Equal(150, view.Offset, 1);
         Assert.Equal(960 - 200 - 150, rows.Box.CanvasRect.Top, 1);
@@ -45,16 +45,16 @@ public sealed class ScrollViewTests : StageTest
     [InlineData(-10, 150, 500)]
     [InlineData(-60, 599, 600)]
     [InlineData(10, 0, 0)]
-    public void Let_go_in_motion_it_rolls_on_and_lands_at_its_ends(float step, float min, float max)
+    public void Content_released_in_motion_rolls_on_and_stops_at_its_ends(float step, float min, float max)
     {
-        Stage.Pointer.Press(Middle);
+        Stage.Pointer.Press(Center);
         for (var move = 1; move < 7; move++)
         {
             Move(step * move);
         }
 
         var thrown = view.Offset;
-        Stage.Pointer.Release(Middle + new Vector2(0, 6 * step));
+        Stage.Pointer.Release(Center + new Vector2(0, 6 * step));
         Run(0.05);
         Assert.True(step > 0 || view.Offset > thrown);
         Run(3);
@@ -62,9 +62,9 @@ public sealed class ScrollViewTests : StageTest
     }
 
     [Fact]
-    public void Beyond_its_ends_it_follows_less_and_returns()
+    public void Content_pulled_beyond_its_end_follows_less_and_returns()
     {
-        Stage.Pointer.Press(Middle);
+        Stage.Pointer.Press(Center);
         Move(200);
         Assert.InRange(view.Offset, -150, -50);
         Stage.Pointer.Cancel();
@@ -73,17 +73,17 @@ public sealed class ScrollViewTests : StageTest
     }
 
     [Fact]
-    public void The_wheel_turns_it_up_and_down()
+    public void Mouse_wheel_scrolls_up_and_down()
     {
-        Turn(-1);
-        Turn(-1);
+        Scroll(-1);
+        Scroll(-1);
         Assert.Equal(360, view.Offset);
-        Turn(9);
+        Scroll(9);
         Assert.Equal(0, view.Offset);
     }
 
     [Fact]
-    public void What_is_centred_stays_in_the_middle_while_the_list_grows()
+    public void Centered_row_stays_centered_while_the_list_grows()
     {
         view.Center(rows.Children[5], seconds: 0.3f);
         Run(1);
@@ -98,7 +98,7 @@ public sealed class ScrollViewTests : StageTest
     }
 
     [Fact]
-    public void A_list_that_can_be_seen_whole_leaves_every_press_to_its_rows()
+    public void Completely_visible_list_does_not_scroll()
     {
         while (rows.Children.Count > 3)
         {
@@ -107,13 +107,13 @@ public sealed class ScrollViewTests : StageTest
 
         view.ScrollTo(900);
         Run();
-        Stage.Pointer.Press(Middle);
+        Stage.Pointer.Press(Center);
         Move(-100);
         Assert.Equal(0, view.Offset);
     }
 
     [Fact]
-    public void A_path_of_levels_scrolls_sideways()
+    public void Horizontal_view_scrolls_sideways()
     {
         var (path, strip) = (
             new ScrollView { Vertical = false },
@@ -132,23 +132,23 @@ public sealed class ScrollViewTests : StageTest
         Run();
         Assert.Equal(540, strip.Children[4].Box.CanvasPosition.X, 1);
 
-        Stage.Pointer.Press(Middle);
-        Stage.Pointer.Move(Middle + new Vector2(90, 0));
+        Stage.Pointer.Press(Center);
+        Stage.Pointer.Move(Center + new Vector2(90, 0));
         Run(0.2);
-        Stage.Pointer.Release(Middle + new Vector2(90, 0));
+        Stage.Pointer.Release(Center + new Vector2(90, 0));
         Run();
         Assert.Equal(630, strip.Children[4].Box.CanvasPosition.X, 1);
     }
 
-    private void Move(float way)
+    private void Move(float distance)
     {
-        Stage.Pointer.Move(Middle + new Vector2(0, way));
+        Stage.Pointer.Move(Center + new Vector2(0, distance));
         Run();
     }
 
-    private void Turn(float turn)
+    private void Scroll(float amount)
     {
-        Stage.Pointer.Scroll(Middle, turn);
+        Stage.Pointer.Scroll(Center, amount);
         Run(0.3);
     }
 

@@ -8,14 +8,14 @@ public sealed class SoundTests
 {
     private const int Second = Mixer.Rate;
 
-    // A mapped file can't be deleted everywhere while the program runs, so the few clips stay beside the tests.
+    // Some systems can't delete a mapped file while the program runs, so the few clips stay next to the tests.
     private readonly string folder = Directory
         .CreateDirectory(Path.Combine(AppContext.BaseDirectory, "clips"))
         .FullName;
     private readonly Mixer mixer = new();
 
     [Fact]
-    public void An_effect_plays_once_and_a_loop_goes_round()
+    public void Effect_plays_once_and_loop_repeats()
     {
         var effect = mixer.Play(Steady(seconds: 0.5), 0.25f);
         var loop = mixer.Play(Steady(seconds: 0.5), 0.25f, loops: true);
@@ -29,7 +29,7 @@ public sealed class SoundTests
     }
 
     [Fact]
-    public void A_fade_is_even_and_a_new_one_takes_its_place()
+    public void Fade_is_linear_and_can_be_replaced_by_another()
     {
         var voice = mixer.Play(Steady(seconds: 9), 0);
         voice.Fade(0.8f, 2);
@@ -44,7 +44,7 @@ public sealed class SoundTests
     }
 
     [Fact]
-    public void Stopping_pausing_and_going_on_never_click()
+    public void Stopping_pausing_and_resuming_cause_no_clicks()
     {
         var voice = mixer.Play(Steady(seconds: 9), 0.5f);
         var heard = Mix(0.1);
@@ -64,7 +64,7 @@ public sealed class SoundTests
     }
 
     [Fact]
-    public void Nothing_is_heard_between_two_sounds_and_while_all_are_held()
+    public void Mixer_is_silent_between_sounds_and_while_paused()
     {
         var woken = 0;
         mixer.PlaybackRequested += () => woken++;
@@ -92,9 +92,9 @@ public sealed class SoundTests
         Assert.All(Mix(0.5), value => Assert.InRange(value, 0.9f, 1f));
     }
 
-    /// <summary>A sound service that ends or starts anew may not say so.</summary>
+    /// <summary>A sound service can end or restart without reporting it.</summary>
     [Fact]
-    public void A_device_that_asks_for_no_more_sound_is_opened_anew()
+    public void Device_that_stops_requesting_sound_is_reopened()
     {
         SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "dummy");
         SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DUMMY_TIMESCALE, "150");
@@ -112,9 +112,9 @@ public sealed class SoundTests
     [InlineData(5)]
     [InlineData(4096)]
     [InlineData(10000)]
-    public void A_packed_sound_loses_nothing(int frames)
+    public void Flac_sound_is_decoded_without_loss(int frames)
     {
-        // Silence, a tone, noise of one ear alone, and the loudest that there is.
+        // Silence, a tone, noise in one channel only, and the loudest possible samples.
         var noise = new Random(1);
         var samples = new short[2 * frames];
         for (var n = 0; n < samples.Length; n++)
@@ -134,7 +134,7 @@ public sealed class SoundTests
             File.WriteAllBytes(path, FlacFile.Pack(samples));
         }
 
-        // Played twice over, at a level that the mixer leaves as it is.
+        // Play it twice in a row, at a level that the mixer doesn't compress.
         mixer.Play(new SoundClip(path), 0.5f, loops: true);
         var heard = new float[4 * frames];
         mixer.Mix(heard);
@@ -148,7 +148,7 @@ public sealed class SoundTests
     [InlineData("")]
     [InlineData("fLaC, and not a single note that anybody could ever want to hear")]
     [InlineData("RIFF, and then nothing that could be heard, however long one listens")]
-    public void A_broken_file_is_refused(string content)
+    public void Invalid_sound_file_is_rejected(string content)
     {
         var path = Path.Combine(folder, "broken.wav");
         File.WriteAllText(path, content);
@@ -156,9 +156,9 @@ public sealed class SoundTests
     }
 
     [Fact]
-    public void A_sound_cant_hold_the_mixer_whatever_it_contains()
+    public void Damaged_sound_file_cannot_block_the_mixer()
     {
-        // A block of one sample in parts of none, then nothing but zeros, which it would look through.
+        // A block of one sample with empty partitions, followed by nothing but zeros, which the decoder would search.
         var samples = new short[2 * Second];
         new Random(1).NextBytes(MemoryMarshal.AsBytes(samples.AsSpan()));
         var sound = FlacFile.Pack(samples);
@@ -166,7 +166,7 @@ public sealed class SoundTests
         Play("endless", empty, 1 << 28);
         Play("silent", [.. empty[..^1], 0], 1 << 28);
 
-        // Blocks of one sample in a sound of long ones, each with as many zeros as a long one could have.
+        // Blocks of one sample in a sound with long blocks. Each contains as many zeros as a long block could.
         byte[] header = [0xFF, 0xF8, 0x60, 0x18, 0, 0, 0],
             steady = [0, 0, 1],
             end = [0, 0];
@@ -221,7 +221,7 @@ public sealed class SoundTests
         }
     }
 
-    /// <summary>A clip that stays at full level, so that what is heard is the volume.</summary>
+    /// <summary>A clip at constant full level, so that the mixed samples show the volume.</summary>
     private SoundClip Steady(double seconds)
     {
         var samples = (int)(seconds * Second) * 2;
@@ -250,7 +250,7 @@ public sealed class SoundTests
         return new SoundClip(path);
     }
 
-    /// <summary>What the left ear hears next.</summary>
+    /// <summary>Returns the next samples of the left channel.</summary>
     private float[] Mix(double seconds)
     {
         var frames = new float[(int)(seconds * Second) * 2];

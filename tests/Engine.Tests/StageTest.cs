@@ -1,6 +1,6 @@
 namespace Lexora.Engine.Tests;
 
-/// <summary>A stage whose clock is turned by hand.</summary>
+/// <summary>Base class of tests that run a stage with a manual clock.</summary>
 public abstract class StageTest : IDisposable
 {
     private readonly List<string> errors = [];
@@ -29,7 +29,7 @@ public abstract class StageTest : IDisposable
         } while (Time.Seconds < end);
     }
 
-    /// <summary>Runs frames until work on other threads is done too.</summary>
+    /// <summary>Runs frames until work on other threads is done.</summary>
     protected void Finish(Task work)
     {
         for (var timeout = 0; !work.IsCompleted && timeout < 5000; timeout++)
@@ -38,11 +38,11 @@ public abstract class StageTest : IDisposable
             Thread.Sleep(1);
         }
 
-        Assert.True(work.IsCompleted, "The work never ends");
+        Assert.True(work.IsCompleted, "The work didn't end within 5000 frames");
         work.GetAwaiter().GetResult();
     }
 
-    /// <summary>Runs a frame and draws what has changed in place of the picture's old contents.</summary>
+    /// <summary>Runs a frame and redraws the picture if something has changed.</summary>
     protected void Draw(SKBitmap picture)
     {
         Time.Advance(1 / 60.0);
@@ -54,7 +54,7 @@ public abstract class StageTest : IDisposable
         });
     }
 
-    /// <summary>The errors logged so far, which the test expects.</summary>
+    /// <summary>Returns the errors logged so far, which the test expects. All other errors fail the test.</summary>
     protected string[] TakeErrors()
     {
         var taken = errors.ToArray();
@@ -78,7 +78,7 @@ public abstract class StageTest : IDisposable
         }
     }
 
-    /// <summary>Tells the test what happens to it.</summary>
+    /// <summary>Records its lifecycle callbacks.</summary>
     protected sealed class Witness(string name, List<string> received) : Component
     {
         public Action? WhenCreated { get; init; }

@@ -18,7 +18,7 @@ public sealed class TextTests
     [InlineData("CHEESECAKE", 1, 38)]
     [InlineData("PNEUMONOULTRAMICROSCOPIC", 1, 0)]
     [InlineData("HOT AIR BALLOON RIDE", 2, 0)]
-    public void A_word_is_fitted_in_steps_and_never_broken(string word, int lines, float size)
+    public void Word_is_fitted_by_font_size_steps_and_never_broken(string word, int lines, float size)
     {
         var fitted = TextLayout.GetOrCreate(word, Word, Box).Size;
         Assert.InRange(fitted.Width, 1, Box.Width + 0.2f);
@@ -35,7 +35,7 @@ public sealed class TextTests
     [InlineData("<b></b>", 200)]
     [InlineData(" \n ", 0)]
     [InlineData("WORD", 0)]
-    public void Nothing_to_show_is_no_fault(string text, float width)
+    public void Empty_text_or_box_is_drawn_without_errors(string text, float width)
     {
         var layout = TextLayout.GetOrCreate(text, Word, new(width, width));
         Assert.InRange(Ink.Of(canvas => layout.Draw(canvas, 100, 100)).Width, 0, 1);
@@ -45,7 +45,7 @@ public sealed class TextTests
     [Theory]
     [InlineData("Eine neue Version von Lexora ist da.", " Dein Fortschritt kommt mit.")]
     [InlineData("Golden glue holds these", " tiles together and they move")]
-    public void A_paragraph_can_have_even_lines(string first, string second)
+    public void Balanced_paragraph_has_lines_of_equal_length(string first, string second)
     {
         var (plain, even) = (
             TextLayout.Measure(first + second, new(), 900),
@@ -60,10 +60,10 @@ public sealed class TextTests
     }
 
     [Fact]
-    public void Zero_has_no_dot() => Assert.Equal(Draw("O", new()), Draw("0", new()));
+    public void Zero_is_drawn_without_a_dot() => Assert.Equal(Draw("O", new()), Draw("0", new()));
 
     [Fact]
-    public void Arabic_runs_from_the_right_and_joins()
+    public void Arabic_text_runs_right_to_left_and_joins_its_letters()
     {
         var red = InkOf("<color=#FF0000>مرحبا</color> بك", color => color.Red > 100);
         var black = InkOf("<color=#FF0000>مرحبا</color> بك", color => color.Red < 100);
@@ -74,13 +74,13 @@ public sealed class TextTests
     }
 
     [Fact]
-    public void Hindi_joins_its_signs() =>
+    public void Hindi_text_joins_its_characters() =>
         Assert.True(TextLayout.Measure("क्षि", new()).Width < TextLayout.Measure("कषइ", new()).Width);
 
     [Theory]
     [InlineData("ب")]
     [InlineData("ह")]
-    public void Foreign_words_keep_their_own_letter_widths(string letter)
+    public void Latin_word_keeps_its_letter_widths_next_to_another_script(string letter)
     {
         float Width(string before) => InkOf(before + " <color=#FF0000>milk</color>", color => color.Red > 100).Width;
         Assert.Equal(Width("б"), Width(letter), 2f);
@@ -90,14 +90,15 @@ public sealed class TextTests
     [InlineData("<b>A", "<b>A</b>")]
     [InlineData("<size=92>A", "<size=200%>A")]
     [InlineData("<color=#FF0000>A<color=#00FF00>B", "<color=#FF0000>A</color><color=#00FF00>B</color>")]
-    public void Tags_mean_the_same(string one, string other) => Assert.Equal(Draw(one, new()), Draw(other, new()));
+    public void Equivalent_tags_draw_the_same_text(string one, string other) =>
+        Assert.Equal(Draw(one, new()), Draw(other, new()));
 
     [Fact]
-    public void What_is_no_tag_stays_in_the_text() =>
+    public void Unknown_tags_stay_in_the_text() =>
         Assert.True(TextLayout.Measure("1 < 2 <3", new()).Width > TextLayout.Measure("1 < 2", new()).Width);
 
     [Fact]
-    public void A_link_answers_on_every_line_it_runs_over()
+    public void Wrapped_link_is_clickable_on_every_line()
     {
         var text = TextLayout.GetOrCreate(
             "Read the <link=\"https://lexora.example/terms\">long terms</link>.",
@@ -117,7 +118,7 @@ public sealed class TextTests
     [InlineData("हाथी")]
     [InlineData("كلمة")]
     [InlineData("🎻")]
-    public void Ink_stays_within_its_bounds(string text)
+    public void Text_is_drawn_within_its_bounds(string text)
     {
         var style = new TextStyle { Outline = new(4, SKColors.Red), Shadow = new(6, 4, SKColors.Blue) };
         var layout = TextLayout.GetOrCreate(text, style, new(200, 100));
@@ -127,8 +128,21 @@ public sealed class TextTests
         Assert.True(SKRect.Inflate(bounds, 1, 1).Contains(ink), $"{ink} in {bounds}");
     }
 
-    private static SKRect InkOf(string text, Func<SKColor, bool> isMeant) =>
-        Ink.Of(canvas => TextLayout.GetOrCreate(text, new(), new(200, 100)).Draw(canvas, 100, 100), isMeant);
+    [Fact]
+    public void Half_an_emoji_is_drawn_as_a_replacement_character()
+    {
+        const string Emoji = "🎻";
+        var (first, second) = (Emoji[..1], Emoji[1..]);
+        foreach (var template in (string[])["{0}", "A{0}", "{0}A", "{0}🎻", "🎻{0}", "سلام {0}", "{0} हाथी"])
+        {
+            var expected = Draw(string.Format(template, "\uFFFD"), new());
+            Assert.Equal(expected, Draw(string.Format(template, first), new()));
+            Assert.Equal(expected, Draw(string.Format(template, second), new()));
+        }
+    }
+
+    private static SKRect InkOf(string text, Func<SKColor, bool> matches) =>
+        Ink.Of(canvas => TextLayout.GetOrCreate(text, new(), new(200, 100)).Draw(canvas, 100, 100), matches);
 
     private static byte[] Draw(string text, TextStyle style)
     {

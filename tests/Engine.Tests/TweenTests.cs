@@ -5,7 +5,7 @@ namespace Lexora.Engine.Tests;
 public sealed class TweenTests : StageTest
 {
     [Fact]
-    public void A_move_ends_exactly_and_then_calls()
+    public void Move_ends_exactly_at_its_target_and_then_calls_back()
     {
         var box = Box.Square(10);
         Stage.Root.Add(new SceneObject("Tile") { box });
@@ -18,7 +18,7 @@ public sealed class TweenTests : StageTest
     }
 
     [Fact]
-    public void Killing_a_target_ends_its_tweens_and_calls_without_completing_them()
+    public void Killing_the_owner_stops_its_tweens_and_delayed_calls_without_completing_them()
     {
         var box = Box.Square(10);
         Stage.Root.Add(new SceneObject("Tile") { box });
@@ -33,7 +33,7 @@ public sealed class TweenTests : StageTest
     }
 
     [Fact]
-    public void A_tween_ends_with_what_it_belongs_to_or_when_it_fails()
+    public void Tween_ends_when_its_owner_is_destroyed_or_it_throws()
     {
         var box = Box.Square(10);
         Stage.Root.Add(new SceneObject("Tile") { box });
@@ -53,7 +53,7 @@ public sealed class TweenTests : StageTest
     }
 
     [Fact]
-    public void An_awaited_tween_leads_on_when_it_arrives_and_not_when_it_is_killed()
+    public void Awaited_tween_continues_when_finished_but_not_when_killed()
     {
         var box = Box.Square(10);
         Stage.Root.Add(new SceneObject("Tile") { box });
@@ -78,7 +78,7 @@ public sealed class TweenTests : StageTest
     }
 
     [Fact]
-    public void Many_tweens_cost_no_more_than_each_of_them()
+    public void Many_tweens_run_without_slowing_each_other_down()
     {
         var arrived = 0;
         var before = Environment.CpuUsage.TotalTime;
@@ -95,7 +95,7 @@ public sealed class TweenTests : StageTest
     }
 
     [Fact]
-    public void A_waiting_call_lets_the_loop_sleep()
+    public void Delayed_call_lets_the_loop_sleep()
     {
         Run();
         Tween.Delay(5, () => { });
@@ -103,7 +103,7 @@ public sealed class TweenTests : StageTest
     }
 
     [Fact]
-    public void A_curve_from_data_goes_through_its_points()
+    public void Curve_from_data_goes_through_its_points()
     {
         var curve = Ease.FromPoints([new(0, 0, 0, 2), new(0.5f, 1.2f), new(1, 1)]);
         Assert.Equal(0, curve[0]);

@@ -2,7 +2,7 @@ using SDL;
 
 namespace Lexora.Engine.Tests;
 
-/// <summary>The frame loop of a window that nobody sees.</summary>
+/// <summary>The frame loop of an invisible window.</summary>
 public sealed class WindowTests : IDisposable
 {
     private const double Seconds = 0.5;
@@ -18,16 +18,18 @@ public sealed class WindowTests : IDisposable
         stage = new Stage();
     }
 
-    /// <summary>A graphics card waits for the screen with each new picture, and with no other frame.</summary>
+    /// <summary>
+    /// With a graphics card, showing a drawn frame waits for the screen. Frames without drawing don't wait.
+    /// </summary>
     [Theory]
     [InlineData(true, true)]
     [InlineData(true, false)]
     [InlineData(false, true)]
     [InlineData(false, false)]
-    public void It_keeps_the_pace_of_the_screen_whoever_waits_for_it(bool isMoving, bool isDriverWaiting)
+    public void Frame_rate_matches_the_screen_with_and_without_vertical_sync(bool isMoving, bool isDriverWaiting)
     {
-        window.Surface = new Card(window.Surface, isDriverWaiting);
-        stage.Root.Add(new SceneObject("Busy") { new Busy(window, isMoving) });
+        window.Surface = new VSyncSurface(window.Surface, isDriverWaiting);
+        stage.Root.Add(new SceneObject("Busy") { new ConstantActivity(window, isMoving) });
         window.Run(stage);
         Assert.InRange(stage.FrameCount, 3, 2.1 * Seconds / window.Surface.FrameTime);
     }
@@ -38,7 +40,7 @@ public sealed class WindowTests : IDisposable
         window.Dispose();
     }
 
-    private sealed unsafe class Card(WindowSurface window, bool isDriverWaiting) : WindowSurface(window.Window)
+    private sealed unsafe class VSyncSurface(WindowSurface window, bool isDriverWaiting) : WindowSurface(window.Window)
     {
         public override bool UsesVSync => true;
 
@@ -51,8 +53,8 @@ public sealed class WindowTests : IDisposable
         }
     }
 
-    /// <summary>Something that looks at every frame, and may look different in each.</summary>
-    private sealed class Busy(Window window, bool isMoving) : Component
+    /// <summary>Requests every frame, and optionally draws each one.</summary>
+    private sealed class ConstantActivity(Window window, bool isMoving) : Component
     {
         protected override void OnStarted() => Move().Forget();
 

@@ -8,14 +8,14 @@ public sealed class ContentHostTests : IDisposable
 {
     private const string Address = "https://host/v1/configs/com.lexora/prod/";
 
-    private readonly string surroundings = Directory.CreateTempSubdirectory("lexora-content").FullName;
+    private readonly string parentFolder = Directory.CreateTempSubdirectory("lexora-content").FullName;
     private readonly string folder;
     private readonly LocalContentHost host;
     private readonly HttpClient client;
 
     public ContentHostTests()
     {
-        folder = Path.Combine(surroundings, "backend");
+        folder = Path.Combine(parentFolder, "backend");
         Directory.CreateDirectory(Path.Combine(folder, "levels"));
         host = new(folder);
         client = new(host);
@@ -38,7 +38,7 @@ public sealed class ContentHostTests : IDisposable
     }
 
     [Fact]
-    public async Task A_segment_is_served_what_the_backend_links()
+    public async Task Content_host_serves_the_settings_linked_to_a_segment()
     {
         var linked = BackendContent
             .Read(Path.Combine(folder, "segments.json"), DateTime.UtcNow, Assert.Fail)
@@ -72,7 +72,7 @@ public sealed class ContentHostTests : IDisposable
     [InlineData("?q=%5B3%3A100%5D", "4,5")]
     [InlineData("?q=%5B9%3A12%5D", "")]
     [InlineData("?q=%5B4%3A%5D", "5")]
-    public async Task Any_part_of_a_collection_can_be_had(string query, string numbers)
+    public async Task Any_range_of_a_level_collection_can_be_requested(string query, string numbers)
     {
         var levels = JsonDocument.Parse(await Get($"levels/en.gz{query}")).RootElement.EnumerateArray();
         Assert.Equal(numbers, string.Join(',', levels.Select(level => level.GetProperty("n"))));
@@ -83,14 +83,14 @@ public sealed class ContentHostTests : IDisposable
     [InlineData("levels/xx.gz")]
     [InlineData("levels/..%2F..%2Fsecret.gz")]
     [InlineData("levels/en.txt")]
-    public async Task There_is_nothing_else(string document)
+    public async Task Unknown_documents_and_files_outside_the_folder_are_not_found(string document)
     {
         Write("../secret.gz", "secret");
         Assert.Equal(System.Net.HttpStatusCode.NotFound, (await client.GetAsync(Address + document)).StatusCode);
     }
 
     [Fact]
-    public async Task Archives_lie_beside_their_hashes()
+    public async Task Archives_are_served_with_their_hashes()
     {
         Directory.CreateDirectory(Path.Combine(folder, "dlc", "Games"));
         Write("dlc/Games/pairs-1.zip", "packed");
@@ -108,7 +108,7 @@ public sealed class ContentHostTests : IDisposable
     }
 
     [Fact]
-    public async Task It_can_be_off_or_spoiled()
+    public async Task Outage_and_truncated_responses_can_be_simulated()
     {
         host.TruncatesAnswers = true;
         Assert.DoesNotContain("4", await client.GetStringAsync(Address + "levels/en.json"));
@@ -119,7 +119,7 @@ public sealed class ContentHostTests : IDisposable
     public void Dispose()
     {
         client.Dispose();
-        Directory.Delete(surroundings, recursive: true);
+        Directory.Delete(parentFolder, recursive: true);
     }
 
     private void Write(string name, string text) => File.WriteAllText(Path.Combine(folder, name), text);

@@ -2,7 +2,7 @@ using Skyloom.Joybay.Auth;
 
 namespace Lexora.LocalBackend.Tests;
 
-/// <summary>A player's machine: the real client over the real bridge, and the backend in a folder.</summary>
+/// <summary>Base class of tests that connect the real client to the local backend, in a temporary folder.</summary>
 public abstract class LocalBackendTest : ISkyloomRuntime, IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("lexora-local-backend").FullName;
@@ -40,8 +40,8 @@ public abstract class LocalBackendTest : ISkyloomRuntime, IDisposable
 
     protected SkyloomSdk Sdk { get; private set; } = null!;
 
-    /// <summary>What the library complains of.</summary>
-    protected List<string> Complaints { get; } = [];
+    /// <summary>Errors logged by the library.</summary>
+    protected List<string> Errors { get; } = [];
 
     public void Log(LogLevel level, string line) { }
 
@@ -52,11 +52,11 @@ public abstract class LocalBackendTest : ISkyloomRuntime, IDisposable
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Opens the game, as if for another time.</summary>
+    /// <summary>Starts the game again.</summary>
     protected void Start(LocalBackendOptions? options = null)
     {
         End();
-        Platform = new(Backend, Content, options ?? new(), Complaints.Add);
+        Platform = new(Backend, Content, options ?? new(), Errors.Add);
         Sdk = new(Platform.Library, this);
     }
 
@@ -68,7 +68,7 @@ public abstract class LocalBackendTest : ISkyloomRuntime, IDisposable
         return outcome.Value;
     }
 
-    /// <summary>The player's identity is written beside the game, and the next start needs it.</summary>
+    /// <summary>The installation ID is written in the background, and the next start needs it.</summary>
     private void End()
     {
         Platform?.Dispose();

@@ -25,7 +25,7 @@ public sealed class PersonalizationTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Who_names_something_gets_that_alone()
+    public async Task Request_with_names_returns_only_those_values()
     {
         await SignIn();
 
@@ -36,7 +36,7 @@ public sealed class PersonalizationTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task A_change_is_told_when_the_session_is_renewed()
+    public async Task Changed_settings_are_reported_when_the_session_is_renewed()
     {
         Start(new() { SessionLength = TimeSpan.FromSeconds(0.5) });
         var updates = 0;
@@ -56,7 +56,7 @@ public sealed class PersonalizationTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task A_developers_choice_counts_from_the_next_sign_in()
+    public async Task Segment_chosen_by_a_developer_applies_after_the_next_authentication()
     {
         Start(new() { IsDeveloper = true });
         await SignIn();
@@ -76,7 +76,7 @@ public sealed class PersonalizationTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Who_is_no_developer_can_choose_nothing()
+    public async Task Players_cannot_choose_a_segment()
     {
         await SignIn();
 
@@ -89,7 +89,7 @@ public sealed class PersonalizationTests : LocalBackendTest
     }
 
     [Fact]
-    public void Every_segment_and_its_settings_can_be_found()
+    public void All_segments_and_their_settings_exist()
     {
         var content = BackendContent.Read(Content, DateTime.UtcNow, Assert.Fail);
 

@@ -3,11 +3,11 @@ using Skyloom.Joybay.Auth;
 
 namespace Lexora.LocalBackend.Tests;
 
-/// <summary>What a player's starts of the game bring about.</summary>
+/// <summary>The player's identity and session over several starts of the game.</summary>
 public sealed class PlayerTests : LocalBackendTest
 {
     [Fact]
-    public async Task The_same_player_comes_back_at_the_next_start()
+    public async Task Same_player_is_recognized_at_the_next_start()
     {
         var first = await SignIn();
         Start();
@@ -18,7 +18,7 @@ public sealed class PlayerTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Another_installation_is_another_player()
+    public async Task New_installation_gets_a_new_player()
     {
         var first = await SignIn();
         Sdk.Requests.PendingSave.Wait();
@@ -31,7 +31,7 @@ public sealed class PlayerTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task A_session_comes_before_the_answer_and_is_renewed_before_it_ends()
+    public async Task Session_is_reported_before_the_response_and_renewed_before_it_expires()
     {
         Start(new() { SessionLength = TimeSpan.FromSeconds(3) });
         var sessions = new List<Session>();
@@ -48,16 +48,16 @@ public sealed class PlayerTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Only_damage_to_the_saves_keeps_them_from_the_player()
+    public async Task Damaged_account_files_do_not_affect_the_saves()
     {
         Start(new() { IsDeveloper = true });
         var user = await SignIn();
         await Sdk.Joybay.StateStorage.SaveMyState("Progress", "level 5");
         await Sdk.Joybay.Account.Link(new(AuthProvider.Custom, "somebody"));
         await Sdk.InternalDevTools.Personalization.SubmitMyPendingFeatureFlagVariation("segment", "generous");
-        var lesser = Directory.GetFiles(Path.Combine(Backend, "users", user.UserUid!));
-        Assert.Equal(3, lesser.Length);
-        foreach (var file in lesser.Concat(Directory.GetFiles(Path.Combine(Backend, "installations"), "*.bin")))
+        var accountFiles = Directory.GetFiles(Path.Combine(Backend, "users", user.UserUid!));
+        Assert.Equal(3, accountFiles.Length);
+        foreach (var file in accountFiles.Concat(Directory.GetFiles(Path.Combine(Backend, "installations"), "*.bin")))
         {
             File.WriteAllText(file, "");
         }
@@ -69,7 +69,7 @@ public sealed class PlayerTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task After_a_collapse_the_player_has_to_sign_in_again()
+    public async Task Player_has_to_authenticate_again_after_the_session_collapsed()
     {
         var hasCollapsed = false;
         Sdk.Joybay.Auth.SessionCollapsed += () => hasCollapsed = true;
@@ -84,7 +84,7 @@ public sealed class PlayerTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Days_can_be_turned()
+    public async Task Server_time_can_be_offset()
     {
         Start(new() { TimeOffset = TimeSpan.FromDays(3) });
 

@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 
 namespace Lexora.LocalBackend.Tests;
 
-/// <summary>The shipped table of the year, day after day.</summary>
+/// <summary>The shipped schedule, checked day by day.</summary>
 public sealed class ScheduleTests : IDisposable
 {
     private static readonly DateTime NewYear = new(2027, 1, 1, 0, 0, 0, DateTimeKind.Utc);
@@ -18,13 +18,13 @@ public sealed class ScheduleTests : IDisposable
             File.Copy(Path.Combine(AppContext.BaseDirectory, "content", "backend", file), Path.Combine(folder, file));
         }
 
-        MakeLevels(version: 3);
+        WriteLevels(version: 3);
     }
 
     private string Table => Path.Combine(folder, "schedule.json");
 
     [Fact]
-    public void Each_of_twelve_events_a_year_has_levels_of_its_own_and_a_rest_after_it()
+    public void Twelve_events_a_year_have_different_levels_and_a_break_after_each()
     {
         var events = Days(3 * 365).Select(At).DistinctBy(static received => received.Event.Id).ToList();
         Assert.Equal(37, events.Count);
@@ -43,7 +43,7 @@ public sealed class ScheduleTests : IDisposable
     }
 
     [Fact]
-    public void An_event_changes_with_its_levels_at_midnight_and_runs_over_New_Year()
+    public void Season_event_and_its_levels_change_together_at_midnight_and_continue_across_New_Year()
     {
         Assert.Equal(At(NewYear.AddTicks(-1)).Event, At(NewYear).Event);
         Assert.Equal((26, NewYear.AddDays(-11)), (At(NewYear).Event.Id, At(NewYear).Event.Start));
@@ -54,7 +54,7 @@ public sealed class ScheduleTests : IDisposable
     }
 
     [Fact]
-    public void Offers_end_come_seldom_and_have_another_name_each_year()
+    public void Offers_are_short_and_rare_and_have_a_new_ID_each_year()
     {
         var offers = Days(2 * 365).Select(At).DistinctBy(static received => received.Offer.Id).ToList();
         Assert.Equal(13, offers.Count);
@@ -67,7 +67,7 @@ public sealed class ScheduleTests : IDisposable
     }
 
     [Fact]
-    public void What_changes_in_one_row_changes_nothing_in_the_others()
+    public void Changing_one_row_does_not_affect_the_others()
     {
         var spring = At(NewYear.AddDays(70)).Event;
         var table = JsonNode.Parse(
@@ -82,10 +82,10 @@ public sealed class ScheduleTests : IDisposable
     }
 
     [Fact]
-    public void The_levels_of_an_event_replace_shipped_ones_that_were_made_after_it_began()
+    public void Levels_of_the_current_event_replace_shipped_levels_that_were_created_later()
     {
         var made = new DateTimeOffset(NewYear.AddDays(20)).ToUnixTimeSeconds();
-        MakeLevels(made);
+        WriteLevels(made);
         Assert.True(At(NewYear.AddDays(21)).Versions[1] > made);
     }
 
@@ -94,7 +94,7 @@ public sealed class ScheduleTests : IDisposable
     private static IEnumerable<DateTime> Days(int count) =>
         Enumerable.Range(0, count).Select(static day => NewYear.AddDays(day));
 
-    private void MakeLevels(long version)
+    private void WriteLevels(long version)
     {
         var themes = ((string[])["blossom", "seaside", "harvest", "snowfall"])
             .SelectMany(static theme => Enumerable.Range(1, 3), static (theme, set) => $".{theme}-{set}")
@@ -108,8 +108,8 @@ public sealed class ScheduleTests : IDisposable
         );
     }
 
-    /// <summary>What a player is told of the event, of its levels and of the offer.</summary>
-    private Told At(DateTime now)
+    /// <summary>The event, the levels and the offer that a player gets at a time.</summary>
+    private ActiveSettings At(DateTime now)
     {
         var settings = BackendContent
             .Read(Path.Combine(folder, "segments.json"), now, Assert.Fail)
@@ -146,7 +146,7 @@ public sealed class ScheduleTests : IDisposable
             );
     }
 
-    private sealed record Told(
+    private sealed record ActiveSettings(
         (int Id, DateTime Start, DateTime End) Event,
         string Levels,
         (string Id, DateTime Start, DateTime End) Offer,

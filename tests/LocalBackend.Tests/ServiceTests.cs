@@ -6,11 +6,11 @@ using Skyloom.Tallybay.Capture;
 
 namespace Lexora.LocalBackend.Tests;
 
-/// <summary>The services that the game has little use for yet do their work all the same.</summary>
+/// <summary>Services of the platform that the game hardly uses.</summary>
 public sealed class ServiceTests : LocalBackendTest
 {
     [Fact]
-    public async Task An_account_keeps_what_it_is_told()
+    public async Task Account_data_is_kept_until_the_next_start()
     {
         await SignIn();
         var account = Sdk.Joybay.Account;
@@ -69,7 +69,7 @@ public sealed class ServiceTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task The_store_offers_its_products()
+    public async Task Store_offers_its_products()
     {
         await SignIn();
 
@@ -84,7 +84,7 @@ public sealed class ServiceTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task A_player_joins_the_weeks_tournament_scores_and_is_rewarded_when_it_is_over()
+    public async Task Player_can_join_the_weekly_tournament_and_claim_a_reward_after_its_end()
     {
         await SignIn();
         var tournaments = Sdk.Joybay.Tournament;
@@ -127,7 +127,7 @@ public sealed class ServiceTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Messages_are_pushed_and_stay_until_they_are_deleted()
+    public async Task Messages_are_pushed_and_kept_until_they_are_deleted()
     {
         IReadOnlyList<SkyloomNotification> pushed = [];
         Sdk.Joybay.Notification.NotificationsReceived += messages => pushed = messages;
@@ -144,7 +144,7 @@ public sealed class ServiceTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task Events_go_into_a_log_that_forgets_the_oldest()
+    public async Task Event_log_deletes_its_oldest_entries()
     {
         var capture = Sdk.Tallybay.Capture;
         var log = Path.Combine(Backend, "events.log");
@@ -167,7 +167,7 @@ public sealed class ServiceTests : LocalBackendTest
     }
 
     [Fact]
-    public void Secrets_are_sealed_and_for_their_owner_alone()
+    public void Secure_storage_is_encrypted_and_readable_by_its_owner_only()
     {
         Sdk.SecureStorage.Save("key", "secret"u8.ToArray());
         Start();

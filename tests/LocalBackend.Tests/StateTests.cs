@@ -8,7 +8,7 @@ public sealed class StateTests : LocalBackendTest
     private IStateStorageApi States => Sdk.Joybay.StateStorage;
 
     [Fact]
-    public async Task A_saved_text_is_there_at_the_next_start()
+    public async Task Saved_state_is_available_at_the_next_start()
     {
         await SignIn();
         Assert.Empty((await States.ListMyStates()).Value!);
@@ -23,11 +23,11 @@ public sealed class StateTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task What_was_handed_over_when_the_game_ends_is_still_saved()
+    public async Task State_sent_just_before_closing_is_still_saved()
     {
         await SignIn();
 
-        // The game goes on from the answer, on the library's own thread.
+        // The game continues from the response on the library's own thread.
         _ = States.SaveMyState("Progress", "level 5");
         Platform.Dispose();
         Assert.Single(Directory.GetFiles(Backend, "*.bin", SearchOption.AllDirectories), static path =>
@@ -40,7 +40,7 @@ public sealed class StateTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task A_save_can_be_taken_back()
+    public async Task Rollback_restores_the_previous_save()
     {
         await SignIn();
         await States.SaveMyState("Progress", "good");
@@ -56,7 +56,7 @@ public sealed class StateTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task What_is_not_there_or_not_the_players_is_refused_with_its_reason()
+    public async Task Missing_states_and_those_of_other_users_are_refused_with_a_reason()
     {
         await SignIn();
 
@@ -76,7 +76,7 @@ public sealed class StateTests : LocalBackendTest
     [Theory]
     [InlineData(1, null)]
     [InlineData(2, "level 1")]
-    public async Task A_damaged_file_gives_the_text_before_it_or_none_and_new_ones_are_kept(int saves, string? expected)
+    public async Task Damaged_state_falls_back_to_the_previous_one_and_can_be_replaced(int saves, string? expected)
     {
         await SignIn();
         for (var level = 1; level <= saves; level++)
@@ -94,7 +94,7 @@ public sealed class StateTests : LocalBackendTest
                 expected,
                 (await States.ListMyStates()).Value!.Select(static state => state.Value).SingleOrDefault()
             );
-            Assert.Contains("can't be read", Assert.Single(Complaints));
+            Assert.Contains("can't be read", Assert.Single(Errors));
         }
 
         await States.SaveMyState("Progress", "level 7");
@@ -102,7 +102,7 @@ public sealed class StateTests : LocalBackendTest
     }
 
     [Fact]
-    public async Task A_file_that_cannot_be_opened_is_a_failure_and_stays()
+    public async Task State_file_that_cannot_be_opened_causes_an_error_and_is_kept()
     {
         await SignIn();
         await States.SaveMyState("Progress", "level 5");

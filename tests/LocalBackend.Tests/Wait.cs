@@ -6,7 +6,7 @@ internal static class Wait
     {
         for (var tries = 0; !condition(); tries++)
         {
-            Assert.True(tries < 1000, "Nothing came.");
+            Assert.True(tries < 1000, "The condition wasn't met in time.");
             await Task.Delay(10);
         }
     }

@@ -1,9 +1,9 @@
 namespace Lexora.Mediation.Tests;
 
-/// <summary>A house advert is loaded and shown by a network that does wrong whatever it can.</summary>
+/// <summary>Loading and showing house ads with a network that fails in every possible way.</summary>
 public sealed class NetworkTests : StageTest
 {
-    private static readonly MediationScenario Well = new()
+    private static readonly MediationScenario WithoutFaults = new()
     {
         FullscreenAds = [new("tea", "🍵"), new("canoe", "🛶")],
         Banners = [new("first", "1"), new("second", "2")],
@@ -16,7 +16,7 @@ public sealed class NetworkTests : StageTest
     public NetworkTests()
     {
         var screen = new ReliableScreen(viewer);
-        network = new(Well, screen);
+        network = new(WithoutFaults, screen);
         sdk = new(network, screen);
         foreach (var ads in (IFullscreenAds[])[sdk.Interstitials, sdk.RewardedAds])
         {
@@ -36,12 +36,12 @@ public sealed class NetworkTests : StageTest
     public static TheoryData<string, string> Faults =>
         [
             .. from operation in (string[])["load", "isReady", "show", "displayed", "revenue", "reward", "hidden", "*"]
-            from way in (string[])["fails", "refuses", "throws", "silent", "late"]
-            select (operation, way),
+            from fault in (string[])["fails", "refuses", "throws", "silent", "late"]
+            select (operation, fault),
         ];
 
     [Fact]
-    public void A_show_is_told_in_its_order_and_never_within_the_call()
+    public void Events_of_a_shown_ad_arrive_in_order_and_never_within_the_call()
     {
         sdk.RewardedAds.Load("r");
         Assert.Empty(Told);
@@ -56,14 +56,14 @@ public sealed class NetworkTests : StageTest
 
     [Theory]
     [MemberData(nameof(Faults))]
-    public void Whatever_goes_wrong_each_load_and_show_has_one_end_and_what_was_earned_is_paid(
+    public void Each_load_and_show_completes_once_and_earned_rewards_are_reported_despite_any_fault(
         string operation,
-        string way
+        string fault
     )
     {
-        foreach (var isPatient in (bool[])[true, false])
+        foreach (var watchesToEnd in (bool[])[true, false])
         {
-            viewer.IsPatient = isPatient;
+            viewer.WatchesToEnd = watchesToEnd;
             foreach (
                 var (isLoadedBefore, ads, id) in ((bool, IFullscreenAds, string)[])
                     [
@@ -76,10 +76,10 @@ public sealed class NetworkTests : StageTest
             {
                 Told.Clear();
                 var watched = viewer.Watched;
-                network.Scenario = isLoadedBefore ? Well : Spoilt(operation, way);
+                network.Scenario = isLoadedBefore ? WithoutFaults : WithFault(operation, fault);
                 ads.Load(id);
                 Run(40);
-                network.Scenario = Spoilt(operation, way);
+                network.Scenario = WithFault(operation, fault);
                 ads.Show(id);
                 Run(60);
 
@@ -89,8 +89,8 @@ public sealed class NetworkTests : StageTest
             }
         }
 
-        // And adverts come back when the network is well.
-        network.Scenario = Well;
+        // Ads return when the network works again.
+        network.Scenario = WithoutFaults;
         Told.Clear();
         sdk.Interstitials.Load("i");
         Run(2);
@@ -100,26 +100,26 @@ public sealed class NetworkTests : StageTest
     }
 
     [Fact]
-    public void The_screen_no_longer_opens_for_an_advert_that_was_given_up()
+    public void Screen_does_not_open_for_an_ad_after_its_timeout()
     {
         sdk.Interstitials.Load("i");
         Run(2);
-        network.Scenario = Spoilt("show", "late");
+        network.Scenario = WithFault("show", "late");
         sdk.Interstitials.Show("i");
         Run(3.1);
         Assert.Equal("i not displayed", Told[^1]);
 
         Run(20);
-        Assert.False(viewer.IsTaken);
+        Assert.False(viewer.IsCovered);
         Assert.Equal("i not displayed", Told[^1]);
     }
 
     [Fact]
-    public void An_advert_grows_too_old()
+    public void Loaded_ad_expires()
     {
         sdk.Interstitials.Load("i");
         Run(2);
-        Time.Advance(Well.Expiry);
+        Time.Advance(WithoutFaults.Expiry);
         Assert.False(sdk.Interstitials.IsReady("i"));
         sdk.Interstitials.Show("i");
         Run();
@@ -129,7 +129,7 @@ public sealed class NetworkTests : StageTest
     }
 
     [Fact]
-    public void A_banner_makes_room_for_the_next_and_a_second_one_replaces_the_first()
+    public void Banner_is_refreshed_regularly_and_replaced_by_a_second_one()
     {
         sdk.Banners.Loaded += (id, _) => Told.Add($"{id} loaded");
         sdk.Banners.Create("b", BannerPosition.BottomCenter);
@@ -141,25 +141,25 @@ public sealed class NetworkTests : StageTest
         sdk.Banners.Show("b");
         Run(0.1);
         Assert.NotNull(viewer.Banner);
-        Run(Well.BannerRefresh * 2.5);
+        Run(WithoutFaults.BannerRefresh * 2.5);
         Assert.Equal(3, Told.Count);
 
         sdk.Banners.Hide("b");
-        Run(Well.BannerRefresh * 2.5);
+        Run(WithoutFaults.BannerRefresh * 2.5);
         Assert.Null(viewer.Banner);
         Assert.Equal(3, Told.Count);
     }
 
     [Fact]
-    public void Only_adverts_that_suit_the_player_take_turns()
+    public void Only_eligible_ads_are_shown()
     {
-        network.Scenario = Well with { IsEligible = static ad => ad.Id == "second" };
+        network.Scenario = WithoutFaults with { IsEligible = static ad => ad.Id == "second" };
         sdk.Banners.Create("b", BannerPosition.BottomCenter);
         Run(2);
         sdk.Banners.Show("b");
         for (var turn = 0; turn < 3; turn++)
         {
-            Run(Well.BannerRefresh);
+            Run(WithoutFaults.BannerRefresh);
             Assert.Equal("second", viewer.Banner);
         }
     }
@@ -168,33 +168,33 @@ public sealed class NetworkTests : StageTest
     [InlineData("fails", 2)]
     [InlineData("throws", 2)]
     [InlineData("silent", 31)]
-    public void A_banner_and_an_offer_that_do_not_come_fail(string way, double seconds)
+    public void Failed_banner_and_bid_requests_report_failure(string fault, double seconds)
     {
-        network.Scenario = Spoilt("*", way);
+        network.Scenario = WithFault("*", fault);
         sdk.Banners.LoadFailed += (_, _) => Told.Add("banner");
         sdk.Banners.Create("b", BannerPosition.BottomCenter);
         new ReliablePreBid(network.PreBid).Request(
             new(PreBidFormat.Video, "slot", "MAX"),
-            _ => Told.Add("offer"),
-            _ => Told.Add("no offer")
+            _ => Told.Add("bid"),
+            _ => Told.Add("no bid")
         );
         Run(seconds);
 
-        Assert.Equal(["banner", "no offer"], Told.Order());
+        Assert.Equal(["banner", "no bid"], Told.Order());
     }
 
-    private static MediationScenario Spoilt(string operation, string way) =>
-        Well with
+    private static MediationScenario WithFault(string operation, string fault) =>
+        WithoutFaults with
         {
             Faults = new()
             {
                 [operation] = new()
                 {
-                    Fails = way == "fails",
-                    Refuses = way == "refuses",
-                    Throws = way == "throws",
-                    Silent = way == "silent",
-                    Delay = way == "late" ? 20 : null,
+                    Fails = fault == "fails",
+                    Refuses = fault == "refuses",
+                    Throws = fault == "throws",
+                    Silent = fault == "silent",
+                    Delay = fault == "late" ? 20 : null,
                 },
             },
         };

@@ -1,12 +1,12 @@
 namespace Lexora.Mediation.Tests;
 
-/// <summary>A screen whose player watches every advert to its end, or not.</summary>
+/// <summary>A screen whose player watches every ad to its end, or closes it early.</summary>
 internal sealed class Viewer : IAdScreen
 {
-    public bool IsPatient { get; set; } = true;
+    public bool WatchesToEnd { get; set; } = true;
 
     /// <summary>Whether something else covers the screen.</summary>
-    public bool IsTaken { get; set; }
+    public bool IsCovered { get; set; }
 
     public string? Banner { get; private set; }
 
@@ -14,7 +14,7 @@ internal sealed class Viewer : IAdScreen
 
     public bool Open(HouseAd ad, bool isRewarded, IAdShowListener show)
     {
-        if (IsTaken)
+        if (IsCovered)
         {
             return false;
         }
@@ -29,18 +29,18 @@ internal sealed class Viewer : IAdScreen
 
     private async Task Watch(bool isRewarded, IAdShowListener show)
     {
-        IsTaken = true;
+        IsCovered = true;
         await Frame.Next();
         show.Displayed();
         await Frame.Delay(5, Time.Real);
-        if (isRewarded && IsPatient)
+        if (isRewarded && WatchesToEnd)
         {
             Watched++;
             show.RewardEarned();
         }
 
         await Frame.Delay(1, Time.Real);
-        IsTaken = false;
+        IsCovered = false;
         show.Closed();
     }
 }

@@ -27,7 +27,7 @@ namespace Lexora.Protocol.Tests;
 
 public class MessageTests
 {
-    private static readonly (IMessage Message, string Bytes)[] OnTheWire =
+    private static readonly (IMessage Message, string Bytes)[] SerializedMessages =
     [
         (
             new RestoreInquiry
@@ -119,9 +119,9 @@ public class MessageTests
     ];
 
     [Fact]
-    public void Messages_travel_as_the_platform_knows_them()
+    public void Messages_are_serialized_in_the_format_of_the_platform()
     {
-        Assert.All(OnTheWire, row =>
+        Assert.All(SerializedMessages, row =>
         {
             var bytes = row.Message.ToByteArray();
             Assert.Equal(row.Bytes, BitConverter.ToString(bytes).Replace("-", " "));
@@ -132,7 +132,7 @@ public class MessageTests
     }
 
     [Fact]
-    public void Every_service_has_its_stubs()
+    public void Stubs_are_generated_for_every_service()
     {
         var stubs = typeof(AuthV1Service)
             .Assembly.GetTypes()

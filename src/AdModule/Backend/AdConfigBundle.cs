@@ -2,7 +2,7 @@ using EmberwickGames.Protocol.AdService;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>The ad units of this run.</summary>
+/// <summary>The ad units that the backend has selected for this session.</summary>
 internal sealed class AdConfigBundle
 {
     public BannerAdConfig? Banner = new();
@@ -50,7 +50,7 @@ internal sealed class SessionAdUnitConfig
     public List<SessionAdUnitType> AdTypes = [];
 }
 
-/// <summary>The full-screen ad units of one kind.</summary>
+/// <summary>The full-screen ad units of one type.</summary>
 internal sealed class SessionAdUnitType : ISettingsEntry<SessionAdUnitType>
 {
     public AdType AdType;
@@ -86,10 +86,10 @@ internal sealed class SessionAdUnit : ISettingsEntry<SessionAdUnit>
 {
     public string? AdUnitId;
 
-    /// <summary>The network itself doesn't try again after a failed load.</summary>
+    /// <summary>Whether the ad network must not retry failed loads itself.</summary>
     public bool DisableAutoRetries;
 
-    /// <summary>Other businesses may not bid for it.</summary>
+    /// <summary>Whether the ad unit is excluded from business-to-business demand.</summary>
     public bool DisableB2b;
 
     public object? Key => AdUnitId;
@@ -97,6 +97,7 @@ internal sealed class SessionAdUnit : ISettingsEntry<SessionAdUnit>
     public void Merge(SessionAdUnit incoming, SettingsMerge merge, string path)
     {
         SettingsMerge.Take(ref AdUnitId, incoming.AdUnitId);
-        (DisableAutoRetries, DisableB2b) = (incoming.DisableAutoRetries, incoming.DisableB2b);
+        DisableAutoRetries = incoming.DisableAutoRetries;
+        DisableB2b = incoming.DisableB2b;
     }
 }

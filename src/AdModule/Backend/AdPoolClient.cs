@@ -1,8 +1,8 @@
 namespace EmberwickGames.Ads.Internal.Backend;
 
 /// <summary>
-/// Reports to the backend and takes over its answer. One request runs at a time: who asks meanwhile makes it run once more, and gets
-/// the same answer as all others.
+/// Sends reports to the ad backend and applies its responses. Only one request runs at a time. A call during a request
+/// makes it run once more, and all callers get the same response.
 /// </summary>
 internal sealed class AdPoolClient(
     AdPoolRequestFactory factory,
@@ -29,7 +29,7 @@ internal sealed class AdPoolClient(
             ?? DefaultBudgetSeconds
         );
 
-    /// <summary>None when no answer has come that can be read.</summary>
+    /// <summary>Returns null if there was no valid response.</summary>
     public async Task<AdPoolResponse?> RequestAsync()
     {
         if (inFlight != null)
@@ -86,7 +86,7 @@ internal sealed class AdPoolClient(
     private async Task<byte[]?> Refresh(AdPoolRequestEnvelope envelope) =>
         await factory.Restamp(envelope) is { } restamped ? serializer.SerializeRequest(restamped) : null;
 
-    /// <summary>The answer and what it holds; none of both when it can't be read.</summary>
+    /// <summary>Decrypts and parses a response. Both results are null if that fails.</summary>
     private (AdPoolResponse? Response, AdPoolResponsePayload? Payload) Open(byte[] body) =>
         serializer.ParseResponse(body) is { } response
         && encryptor.Decrypt(response) is { Payload: { } plain }

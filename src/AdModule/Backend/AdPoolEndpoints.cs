@@ -2,13 +2,13 @@ using System.Net.Http.Headers;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>Where requests go, and what they carry to be let in. Both are read anew for each.</summary>
+/// <summary>Address and authentication of requests to the ad backend. Both are read again for each request.</summary>
 internal sealed class AdPoolEndpoints(AdPoolSessionProvider session, AdModulePlatform platform)
 {
     private const string Path = "/ad/api/v1/s";
     private const string Messages = "application/protobuf";
 
-    /// <summary>Keys travel only where nobody can read along.</summary>
+    /// <summary>Throws if the address is neither HTTPS nor local, because requests contain API keys.</summary>
     public Uri RequestUrl
     {
         get
@@ -26,7 +26,7 @@ internal sealed class AdPoolEndpoints(AdPoolSessionProvider session, AdModulePla
         request.Content.Headers.ContentType = new MediaTypeHeaderValue(Messages);
         request.Headers.Accept.Add(new(Messages));
 
-        // Unchecked, since a refused header would stand in the error's text.
+        // Add without validation: the exception for an invalid header would contain its value.
         request.Headers.TryAddWithoutValidation("x-skyloom-api-key", session.ApiKey);
         request.Headers.TryAddWithoutValidation("Authorization", $"Bearer {session.AccessToken}");
         return request;

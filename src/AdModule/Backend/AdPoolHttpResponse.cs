@@ -2,8 +2,8 @@ using System.Net;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <param name="StatusCode">0 when nobody has answered.</param>
-/// <param name="RetryAfterSeconds">How long the server asks to wait, if it says so.</param>
+/// <param name="StatusCode">0 if there was no response.</param>
+/// <param name="RetryAfterSeconds">The delay requested by the server; null if there is none.</param>
 internal sealed record AdPoolHttpResponse(
     byte[]? Body = null,
     HttpStatusCode StatusCode = 0,

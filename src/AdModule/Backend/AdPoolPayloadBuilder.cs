@@ -2,17 +2,17 @@ using EmberwickGames.Ads.Internal.Pooling_v3_0;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>Gathers the report of a request.</summary>
+/// <summary>Collects the data for a request.</summary>
 internal sealed class AdPoolPayloadBuilder(
     AdPoolSessionProvider session,
     AdPoolsManager pools,
     AdPoolRequestContext context
 )
 {
-    /// <summary>One for the whole run.</summary>
+    /// <summary>Identifies the current run of the module.</summary>
     public string ModuleRunId { get; } = $"{Guid.NewGuid()}";
 
-    /// <summary>The lists are copies: another thread writes them while the game goes on.</summary>
+    /// <summary>The lists are copies, because they are serialized on another thread while the game continues.</summary>
     public AdPoolRequestPayload Build() =>
         new()
         {

@@ -5,10 +5,10 @@ using Skyloom.Joybay.Auth;
 namespace EmberwickGames.Ads.Internal.Backend;
 
 /// <summary>
-/// Seals reports and opens answers with a key that only the player's installation and the backend can work out. Each seal also holds
-/// the header before it.
+/// Encrypts requests and decrypts responses with AES-GCM. The key is derived from the player's account and
+/// installation, so the backend can derive it too. The message header is authenticated as well.
 /// </summary>
-/// <param name="salt">Known to the backend too. Neither it nor the key may reach a log.</param>
+/// <param name="salt">Shared with the backend. Neither the salt nor the key may be logged.</param>
 internal sealed class AdPoolPayloadEncryptor(AdPoolSessionProvider session, AdModuleErrorReporter errors, string salt)
 {
     public const int NonceLength = 12;
@@ -17,7 +17,7 @@ internal sealed class AdPoolPayloadEncryptor(AdPoolSessionProvider session, AdMo
     private const int KeyLength = 32;
     private const int TagLength = 16;
 
-    private readonly Lock keeping = new();
+    private readonly Lock keyLock = new();
     private byte[]? key;
 
     public void Subscribe() => session.SessionUpdated += DeriveKey;
@@ -28,7 +28,10 @@ internal sealed class AdPoolPayloadEncryptor(AdPoolSessionProvider session, AdMo
         ClearKey();
     }
 
-    /// <summary>Takes its time: no frame should wait for it. A session that doesn't say who plays changes nothing.</summary>
+    /// <summary>
+    /// Derives the key from a session. This is slow, so call it on a worker thread. A session without a user or an
+    /// installation is ignored.
+    /// </summary>
     public void DeriveKey(Session current)
     {
         var user = current.User;
@@ -47,14 +50,14 @@ internal sealed class AdPoolPayloadEncryptor(AdPoolSessionProvider session, AdMo
                 HashAlgorithmName.SHA256,
                 KeyLength
             );
-            lock (keeping)
+            lock (keyLock)
             {
                 key = next;
             }
         }
         catch (Exception exception)
         {
-            errors.Report($"[AdPoolPayloadEncryptor] Failed to derive encryption key: {exception.Message}");
+            errors.Report($"[AdPoolPayloadEncryptor] Failed to derive encryption key: {exception.Message}", exception);
         }
     }
 
@@ -76,21 +79,21 @@ internal sealed class AdPoolPayloadEncryptor(AdPoolSessionProvider session, AdMo
 
             try
             {
-                var sealedPayload = new byte[plain.Length + TagLength];
+                var encryptedPayload = new byte[plain.Length + TagLength];
                 cipher.Encrypt(
                     nonce,
                     plain,
-                    sealedPayload.AsSpan(0, plain.Length),
-                    sealedPayload.AsSpan(plain.Length),
+                    encryptedPayload.AsSpan(0, plain.Length),
+                    encryptedPayload.AsSpan(plain.Length),
                     BuildAssociatedData(header)
                 );
-                envelope.EncryptedPayload = sealedPayload;
+                envelope.EncryptedPayload = encryptedPayload;
                 return envelope;
             }
             catch (Exception exception)
             {
                 var cause = exception is CryptographicException ? ", cryptographic operation error" : "";
-                errors.Report($"[AdPoolPayloadEncryptor] Encryption failed{cause}: {exception.Message}");
+                errors.Report($"[AdPoolPayloadEncryptor] Encryption failed{cause}: {exception.Message}", exception);
                 return null;
             }
         }
@@ -137,7 +140,7 @@ internal sealed class AdPoolPayloadEncryptor(AdPoolSessionProvider session, AdMo
                     CryptographicException => ", cryptographic operation error",
                     _ => "",
                 };
-                errors.Report($"[AdPoolPayloadEncryptor] Decryption failed{cause}: {exception.Message}");
+                errors.Report($"[AdPoolPayloadEncryptor] Decryption failed{cause}: {exception.Message}", exception);
                 return null;
             }
         }
@@ -148,10 +151,10 @@ internal sealed class AdPoolPayloadEncryptor(AdPoolSessionProvider session, AdMo
             string.Create(CultureInfo.InvariantCulture, $"{header.RequestId}{header.CreatedAt?.Seconds ?? 0}")
         );
 
-    /// <summary>A cipher has a copy of the key, which may be wiped meanwhile.</summary>
+    /// <summary>Each cipher has its own copy of the key, because the original may be cleared meanwhile.</summary>
     private AesGcm? Open()
     {
-        lock (keeping)
+        lock (keyLock)
         {
             return key == null ? null : new(key, TagLength);
         }
@@ -159,7 +162,7 @@ internal sealed class AdPoolPayloadEncryptor(AdPoolSessionProvider session, AdMo
 
     private void ClearKey()
     {
-        lock (keeping)
+        lock (keyLock)
         {
             CryptographicOperations.ZeroMemory(key);
             key = null;

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>Sends one request, once. Whatever happens, there is an answer that tells of it.</summary>
+/// <summary>Sends a single request without retries. Always returns a response, even after an error.</summary>
 internal sealed class AdPoolRequest(AdPoolEndpoints endpoints, RetryAfterParser parser, AdModuleErrorReporter errors)
 {
     public const int AdPoolRequestTimeoutSeconds = 10;
@@ -8,17 +8,18 @@ internal sealed class AdPoolRequest(AdPoolEndpoints endpoints, RetryAfterParser 
     private double startedAt;
     private bool wasInBackground;
 
-    /// <param name="timeout">Seconds to wait for the answer.</param>
+    /// <param name="timeout">Timeout in seconds.</param>
     public async Task<AdPoolHttpResponse> SendAsync(byte[] body, double timeout, CancellationToken token)
     {
         var stage = Stage.Current!;
-        (startedAt, wasInBackground) = (Clock.Real, !stage.IsInFront);
+        startedAt = Clock.Real;
+        wasInBackground = !stage.IsInFront;
         stage.FocusChanged += OnFocusChanged;
-        using var ending = CancellationTokenSource.CreateLinkedTokenSource(token);
+        using var cancellation = CancellationTokenSource.CreateLinkedTokenSource(token);
         try
         {
-            // The first request of a run takes longer than a frame may.
-            var exchange = Frame.OnWorker(() => Send(body, ending.Token), token);
+            // The first request of a session takes longer than a frame, so send it on a worker thread.
+            var exchange = Frame.OnWorker(() => Send(body, cancellation.Token), token);
             if (!await Frame.Within(exchange, timeout, token))
             {
                 throw new TimeoutException("Request timeout");
@@ -34,13 +35,13 @@ internal sealed class AdPoolRequest(AdPoolEndpoints endpoints, RetryAfterParser 
         }
         catch (Exception exception) when (!token.IsCancellationRequested)
         {
-            Report(exception.GetType().Name, exception.Message);
+            Report(exception.GetType().Name, exception.Message, exception);
         }
         catch (OperationCanceledException) { }
         finally
         {
             stage.FocusChanged -= OnFocusChanged;
-            ending.Cancel();
+            cancellation.Cancel();
         }
 
         return new();
@@ -55,11 +56,12 @@ internal sealed class AdPoolRequest(AdPoolEndpoints endpoints, RetryAfterParser 
         return await parser.FromResponse(response, token);
     }
 
-    private void Report(string error, string message) =>
+    private void Report(string error, string message, Exception? exception = null) =>
         errors.Report(
             string.Create(
                 CultureInfo.InvariantCulture,
                 $"[AdPoolRequest] [SendFail] [ResponseTime: {(Clock.Real - startedAt) * 1000:0}ms{(wasInBackground ? " (app was in background)" : "")}] {error}: {message}"
-            )
+            ),
+            exception
         );
 }

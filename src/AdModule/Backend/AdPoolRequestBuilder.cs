@@ -3,7 +3,7 @@ using Google.Protobuf.WellKnownTypes;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>Makes what is new in every request.</summary>
+/// <summary>Creates the parts that are new in every request.</summary>
 internal sealed class AdPoolRequestBuilder(PackageVersionProvider version)
 {
     public MessageHeader BuildHeader() =>

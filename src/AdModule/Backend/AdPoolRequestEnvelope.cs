@@ -4,15 +4,17 @@ using Google.Protobuf.WellKnownTypes;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>A request as it travels: header and wishes in the clear, the report sealed.</summary>
+/// <summary>
+/// A complete request. Its header and the list of requested fields are plain, the reported data is encrypted.
+/// </summary>
 internal sealed class AdPoolRequestEnvelope
 {
     public required MessageHeader? Header;
 
-    /// <summary>The parts of the answer that are asked for.</summary>
+    /// <summary>The settings requested from the backend.</summary>
     public required FieldMask FieldMask;
 
-    /// <summary>What is reported. It stays here, so that a later attempt can seal it anew.</summary>
+    /// <summary>The reported data. It is kept so that a retry can encrypt it again.</summary>
     public required AdPoolRequestPayload Payload;
 
     public byte[]? PlainPayload;

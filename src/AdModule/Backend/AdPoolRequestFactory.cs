@@ -1,6 +1,8 @@
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>Makes requests of what there is to report now. Writing and sealing them is done on another thread.</summary>
+/// <summary>
+/// Creates requests from the data that waits to be reported. Serializes and encrypts them on a worker thread.
+/// </summary>
 internal sealed class AdPoolRequestFactory(
     AdPoolRequestBuilder requests,
     AdPoolPayloadBuilder payloads,
@@ -16,13 +18,13 @@ internal sealed class AdPoolRequestFactory(
     );
     private static readonly string[] Changing = Paths(nameof(AdaptiveAdSettings), nameof(CooldownSettings));
 
-    /// <summary>Asks for everything.</summary>
+    /// <summary>Requests all settings.</summary>
     public Task<AdPoolRequestEnvelope?> CreateFull() => Create(All);
 
-    /// <summary>Asks for what changes while the game runs.</summary>
+    /// <summary>Requests only the settings that change while the game runs.</summary>
     public Task<AdPoolRequestEnvelope?> CreatePartial() => Create(Changing);
 
-    /// <summary>The same request for another attempt; none when it can't be sealed.</summary>
+    /// <summary>Encrypts the same request again for a retry. Returns null if that fails.</summary>
     public Task<AdPoolRequestEnvelope?> Restamp(AdPoolRequestEnvelope envelope)
     {
         envelope.Header!.CreatedAt = requests.Now();

@@ -3,7 +3,7 @@ using Google.Protobuf.WellKnownTypes;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>What the module reports: who plays, which adverts it holds, which it has shown, and what was bought.</summary>
+/// <summary>The data reported to the backend: properties of the player, loaded and shown ads, and purchases.</summary>
 internal sealed class AdPoolRequestPayload
 {
     public string? ModuleRunId;
@@ -21,7 +21,7 @@ internal sealed class AdPoolRequestPayload
         };
 }
 
-/// <summary>What the game says of its player.</summary>
+/// <summary>Properties of the player, as provided by the game.</summary>
 internal sealed class UserContextMap
 {
     public List<UserContextEntry> Entries = [];
@@ -44,7 +44,9 @@ internal sealed class UserContextMap
 
 internal sealed record UserContextEntry(string Key, string Value);
 
-/// <summary>The adverts of one kind: those that are ready, and those picked for showing since the last answer.</summary>
+/// <summary>
+/// The ads of one type: those that are ready, and those selected for showing since the last response.
+/// </summary>
 internal sealed class AdTypeCacheReport
 {
     public AdType AdType;
@@ -60,7 +62,7 @@ internal sealed class AdTypeCacheReport
         };
 }
 
-/// <summary>One advert that is loaded.</summary>
+/// <summary>A loaded ad.</summary>
 internal sealed class AdCacheEntry
 {
     public string? FillId;
@@ -93,7 +95,7 @@ internal sealed class AdCacheEntry
         };
 }
 
-/// <summary>Something that was bought in the game's shop.</summary>
+/// <summary>An in-app purchase.</summary>
 internal sealed class PurchaseRecord
 {
     public Timestamp? PurchasedAt;

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>Sends a request until it is answered, as often as its time allows.</summary>
+/// <summary>Repeats a request until it succeeds or its time is used up.</summary>
 internal sealed class AdPoolRequestRetrier(
     AdPoolRequest sender,
     ExponentialBackoff backoff,
@@ -8,10 +8,10 @@ internal sealed class AdPoolRequestRetrier(
     AdModuleErrorReporter errors
 )
 {
-    /// <param name="refresh">Makes the body of each further attempt; none sends the former one again.</param>
-    /// <param name="budgetMs">Real time for all attempts together. A first one that is under way is not cut short.</param>
-    /// <param name="isOutdated">Whether something newer waits to be sent.</param>
-    /// <returns>The body of the answer; none when there was none in time.</returns>
+    /// <param name="refresh">Creates the body for the next attempt; null repeats the previous one.</param>
+    /// <param name="budgetMs">Real time for all attempts together. The first attempt isn't cut short.</param>
+    /// <param name="isOutdated">Whether newer data is waiting to be sent.</param>
+    /// <returns>The body of the response; null if there was none in time.</returns>
     public async Task<byte[]?> SendWithRetriesAsync(
         byte[] body,
         Func<Task<byte[]?>> refresh,

@@ -3,7 +3,7 @@ using Google.Protobuf;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>Leads from records to bytes and back. What can't be written or read is reported, and there is none then.</summary>
+/// <summary>Serializes requests and parses responses. Errors are reported, and the result is null then.</summary>
 internal sealed class AdPoolRequestSerializer(AdModuleErrorReporter errors)
 {
     public byte[]? SerializeRequest(AdPoolRequestEnvelope envelope) =>
@@ -18,7 +18,7 @@ internal sealed class AdPoolRequestSerializer(AdModuleErrorReporter errors)
     public AdPoolResponsePayload? ParsePayload(byte[] bytes) =>
         Try("deserialize AdPoolResponsePayload", () => AdPoolResponsePayload.From(I.Parser.ParseFrom(bytes)));
 
-    private T? Try<T>(string what, Func<T> work)
+    private T? Try<T>(string operation, Func<T> work)
         where T : class
     {
         try
@@ -27,7 +27,7 @@ internal sealed class AdPoolRequestSerializer(AdModuleErrorReporter errors)
         }
         catch (Exception exception)
         {
-            errors.Report($"[AdPoolRequestSerializer] Failed to {what}: {exception.Message}");
+            errors.Report($"[AdPoolRequestSerializer] Failed to {operation}: {exception.Message}", exception);
             return null;
         }
     }

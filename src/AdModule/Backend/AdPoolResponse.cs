@@ -2,7 +2,7 @@ using EmberwickGames.Protocol.AdService;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>An answer as it travels. Opening it puts the plain payload in the place of the sealed one.</summary>
+/// <summary>A response of the backend. Decrypting it replaces the encrypted payload with the plain one.</summary>
 internal sealed class AdPoolResponse
 {
     public MessageHeader? Header;
@@ -18,10 +18,10 @@ internal sealed class AdPoolResponse
         };
 }
 
-/// <summary>What the backend wants. A part that is absent stays as it was.</summary>
+/// <summary>Settings sent by the backend. Missing parts leave the current settings unchanged.</summary>
 internal sealed class AdPoolResponsePayload
 {
-    /// <summary>The names of the parts in a request's field mask.</summary>
+    /// <summary>Names of the parts in a request's field mask.</summary>
     public static readonly IReadOnlyDictionary<string, string> FieldMaskPaths = new Dictionary<string, string>
     {
         [nameof(AdaptiveAdSettings)] = "ia",

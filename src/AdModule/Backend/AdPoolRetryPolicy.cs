@@ -2,12 +2,12 @@ using static EmberwickGames.Ads.Internal.Backend.RetryDecision;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>Judges a failed request by its status.</summary>
+/// <summary>Decides by status code whether a failed request is retried.</summary>
 internal sealed class AdPoolRetryPolicy(ExponentialBackoff backoff)
 {
     private const int RateLimitDelayMs = 5000;
 
-    /// <param name="attempts">Those made so far.</param>
+    /// <param name="attempts">Number of attempts so far.</param>
     public RetryDecision Decide(AdPoolHttpResponse response, int attempts) =>
         (int)response.StatusCode switch
         {

@@ -3,13 +3,15 @@ using Skyloom.Joybay.Auth;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>Follows the player's session with the backend platform. What it holds goes into requests and nowhere else.</summary>
+/// <summary>
+/// Follows the player's session at the backend platform. Its keys and tokens may only be used in requests.
+/// </summary>
 internal sealed class AdPoolSessionProvider
 {
     private ISkyloomSdk? sdk;
     private ISessionUpdatedEventProvider? notifier;
 
-    /// <summary>Raised on the thread that has the news.</summary>
+    /// <summary>Raised when the session has changed. Can be raised on any thread.</summary>
     public event Action<Session>? SessionUpdated;
 
     public string AccessToken { get; private set; } = "";
@@ -20,11 +22,13 @@ internal sealed class AdPoolSessionProvider
 
     public bool IsPreviewEnvironment { get; private set; }
 
-    /// <summary>The first key is made in here: no frame should wait for it.</summary>
+    /// <summary>Also derives the first encryption key, which is slow, so call it on a worker thread.</summary>
     public void Initialize(AdModuleSettings settings)
     {
-        (sdk, notifier) = (settings.Services!.SkyloomSdk, settings.Services.BackendSessionUpdatedEventProvider);
-        (ApiKey, UserContext) = (settings.Backend!.ApiKey ?? "", settings.Backend.UserContext);
+        sdk = settings.Services!.SkyloomSdk;
+        notifier = settings.Services.BackendSessionUpdatedEventProvider;
+        ApiKey = settings.Backend!.ApiKey ?? "";
+        UserContext = settings.Backend.UserContext;
         IsPreviewEnvironment = settings.Debug.IsSkyloomPreviewEnvironment;
         sdk?.SetLogLevel(settings.Debug.SkyloomLogLevel);
         if (settings.Backend.CurrentSkyloomSession is { } session)

@@ -1,12 +1,12 @@
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>One ad unit of a full-screen kind.</summary>
+/// <summary>Identifies a full-screen ad unit.</summary>
 internal sealed record AdUnitKey(AdUnitType Type, string? AdUnitId);
 
-/// <summary>Tells what new loading settings change.</summary>
+/// <summary>Finds the differences between the current and new loading settings.</summary>
 internal sealed class AdPoolSettingsComparer
 {
-    /// <summary>The known ad units whose bid floors change.</summary>
+    /// <summary>Returns the known ad units whose bid floors have changed.</summary>
     public IEnumerable<AdUnitKey> GetChangedAdUnits(AdaptiveAdSettings stored, AdaptiveAdSettings incoming) =>
         from type in incoming.Loading
         let known = stored.Loading.Find(other => other.AdType == type.AdType)
@@ -39,9 +39,14 @@ internal sealed class AdPoolSettingsComparer
     private static bool Differ(AdUnitSettings one, AdUnitSettings other) =>
         !one.Bidfloor.SequenceEqual(other.Bidfloor) || !one.RetryDelay.SequenceEqual(other.RetryDelay);
 
-    /// <summary>Lists of the same entries are the same in any order.</summary>
-    private static bool Differ<T>(List<T> stored, List<T> incoming, Func<T, T, bool> areOne, Func<T, T, bool> differ)
+    /// <summary>Compares lists without regard to their order.</summary>
+    private static bool Differ<T>(
+        List<T> stored,
+        List<T> incoming,
+        Func<T, T, bool> isSameEntry,
+        Func<T, T, bool> differ
+    )
         where T : class =>
         stored.Count != incoming.Count
-        || stored.Exists(own => incoming.Find(other => areOne(own, other)) is not { } next || differ(own, next));
+        || stored.Exists(own => incoming.Find(other => isSameEntry(own, other)) is not { } next || differ(own, next));
 }

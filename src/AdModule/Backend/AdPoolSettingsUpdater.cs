@@ -1,19 +1,19 @@
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>Takes over what the backend has answered, and tells the pools what that changes for them.</summary>
+/// <summary>Applies the settings sent by the backend, and notifies the ad pools of changes.</summary>
 internal sealed class AdPoolSettingsUpdater(
     AdPoolSettingsComparer comparer,
     CooldownSettingsProvider provider,
     AdModuleErrorReporter errors
 )
 {
-    /// <summary>An ad unit has other bid floors.</summary>
+    /// <summary>Raised when the bid floors of an ad unit have changed.</summary>
     public event Action<AdUnitKey>? AdUnitSettingsChanged;
 
-    /// <summary>Something of the loading settings is new.</summary>
+    /// <summary>Raised when the loading settings have changed.</summary>
     public event Action? SettingsUpdated;
 
-    /// <summary>All is taken over before anybody is told.</summary>
+    /// <summary>Applies all settings before any event is raised.</summary>
     public void Update(AdPoolResponsePayload? payload)
     {
         if (payload == null)

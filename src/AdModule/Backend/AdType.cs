@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>The kind of an advert as the backend numbers it, which is not how the module does.</summary>
+/// <summary>Ad type in the numbering of the backend, which differs from that of <see cref="AdUnitType"/>.</summary>
 internal enum AdType
 {
     Unspecified = 0,
@@ -8,7 +8,7 @@ internal enum AdType
     Rewarded = 2,
 }
 
-/// <summary>The only way from one numbering to the other.</summary>
+/// <summary>Converts between the ad types of the backend and of the module.</summary>
 internal static class AdTypeConverter
 {
     public static AdType ToAdType(AdUnitType type) =>

@@ -2,7 +2,7 @@ using EmberwickGames.Protocol.AdService;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>How adverts are loaded, and which of them to show first.</summary>
+/// <summary>How ads are loaded, and which of them are shown first.</summary>
 internal sealed class AdaptiveAdSettings
 {
     public List<AdTypeSettings> Loading = [];
@@ -18,21 +18,23 @@ internal sealed class AdaptiveAdSettings
             };
 }
 
-/// <summary>How the adverts of one kind are loaded. The numbers are the backend's own: who reads one sees to its limits.</summary>
+/// <summary>
+/// Loading settings for one ad type. The values are stored as sent by the backend and validated where they are used.
+/// </summary>
 internal sealed class AdTypeSettings : ISettingsEntry<AdTypeSettings>
 {
     public AdType AdType;
 
-    /// <summary>An advert of another kind may take the place of one that is missing.</summary>
+    /// <summary>Whether another ad type may be shown if none of this type is loaded.</summary>
     public bool IsFlexible;
 
     public int MaxConcurrentAdLoadingRequests;
     public int AdRecacheTimeoutInSec;
 
-    /// <summary>The backend's own; nobody here knows what it says.</summary>
+    /// <summary>Sent by the backend without a documented meaning.</summary>
     public bool Me;
 
-    /// <summary>How long one call to the backend may take with all its attempts.</summary>
+    /// <summary>Maximum time in seconds for a request to the backend, including retries.</summary>
     public int RequestTimeBudgetSeconds;
 
     public List<AdUnitSettings> AdUnits = [];
@@ -57,25 +59,25 @@ internal sealed class AdTypeSettings : ISettingsEntry<AdTypeSettings>
 
     public void Merge(AdTypeSettings incoming, SettingsMerge merge, string path)
     {
-        (AdType, IsFlexible, Me) = (incoming.AdType, incoming.IsFlexible, incoming.Me);
-        (MaxConcurrentAdLoadingRequests, AdRecacheTimeoutInSec) = (
-            incoming.MaxConcurrentAdLoadingRequests,
-            incoming.AdRecacheTimeoutInSec
-        );
+        AdType = incoming.AdType;
+        IsFlexible = incoming.IsFlexible;
+        Me = incoming.Me;
+        MaxConcurrentAdLoadingRequests = incoming.MaxConcurrentAdLoadingRequests;
+        AdRecacheTimeoutInSec = incoming.AdRecacheTimeoutInSec;
         RequestTimeBudgetSeconds = incoming.RequestTimeBudgetSeconds;
         merge.MergeByKey(AdUnits, incoming.AdUnits, $"{path}[{incoming.AdType}].AdUnits");
     }
 }
 
-/// <summary>How one ad unit is loaded.</summary>
+/// <summary>Loading settings of one ad unit.</summary>
 internal sealed class AdUnitSettings : ISettingsEntry<AdUnitSettings>
 {
     public string? AdUnitId;
 
-    /// <summary>The least that an advert has to pay, by attempt; the last counts for all further ones.</summary>
+    /// <summary>Minimum revenue of an ad, by attempt. The last value applies to all further attempts.</summary>
     public List<string> Bidfloor = [];
 
-    /// <summary>Seconds to wait after a failed attempt, likewise.</summary>
+    /// <summary>Seconds to wait after a failed attempt. The last value applies to all further attempts.</summary>
     public List<int> RetryDelay = [];
 
     public object? Key => AdUnitId;
@@ -96,7 +98,7 @@ internal sealed class AdUnitSettings : ISettingsEntry<AdUnitSettings>
     }
 }
 
-/// <summary>The loaded adverts that answer a wish for one kind, the best first.</summary>
+/// <summary>The loaded ads that can be shown for requests of one type, best first.</summary>
 internal sealed class AdTypeShowAds : ISettingsEntry<AdTypeShowAds>
 {
     public AdType AdType;
@@ -114,12 +116,12 @@ internal sealed class AdTypeShowAds : ISettingsEntry<AdTypeShowAds>
     }
 }
 
-/// <summary>A loaded advert, by the number that was reported of it.</summary>
+/// <summary>A loaded ad, by the ID under which it was reported.</summary>
 internal sealed class AdToShow : ISettingsEntry<AdToShow>
 {
     public string? FillId;
 
-    /// <summary>The kind as which it was loaded.</summary>
+    /// <summary>The type as which the ad was loaded.</summary>
     public AdType AdType;
 
     public object? Key => FillId;

@@ -3,7 +3,7 @@ using Google.Protobuf.WellKnownTypes;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>From when on the next interstitial may come, as the backend has said last.</summary>
+/// <summary>The time from which the backend allows the next interstitial.</summary>
 internal sealed class CooldownSettings : ICooldownSettings
 {
     public Timestamp? NextInterAllowed;
@@ -18,7 +18,7 @@ internal sealed class CooldownSettings : ICooldownSettings
             ? null
             : new() { NextInterAllowed = ValidOrNull(wire.Wa), NextInterUpdatedAt = ValidOrNull(wire.Wb) };
 
-    /// <summary>A time that no calendar has counts as none.</summary>
+    /// <summary>Ignores a timestamp outside of the valid range of dates.</summary>
     private static Timestamp? ValidOrNull(Timestamp? time)
     {
         try

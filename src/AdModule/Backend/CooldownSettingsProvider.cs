@@ -1,6 +1,8 @@
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>All that the backend has said last. The records stay the same ones, so that others can hold on to them.</summary>
+/// <summary>
+/// The latest settings sent by the backend. The objects are updated in place, so others can keep references to them.
+/// </summary>
 internal sealed class CooldownSettingsProvider(AdUnitLoadStrategyProvider strategy) : ICooldownSettingsProvider
 {
     public AdaptiveAdSettings AdaptiveAdSettings { get; } = new();
@@ -11,7 +13,7 @@ internal sealed class CooldownSettingsProvider(AdUnitLoadStrategyProvider strate
 
     public ICooldownSettings Value => CooldownSettings;
 
-    /// <summary>Whether the backend rules and has named ad units for banners.</summary>
+    /// <summary>Whether the backend controls loading and has sent banner ad units.</summary>
     public bool HasBannerAdUnits => IsBackendStrategyActive && AdConfigBundle.Banner!.AdUnits.Count > 0;
 
     private bool IsBackendStrategyActive => strategy.Current == AdUnitLoadStrategy.Pooling_v3_0;
@@ -25,7 +27,7 @@ internal sealed class CooldownSettingsProvider(AdUnitLoadStrategyProvider strate
     public SessionAdUnitType? GetSessionAdUnitType(AdUnitType type) =>
         AdConfigBundle.SessionAdUnit!.AdTypes.Find(settings => settings.AdType == AdTypeConverter.ToAdType(type));
 
-    /// <summary>Whether the backend rules and has named ad units to load for this kind.</summary>
+    /// <summary>Whether the backend controls loading and has sent ad units of this type.</summary>
     public bool HasLoadingAdUnits(AdUnitType type) =>
         IsBackendStrategyActive && GetLoadingSettings(type)?.AdUnits.Count > 0;
 }

@@ -2,20 +2,22 @@ using System.Security.Cryptography;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>Each wait is about twice the one before, and never quite the same, so that not all players come back together.</summary>
+/// <summary>
+/// Doubles the delay with each retry. The delays are randomized, so that the clients don't all retry at the same time.
+/// </summary>
 internal sealed class ExponentialBackoff
 {
     private const int BaseDelay = 150;
     private const int MaxDelay = 9000;
     private const int MaxRetries = 10;
 
-    /// <summary>What an attempt is reckoned to take.</summary>
+    /// <summary>Estimated duration of an attempt, in milliseconds.</summary>
     private const float EstimatedAttemptDuration = 2500;
 
-    /// <summary>What a wait takes of its base on average.</summary>
+    /// <summary>Average delay relative to the maximum delay of a retry.</summary>
     private const float AverageDelayFactor = 0.75f;
 
-    /// <summary>The first attempt is free; the budget buys the others.</summary>
+    /// <summary>Returns how many attempts fit into the budget, which doesn't include the first one.</summary>
     public int GetMaxAttempts(long budgetMs)
     {
         var sum = 0;

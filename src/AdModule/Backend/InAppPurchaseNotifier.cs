@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>Reports purchases to the backend, while that rules.</summary>
+/// <summary>Reports purchases to the backend while it controls loading.</summary>
 internal sealed class InAppPurchaseNotifier(
     AdPoolRequestContext context,
     AdPoolClient client,

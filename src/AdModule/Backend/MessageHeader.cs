@@ -3,7 +3,7 @@ using Google.Protobuf.WellKnownTypes;
 
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>What stands in the clear before every message, and by which it is sealed.</summary>
+/// <summary>The plain header of a message, which is authenticated by the encryption.</summary>
 internal sealed class MessageHeader
 {
     public string? RequestId;

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal.Backend;
 
-/// <summary>Whether a failed request is worth another attempt, and when.</summary>
+/// <summary>Whether and when a failed request is retried.</summary>
 internal readonly record struct RetryDecision(bool ShouldRetry, long DelayMs)
 {
     public static RetryDecision NoRetry => default;

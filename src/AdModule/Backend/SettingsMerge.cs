@@ -3,15 +3,17 @@ namespace EmberwickGames.Ads.Internal.Backend;
 /// <summary>An entry of a list in the backend's settings.</summary>
 internal interface ISettingsEntry<T>
 {
-    /// <summary>What says that two entries are the same one; the backend may leave it out.</summary>
+    /// <summary>Identifies the entry within its list. The backend may omit it.</summary>
     object? Key { get; }
 
-    /// <summary>Takes over what has come, and keeps its own identity: others hold on to it.</summary>
-    /// <param name="path">Names the entry's list in reports.</param>
+    /// <summary>
+    /// Copies the values of a new entry. The object itself is kept, because others may have references to it.
+    /// </summary>
+    /// <param name="path">Name of the list in error reports.</param>
     void Merge(T incoming, SettingsMerge merge, string path);
 }
 
-/// <summary>Brings lists of settings up to date without replacing their entries.</summary>
+/// <summary>Updates lists of settings without replacing their entries.</summary>
 internal sealed class SettingsMerge(Action<string> report)
 {
     public static void Take(ref string? stored, string? incoming) =>
@@ -26,7 +28,9 @@ internal sealed class SettingsMerge(Action<string> report)
         }
     }
 
-    /// <summary>What is no longer named goes, what is new comes to the end. An empty list changes nothing.</summary>
+    /// <summary>
+    /// Removes entries that are missing in the new list, and appends new ones. An empty list changes nothing.
+    /// </summary>
     public void MergeByKey<T>(List<T> stored, List<T> incoming, string path)
         where T : class, ISettingsEntry<T>, new()
     {
@@ -36,9 +40,9 @@ internal sealed class SettingsMerge(Action<string> report)
             return;
         }
 
-        var wanted = incoming.Select(static entry => entry.Key).ToHashSet();
-        var kept = new HashSet<object?>();
-        stored.RemoveAll(entry => !wanted.Contains(entry.Key) || !kept.Add(entry.Key));
+        var incomingKeys = incoming.Select(static entry => entry.Key).ToHashSet();
+        var seenKeys = new HashSet<object?>();
+        stored.RemoveAll(entry => !incomingKeys.Contains(entry.Key) || !seenKeys.Add(entry.Key));
         foreach (var group in incoming.GroupBy(static entry => entry.Key))
         {
             var own = stored.Find(entry => Equals(entry.Key, group.Key));
@@ -54,7 +58,7 @@ internal sealed class SettingsMerge(Action<string> report)
         }
     }
 
-    /// <summary>The order is what counts. An empty list changes nothing here either.</summary>
+    /// <summary>Merges lists whose order matters. An empty list changes nothing.</summary>
     public void MergeByPosition<T>(List<T> stored, List<T> incoming, string path)
         where T : class, ISettingsEntry<T>, new()
     {
@@ -79,12 +83,12 @@ internal sealed class SettingsMerge(Action<string> report)
     private void ReportDuplicates<T>(List<T> incoming, string path)
         where T : ISettingsEntry<T>
     {
-        var different = incoming.Select(static entry => entry.Key).Distinct().Count();
-        if (incoming.Count > different)
+        var uniqueCount = incoming.Select(static entry => entry.Key).Distinct().Count();
+        if (incoming.Count > uniqueCount)
         {
             report(
-                $"[AdPoolSettingsUpdater] Found {incoming.Count - different} duplicate(s) in {path}. "
-                    + $"Original count: {incoming.Count}, unique count: {different}. Duplicates were discarded."
+                $"[AdPoolSettingsUpdater] Found {incoming.Count - uniqueCount} duplicate(s) in {path}. "
+                    + $"Original count: {incoming.Count}, unique count: {uniqueCount}. Duplicates were discarded."
             );
         }
     }

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads;
 
-/// <summary>The last advert of a kind or of an ad unit.</summary>
+/// <summary>Information about the latest ad of a type or an ad unit.</summary>
 public sealed class AdInfo(AdUnitType adType)
 {
     public AdUnitType AdType { get; } = adType;
@@ -13,7 +13,7 @@ public sealed class AdInfo(AdUnitType adType)
 
     public string? WaterfallTestName { get; set; }
 
-    /// <summary>In milliseconds, as the other one.</summary>
+    /// <summary>Latency of the waterfall in milliseconds.</summary>
     public long WaterfallLatency { get; set; }
 
     public string? CreativeIdentifier { get; set; }
@@ -33,20 +33,19 @@ public sealed class AdInfo(AdUnitType adType)
         return created;
     }
 
-    /// <summary>An advert without a waterfall leaves what is known of the last one.</summary>
+    /// <summary>An ad without waterfall information keeps that of the previous ad.</summary>
     public void FillFrom(MediationAdInfo info)
     {
         AdUnitId = WaterfallAdUnitId = info.AdUnitIdentifier;
         WaterfallMediatedNetwork = info.NetworkName;
         WaterfallFullLatency = info.LatencyMillis;
-        (CreativeIdentifier, DspName) = (info.CreativeIdentifier, info.DspName);
+        CreativeIdentifier = info.CreativeIdentifier;
+        DspName = info.DspName;
         if (info.WaterfallInfo is { } waterfall)
         {
-            (WaterfallName, WaterfallTestName, WaterfallLatency) = (
-                waterfall.Name,
-                waterfall.TestName,
-                info.LatencyMillis
-            );
+            WaterfallName = waterfall.Name;
+            WaterfallTestName = waterfall.TestName;
+            WaterfallLatency = info.LatencyMillis;
         }
     }
 

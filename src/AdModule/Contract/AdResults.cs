@@ -1,10 +1,10 @@
 namespace EmberwickGames.Ads;
 
-/// <summary>A full-screen advert was closed.</summary>
+/// <summary>A full-screen ad was closed.</summary>
 /// <param name="Duration">Whole seconds on the screen.</param>
 public sealed record AdHiddenPayload(int Duration, string? TriggerKey);
 
-/// <summary>How a load ended: with an advert or with an error.</summary>
+/// <summary>The result of loading an ad: either an ad or an error.</summary>
 public sealed record AdRequestResult(
     bool IsSuccess,
     string AdUnitId,
@@ -26,8 +26,8 @@ public sealed record CustomErrorAdInfo(string AdUnitIdentifier, MediationErrorIn
     public override string ToString() => $"AdUnitIdentifier: {AdUnitIdentifier}, ErrorInfo: {ErrorInfo}";
 }
 
-/// <summary>Why a wished advert didn't start.</summary>
-/// <param name="AdGuid">The advert that should have been shown; empty when there was none.</param>
+/// <summary>Why a requested ad wasn't shown.</summary>
+/// <param name="AdGuid">The ad that should have been shown; empty if there was none.</param>
 public readonly record struct AdNotStartedInfo(
     CustomErrorAdInfo? CustomErrorAdInfo,
     string Reason,
@@ -38,5 +38,5 @@ public readonly record struct AdNotStartedInfo(
     public override string ToString() => $"Reason: {Reason}\nCustomErrorAdInfo: {CustomErrorAdInfo}";
 }
 
-/// <summary>Something that the player has bought.</summary>
+/// <summary>An in-app purchase.</summary>
 public sealed record InAppPurchaseInfo(string ProductId, DateTime PurchasedAt, string? PaymentReference = null);

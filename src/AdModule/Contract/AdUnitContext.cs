@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads;
 
-/// <summary>Goes with a wish for an advert and comes back in all that is told of it.</summary>
+/// <summary>Context of an ad request. It is passed back in every event about that ad.</summary>
 public sealed class AdUnitContext(
     string placement,
     IDictionary<string, object?>? adStartedParameters,
@@ -8,13 +8,13 @@ public sealed class AdUnitContext(
     string? triggerKey
 )
 {
-    /// <summary>What analytics is to know besides when the advert starts.</summary>
+    /// <summary>Additional analytics parameters for the start of the ad.</summary>
     public IDictionary<string, object?>? AdStartedParameters { get; } = adStartedParameters;
 
-    /// <summary>What it is to know besides when the advert ends.</summary>
+    /// <summary>Additional analytics parameters for the end of the ad.</summary>
     public IDictionary<string, object?>? AdEndedParameters { get; } = adEndedParameters;
 
-    /// <summary>What was asked for; the module sets it.</summary>
+    /// <summary>The requested ad type. Set by the module.</summary>
     public AdUnitType Type { get; set; }
 
     public bool IsRewardReceived { get; set; }

@@ -1,6 +1,8 @@
 namespace EmberwickGames.Ads;
 
-/// <summary>The kind of an advert. The game, the backend and this module number them differently: convert, never cast.</summary>
+/// <summary>
+/// Ad type. The game, the backend and this module number the types differently, so convert them instead of casting.
+/// </summary>
 public enum AdUnitType
 {
     Banner = 0,
@@ -8,7 +10,7 @@ public enum AdUnitType
     Interstitial = 2,
 }
 
-/// <summary>The two generations of loading: by the game's settings, or as the backend wants it.</summary>
+/// <summary>How ads are loaded: according to the game's settings (v2.6), or controlled by the backend (v3.0).</summary>
 public enum AdUnitLoadStrategy
 {
     Pooling_v2_6 = 2,

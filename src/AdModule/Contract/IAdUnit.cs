@@ -1,33 +1,35 @@
 namespace EmberwickGames.Ads;
 
-/// <summary>What all kinds of adverts have in common.</summary>
+/// <summary>Common members of all ad types.</summary>
 public interface IAdUnit
 {
-    /// <summary>An advert that was shown has paid.</summary>
+    /// <summary>Raised when a shown ad has earned revenue.</summary>
     event Action<MediationAdInfo>? OnImpressionRevenue;
 
     event Action? OnGoingToShow;
 
     event Action? OnCompleted;
 
-    /// <summary>When the last one went, in UTC; the zero date when there never was one.</summary>
+    /// <summary>When the last ad was closed, in UTC; the default date if there was none.</summary>
     DateTime LastShowTime { get; }
 
     bool IsReady { get; }
 }
 
-/// <summary>The banner. The last wish counts, and is done as soon as it can be.</summary>
+/// <summary>The banner. The latest request to show or hide it counts.</summary>
 public interface IBannerAd : IAdUnit
 {
     bool IsShown { get; }
 
-    /// <summary>Whether the banner is there in the end; a later wish to hide it makes this false.</summary>
+    /// <summary>
+    /// Returns whether the banner is visible in the end. A later request to hide it makes this false.
+    /// </summary>
     Task<bool> Show(AdUnitContext context);
 
     Task<bool> Hide();
 }
 
-/// <summary>Adverts that fill the screen.</summary>
+/// <summary>Ads that fill the screen.</summary>
 public interface IBigAdUnit : IAdUnit
 {
     event Action<AdHiddenPayload>? AdHidden;
@@ -35,8 +37,8 @@ public interface IBigAdUnit : IAdUnit
     event Action? AdLoaded;
 
     /// <summary>
-    /// Ends when the advert is over, or at once when none can begin. False stands for both an advert that was closed early and none
-    /// at all: only after the first has <see cref="AdHidden"/> come.
+    /// Completes when the ad has been closed, or immediately if no ad can be shown. False means that the ad was closed
+    /// early or that there was none. Only in the first case, <see cref="AdHidden"/> was raised before.
     /// </summary>
     Task<bool> ShowAsync(AdUnitContext context);
 }
@@ -45,6 +47,6 @@ public interface IInterstitialAd : IBigAdUnit;
 
 public interface IRewardedAd : IBigAdUnit
 {
-    /// <summary>Tells whether the reward was earned.</summary>
+    /// <summary>Raised with whether the reward was earned.</summary>
     event Action<bool>? OnCompletedWithResult;
 }

@@ -1,18 +1,21 @@
 namespace EmberwickGames.Ads;
 
-/// <summary>The advertising module: it loads, chooses and shows adverts by itself.</summary>
+/// <summary>The ad module. Loads, selects and shows ads.</summary>
 public interface IAdvertisementModule
 {
-    /// <summary>Adverts can be had from now on.</summary>
+    /// <summary>Raised when ads are available.</summary>
     event Action? Initialized;
 
-    /// <summary>Ends in any case. Without <see cref="Initialized"/> the start has failed, and every wish is answered with no.</summary>
+    /// <summary>
+    /// Always completes. If <see cref="Initialized"/> wasn't raised, the initialization has failed and no ads will be
+    /// shown.
+    /// </summary>
     Task Initialize(AdModuleSettings settings);
 
     void Dispose();
 }
 
-/// <summary>What the module offers. Wishes can come before it has started: they wait for it.</summary>
+/// <summary>The services of the ad module. Requests made before its initialization wait for it.</summary>
 public interface IAdvertisementModuleServicesProvider
 {
     IAdInfoService AdInfoService { get; }
@@ -42,7 +45,7 @@ public interface IAdvertisementModuleServicesProvider
     IAdSdkInGameEventsTracker AdSdkInGameEventsTracker { get; }
 }
 
-/// <summary>What is known of the last adverts, by kind and by ad unit.</summary>
+/// <summary>Information about the latest ads, by type and ad unit.</summary>
 public interface IAdInfoService
 {
     AdInfo? Get(AdUnitType type);
@@ -58,7 +61,7 @@ public interface IAdInfoService
     void Reset(AdUnitType type, string adUnitId);
 }
 
-/// <summary>Tells how the loads of one kind end.</summary>
+/// <summary>Reports the results of loading ads of one type.</summary>
 public interface IAdLoadEventsProvider
 {
     event Action<CustomAdInfo>? OnAdLoaded;
@@ -66,13 +69,13 @@ public interface IAdLoadEventsProvider
     event Action<AdRequestResult[]>? OnAdLoadFailed;
 }
 
-/// <summary>Tells the network of something that happened in the game.</summary>
+/// <summary>Reports events in the game to the ad network.</summary>
 public interface IAdSdkInGameEventsTracker
 {
     void TrackEvent(string eventName, IReadOnlyDictionary<string, string> parameters);
 }
 
-/// <summary>The adverts shown in this run.</summary>
+/// <summary>Numbers of ads shown in this session.</summary>
 public interface IAdSessionAnalyticsCounters
 {
     int InterstitialTotal { get; }
@@ -86,7 +89,7 @@ public interface IAdSessionAnalyticsCounters
     int FullscreenTotal { get; }
 }
 
-/// <summary>From when on the backend allows the next interstitial; no value as long as it has said nothing.</summary>
+/// <summary>When the backend allows the next interstitial; null until the backend has sent it.</summary>
 public interface ICooldownSettings
 {
     DateTime? NextInterAllowed { get; }
@@ -99,7 +102,7 @@ public interface ICooldownSettingsProvider
     ICooldownSettings Value { get; }
 }
 
-/// <summary>Is told of every purchase.</summary>
+/// <summary>Must be notified of every purchase.</summary>
 public interface IInAppPurchaseNotifier
 {
     void NotifyPurchase(InAppPurchaseInfo? purchase);

@@ -1,13 +1,13 @@
 namespace EmberwickGames.Ads;
 
-/// <summary>All adverts that fill the screen, whatever their kind.</summary>
+/// <summary>Access to all full-screen ads, whatever their type.</summary>
 public interface IBigAdProvider
 {
     bool HasRewarded { get; }
 
     bool HasInterstitial { get; }
 
-    /// <summary>For tests: adverts fail instead of showing.</summary>
+    /// <summary>For testing: ads fail instead of being shown.</summary>
     bool IsTriggeringAdDisplayFailedInsteadOfAdShow { get; set; }
 
     Task<bool> ShowAdAsync(AdUnitType type, AdUnitContext context);
@@ -15,7 +15,7 @@ public interface IBigAdProvider
     void LogAllAdUnits();
 }
 
-/// <summary>Tells what happens to them.</summary>
+/// <summary>Events of all full-screen ads.</summary>
 public interface IBigAdEventsProvider
 {
     event Action<AdUnitType, AdNotStartedInfo>? AdNotStarted;
@@ -28,9 +28,9 @@ public interface IBigAdEventsProvider
 
     event Action<AdUnitType>? AdLoaded;
 
-    /// <summary>Whether one can be had now.</summary>
+    /// <summary>Raised with whether an ad of this type is available.</summary>
     event Action<AdUnitType, bool>? AdStateChanged;
 
-    /// <summary>Answered by who counts the adverts that are ready.</summary>
+    /// <summary>Raised to request the number of ads that are ready.</summary>
     event Func<AdUnitType, int>? GetReadyAdsCountRequested;
 }

@@ -2,7 +2,7 @@ using Skyloom.Joybay.Auth;
 
 namespace EmberwickGames.Ads
 {
-    /// <summary>What adverts have to know of the player's wishes; no values as long as nobody knows.</summary>
+    /// <summary>The player's privacy choices for ads; null while they are unknown.</summary>
     public interface IConsentProvider
     {
         event Action<bool> OnDoNotSellChanged;
@@ -14,19 +14,19 @@ namespace EmberwickGames.Ads
         bool? HasUserConsent { get; }
     }
 
-    /// <summary>Tells of sessions that the backend platform itself doesn't tell of.</summary>
+    /// <summary>Reports sessions that the backend platform doesn't report itself.</summary>
     public interface ISessionUpdatedEventProvider
     {
         event Action<Session>? SessionUpdated;
     }
 
-    /// <summary>Adds to what analytics learns of adverts that did not start.</summary>
+    /// <summary>Adds analytics parameters about ads that weren't shown.</summary>
     public interface IAdNotStartedAdditionalParamsProvider
     {
         IReadOnlyDictionary<string, object?> GetAdditionalParams(AdUnitType type, AdNotStartedInfo info);
     }
 
-    /// <summary>Knows where the player is.</summary>
+    /// <summary>Provides the screen on which the player is.</summary>
     public interface ITelemetryEventAdditionalInfoProvider
     {
         Modules.TelemetryEventAdditionalInfo? GetAdditionalInfo();

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>How the ad units of one full-screen kind are loaded, by the game's settings.</summary>
+/// <summary>How the ad units of one full-screen type are loaded, according to the game's settings.</summary>
 internal sealed class AdFormatLoadingConfig
 {
     private const int DefaultRecacheInterval = 60;
@@ -19,24 +19,26 @@ internal sealed class AdFormatLoadingConfig
 
     public string[] AdUnitIds { get; }
 
-    /// <summary>Seconds from the network's start to the first load.</summary>
+    /// <summary>Seconds from the initialization of the ad network to the first load.</summary>
     public int InitialDelay { get; }
 
-    /// <summary>Seconds from one look at a loaded advert to the next.</summary>
+    /// <summary>Seconds between two checks of a loaded ad.</summary>
     public int RecacheInterval { get; }
 
-    /// <summary>Loads that may run at one time.</summary>
+    /// <summary>Maximum number of simultaneous loads.</summary>
     public int Concurrency { get; }
 
-    /// <summary>The last one also takes the partner's bids.</summary>
+    /// <summary>The ad unit for which bids of the partner are requested: the last one.</summary>
     public string? PreBidAdUnitId => AdUnitIds.LastOrDefault();
 
-    /// <summary>Numbers from outside: none says nothing, and less than a second would never rest.</summary>
+    /// <summary>
+    /// Validates a number from outside: 0 selects the default, and less than a second would load continuously.
+    /// </summary>
     public static int NormalizeRecacheInterval(int seconds) =>
         seconds == 0 ? DefaultRecacheInterval : Math.Max(1, seconds);
 
-    /// <summary>Seconds to wait after a failed load; the last number counts for all further ones.</summary>
-    /// <param name="failures">Those before.</param>
+    /// <summary>Seconds to wait after a failed load. The last delay applies to all further failures.</summary>
+    /// <param name="failures">Number of previous failures.</param>
     public static int GetRetryDelay(IReadOnlyList<int> delays, int failures) =>
         Math.Max(1, delays[Math.Min(failures, delays.Count - 1)]);
 

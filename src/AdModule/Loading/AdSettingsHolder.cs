@@ -1,15 +1,19 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>What the settings say of adverts, for all who come to it later.</summary>
+/// <summary>The game's ad settings, for services that need them later.</summary>
 internal sealed class AdSettingsHolder
 {
     private IdsSettings? ids;
 
     public AdSettings? Settings { get; private set; }
 
-    public void Apply(AdModuleSettings settings) => (Settings, ids) = (settings.Ad, settings.Ids);
+    public void Apply(AdModuleSettings settings)
+    {
+        Settings = settings.Ad;
+        ids = settings.Ids;
+    }
 
-    /// <summary>The ad units of a kind, the first choice first.</summary>
+    /// <summary>The ad units of a type, in order of preference.</summary>
     public string[] GetAdUnitIds(AdUnitType type) =>
         type switch
         {

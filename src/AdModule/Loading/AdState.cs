@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>How far a full-screen ad unit is.</summary>
+/// <summary>State of a full-screen ad unit.</summary>
 internal enum AdState
 {
     NotInitialized = 0,
@@ -12,7 +12,7 @@ internal enum AdState
     Error = 6,
 }
 
-/// <summary>A chosen advert didn't come onto the screen.</summary>
+/// <summary>A selected ad failed to be shown.</summary>
 internal sealed class AdDisplayFailedException(CustomErrorAdInfo error, Guid loadId) : Exception($"{error}")
 {
     public CustomErrorAdInfo CustomErrorAdInfo { get; } = error;

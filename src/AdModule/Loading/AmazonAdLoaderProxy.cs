@@ -1,9 +1,11 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Asks the partner for an offer before an advert of one kind is loaded, and hands the answer to the network.</summary>
-/// <param name="strategy">Says in whose words a fault is reported.</param>
-/// <param name="request">What the older generation calls it.</param>
-/// <param name="asksOnce">Only the first load of a run gets an offer.</param>
+/// <summary>
+/// Requests a bid from the partner before an ad of one type is loaded, and passes it to the ad network.
+/// </summary>
+/// <param name="strategy">Determines the wording of error messages.</param>
+/// <param name="request">Name of the operation in error messages of strategy v2.6.</param>
+/// <param name="asksOnce">Whether only the first load of a session requests a bid.</param>
 internal abstract class AmazonAdLoaderProxy(
     IPreBidSdk preBids,
     IAdModuleLogger logger,
@@ -19,8 +21,10 @@ internal abstract class AmazonAdLoaderProxy(
 
     public string SlotId { get; set; } = "";
 
-    /// <summary>Ends when the answer is known, and never fails: an advert is loaded with an offer or without.</summary>
-    /// <returns>False when there was none although one was due.</returns>
+    /// <summary>
+    /// Completes when the bid has arrived. Never fails, because the ad can be loaded with or without a bid.
+    /// </summary>
+    /// <returns>False if a bid was required and there is none.</returns>
     public async Task<bool> LoadAdAsync(string adUnitId)
     {
         if (!preBids.IsInitialized || SlotId.Length == 0)
@@ -38,15 +42,15 @@ internal abstract class AmazonAdLoaderProxy(
         hasRequestedBid = true;
         try
         {
-            var answer = new TaskCompletionSource<object>(TaskCreationOptions.RunContinuationsAsynchronously);
+            var completion = new TaskCompletionSource<object>(TaskCreationOptions.RunContinuationsAsynchronously);
             preBids.Request(
                 Request(SlotId, Network),
-                response => answer.TrySetResult(response),
-                error => answer.TrySetResult(error)
+                response => completion.TrySetResult(response),
+                error => completion.TrySetResult(error)
             );
-            var offer = await answer.Task;
-            SetLocalExtra(adUnitId, offer is PreBidError ? "amazon_ad_error" : "amazon_ad_response", offer);
-            return offer is not PreBidError;
+            var bid = await completion.Task;
+            SetLocalExtra(adUnitId, bid is PreBidError ? "amazon_ad_error" : "amazon_ad_response", bid);
+            return bid is not PreBidError;
         }
         catch (Exception exception)
         {
@@ -60,7 +64,7 @@ internal abstract class AmazonAdLoaderProxy(
 
     protected abstract PreBidRequest Request(string slotId, string network);
 
-    protected abstract void SetLocalExtra(string adUnitId, string key, object offer);
+    protected abstract void SetLocalExtra(string adUnitId, string key, object bid);
 
     private (string Message, string Cause) DescribeMissingSetup(string adUnitId)
     {
@@ -99,8 +103,8 @@ internal sealed class AmazonBannerAdLoader(
             ? new(PreBidFormat.Banner, slotId, adNetwork, 728, 90)
             : new(PreBidFormat.Banner, slotId, adNetwork, 320, 50);
 
-    protected override void SetLocalExtra(string adUnitId, string key, object offer) =>
-        network.Banners.SetLocalExtraParameter(adUnitId, key, offer);
+    protected override void SetLocalExtra(string adUnitId, string key, object bid) =>
+        network.Banners.SetLocalExtraParameter(adUnitId, key, bid);
 }
 
 internal sealed class AmazonInterstitialAdLoader(
@@ -113,8 +117,8 @@ internal sealed class AmazonInterstitialAdLoader(
     protected override PreBidRequest Request(string slotId, string adNetwork) =>
         new(PreBidFormat.Interstitial, slotId, adNetwork);
 
-    protected override void SetLocalExtra(string adUnitId, string key, object offer) =>
-        network.Interstitials.SetLocalExtraParameter(adUnitId, key, offer);
+    protected override void SetLocalExtra(string adUnitId, string key, object bid) =>
+        network.Interstitials.SetLocalExtraParameter(adUnitId, key, bid);
 }
 
 internal sealed class AmazonVideoAdLoader(
@@ -127,6 +131,6 @@ internal sealed class AmazonVideoAdLoader(
     protected override PreBidRequest Request(string slotId, string adNetwork) =>
         new(PreBidFormat.Video, slotId, adNetwork, 320, 480);
 
-    protected override void SetLocalExtra(string adUnitId, string key, object offer) =>
-        network.RewardedAds.SetLocalExtraParameter(adUnitId, key, offer);
+    protected override void SetLocalExtra(string adUnitId, string key, object bid) =>
+        network.RewardedAds.SetLocalExtraParameter(adUnitId, key, bid);
 }

@@ -1,12 +1,14 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Shows adverts out of the pools of one generation. A wish that comes to nothing is told with the reason.</summary>
+/// <summary>
+/// Shows ads from the pools of one loading strategy. If a request can't be fulfilled, the reason is reported.
+/// </summary>
 internal abstract class BigAdShower<TLoop>(BigAdEventsProvider events, IAdModuleLogger logger, AdModuleLogWriter log)
     : IBigAdProvider,
         IAdModuleService
     where TLoop : FullscreenAdLoop
 {
-    /// <summary>The last failed load of each kind since one of its adverts was chosen.</summary>
+    /// <summary>The last failed load of each type since one of its ads was selected.</summary>
     private readonly Dictionary<AdUnitType, CustomErrorAdInfo> loadErrors = [];
 
     public bool HasRewarded => GetReadyCount(AdUnitType.Rewarded) > 0;
@@ -85,10 +87,10 @@ internal abstract class BigAdShower<TLoop>(BigAdEventsProvider events, IAdModule
         }
     }
 
-    /// <summary>How many adverts can answer a wish for this kind.</summary>
+    /// <summary>Number of loaded ads that can serve a request of this type.</summary>
     protected abstract int GetReadyCount(AdUnitType type);
 
-    /// <summary>The ad unit whose advert answers the wish; none when there is no advert.</summary>
+    /// <summary>Selects the ad unit whose ad will be shown; null if no ad is ready.</summary>
     protected abstract TLoop? Choose(AdUnitType type);
 
     private void OnAdNotLoaded(AdUnitType type, CustomErrorAdInfo error) => loadErrors[type] = error;

@@ -1,12 +1,12 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>
-/// Keeps one full-screen ad unit loaded and shows its advert. It has one run at a time: a show ends it, and begins another when the
-/// advert has gone. The generations differ in who says how to load.
+/// Keeps one full-screen ad unit loaded and shows its ad. Showing an ad stops the loop, which restarts when the ad is
+/// closed. The subclasses differ in the settings for loading.
 /// </summary>
-/// <param name="loadSlots">Taken for the time of a load, so that not too many run at once.</param>
+/// <param name="loadSlots">Limits the number of simultaneous loads.</param>
 internal abstract class FullscreenAdLoop(
-    FullscreenTypeServices kind,
+    FullscreenTypeServices typeServices,
     string adUnitId,
     bool takesPreBids,
     SemaphoreSlim loadSlots,
@@ -16,10 +16,10 @@ internal abstract class FullscreenAdLoop(
     private CancellationToken pool;
     private CancellationTokenSource? run;
 
-    /// <summary>Told after every step.</summary>
+    /// <summary>Raised after every change of <see cref="State"/>.</summary>
     public event Action? StateChanged;
 
-    public AdUnitType AdUnitType => kind.Type;
+    public AdUnitType AdUnitType => typeServices.Type;
 
     public string AdUnitId => adUnitId;
 
@@ -35,7 +35,7 @@ internal abstract class FullscreenAdLoop(
 
     public bool IsReadyToShow => State == AdState.Ready && Slot.IsLoaded;
 
-    /// <summary>For tests: adverts fail instead of showing.</summary>
+    /// <summary>For testing: ads fail instead of being shown.</summary>
     public bool IsTriggeringAdDisplayFailedInsteadOfAdShow { get; set; }
 
     public AdState State
@@ -48,29 +48,29 @@ internal abstract class FullscreenAdLoop(
         }
     }
 
-    /// <summary>The current wish, or the last one.</summary>
+    /// <summary>Context of the current or the last request.</summary>
     protected AdUnitContext? CurrentContext { get; private set; }
 
-    protected FullscreenAdSlot Slot { get; } = new(kind.Format, adUnitId);
+    protected FullscreenAdSlot Slot { get; } = new(typeServices.Format, adUnitId);
 
-    /// <summary>The failed loads since the last advert.</summary>
+    /// <summary>Number of failed loads since the last ad.</summary>
     protected int Retries { get; private set; }
 
-    /// <summary>Seconds from one look at the loaded advert to the next.</summary>
+    /// <summary>Seconds between two checks of the loaded ad.</summary>
     protected abstract int RecacheInterval { get; }
 
-    /// <summary>A paused loop keeps its advert, but loads no other.</summary>
+    /// <summary>A paused loop keeps its ad but doesn't load another one.</summary>
     protected virtual bool IsPaused => false;
 
-    /// <summary>What a show tells of how it was chosen.</summary>
+    /// <summary>Analytics parameters about how the ad was selected.</summary>
     protected virtual EventParameters? Flow => null;
 
-    /// <summary>Where reports say that a show has ended.</summary>
+    /// <summary>Source of log messages about the end of an ad.</summary>
     protected virtual string ShowEndedLogSource => "AdLoop.OnAdHiddenEvent";
 
     private double SecondsSinceLoaded => LoadedAt is { } time ? Math.Max(0, (Clock.UtcNow - time).TotalSeconds) : 0;
 
-    /// <param name="pool">Ends the loop.</param>
+    /// <param name="pool">Stops the loop when cancelled.</param>
     public void Start(CancellationToken pool)
     {
         this.pool = pool;
@@ -83,10 +83,10 @@ internal abstract class FullscreenAdLoop(
         Slot.Close();
     }
 
-    /// <summary>Ends when the advert has gone; true when it was seen to its end.</summary>
-    /// <param name="requestedType">What the player was promised.</param>
-    /// <param name="readyCount">The adverts that could have been chosen.</param>
-    /// <exception cref="AdDisplayFailedException">It didn't come onto the screen.</exception>
+    /// <summary>Completes when the ad was closed. Returns true if it was watched to the end.</summary>
+    /// <param name="requestedType">The type that the player was promised.</param>
+    /// <param name="readyCount">Number of ads that could have been selected.</param>
+    /// <exception cref="AdDisplayFailedException">The ad failed to be shown.</exception>
     public async Task<bool> ShowAsync(AdUnitContext context, AdUnitType requestedType, int readyCount)
     {
         if (!IsReadyToShow)
@@ -96,13 +96,14 @@ internal abstract class FullscreenAdLoop(
         }
 
         run?.Cancel();
-        (CurrentContext, RequestedType) = (context, requestedType);
-        var isForReward = requestedType == AdUnitType.Rewarded || kind.Type == AdUnitType.Rewarded;
+        CurrentContext = context;
+        RequestedType = requestedType;
+        var isForReward = requestedType == AdUnitType.Rewarded || typeServices.Type == AdUnitType.Rewarded;
         var analytics = isForReward ? listeners.RewardedAds : listeners.Interstitials;
         var show = new AdShowStartedInfo(
             context,
             LoadId,
-            kind.Type,
+            typeServices.Type,
             adUnitId,
             SecondsSinceLoaded,
             Retries,
@@ -117,8 +118,8 @@ internal abstract class FullscreenAdLoop(
             Notify(context, "AdLoop.SendStartedAnalyticsEvent", () => analytics.SendStartedEvent(show, Flow));
             var hasReward = await Slot.Show(LoadId, IsTriggeringAdDisplayFailedInsteadOfAdShow);
 
-            // Who was promised a reward and got an advert without one has earned it by watching.
-            var isComplete = hasReward || kind.Type == AdUnitType.Interstitial;
+            // A player who was promised a reward but got an ad without one earns it by watching.
+            var isComplete = hasReward || typeServices.Type == AdUnitType.Interstitial;
             context.IsRewardReceived = isForReward && isComplete;
             var duration = Clock.Real - start;
             Notify(context, ShowEndedLogSource, () =>
@@ -141,7 +142,7 @@ internal abstract class FullscreenAdLoop(
         }
     }
 
-    /// <summary>Seconds to wait after a load that failed.</summary>
+    /// <summary>Seconds to wait after a failed load.</summary>
     protected abstract int NextRetryDelay();
 
     protected virtual void OnLoading() { }
@@ -150,10 +151,10 @@ internal abstract class FullscreenAdLoop(
 
     protected virtual void OnNotReady() { }
 
-    /// <summary>Adds what the generation knows of a load.</summary>
+    /// <summary>Adds analytics data of the loading strategy.</summary>
     protected abstract AdRequestResponseInfo Complete(AdRequestResponseInfo response);
 
-    /// <summary>Begins to load, and ends whatever the loop did before.</summary>
+    /// <summary>Starts loading, and cancels whatever the loop was doing.</summary>
     protected void StartLoading()
     {
         run?.Cancel();
@@ -182,7 +183,7 @@ internal abstract class FullscreenAdLoop(
             catch (Exception exception) when (!token.IsCancellationRequested)
             {
                 listeners.Logger.LogFailure(
-                    $"[AdLoop.SetErrorState] [{kind.Type}] [{adUnitId}] State: {State} Retries: {Retries}",
+                    $"[AdLoop.SetErrorState] [{typeServices.Type}] [{adUnitId}] State: {State} Retries: {Retries}",
                     exception
                 );
                 ClearAd(AdState.Error);
@@ -203,7 +204,7 @@ internal abstract class FullscreenAdLoop(
         }
     }
 
-    /// <returns>False when the load failed.</returns>
+    /// <returns>False if the load failed.</returns>
     private async Task<bool> LoadWhenSlotIsFree(CancellationToken token)
     {
         await loadSlots.WaitAsync(token);
@@ -224,12 +225,12 @@ internal abstract class FullscreenAdLoop(
         OnLoading();
         if (takesPreBids)
         {
-            await kind.PreBids.LoadAdAsync(adUnitId);
+            await typeServices.PreBids.LoadAdAsync(adUnitId);
         }
 
         var result = await Slot.Load(token);
         var response = new AdRequestResponseInfo(
-            kind.Type,
+            typeServices.Type,
             result,
             default,
             (long)((Clock.Real - start) * 1000),
@@ -240,18 +241,21 @@ internal abstract class FullscreenAdLoop(
         );
         if (result.AdInfo is { } info)
         {
-            (Revenue, NetworkName, LoadedAt, LoadId) = (info.Revenue, info.NetworkName, Clock.UtcNow, Guid.NewGuid());
-            listeners.Infos.Set(kind.Type, adUnitId, info);
+            Revenue = info.Revenue;
+            NetworkName = info.NetworkName;
+            LoadedAt = Clock.UtcNow;
+            LoadId = Guid.NewGuid();
+            listeners.Infos.Set(typeServices.Type, adUnitId, info);
             State = AdState.Ready;
         }
         else
         {
-            listeners.Infos.Reset(kind.Type, adUnitId);
+            listeners.Infos.Reset(typeServices.Type, adUnitId);
         }
 
-        kind.LoadEvents.Raise(result);
+        typeServices.LoadEvents.Raise(result);
         listeners.Requests.Send(
-            Complete(response with { Id = LoadId, ReadyCount = listeners.Events.GetReadyAdsCount(kind.Type) })
+            Complete(response with { Id = LoadId, ReadyCount = listeners.Events.GetReadyAdsCount(typeServices.Type) })
         );
         if (result.IsSuccess)
         {
@@ -259,7 +263,7 @@ internal abstract class FullscreenAdLoop(
         }
         else
         {
-            listeners.Events.RaiseAdNotLoaded(kind.Type, new(adUnitId, result.ErrorInfo));
+            listeners.Events.RaiseAdNotLoaded(typeServices.Type, new(adUnitId, result.ErrorInfo));
         }
 
         return result.IsSuccess;
@@ -267,12 +271,16 @@ internal abstract class FullscreenAdLoop(
 
     private void ClearAd(AdState next)
     {
-        (Revenue, NetworkName, LoadedAt, LoadId, Retries) = (0, "", null, default, 0);
+        Revenue = 0;
+        NetworkName = "";
+        LoadedAt = null;
+        LoadId = default;
+        Retries = 0;
         State = next;
     }
 
-    /// <summary>Whoever listens can't keep the player from an advert, or from its reward.</summary>
-    private void Notify(AdUnitContext context, string where, Action notify)
+    /// <summary>Logs exceptions of listeners, so that they can't keep the player from an ad or its reward.</summary>
+    private void Notify(AdUnitContext context, string source, Action notify)
     {
         try
         {
@@ -281,7 +289,7 @@ internal abstract class FullscreenAdLoop(
         catch (Exception exception)
         {
             listeners.Logger.LogFailure(
-                $"[{where}] [{kind.Type}] [{adUnitId}] Placement: {context.Placement}",
+                $"[{source}] [{typeServices.Type}] [{adUnitId}] Placement: {context.Placement}",
                 exception
             );
         }

@@ -1,13 +1,13 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>The loops of one full-screen kind, which load side by side.</summary>
+/// <summary>The ad units of one full-screen type, which load in parallel.</summary>
 internal abstract class FullscreenAdPool<TLoop>(int concurrency)
     where TLoop : FullscreenAdLoop
 {
     private readonly CancellationTokenSource stopping = new();
     private bool wasReady;
 
-    /// <summary>Whether there is an advert at all has changed.</summary>
+    /// <summary>Raised when the first ad became available or the last one unavailable.</summary>
     public event Action? ReadyChanged;
 
     public IReadOnlyList<TLoop> Loops { get; private set; } = [];
@@ -20,7 +20,7 @@ internal abstract class FullscreenAdPool<TLoop>(int concurrency)
 
     protected CancellationToken StoppingToken => stopping.Token;
 
-    /// <summary>The ready advert that pays best; of equal ones the first.</summary>
+    /// <summary>The ready ad with the highest revenue, or the first of several.</summary>
     public TLoop? GetMostValuable() =>
         Loops.Where(static loop => loop.IsReadyToShow).MaxBy(static loop => loop.Revenue);
 
@@ -36,7 +36,7 @@ internal abstract class FullscreenAdPool<TLoop>(int concurrency)
         Loops = [];
     }
 
-    protected void Take(IEnumerable<TLoop> loops)
+    protected void SetLoops(IEnumerable<TLoop> loops)
     {
         Loops = [.. loops];
         foreach (var loop in Loops)

@@ -1,8 +1,8 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>
-/// One full-screen ad unit at the network. A load and a show are a task each, with one outcome, which is taken up in a later
-/// round of the main thread than it came.
+/// A full-screen ad unit at the ad network. Loading and showing are tasks with one result each. Their continuations
+/// never run within a callback of the network.
 /// </summary>
 internal sealed class FullscreenAdSlot
 {
@@ -24,10 +24,10 @@ internal sealed class FullscreenAdSlot
         format.ReviewCreativeIdGenerated += OnReviewCreativeIdGenerated;
     }
 
-    /// <summary>An advert has gone that nobody had shown.</summary>
+    /// <summary>Raised when an ad was closed that this module hasn't shown.</summary>
     public event Action? HiddenUnexpectedly;
 
-    /// <summary>Names the picture that was shown last; empty as long as there is none.</summary>
+    /// <summary>ID of the creative that was shown last; empty if there is none yet.</summary>
     public string ReviewCreativeId { get; private set; } = "";
 
     public bool IsLoaded => format.IsReady(adUnitId);
@@ -42,17 +42,15 @@ internal sealed class FullscreenAdSlot
         }
     }
 
-    /// <summary>Ends when the advert has gone, and tells whether there was a reward before that.</summary>
-    /// <param name="failsInstead">For tests: the advert can't be displayed.</param>
-    /// <exception cref="AdDisplayFailedException">It didn't come onto the screen.</exception>
+    /// <summary>Completes when the ad was closed. Returns whether a reward was received before.</summary>
+    /// <param name="failsInstead">For testing: the ad fails to be shown.</param>
+    /// <exception cref="AdDisplayFailedException">The ad failed to be shown.</exception>
     public async Task<bool> Show(Guid loadId, bool failsInstead)
     {
-        (showing, shownId, hasReward, ReviewCreativeId) = (
-            new(TaskCreationOptions.RunContinuationsAsynchronously),
-            loadId,
-            false,
-            ""
-        );
+        showing = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        shownId = loadId;
+        hasReward = false;
+        ReviewCreativeId = "";
         try
         {
             if (failsInstead)
@@ -74,7 +72,9 @@ internal sealed class FullscreenAdSlot
 
     public void SetExtraParameter(string key, string value) => format.SetExtraParameter(adUnitId, key, value);
 
-    /// <summary>Hears nothing any more. Who still waits for the end of a show has what was earned until now.</summary>
+    /// <summary>
+    /// Stops listening to the network. A pending show completes if the reward was earned, and fails otherwise.
+    /// </summary>
     public void Close()
     {
         format.Loaded -= OnLoaded;

@@ -1,7 +1,7 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>What the loops of one kind work with.</summary>
-/// <param name="LoadEvents">Where they say how their loads end.</param>
+/// <summary>Services for the ad units of one full-screen type.</summary>
+/// <param name="LoadEvents">Reports the results of their loads.</param>
 internal sealed record FullscreenTypeServices(
     AdUnitType Type,
     IFullscreenAds Format,
@@ -28,7 +28,7 @@ internal sealed record FullscreenTypeServices(
     }
 }
 
-/// <summary>Whom the loops of one generation tell what happens.</summary>
+/// <summary>Services that are notified by the ad units of one loading strategy.</summary>
 internal sealed record AdLoopListeners(
     IAdModuleLogger Logger,
     BigAdEventsProvider Events,

@@ -1,7 +1,9 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Makes the banner at the network, with the partner's offer if there is one. Who asks while it loads waits for the same one.</summary>
-/// <param name="keepsBanner">Whether a loaded banner serves all later shows; else each makes a new one.</param>
+/// <summary>
+/// Creates the banner at the ad network, with a bid of the partner if there is one. Simultaneous calls share one load.
+/// </summary>
+/// <param name="keepsBanner">Whether a loaded banner is reused. Otherwise each show creates a new one.</param>
 internal abstract class MaxBannerLoader(
     IMediationSdk network,
     AmazonBannerAdLoader preBids,
@@ -14,10 +16,10 @@ internal abstract class MaxBannerLoader(
 {
     private Task<bool>? current;
 
-    /// <summary>The banner's ad unit; none when nobody has named one.</summary>
+    /// <summary>The banner's ad unit; null if none is configured.</summary>
     public string? AdUnitId => GetAdUnitIds().FirstOrDefault() is { Length: > 0 } id ? id : null;
 
-    /// <summary>There is a banner that serves the next show too.</summary>
+    /// <summary>Whether a banner is loaded that the next show can use.</summary>
     public bool IsLoaded => current is { IsCompletedSuccessfully: true, Result: true };
 
     public async Task<bool> LoadAsync()
@@ -45,7 +47,7 @@ internal abstract class MaxBannerLoader(
             return false;
         }
 
-        // The offer is for the last ad unit, whichever is shown.
+        // The bid is for the last ad unit, whichever is shown.
         await preBids.LoadAdAsync(GetAdUnitIds().Last());
         var result = await Create(adUnitId);
         if (result.AdInfo is { } info)

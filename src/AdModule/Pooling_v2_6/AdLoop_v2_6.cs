@@ -1,15 +1,15 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v2_6;
 
-/// <summary>Loads an ad unit by the game's settings.</summary>
-/// <param name="getBest">The loop whose advert would be chosen for a kind.</param>
+/// <summary>Loads an ad unit according to the game's settings.</summary>
+/// <param name="getBest">Returns the ad unit that would be selected for a type.</param>
 internal sealed class AdLoop_v2_6(
-    FullscreenTypeServices kind,
+    FullscreenTypeServices typeServices,
     string adUnitId,
     AdFormatLoadingConfig config,
     SemaphoreSlim loadSlots,
     AdLoopListeners listeners,
     Func<AdUnitType, FullscreenAdLoop?> getBest
-) : FullscreenAdLoop(kind, adUnitId, adUnitId == config.PreBidAdUnitId, loadSlots, listeners)
+) : FullscreenAdLoop(typeServices, adUnitId, adUnitId == config.PreBidAdUnitId, loadSlots, listeners)
 {
     public const int Flow_v2_6 = 2;
 

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v2_6;
 
-/// <summary>Says how the parts are made that load by the game's settings.</summary>
+/// <summary>Registers the services of loading strategy v2.6.</summary>
 internal sealed class AdPoolingInstaller_v2_6(ServiceContainer container)
 {
     public void Install()

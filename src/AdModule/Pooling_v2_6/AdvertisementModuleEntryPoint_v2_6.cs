@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v2_6;
 
-/// <summary>Starts the generation that loads by the game's settings alone.</summary>
+/// <summary>Entry point of loading strategy v2.6, which is configured by the game's settings only.</summary>
 internal sealed class AdvertisementModuleEntryPoint_v2_6(
     EntryPointServices steps,
     AdSettingsHolder holder,

@@ -1,13 +1,13 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v2_6;
 
-/// <summary>Shows the advert that pays best. It begins to load when the network has started.</summary>
+/// <summary>Shows the ad with the highest revenue. Loading starts when the ad network is initialized.</summary>
 internal sealed class BigAdsPoolProvider(
     IMediationSdk network,
     AdSettingsHolder settings,
     BigAdEventsProvider events,
     IAdModuleLogger logger,
     AdModuleLogWriter log,
-    Func<AdUnitType, FullscreenTypeServices> kinds,
+    Func<AdUnitType, FullscreenTypeServices> getTypeServices,
     AdLoopListeners listeners
 ) : BigAdShower<AdLoop_v2_6>(events, logger, log)
 {
@@ -18,7 +18,7 @@ internal sealed class BigAdsPoolProvider(
     protected override IEnumerable<AdLoop_v2_6> Loops =>
         [.. interstitialPool?.Loops ?? [], .. rewardedPool?.Loops ?? []];
 
-    /// <summary>Whether an interstitial may answer the wish for a reward.</summary>
+    /// <summary>Whether an interstitial may replace a rewarded ad.</summary>
     private bool IsFlexible => settings.Settings?.Rewarded?.IsFlexible == true;
 
     public override void Start(AdModuleSettings started)
@@ -80,7 +80,9 @@ internal sealed class BigAdsPoolProvider(
         var config = settings.GetLoadingConfig(type);
         var pool = new BigAdsPool(config);
         pool.ReadyChanged += () => events.RaiseAdStateChanged(AdUnitType.Rewarded, HasRewarded);
-        pool.StartAsync((adUnitId, loadSlots) => new(kinds(type), adUnitId, config, loadSlots, listeners, Choose))
+        pool.StartAsync(
+                (adUnitId, loadSlots) => new(getTypeServices(type), adUnitId, config, loadSlots, listeners, Choose)
+            )
             .Forget();
         return pool;
     }

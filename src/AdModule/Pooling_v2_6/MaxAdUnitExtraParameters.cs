@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v2_6;
 
-/// <summary>Names all ad units of the settings: the module reloads them itself.</summary>
+/// <summary>Includes all ad units of the settings, because the module reloads them itself.</summary>
 internal sealed class MaxAdUnitExtraParameters(IMediationSdk network, AdSettingsHolder settings)
     : Internal.MaxAdUnitExtraParameters(network)
 {

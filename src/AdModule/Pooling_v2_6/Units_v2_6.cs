@@ -37,7 +37,7 @@ internal sealed class RewardedAdNotStartedAnalytics_v2_6(
     RewardedAdUnit_v2_6 unit
 ) : AdNotStartedAnalytics(AdUnitType.Rewarded, senders, events, unit, InterstitialAdNotStartedAnalytics_v2_6.Flow);
 
-/// <summary>Forgets a banner once it was loaded: each show makes a new one.</summary>
+/// <summary>Creates a new banner for each show.</summary>
 internal sealed class MaxBannerLoader_v2_6(
     IMediationSdk network,
     AmazonBannerAdLoader preBids,

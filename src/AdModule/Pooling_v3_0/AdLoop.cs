@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
-/// <summary>What the loops of this generation work with besides.</summary>
+/// <summary>Additional services for the ad units of this strategy.</summary>
 internal sealed record AdLoopServices(
     AdUnitRequestCounters Requests,
     AdPoolClient Client,
@@ -9,26 +9,28 @@ internal sealed record AdLoopServices(
     AdModuleErrorReporter Errors
 );
 
-/// <summary>Loads an ad unit as the backend wants it, and by the game's settings where that says nothing.</summary>
+/// <summary>
+/// Loads an ad unit as the backend specifies, or according to the game's settings where the backend specifies nothing.
+/// </summary>
 internal sealed class AdLoop : FullscreenAdLoop
 {
-    /// <summary>The backend reads the floors in units of its own.</summary>
+    /// <summary>The backend expects reported bid floors in its own unit.</summary>
     private const double ReportedFloorFactor = 7;
 
     private readonly AdFormatLoadingConfig config;
     private readonly AdTypeSettings? typeSettings;
     private readonly AdLoopServices services;
 
-    /// <summary>Counts the bid floors and delays on; -1 lets the next load begin with the first ones.</summary>
+    /// <summary>Index of the next bid floor and delay; -1 makes the next load start with the first ones.</summary>
     private int attempt;
 
-    /// <summary>Which bid floor the last load had.</summary>
+    /// <summary>Index of the last load's bid floor.</summary>
     private int floorIndex;
 
     private bool isPaused;
 
     public AdLoop(
-        FullscreenTypeServices kind,
+        FullscreenTypeServices typeServices,
         AdUnitSettings settings,
         AdTypeSettings? typeSettings,
         AdFormatLoadingConfig config,
@@ -37,9 +39,12 @@ internal sealed class AdLoop : FullscreenAdLoop
         AdLoopListeners listeners,
         AdLoopServices services
     )
-        : base(kind, settings.AdUnitId!, takesPreBids, loadSlots, listeners)
+        : base(typeServices, settings.AdUnitId!, takesPreBids, loadSlots, listeners)
     {
-        (Settings, this.typeSettings, this.config, this.services) = (settings, typeSettings, config, services);
+        Settings = settings;
+        this.typeSettings = typeSettings;
+        this.config = config;
+        this.services = services;
         services.Updater.AdUnitSettingsChanged += OnAdUnitSettingsChanged;
         Slot.HiddenUnexpectedly += () =>
             Report(
@@ -47,7 +52,7 @@ internal sealed class AdLoop : FullscreenAdLoop
             );
     }
 
-    /// <summary>The backend's settings of the ad unit. They are read anew for each load.</summary>
+    /// <summary>The backend's settings of this ad unit. They are read again for each load.</summary>
     public AdUnitSettings Settings { get; set; }
 
     public AdRequestFlowInfo FlowInfo { get; } = new();
@@ -67,7 +72,7 @@ internal sealed class AdLoop : FullscreenAdLoop
         base.Stop();
     }
 
-    /// <summary>The backend no longer names the ad unit. A loaded advert can still be shown.</summary>
+    /// <summary>Called when the backend no longer lists this ad unit. A loaded ad can still be shown.</summary>
     public void Pause() => isPaused = true;
 
     public void Resume()
@@ -82,7 +87,7 @@ internal sealed class AdLoop : FullscreenAdLoop
         }
     }
 
-    /// <summary>The next load begins with the first bid floor and the first delay.</summary>
+    /// <summary>Makes the next load start with the first bid floor and the first delay.</summary>
     public void RestartAttempts() => attempt = -1;
 
     protected override void OnLoading()
@@ -137,7 +142,8 @@ internal sealed class AdLoop : FullscreenAdLoop
             }
 
             Slot.SetExtraParameter("bid_floor", text);
-            (FlowInfo.ReportedBidFloor, floorIndex) = (floor * ReportedFloorFactor, attempt);
+            FlowInfo.ReportedBidFloor = floor * ReportedFloorFactor;
+            floorIndex = attempt;
         }
         catch (FormatException exception)
         {

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
-/// <summary>Makes a loop for an ad unit.</summary>
+/// <summary>Creates the loop of an ad unit.</summary>
 internal delegate AdLoop AdLoopFactory(
     AdUnitType type,
     AdUnitSettings settings,
@@ -10,7 +10,7 @@ internal delegate AdLoop AdLoopFactory(
     SemaphoreSlim loadSlots
 );
 
-/// <summary>The ad units that the backend names for one kind.</summary>
+/// <summary>The ad units that the backend lists for one type.</summary>
 internal sealed class AdPool : FullscreenAdPool<AdLoop>
 {
     private readonly AdUnitType type;
@@ -18,8 +18,8 @@ internal sealed class AdPool : FullscreenAdPool<AdLoop>
     private readonly AdFormatLoadingConfig config;
     private readonly AdModuleErrorReporter errors;
 
-    /// <param name="settings">How the backend wants them loaded; without that they are loaded by the game's settings.</param>
-    /// <param name="adUnitIds">Those of this run. The loading settings may name further ones.</param>
+    /// <param name="settings">Loading settings of the backend; null to use the game's settings.</param>
+    /// <param name="adUnitIds">Ad units of this session. The loading settings may contain further ones.</param>
     public AdPool(
         AdUnitType type,
         AdTypeSettings? settings,
@@ -30,7 +30,10 @@ internal sealed class AdPool : FullscreenAdPool<AdLoop>
     )
         : base(settings?.MaxConcurrentAdLoadingRequests ?? config.Concurrency)
     {
-        (this.type, this.settings, this.config, this.errors) = (type, settings, config, errors);
+        this.type = type;
+        this.settings = settings;
+        this.config = config;
+        this.errors = errors;
         if (settings is null or { AdUnits.Count: 0 })
         {
             Report("Backend response AdUnits are empty.");
@@ -49,7 +52,7 @@ internal sealed class AdPool : FullscreenAdPool<AdLoop>
             );
         }
 
-        Take(
+        SetLoops(
             adUnitIds
                 .Concat(further)
                 .Select(adUnitId =>
@@ -73,7 +76,7 @@ internal sealed class AdPool : FullscreenAdPool<AdLoop>
         }
     }
 
-    /// <summary>Seconds from one look at the loaded adverts to the next.</summary>
+    /// <summary>Seconds between two checks of the loaded ads.</summary>
     public int RecacheInterval =>
         settings == null
             ? config.RecacheInterval
@@ -94,7 +97,7 @@ internal sealed class AdPool : FullscreenAdPool<AdLoop>
         }
     }
 
-    /// <summary>Takes over new settings: who is no longer named loads nothing any more.</summary>
+    /// <summary>Applies new settings. Ad units that are no longer listed stop loading.</summary>
     public void Apply(AdTypeSettings settings)
     {
         foreach (var loop in Loops)

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
-/// <summary>Says how the parts are made that the backend steers, and the way to it.</summary>
+/// <summary>Registers the services of loading strategy v3.0, including its backend client.</summary>
 internal sealed class AdPoolingInstaller_v3_0(ServiceContainer container)
 {
     private readonly AdModulePlatform platform = container.Resolve<AdModulePlatform>();
@@ -171,7 +171,10 @@ internal sealed class AdPoolingInstaller_v3_0(ServiceContainer container)
                 c.Resolve<RewardedAdUnit_v3_0>()
             ));
 
-    /// <summary>The loops are made when the backend has answered. What they work with works with the manager itself, so it is asked for only then.</summary>
+    /// <summary>
+    /// Ad loops are created when the backend has responded. Their services depend on the manager itself, so they are
+    /// resolved only then.
+    /// </summary>
     private static AdPoolsManager CreatePoolsManager(ServiceContainer c)
     {
         var listeners = new AdLoopListeners(

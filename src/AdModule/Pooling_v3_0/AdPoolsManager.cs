@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
-/// <summary>Holds the pools of both full-screen kinds, from the backend's first answer on.</summary>
+/// <summary>The pools of both full-screen ad types. They exist from the backend's first response on.</summary>
 internal sealed class AdPoolsManager(
     AdSettingsHolder settings,
     CooldownSettingsProvider backend,
@@ -12,19 +12,19 @@ internal sealed class AdPoolsManager(
 {
     private readonly Dictionary<AdUnitType, AdPool> pools = [];
 
-    /// <summary>Whether an interstitial may answer the wish for a reward.</summary>
+    /// <summary>Whether an interstitial may replace a rewarded ad.</summary>
     public bool IsFlexible =>
         backend.GetLoadingSettings(AdUnitType.Rewarded)?.IsFlexible ?? settings.Settings?.Rewarded?.IsFlexible == true;
 
-    /// <summary>Whether one of the pools has nothing to show.</summary>
+    /// <summary>Whether one of the pools has no ad to show.</summary>
     public bool HasEmptyPool => pools.Values.Any(static pool => !pool.HasReadyAd);
 
-    /// <summary>Seconds from one look at the adverts to the next.</summary>
+    /// <summary>Seconds between two checks of the loaded ads.</summary>
     public int RecacheInterval => pools.Values.Min(static pool => pool.RecacheInterval);
 
     public AdPool? GetPool(AdUnitType type) => pools.GetValueOrDefault(type);
 
-    /// <summary>How many adverts can answer a wish for this kind.</summary>
+    /// <summary>Number of loaded ads that can serve a request of this type.</summary>
     public int GetReadyCount(AdUnitType type) =>
         (GetPool(type)?.ReadyCount ?? 0)
         + (type == AdUnitType.Rewarded && IsFlexible ? GetReadyCount(AdUnitType.Interstitial) : 0);
@@ -47,8 +47,8 @@ internal sealed class AdPoolsManager(
         pools.Clear();
     }
 
-    /// <summary>Makes the pools of the ad units that the backend has named.</summary>
-    /// <returns>False when it has named none for one of the kinds: there is no pool then.</returns>
+    /// <summary>Creates the pools for the ad units sent by the backend.</summary>
+    /// <returns>False if there are none for one of the types. No pools are created then.</returns>
     public bool CreatePools()
     {
         var (rewarded, interstitials) = (GetAdUnitIds(AdUnitType.Rewarded), GetAdUnitIds(AdUnitType.Interstitial));
@@ -86,7 +86,7 @@ internal sealed class AdPoolsManager(
 
     private List<string> GetAdUnitIds(AdUnitType type)
     {
-        var session = Whole(backend.GetSessionAdUnitType(type)?.GetAdUnitIds());
+        var session = WithoutDuplicates(backend.GetSessionAdUnitType(type)?.GetAdUnitIds());
         if (session.Count > 0)
         {
             return session;
@@ -95,9 +95,9 @@ internal sealed class AdPoolsManager(
         errors.Report(
             $"[AdPoolsManager] [{type}]No ad units in backend session config. Using loading settings ad units."
         );
-        return Whole(backend.GetLoadingSettings(type)?.GetAdUnitIds());
+        return WithoutDuplicates(backend.GetLoadingSettings(type)?.GetAdUnitIds());
 
-        static List<string> Whole(IEnumerable<string>? adUnitIds) =>
+        static List<string> WithoutDuplicates(IEnumerable<string>? adUnitIds) =>
             [.. (adUnitIds ?? []).Where(static id => id.Length > 0).Distinct()];
     }
 

@@ -1,19 +1,19 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
-/// <summary>Who has decided on something, as analytics numbers them.</summary>
+/// <summary>Who made a decision, with the values used in analytics.</summary>
 internal enum SourceType
 {
     Client = 32,
     Server = 33,
 }
 
-/// <summary>How an ad unit came to be loaded and chosen.</summary>
+/// <summary>Who configured and selected the ad of an ad unit.</summary>
 internal sealed class AdRequestFlowInfo
 {
-    /// <summary>Who has last chosen its advert for a show; nobody yet when there is none.</summary>
+    /// <summary>Whether the client or the server last selected this unit's ad; null if neither has.</summary>
     public SourceType? SelectionSource;
 
-    /// <summary>The bid floor of the last load, as the backend wants to read it; none when it has set none.</summary>
+    /// <summary>Bid floor of the last load in the backend's unit; null if there was none.</summary>
     public double? ReportedBidFloor;
 
     public SourceType GetSourceType() => ReportedBidFloor == null ? SourceType.Client : SourceType.Server;

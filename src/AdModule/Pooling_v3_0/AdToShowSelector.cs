@@ -1,6 +1,8 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
-/// <summary>Chooses the advert that answers a wish: the one that the backend would show first, else the one that pays best.</summary>
+/// <summary>
+/// Selects the ad to show: the first choice of the backend, or else the one with the highest revenue.
+/// </summary>
 internal sealed class AdToShowSelector(
     CooldownSettingsProvider backend,
     AdPoolClient client,
@@ -11,7 +13,7 @@ internal sealed class AdToShowSelector(
 {
     public AdLoop? LastSelected { get; private set; }
 
-    /// <summary>None when no advert is ready.</summary>
+    /// <summary>Returns null if no ad is ready.</summary>
     public AdLoop? Select(AdUnitType type)
     {
         if (
@@ -36,7 +38,9 @@ internal sealed class AdToShowSelector(
         return LastSelected;
     }
 
-    /// <summary>The advert that pays best. An interstitial may answer the wish for a reward, but never the other way round.</summary>
+    /// <summary>
+    /// Returns the ad with the highest revenue. An interstitial may replace a rewarded ad, but not the other way round.
+    /// </summary>
     public AdLoop? GetMostValuableAdFromLocalCache(AdUnitType type)
     {
         var own = pools.GetPool(type)?.GetMostValuable();

@@ -1,6 +1,9 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
-/// <summary>Starts the generation that the backend steers. Without a usable answer it gives way to the other one.</summary>
+/// <summary>
+/// Entry point of loading strategy v3.0, which is controlled by the backend. Without a valid response, the module falls
+/// back to v2.6.
+/// </summary>
 internal sealed class AdvertisementModuleEntryPoint(
     EntryPointServices steps,
     MaxAdUnitExtraParameters parameters,
@@ -14,16 +17,16 @@ internal sealed class AdvertisementModuleEntryPoint(
     params IAdModuleService[] services
 ) : AdvertisementEntryPoint(steps, parameters, [pools, .. services])
 {
-    /// <summary>Seconds after which the backend is asked again while adverts lack, at the latest.</summary>
+    /// <summary>Maximum seconds between two requests to the backend while ads are missing.</summary>
     private const int MaxRequestInterval = 300;
 
     private readonly CancellationTokenSource stopping = new();
 
     public override async Task Initialize(AdModuleSettings settings)
     {
-        if (StartServices(settings) is { Count: > 0 } faults)
+        if (StartServices(settings) is { Count: > 0 } validationErrors)
         {
-            var text = $"[ADMOD] [v3] Invalid settings:\n{string.Join('\n', faults)}";
+            var text = $"[ADMOD] [v3] Invalid settings:\n{string.Join('\n', validationErrors)}";
             Log.Error(text);
             errors.Report(text);
             return;
@@ -31,14 +34,14 @@ internal sealed class AdvertisementModuleEntryPoint(
 
         encryptor.Subscribe();
         await Frame.OnWorker(() => session.Initialize(settings));
-        var fault = await InitializeBackend();
+        var failure = await InitializeBackend();
         if (stopping.IsCancellationRequested)
         {
             pools.Stop();
             return;
         }
 
-        if (fault is { } reason)
+        if (failure is { } reason)
         {
             errors.Report(
                 $"[AdvertisementModuleEntryPoint] {reason} Switching to AdUnitLoadStrategy.{(int)AdUnitLoadStrategy.Pooling_v2_6}"
@@ -70,8 +73,8 @@ internal sealed class AdvertisementModuleEntryPoint(
     }
 
     /// <summary>
-    /// The backend is told of every advert that comes or is shown, and answers how to load the next. Where none comes, its last answer may
-    /// be the reason.
+    /// The backend receives a report on every loaded or shown ad, and responds with settings for the next load. If no
+    /// ad loads, its last settings may be the reason, so request new ones.
     /// </summary>
     private async Task RequestSettingsWhileAdsAreMissing(CancellationToken token)
     {
@@ -85,7 +88,7 @@ internal sealed class AdvertisementModuleEntryPoint(
         }
     }
 
-    /// <summary>What keeps the backend from steering; nothing as a rule.</summary>
+    /// <summary>Returns the reason if the backend can't control loading, otherwise null.</summary>
     private async Task<string?> InitializeBackend()
     {
         if (await client.RequestAsync() == null)
@@ -93,7 +96,7 @@ internal sealed class AdvertisementModuleEntryPoint(
             return "Initialization AdPool request sent failed.";
         }
 
-        // To take over the answer and to make the pools would together hold up a frame for too long.
+        // Applying the response and creating the pools in the same frame would take too long.
         await Frame.Next();
         return pools.CreatePools()
             ? null

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
-/// <summary>Names the ad units that the backend has marked, or all where it has named none for this run.</summary>
+/// <summary>Includes the ad units marked by the backend, or all if it has sent none for this session.</summary>
 internal sealed class MaxAdUnitExtraParameters(
     IMediationSdk network,
     AdSettingsHolder settings,

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
 
-/// <summary>Shows the adverts that the selector chooses.</summary>
+/// <summary>Shows the ads chosen by <see cref="AdToShowSelector"/>.</summary>
 internal sealed class PoolingBigAdShower(
     BigAdEventsProvider events,
     IAdModuleLogger logger,

@@ -64,7 +64,7 @@ internal sealed class RewardedAdNotStartedAnalytics_v3_0(
         selector.LastSelected?.FlowInfo.ToParameters()
     );
 
-/// <summary>Keeps the banner once it was loaded. Its ad units are the backend's, if it has named any.</summary>
+/// <summary>Keeps a loaded banner. Uses the ad units of the backend, if there are any.</summary>
 internal sealed class MaxBannerLoader_v3_0(
     IMediationSdk network,
     AmazonBannerAdLoader preBids,

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>All that hears of adverts.</summary>
+/// <summary>All services that receive analytics about ads.</summary>
 internal sealed record AnalyticsSenders(
     FirebaseAnalyticsSender Firebase,
     AmplitudeEventSender Amplitude,
@@ -11,8 +11,8 @@ internal sealed record AnalyticsSenders(
     CumulativeRevenueReporter Revenue
 );
 
-/// <summary>Tells of the adverts of one kind.</summary>
-/// <param name="totals">Who keeps the player's sums of adverts and of what they bring in.</param>
+/// <summary>Analytics for ads of one type.</summary>
+/// <param name="totals">Services that store the player's total number of ads and their revenue.</param>
 internal abstract class AdAnalytics(AdUnitType type, AnalyticsSenders senders, params IUserPropertyCounter[] totals)
 {
     protected AdUnitType Type { get; } = type;
@@ -25,7 +25,7 @@ internal abstract class AdAnalytics(AdUnitType type, AnalyticsSenders senders, p
             _ => "ad_rewarded",
         };
 
-    /// <summary>An advert as all services are told of it.</summary>
+    /// <summary>The parameters that all services receive about a shown ad.</summary>
     public static EventParameters GetImpressionParameters(MediationAdInfo info, double value) =>
         new()
         {
@@ -37,7 +37,7 @@ internal abstract class AdAnalytics(AdUnitType type, AnalyticsSenders senders, p
             { "currency", "USD" },
         };
 
-    /// <summary>An advert was shown and has paid.</summary>
+    /// <summary>Called when a shown ad has earned revenue.</summary>
     public void OnImpression(MediationAdInfo info)
     {
         var parameters = GetImpressionParameters(info, info.Revenue);
@@ -50,8 +50,8 @@ internal abstract class AdAnalytics(AdUnitType type, AnalyticsSenders senders, p
         }
     }
 
-    /// <summary>One more was shown.</summary>
-    /// <returns>How many of the kind this run has shown.</returns>
+    /// <summary>Counts a shown ad.</summary>
+    /// <returns>Number of ads of this type that were shown in this session.</returns>
     protected int Count()
     {
         Add($"{Key}_total", 1);

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>What the settings want to be told apart in analytics.</summary>
+/// <summary>Settings for additional analytics events.</summary>
 internal sealed class AdAnalyticsSettings
 {
     private readonly Dictionary<AdUnitType, int[]> watchCounts = [];
@@ -14,7 +14,7 @@ internal sealed class AdAnalyticsSettings
         RevenueThresholds = settings.CumulativeAdRevenueThresholds;
     }
 
-    /// <summary>Whether the end of the player's so many-th advert is an event of its own.</summary>
+    /// <summary>Whether the end of the player's ad with this number is a separate event.</summary>
     public bool IsMilestone(AdUnitType type, int watched) =>
         watchCounts.GetValueOrDefault(type)?.Contains(watched) == true;
 }

@@ -3,10 +3,10 @@ using Skyloom.Tallybay.Capture;
 
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Tells the backend's data hub, as long as the player lets it know anything.</summary>
+/// <summary>Sends events to the backend's analytics service, as long as the player allows it.</summary>
 internal sealed class AdEventsCaptureSender(Func<bool> isAllowed) : IUserPropertyCounter
 {
-    /// <summary>What the hub reckons with.</summary>
+    /// <summary>Name of the parameter that the service uses in calculations.</summary>
     private const string ComputedKey = "ad_value";
 
     private ISkyloomSdk? sdk;
@@ -28,7 +28,7 @@ internal sealed class AdEventsCaptureSender(Func<bool> isAllowed) : IUserPropert
             return;
         }
 
-        // Queries over this type are compiled when they first run, which takes longer than a frame may.
+        // A LINQ query over this type would be compiled at its first use, which takes longer than a frame.
         var properties = new Dictionary<string, PropertyValue>();
         foreach (var (key, value) in parameters)
         {

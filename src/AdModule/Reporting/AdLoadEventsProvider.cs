@@ -1,13 +1,13 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Where the loaders of both generations say how the loads of one kind end.</summary>
+/// <summary>Reports the results of loading ads of one type, for both loading strategies.</summary>
 internal abstract class AdLoadEventsProvider : IAdLoadEventsProvider
 {
     public event Action<CustomAdInfo>? OnAdLoaded;
 
     public event Action<AdRequestResult[]>? OnAdLoadFailed;
 
-    /// <summary>Tells of both ends. Who listens can't stop the loader.</summary>
+    /// <summary>Raises the event for a result. Exceptions of listeners don't affect the loader.</summary>
     public void Raise(AdRequestResult result) =>
         LogService.Try(() =>
         {

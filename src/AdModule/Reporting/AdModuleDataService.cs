@@ -5,7 +5,7 @@ using Skyloom.Joybay.StateStorage;
 
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>The adverts that the player has ever watched to their end.</summary>
+/// <summary>Numbers of ads that the player has ever watched to the end.</summary>
 internal readonly record struct AdModuleData(int interstitialAdViewedCount, int rewardedAdViewedCount)
 {
     public static AdModuleData operator +(AdModuleData one, AdModuleData other) =>
@@ -22,12 +22,12 @@ internal readonly record struct AdModuleData(int interstitialAdViewedCount, int 
         }
         catch (JsonException exception)
         {
-            Log.Warning($"[AdModuleData] The counts of watched adverts can't be read: {exception.Message}");
+            Log.Warning($"[AdModuleData] The numbers of watched ads can't be read: {exception.Message}");
             return default;
         }
     }
 
-    /// <summary>Of two counts that go back to the same one, the further.</summary>
+    /// <summary>Merges two counts that have the same origin by taking the higher values.</summary>
     public AdModuleData Max(AdModuleData other) =>
         new(
             Math.Max(interstitialAdViewedCount, other.interstitialAdViewedCount),
@@ -42,14 +42,14 @@ internal readonly record struct AdModuleData(int interstitialAdViewedCount, int 
 }
 
 /// <summary>
-/// Keeps them in a small file. What was counted before the file is read is added to it. A copy lies at the backend platform, so that a
-/// new installation counts on.
+/// Saves the numbers of watched ads in a small file. Ads that were counted before the file was read are added to it. A
+/// copy at the backend platform allows a new installation to continue counting.
 /// </summary>
 internal sealed class AdModuleDataService : IDisposable
 {
     private const string FileName = "EWAMD";
 
-    /// <summary>Seconds from one look at the copy to the next.</summary>
+    /// <summary>Seconds between two synchronizations of the copy.</summary>
     private const double CloudSyncInterval = 60;
 
     private readonly CancellationTokenSource stopping = new();
@@ -70,7 +70,7 @@ internal sealed class AdModuleDataService : IDisposable
 
     private static string FilePath => Path.Combine(Files.DataFolder, FileName);
 
-    /// <summary>To be called once in a run: it adds.</summary>
+    /// <summary>Call this only once per session, because the saved numbers are added to the current ones.</summary>
     public async Task InitializeAsync(AdModuleDataCloudStore cloud)
     {
         var path = FilePath;
@@ -79,7 +79,7 @@ internal sealed class AdModuleDataService : IDisposable
         await SyncWithCloud(cloud);
     }
 
-    /// <summary>Waits until the file holds the last count.</summary>
+    /// <summary>Waits until the latest numbers are saved.</summary>
     public void Dispose()
     {
         stopping.Cancel();
@@ -125,24 +125,24 @@ internal sealed class AdModuleDataService : IDisposable
     }
 }
 
-/// <summary>The copy, under the player's account.</summary>
+/// <summary>The copy in the player's account at the backend platform.</summary>
 internal sealed class AdModuleDataCloudStore(IStateStorageApi states)
 {
     private const string Key = "EmberwickGamesAdvertisementModuleData";
 
-    /// <summary>None when it can't be learned what there is.</summary>
+    /// <summary>Returns null if the request failed.</summary>
     public async Task<AdModuleData?> LoadAsync()
     {
-        var answer = await states.GetMyState(Key);
-        return answer.IsOk ? AdModuleData.Parse(answer.Value.Value)
-            : answer.Status.Execution == GetMyStateExecution.StateNotFound ? default(AdModuleData)
+        var response = await states.GetMyState(Key);
+        return response.IsOk ? AdModuleData.Parse(response.Value.Value)
+            : response.Status.Execution == GetMyStateExecution.StateNotFound ? default(AdModuleData)
             : null;
     }
 
     public async Task<bool> SaveAsync(AdModuleData data) => (await states.SaveMyState(Key, $"{data}")).IsOk;
 }
 
-/// <summary>Counts on.</summary>
+/// <summary>Counts the ads that the player has watched.</summary>
 internal sealed class AdViewCounters(AdModuleDataService service)
 {
     public int GetViewedCount(AdUnitType type) =>

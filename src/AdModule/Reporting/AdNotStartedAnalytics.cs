@@ -1,8 +1,8 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Tells of full-screen adverts that were wished for and did not start, with what kept them from loading.</summary>
-/// <param name="unit">What the game holds of the kind.</param>
-/// <param name="flow">How the last advert was chosen.</param>
+/// <summary>Reports full-screen ads that were requested but not shown, with the errors of their loads.</summary>
+/// <param name="unit">The ad unit that the game uses.</param>
+/// <param name="flow">Returns how the last ad was selected.</param>
 internal abstract class AdNotStartedAnalytics(
     AdUnitType type,
     AnalyticsSenders senders,
@@ -14,7 +14,7 @@ internal abstract class AdNotStartedAnalytics(
     public const string NotAvailable = "not_available";
     public const string NotShown = "not_shown";
 
-    /// <summary>The faults since an advert was last ready.</summary>
+    /// <summary>Errors since an ad was last ready.</summary>
     private readonly List<MediationErrorCode> errors = [];
 
     private IAdNotStartedAdditionalParamsProvider? game;
@@ -97,7 +97,7 @@ internal abstract class AdNotStartedAnalytics(
             { "time_from_session_start", (float)Clock.Real },
         };
         var known = parameters.Select(static parameter => parameter.Key).ToHashSet();
-        parameters.Add(game?.GetAdditionalParams(type, info).Where(further => !known.Contains(further.Key)));
+        parameters.Add(game?.GetAdditionalParams(type, info).Where(parameter => !known.Contains(parameter.Key)));
         parameters.Add(flow());
         var name = $"{type}".ToLowerInvariant() + "_ad_not_started";
         senders.Amplitude.SendEvent(name, parameters);

@@ -1,14 +1,14 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>One load of a full-screen ad unit and what came of it.</summary>
-/// <param name="Id">The advert; empty when none came.</param>
+/// <summary>The result of loading a full-screen ad unit, for analytics.</summary>
+/// <param name="Id">The loaded ad; empty if the load failed.</param>
 /// <param name="RequestDuration">In milliseconds.</param>
-/// <param name="ReadyCount">The adverts of the kind that are ready now.</param>
-/// <param name="Retries">The failures before.</param>
-/// <param name="Flow">The number of what has chosen the ad unit.</param>
-/// <param name="WinState">Whether the advert would be the next to be shown.</param>
-/// <param name="BidFloor">What it had to pay, as the backend wants to read it.</param>
-/// <param name="FloorIndex">Which of the bid floors that was.</param>
+/// <param name="ReadyCount">Number of ads of this type that are ready.</param>
+/// <param name="Retries">Number of previous failures.</param>
+/// <param name="Flow">Analytics value of the loading strategy or <see cref="Pooling_v3_0.SourceType"/>.</param>
+/// <param name="WinState">Whether this ad would be shown next.</param>
+/// <param name="BidFloor">The requested minimum revenue in the backend's unit.</param>
+/// <param name="FloorIndex">Index of that bid floor.</param>
 internal sealed record AdRequestResponseInfo(
     AdUnitType Type,
     AdRequestResult Result,
@@ -22,7 +22,7 @@ internal sealed record AdRequestResponseInfo(
     int? FloorIndex = null
 );
 
-/// <summary>Tells the backend's data hub of every load.</summary>
+/// <summary>Reports every load to the backend's analytics service.</summary>
 internal sealed class AdRequestAnalytics(AdEventsCaptureSender capture, AdUnitRequestCounters requests)
 {
     public void Send(AdRequestResponseInfo response)

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Tells the attribution service of every advert that pays.</summary>
+/// <summary>Reports ad revenue to the attribution service.</summary>
 internal sealed class AdRevenueTracker(
     IInterstitialAd interstitial,
     IRewardedAd rewarded,
@@ -19,7 +19,7 @@ internal sealed class AdRevenueTracker(
         sender.LogAdRevenue(info.NetworkName, info.Revenue, info.AdFormat);
 }
 
-/// <summary>Sums up how long the player has watched adverts.</summary>
+/// <summary>Adds up how long the player has watched ads.</summary>
 internal sealed class AdPlaytimeTracker(
     IInterstitialAd interstitial,
     IRewardedAd rewarded,

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Counts the adverts shown in this run.</summary>
+/// <summary>Counts the ads shown in this session.</summary>
 internal sealed class AdSessionAnalyticsCounters : IAdSessionAnalyticsCounters
 {
     private DateTime launchTime;
@@ -19,7 +19,7 @@ internal sealed class AdSessionAnalyticsCounters : IAdSessionAnalyticsCounters
 
     public int GetSecondsSinceLaunch() => (int)(Clock.UtcNow - launchTime).TotalSeconds;
 
-    /// <returns>The new count of the kind.</returns>
+    /// <returns>The new number of ads of this type.</returns>
     public int Increment(AdUnitType type) =>
         type switch
         {

@@ -1,9 +1,9 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Counts the loads of the full-screen ad units in this run.</summary>
+/// <summary>Counts the loads of full-screen ad units in this session.</summary>
 internal sealed class AdUnitRequestCounters
 {
-    /// <summary>By kind and ad unit, and by kind alone.</summary>
+    /// <summary>Counts by type and ad unit, and by type only.</summary>
     private readonly Dictionary<string, int> counts = [];
 
     public void Increment(string adUnitId, AdUnitType type)

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Tells Amplitude, and the log too when that is wished.</summary>
+/// <summary>Sends events to Amplitude, and optionally writes them to the log.</summary>
 internal sealed class AmplitudeEventSender(IAmplitude amplitude, AdModuleLogWriter log) : IUserPropertyCounter
 {
     public bool IsLogEnabled { get; set; }
@@ -26,7 +26,7 @@ internal sealed class AmplitudeEventSender(IAmplitude amplitude, AdModuleLogWrit
     }
 }
 
-/// <summary>Keeps sums of what the player has seen.</summary>
+/// <summary>Stores sums in the player's analytics profile.</summary>
 internal interface IUserPropertyCounter
 {
     void AddUserProperty(string name, double value);

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Tells AppsFlyer what adverts bring in.</summary>
+/// <summary>Sends events and ad revenue to AppsFlyer.</summary>
 internal sealed class AppsFlyerAdRevenueSender(IAppsFlyer appsFlyer)
 {
     public void SendEvent(string name) => appsFlyer.SendEvent(name, []);

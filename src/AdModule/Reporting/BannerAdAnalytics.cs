@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Tells of banners.</summary>
+/// <summary>Analytics for banners.</summary>
 internal abstract class BannerAdAnalytics(
     AnalyticsSenders senders,
     IAdModuleLogger logger,
@@ -18,7 +18,7 @@ internal abstract class BannerAdAnalytics(
     public void SendHiddenEvent(AdUnitContext context) =>
         senders.Telemetry.Send("Banner ad hidden", "Placement", context.Placement);
 
-    /// <summary>A banner that is shown has changed its picture.</summary>
+    /// <summary>Called when the visible banner has changed its content.</summary>
     public void OnBannerImpression()
     {
         const string Total = "ad_banner_impression_total";

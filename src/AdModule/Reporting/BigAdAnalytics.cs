@@ -1,10 +1,10 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>A full-screen advert that starts.</summary>
-/// <param name="AdUnitType">The kind as which it was loaded; it may stand in for the other one.</param>
-/// <param name="CachedAdAge">Seconds since it was loaded.</param>
-/// <param name="ReadyCount">The adverts that were ready.</param>
-/// <param name="AdValue">What it was reckoned to pay.</param>
+/// <summary>A full-screen ad that is starting.</summary>
+/// <param name="AdUnitType">The type as which the ad was loaded. It can differ from the requested type.</param>
+/// <param name="CachedAdAge">Seconds since the ad was loaded.</param>
+/// <param name="ReadyCount">Number of ads that were ready.</param>
+/// <param name="AdValue">Expected revenue.</param>
 internal sealed record AdShowStartedInfo(
     AdUnitContext Context,
     Guid ShowId,
@@ -16,7 +16,7 @@ internal sealed record AdShowStartedInfo(
     double AdValue
 );
 
-/// <summary>How it ended.</summary>
+/// <summary>A full-screen ad that has ended.</summary>
 /// <param name="Duration">Seconds on the screen.</param>
 internal sealed record AdShowEndedInfo(
     AdShowStartedInfo Started,
@@ -25,8 +25,8 @@ internal sealed record AdShowEndedInfo(
     string ReviewCreativeId
 );
 
-/// <summary>Tells of the full-screen adverts of one kind.</summary>
-/// <param name="cooldown">Knows when the next one may come, where that is told.</param>
+/// <summary>Analytics for full-screen ads of one type.</summary>
+/// <param name="cooldown">Provides the time of the next interstitial; null if it isn't reported.</param>
 internal abstract class BigAdAnalytics(
     AdUnitType type,
     AnalyticsSenders senders,
@@ -42,7 +42,7 @@ internal abstract class BigAdAnalytics(
 
     private string Name => $"{Type}".ToLowerInvariant();
 
-    /// <param name="flow">How the advert was chosen, where that is told.</param>
+    /// <param name="flow">How the ad was selected; null if it isn't reported.</param>
     public void SendStartedEvent(AdShowStartedInfo show, EventParameters? flow)
     {
         var parameters = new EventParameters { { "ad_placement", show.Context.Placement }, { "id", $"{show.ShowId}" } };
@@ -92,16 +92,18 @@ internal abstract class BigAdAnalytics(
         Send("ended", parameters);
     }
 
-    /// <summary>What the game has to say comes only with adverts of the kind that it asked for, and goes before what stands there.</summary>
+    /// <summary>
+    /// The game's parameters are only added if the ad has the requested type. They replace existing ones.
+    /// </summary>
     private void AddGameParameters(
         EventParameters parameters,
         AdUnitContext context,
-        IDictionary<string, object?>? further
+        IDictionary<string, object?>? gameParameters
     )
     {
-        if (context.Type == Type && further != null)
+        if (context.Type == Type && gameParameters != null)
         {
-            foreach (var (key, value) in further)
+            foreach (var (key, value) in gameParameters)
             {
                 parameters[key] = value;
             }

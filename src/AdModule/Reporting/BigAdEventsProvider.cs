@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Where the loaders say what happens to full-screen adverts, and everybody else hears it.</summary>
+/// <summary>Passes events of full-screen ads from the loaders to all listeners.</summary>
 internal sealed class BigAdEventsProvider : IBigAdEventsProvider
 {
     public event Action<AdUnitType, AdNotStartedInfo>? AdNotStarted;

@@ -1,11 +1,14 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Tells Firebase of each advert that pays, and each time when they have brought in a sum that the settings name.</summary>
+/// <summary>
+/// Reports each ad with revenue to Firebase, and a separate event each time the revenue has reached a sum from the
+/// settings.
+/// </summary>
 internal sealed class CumulativeRevenueReporter(FirebaseAnalyticsSender firebase, AdAnalyticsSettings settings)
 {
     private const float MinThreshold = 1e-5f;
 
-    /// <summary>Where older versions kept their sums.</summary>
+    /// <summary>Keys under which older versions stored their sums.</summary>
     private static readonly string[] LegacyKeys =
     [
         "[EWAMPP] cumulative_total_ad_revenue",

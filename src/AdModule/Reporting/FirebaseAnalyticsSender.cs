@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Tells Firebase what it takes. What breaks its rules is left out.</summary>
+/// <summary>Sends events to Firebase. Events and parameters that violate its rules are skipped.</summary>
 internal sealed class FirebaseAnalyticsSender(IFirebase firebase, FirebaseEventNameValidator validator)
 {
     public void LogEvent(string name, EventParameters? parameters = null)
@@ -23,7 +23,7 @@ internal sealed class FirebaseAnalyticsSender(IFirebase firebase, FirebaseEventN
         }
         catch (Exception exception)
         {
-            Log.Warning($"[FirebaseAnalyticsSender] {name} was not sent: {exception.Message}");
+            Log.Warning($"[FirebaseAnalyticsSender] {name} was not sent: {exception.WithStackTrace()}");
         }
     }
 }

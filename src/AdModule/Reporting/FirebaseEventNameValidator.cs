@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Knows the names that Firebase takes.</summary>
+/// <summary>Checks names and values against the rules of Firebase.</summary>
 internal sealed class FirebaseEventNameValidator
 {
     private const int MaxNameLength = 40;

@@ -1,21 +1,21 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Writes down what should be read after a fault on a player's machine. Never hand it a key or a token.</summary>
+/// <summary>Collects information for error reports from players' machines. Never pass keys or tokens.</summary>
 internal interface IAdModuleLogger
 {
-    /// <summary>A fact that every report tells.</summary>
+    /// <summary>Sets a value that is added to every report.</summary>
     void Log(string key, params string[] value);
 
-    /// <summary>A line that the next report tells.</summary>
+    /// <summary>Adds a line to the next report.</summary>
     void Log(string message);
 
-    /// <summary>An error that the module lived through.</summary>
+    /// <summary>Reports an exception that was handled.</summary>
     void Log(string message, Exception? exception);
 }
 
 internal static class AdModuleLoggerExtensions
 {
-    /// <summary>Something has failed: it is reported, and stands among the lines of later reports too.</summary>
+    /// <summary>Reports a failure, and also adds it to the lines of later reports.</summary>
     public static void LogFailure(this IAdModuleLogger logger, string message, Exception exception)
     {
         logger.Log(message, exception);
@@ -26,7 +26,7 @@ internal static class AdModuleLoggerExtensions
         logger.Log($"{message}\n{exception}");
 }
 
-/// <summary>Says whose lines these are.</summary>
+/// <summary>Marks all messages as those of the ad module.</summary>
 internal sealed class AdModuleLogger(IAdModuleLogger inner) : IAdModuleLogger
 {
     private const string Tag = "[ADMOD] ";
@@ -38,7 +38,7 @@ internal sealed class AdModuleLogger(IAdModuleLogger inner) : IAdModuleLogger
     public void Log(string message, Exception? exception) => inner.Log(Tag + message, exception);
 }
 
-/// <summary>Hands everything to the crash reporter.</summary>
+/// <summary>Passes everything to the crash reporter.</summary>
 internal sealed class CrashReporterAdModuleLogger(ICrashReporter? reporter) : IAdModuleLogger
 {
     public void Log(string key, params string[] value) => reporter?.SetCustomKey(key, string.Join('/', value));

@@ -1,29 +1,32 @@
 using System.Text;
+using OrreryGames.Utils;
 
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Writes into the game's log what only the makers of adverts are to read.</summary>
+/// <summary>Writes to the game's log in a form that only the developers of the ad module can read.</summary>
 internal sealed class AdModuleLogWriter(ScrambledLogFormatter formatter)
 {
     public void Write(string line) => ChunkedLogFormatter.Write(Log.Info, formatter.Transform(line));
 }
 
-/// <summary>Says which generation of loading a line comes from.</summary>
+/// <summary>Adds the version of the loading strategy to a line.</summary>
 internal sealed class VersionTaggedLogFormatter(AdUnitLoadStrategyProvider strategy)
 {
     public string Transform(string line) =>
         $"[ADS] [{(strategy.Current == AdUnitLoadStrategy.Pooling_v2_6 ? "v2.6" : "v3.0")}] {line}";
 }
 
-/// <summary>Makes lines unreadable for everybody who doesn't have the key.</summary>
+/// <summary>Encodes lines so that they can't be read without the key.</summary>
 internal sealed class ScrambledLogFormatter(VersionTaggedLogFormatter inner, string key)
 {
-    /// <summary>In a line that must be readable at any price to who has the key; nobody else sees it.</summary>
+    /// <summary>
+    /// Marks lines that must be readable for everybody with the key. The marker itself isn't written.
+    /// </summary>
     private const string Marker = "\u0001NOENC\u0001";
 
     private bool isPlain;
 
-    /// <summary>Who knows the key reads the lines as they are.</summary>
+    /// <summary>With the right key, lines are written as plain text.</summary>
     public void SetDecryptionKey(string? decryptionKey) => isPlain = key.Length > 0 && decryptionKey == key;
 
     public string Transform(string line)
@@ -37,11 +40,11 @@ internal sealed class ScrambledLogFormatter(VersionTaggedLogFormatter inner, str
     private string Scramble(string text)
     {
         var (bytes, secret) = (Encoding.UTF8.GetBytes(text), Encoding.UTF8.GetBytes(key));
-        return Convert.ToBase64String([.. bytes.Select((one, place) => (byte)(one ^ secret[place % secret.Length]))]);
+        return Convert.ToBase64String([.. bytes.Select((one, index) => (byte)(one ^ secret[index % secret.Length]))]);
     }
 }
 
-/// <summary>Cuts lines into pieces that every log takes.</summary>
+/// <summary>Splits long lines, because some logs limit their length.</summary>
 internal static class ChunkedLogFormatter
 {
     private const int MaxChunkLength = 900;
@@ -54,9 +57,9 @@ internal static class ChunkedLogFormatter
             return;
         }
 
-        foreach (var (place, piece) in line.Chunk(MaxChunkLength).Index())
+        foreach (var (index, piece) in line.SplitByLength(MaxChunkLength).Index())
         {
-            output($"[EWAMLS#{place + 1}] {new string(piece)} [EWAMLE#{place + 1}]");
+            output($"[EWAMLS#{index + 1}] {piece} [EWAMLE#{index + 1}]");
         }
     }
 }

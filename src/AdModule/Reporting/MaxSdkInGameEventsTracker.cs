@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Leads to the network.</summary>
+/// <summary>Passes events to the ad network.</summary>
 internal sealed class MaxSdkInGameEventsTracker(IMediationSdk network) : IAdSdkInGameEventsTracker
 {
     public void TrackEvent(string eventName, IReadOnlyDictionary<string, string> parameters) =>

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Something that happened to an advert, with where the player was then.</summary>
+/// <summary>An ad event, with the screen on which it happened.</summary>
 /// <param name="UnixEventTime">In whole seconds.</param>
 internal sealed record UserEvent(
     string EventName,
@@ -11,7 +11,7 @@ internal sealed record UserEvent(
     IReadOnlyDictionary<string, object?> CustomData
 );
 
-/// <summary>Notes what happens to adverts, as long as there may be somewhere to send it.</summary>
+/// <summary>Records ad events, unless there is no valid address to send them to.</summary>
 internal sealed class TelemetryEventFactory(TelemetryService service)
 {
     private ITelemetryEventAdditionalInfoProvider? game;
@@ -40,20 +40,23 @@ internal enum EventSchedulerState
     Started,
 }
 
-/// <summary>Sends what was noted in batches: a full one at once, the others each minute. What can't be sent is lost.</summary>
+/// <summary>
+/// Sends the recorded events in batches: full batches immediately, others once a minute. Events that can't be sent are
+/// lost.
+/// </summary>
 internal sealed class TelemetryService : IDisposable
 {
     private const int BatchSize = 10;
     private const int FlushInterval = 60;
 
     private readonly Queue<UserEvent> events = [];
-    private readonly CancellationTokenSource ending = new();
+    private readonly CancellationTokenSource stopping = new();
 
     public EventSchedulerState State { get; private set; }
 
     public void Enqueue(UserEvent userEvent) => events.Enqueue(userEvent);
 
-    /// <summary>Only the first call counts. Without an address nothing is noted any more.</summary>
+    /// <summary>Only the first call has an effect. Without a valid address, no more events are recorded.</summary>
     public void Configure(BackendSettings settings)
     {
         if (State != EventSchedulerState.WaitForInitialization)
@@ -72,13 +75,13 @@ internal sealed class TelemetryService : IDisposable
         }
 
         State = EventSchedulerState.Started;
-        SendPeriodically(address, settings, ending.Token).Forget();
+        SendPeriodically(address, settings, stopping.Token).Forget();
     }
 
     public void Dispose()
     {
-        ending.Cancel();
-        ending.Dispose();
+        stopping.Cancel();
+        stopping.Dispose();
     }
 
     private static string Serialize(IEnumerable<UserEvent> batch, BackendSettings settings) =>
@@ -117,7 +120,7 @@ internal sealed class TelemetryService : IDisposable
             await Frame.Delay(1, Time.Scaled, token);
             while (events.Count >= BatchSize || Clock.Game - lastSent >= FlushInterval)
             {
-                // After a quiet minute too the next events are gathered, and don't leave one by one.
+                // Restart the interval even if there were no events. Otherwise the next ones would be sent one by one.
                 lastSent = Clock.Game;
                 var batch = Enumerable
                     .Range(0, Math.Min(BatchSize, events.Count))
@@ -148,7 +151,7 @@ internal sealed class TelemetryService : IDisposable
     }
 }
 
-/// <summary>Gives telemetry its settings.</summary>
+/// <summary>Configures telemetry.</summary>
 internal sealed class TelemetryInitializer(TelemetryService service, TelemetryEventFactory factory)
 {
     public void Initialize(AdModuleSettings settings)
@@ -158,13 +161,13 @@ internal sealed class TelemetryInitializer(TelemetryService service, TelemetryEv
     }
 }
 
-/// <summary>What is sent at once.</summary>
+/// <summary>The events of one request.</summary>
 internal sealed class TelemetryBatch
 {
     public List<TelemetryEvent> events = [];
 }
 
-/// <summary>An event as the backend knows it.</summary>
+/// <summary>An event in the backend's format.</summary>
 internal sealed class TelemetryEvent
 {
     public string? UserId;

@@ -1,12 +1,12 @@
 namespace EmberwickGames.Ads;
 
 /// <summary>
-/// What the module stands on. A game hands it over before it asks for the module, and takes it away when it ends: the module
-/// lives as long as that.
+/// The external services that the module uses. The game sets it before it uses the module, and removes it when it
+/// closes. The module exists only in between.
 /// </summary>
 public sealed class AdModulePlatform
 {
-    /// <summary>Setting another one, or none, ends the module that stood on the last.</summary>
+    /// <summary>Setting another value disposes the module that used the previous one.</summary>
     public static AdModulePlatform? Current
     {
         get;
@@ -17,7 +17,7 @@ public sealed class AdModulePlatform
         }
     }
 
-    /// <summary>One that always answers and never throws, as the partner for offers.</summary>
+    /// <summary>Must always respond and never throw. The same applies to <see cref="PreBids"/>.</summary>
     public required IMediationSdk Network { get; init; }
 
     /// <inheritdoc cref="Network"/>
@@ -27,23 +27,23 @@ public sealed class AdModulePlatform
 
     public required AnalyticsPlatforms Analytics { get; init; }
 
-    /// <summary>Whether the player lets the backend's data hub know anything.</summary>
+    /// <summary>Whether the player allows sending data to the backend's analytics service.</summary>
     public required Func<bool> IsCaptureAllowed { get; init; }
 
-    /// <summary>The name by which systems and shops know the game.</summary>
+    /// <summary>Identifies the game in operating systems and app stores.</summary>
     public required string PackageName { get; init; }
 
     public ICrashReporter? CrashReporter { get; init; }
 
-    /// <summary>Scheme and host of the advertising backend, without a slash at the end.</summary>
+    /// <summary>Scheme and host of the ad backend, without a trailing slash.</summary>
     public required string ApiHost { get; init; }
 
-    /// <summary>The same for what players don't see yet.</summary>
+    /// <summary>The same for unreleased settings.</summary>
     public required string PreviewHost { get; init; }
 
-    /// <summary>16 characters that the advertising backend knows too. A secret.</summary>
+    /// <summary>A secret of 16 characters that is shared with the ad backend.</summary>
     public required string PayloadKeySalt { get; init; }
 
-    /// <summary>15 characters by which lines of the log are scrambled. A secret.</summary>
+    /// <summary>A secret of 15 characters with which log lines are encoded.</summary>
     public string LogScramblingKey { get; init; } = "";
 }

@@ -4,7 +4,9 @@ using SdkLogLevel = Skyloom.Logging.LogLevel;
 
 namespace EmberwickGames.Ads;
 
-/// <summary>All that the module has to know at its start. None of these has a text form: there are keys in them.</summary>
+/// <summary>
+/// Startup configuration of the module. These types don't override ToString because they contain API keys.
+/// </summary>
 public sealed class AdModuleSettings(
     DateTime appLaunchInitiatedTimestamp,
     IdsSettings? ids,
@@ -27,7 +29,7 @@ public sealed class AdModuleSettings(
     public DebugSettings Debug { get; } = debug ?? new();
 }
 
-/// <summary>The names of ad units and programs at the advertising services.</summary>
+/// <summary>IDs of the ad units and of the app at the ad services.</summary>
 public sealed class IdsSettings(
     string[]? bannerAdUnits,
     string[]? interstitialAdUnits,
@@ -44,7 +46,7 @@ public sealed class IdsSettings(
 
     public AmazonSdkIds? Amazon { get; } = amazon;
 
-    /// <summary>A key: without one, nobody watches over the quality of adverts.</summary>
+    /// <summary>An API key. Without it, the quality of ads isn't monitored.</summary>
     public string? IronSourceAdQualityApp { get; } = ironSourceAdQualityApp;
 }
 
@@ -64,7 +66,7 @@ public sealed class AmazonSdkIds(
     public string? RewardedSlotId { get; } = rewardedSlotId;
 }
 
-/// <summary>How adverts are loaded as long as the backend doesn't say otherwise.</summary>
+/// <summary>How ads are loaded, unless the backend specifies something else.</summary>
 public sealed class AdSettings(
     AdSettings.FormatSettings? interstitial,
     AdSettings.FormatSettings? rewarded,
@@ -78,19 +80,19 @@ public sealed class AdSettings(
 
     public BannerPosition BannerPosition { get; } = bannerPosition;
 
-    /// <summary>The number of an <see cref="AdUnitLoadStrategy"/>; any other leaves it at the default.</summary>
+    /// <summary>The number of an <see cref="AdUnitLoadStrategy"/>. Any other number selects the default.</summary>
     public int AdLoadStrategy { get; } = adLoadStrategy;
 
     public FormatSettings? Interstitial { get; } = interstitial;
 
     public FormatSettings? Rewarded { get; } = rewarded;
 
-    /// <summary>Sums of revenue that are an event of their own.</summary>
+    /// <summary>Sums of revenue that are reported as separate events.</summary>
     public float[]? CumulativeAdRevenueThresholds { get; } = cumulativeAdRevenueThresholds;
 
-    /// <param name="adLoadingRetryTimeoutsInSec">By ad unit, the waits after each further failure.</param>
-    /// <param name="adWatchedToSendAdEndedEvent">The numbers of watched adverts that are an event of their own.</param>
-    /// <param name="isFlexible">Whether the other full-screen kind may serve this one's wishes.</param>
+    /// <param name="adLoadingRetryTimeoutsInSec">Delays after each further failure, by ad unit.</param>
+    /// <param name="adWatchedToSendAdEndedEvent">Numbers of watched ads that are reported as separate events.</param>
+    /// <param name="isFlexible">Whether the other full-screen type may replace this one.</param>
     public sealed class FormatSettings(
         int adLoadingAfterInitializationDelayInSec,
         int adRecacheTimeoutInSec,
@@ -114,9 +116,9 @@ public sealed class AdSettings(
     }
 }
 
-/// <summary>Who reaches the module's own backend.</summary>
-/// <param name="userContext">What the backend is to know of the player, such as the segment.</param>
-/// <param name="telemetryUrl">Without one there is no telemetry.</param>
+/// <summary>Access to the module's own backend.</summary>
+/// <param name="userContext">Properties of the player for the backend, such as the segment.</param>
+/// <param name="telemetryUrl">Null disables telemetry.</param>
 public sealed class BackendSettings(
     string? apiKey,
     Session? currentSkyloomSession,
@@ -166,7 +168,7 @@ public sealed class DebugSettings(
     public bool IsSkyloomPreviewEnvironment { get; } = isSkyloomPreviewEnvironment;
 }
 
-/// <summary>What the game does for the module.</summary>
+/// <summary>Services that the game provides for the module.</summary>
 public sealed class ExternalServices(
     ISkyloomSdk? skyloomSdk,
     IConsentProvider? consentProvider,

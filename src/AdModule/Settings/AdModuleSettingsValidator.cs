@@ -1,9 +1,9 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Finds what the module can't start without.</summary>
+/// <summary>Checks that all required settings are present.</summary>
 internal sealed class AdModuleSettingsValidator
 {
-    /// <returns>What is missing; nothing when the settings can be used.</returns>
+    /// <returns>The missing settings; empty if the settings are valid.</returns>
     public IReadOnlyList<string> Validate(AdModuleSettings settings) =>
         [
             .. Missing("Ids", settings.Ids, static ids =>
@@ -59,7 +59,7 @@ internal sealed class AdModuleSettingsValidator
     private static IEnumerable<string> Missing<T>(string name, T? section, Func<T, IEnumerable<string>>? check = null)
         where T : class => section == null ? [$"{name} is null"] : check?.Invoke(section) ?? [];
 
-    /// <param name="fields">Texts and lists.</param>
+    /// <param name="fields">Strings and lists.</param>
     private static IEnumerable<string> Empty(
         string section,
         params (string Name, System.Collections.IEnumerable? Value)[] fields

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads;
 
-/// <summary>The names under which the program is known to the advertising services, from content/adModule.</summary>
+/// <summary>IDs of the app at the ad services, from content/adModule.</summary>
 public sealed class AdModuleSetupSettings
 {
     public string cmpRulesetId = "";
@@ -38,7 +38,7 @@ public sealed class AdModuleSetupSettings
     }
 }
 
-/// <summary>The module's own version, from content/adModule.</summary>
+/// <summary>The module's version, from content/adModule.</summary>
 public sealed class PackageInfo
 {
     public string version = "";
@@ -46,10 +46,10 @@ public sealed class PackageInfo
     public string Version => version;
 }
 
-/// <summary>A record that is shipped with the module, in a file of its name.</summary>
+/// <summary>Reads records that are shipped with the module, each in a file that is named after its type.</summary>
 internal static class ContentFile
 {
-    /// <summary>None when there is no such file.</summary>
+    /// <summary>Returns null if there is no such file.</summary>
     public static T? Read<T>()
         where T : class, new()
     {

@@ -3,7 +3,7 @@ using EmberwickGames.Ads.Internal.Pooling_v3_0;
 
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Says how everything is made that both generations share, and lets them add their own.</summary>
+/// <summary>Registers the services that both loading strategies share, and those of each strategy.</summary>
 internal sealed class AdModuleInstaller(ServiceContainer container, AdModulePlatform platform)
 {
     public void Install()

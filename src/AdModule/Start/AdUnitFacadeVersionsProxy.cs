@@ -1,6 +1,8 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>What the game holds of a kind of advert: it leads to the unit of the generation in force, and listens to both.</summary>
+/// <summary>
+/// The ad unit that the game uses. Passes requests to the active loading strategy, and events from both.
+/// </summary>
 internal abstract class AdUnitFacadeVersionsProxy<T>(AdUnitLoadStrategyProvider strategy, T older, T newer) : IAdUnit
     where T : class, IAdUnit
 {
@@ -34,13 +36,13 @@ internal abstract class AdUnitFacadeVersionsProxy<T>(AdUnitLoadStrategyProvider 
         work(newer);
     }
 
-    /// <summary>How things stand when a wish has failed.</summary>
+    /// <summary>Describes the state after a failed request.</summary>
     protected string Describe(AdUnitContext? context) =>
         $"Placement: {context?.Placement}, Strategy: {strategy.Current}, IsReady: {IsReady}, Context: {context != null}, "
         + $"StrategyProvider: {strategy != null}, Unit_v2_6: {older != null}, Unit_v3_0: {newer != null}";
 }
 
-/// <summary>Its units wait for the module's start themselves.</summary>
+/// <summary>Its ad units wait for the module's initialization themselves.</summary>
 internal sealed class BannerAdUnitFacadeVersionsProxy(
     AdUnitLoadStrategyProvider strategy,
     IBannerAd older,
@@ -54,7 +56,7 @@ internal sealed class BannerAdUnitFacadeVersionsProxy(
     public Task<bool> Hide() => Current.Hide();
 }
 
-/// <summary>A wish that comes before the module has started waits, and goes to whichever generation is in force then.</summary>
+/// <summary>Requests made before the module is initialized wait, and then go to the active loading strategy.</summary>
 internal abstract class BigAdUnitFacadeVersionsProxy<T>(
     AdUnitLoadStrategyProvider strategy,
     T older,

@@ -1,14 +1,16 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Knows which generation of loading is in force. Ask each time: it changes when the backend is silent at the start.</summary>
+/// <summary>
+/// The active loading strategy. Read it each time, because it changes if the backend doesn't respond at the start.
+/// </summary>
 internal sealed class AdUnitLoadStrategyProvider
 {
-    /// <summary>Tells the old and the new one, also when they are equal.</summary>
+    /// <summary>Raised with the previous and the new strategy, even if they are equal.</summary>
     public event Action<AdUnitLoadStrategy, AdUnitLoadStrategy>? StrategyChanged;
 
     public AdUnitLoadStrategy Current { get; private set; } = AdUnitLoadStrategy.Pooling_v2_6;
 
-    /// <summary>Whether the newer generation has given way to the older.</summary>
+    /// <summary>Whether the module has fallen back from v3.0 to v2.6.</summary>
     public bool HasFallenBack { get; private set; }
 
     public void SetStrategy(AdUnitLoadStrategy strategy)
@@ -19,7 +21,7 @@ internal sealed class AdUnitLoadStrategyProvider
         StrategyChanged?.Invoke(previous, strategy);
     }
 
-    /// <param name="number">One that names no strategy changes nothing.</param>
+    /// <param name="number">Invalid numbers are ignored.</param>
     public void ApplyConfiguredStrategy(int number)
     {
         if (Enum.IsDefined((AdUnitLoadStrategy)number))

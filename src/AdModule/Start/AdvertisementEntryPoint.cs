@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>What both generations do to start.</summary>
+/// <summary>Services with which both loading strategies start.</summary>
 internal sealed record EntryPointServices(
     AdModuleSettingsValidator Validator,
     AdSettingsHolder Settings,
@@ -12,8 +12,8 @@ internal sealed record EntryPointServices(
     NetworkInitializer Networks
 );
 
-/// <summary>Starts and ends one generation of loading.</summary>
-/// <param name="services">In the order in which they are started; they are stopped in the same.</param>
+/// <summary>Starts and stops one loading strategy.</summary>
+/// <param name="services">Started and stopped in this order.</param>
 internal abstract class AdvertisementEntryPoint(
     EntryPointServices steps,
     MaxAdUnitExtraParameters parameters,
@@ -24,7 +24,7 @@ internal abstract class AdvertisementEntryPoint(
 
     public abstract Task Initialize(AdModuleSettings settings);
 
-    /// <summary>Leaves nobody behind who still listens.</summary>
+    /// <summary>Stops all services, so that none keeps listening to events.</summary>
     public virtual void Dispose()
     {
         foreach (var service in services)
@@ -33,8 +33,8 @@ internal abstract class AdvertisementEntryPoint(
         }
     }
 
-    /// <summary>Hands the settings to all who need them.</summary>
-    /// <returns>What the settings lack; then nothing has started.</returns>
+    /// <summary>Starts all services with these settings.</summary>
+    /// <returns>Errors in the settings. If there are any, nothing was started.</returns>
     protected IReadOnlyList<string> StartServices(AdModuleSettings settings)
     {
         var errors = steps.Validator.Validate(settings);
@@ -50,7 +50,10 @@ internal abstract class AdvertisementEntryPoint(
         return errors;
     }
 
-    /// <summary>The last step before adverts can be had, to be done once in a run: the counters are added to what is there.</summary>
+    /// <summary>
+    /// The last step before ads are available. Call it only once per session, because it adds the saved counters to the
+    /// current ones.
+    /// </summary>
     protected async Task StartNetworks(AdModuleSettings settings, IReadOnlyCollection<string> adUnitIds)
     {
         steps.Telemetry.Initialize(settings);

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Starts the generation that the settings name, and the older one when the newer gives up.</summary>
+/// <summary>Starts the loading strategy from the settings, and the older one if the newer one fails.</summary>
 internal sealed class AdvertisementModule(
     AdUnitLoadStrategyProvider strategy,
     Pooling_v2_6.AdvertisementModuleEntryPoint_v2_6 older,
@@ -51,7 +51,7 @@ internal sealed class AdvertisementModule(
         }
     }
 
-    /// <summary>Ends it. Who waits for an advert gets an answer, and nobody gets another one.</summary>
+    /// <summary>Stops the module. Pending and later requests complete without an ad.</summary>
     public void Dispose()
     {
         Current.Dispose();

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Hands out what was made.</summary>
+/// <summary>The public services of the module.</summary>
 internal sealed class AdvertisementModuleServicesProvider(ServiceContainer services)
     : IAdvertisementModuleServicesProvider
 {

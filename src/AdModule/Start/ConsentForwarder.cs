@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Hands to the network what the player allows, now and whenever that changes.</summary>
+/// <summary>Passes the player's privacy choices to the ad network, initially and after each change.</summary>
 internal sealed class ConsentForwarder(IMediationSdk network) : IAdModuleService
 {
     private IConsentProvider? consent;

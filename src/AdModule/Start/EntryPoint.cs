@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Holds the module that runs, if one does.</summary>
+/// <summary>Holds the running module, if there is one.</summary>
 internal static class EntryPoint
 {
     private static readonly Type[] ResolvableTypes =
@@ -26,8 +26,8 @@ internal static class EntryPoint
 
     internal static ServiceContainer Build(AdModulePlatform platform)
     {
-        var made = new ServiceContainer();
-        new AdModuleInstaller(made, platform).Install();
-        return made;
+        var created = new ServiceContainer();
+        new AdModuleInstaller(created, platform).Install();
+        return created;
     }
 }

@@ -1,6 +1,9 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Works while its generation is in force. Stopped, it listens to nobody any more, also when it was never started.</summary>
+/// <summary>
+/// A service that runs while its loading strategy is active. Stopping it removes all event handlers, and is allowed
+/// even if it was never started.
+/// </summary>
 internal interface IAdModuleService
 {
     void Start(AdModuleSettings settings);

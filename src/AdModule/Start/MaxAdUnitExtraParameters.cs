@@ -1,6 +1,9 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Tells the network which ad units it must not reload by itself, and for which other businesses must not bid.</summary>
+/// <summary>
+/// Tells the ad network which ad units it must not reload itself, and which are excluded from business-to-business
+/// demand.
+/// </summary>
 internal abstract class MaxAdUnitExtraParameters(IMediationSdk network)
 {
     public void ApplyAutoRetrySettings(AdUnitType type)

@@ -1,11 +1,13 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Given once, when the module's start is over, however it went. Wishes for adverts wait for it.</summary>
+/// <summary>
+/// Set when the initialization of the module has ended, successfully or not. Ad requests wait for it.
+/// </summary>
 internal sealed class ModuleInitializationSignal
 {
-    private readonly TaskCompletionSource given = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private readonly TaskCompletionSource initialized = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
-    public void SetInitialized() => given.TrySetResult();
+    public void SetInitialized() => initialized.TrySetResult();
 
-    public Task WaitAsync() => given.Task;
+    public Task WaitAsync() => initialized.Task;
 }

@@ -1,7 +1,10 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Starts the network, the partner with its offers and who watches over the adverts. None of them can keep the module from starting.</summary>
-/// <param name="preBids">For banners, interstitials and rewarded adverts.</param>
+/// <summary>
+/// Initializes the ad network, the bidding partner and the ad quality service. None of them can prevent the module from
+/// starting.
+/// </summary>
+/// <param name="preBids">The loaders for banners, interstitials and rewarded ads.</param>
 internal sealed class NetworkInitializer(
     AdModulePlatform platform,
     AmazonAdLoaderProxy[] preBids,
@@ -10,14 +13,16 @@ internal sealed class NetworkInitializer(
 {
     private const double InitializationTimeout = 30;
 
-    /// <param name="adUnitIds">What will be loaded.</param>
+    /// <param name="adUnitIds">Ad units that will be loaded.</param>
     public async Task InitializeAsync(
         AdModuleSettings settings,
         IReadOnlyCollection<string> adUnitIds,
         MaxAdUnitExtraParameters parameters
     )
     {
-        var (network, user, debug) = (platform.Network, settings.Backend!.UserId, settings.Debug);
+        var network = platform.Network;
+        var user = settings.Backend!.UserId;
+        var debug = settings.Debug;
         if (settings.Ids!.IronSourceAdQualityApp is { Length: > 0 } key)
         {
             LogService.Try(() => platform.AdQuality.Initialize(key, user, debug.AdQualityLogLevel));
@@ -52,9 +57,9 @@ internal sealed class NetworkInitializer(
 
     private static async Task<bool> WaitUntil(Func<bool> condition)
     {
-        using var over = new CancellationTokenSource();
-        var hasCome = await Frame.Within(Frame.Until(condition, over.Token), InitializationTimeout);
-        over.Cancel();
-        return hasCome;
+        using var cancellation = new CancellationTokenSource();
+        var isInTime = await Frame.Within(Frame.Until(condition, cancellation.Token), InitializationTimeout);
+        cancellation.Cancel();
+        return isInTime;
     }
 }

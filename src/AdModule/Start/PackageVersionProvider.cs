@@ -1,11 +1,11 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Knows the module's version.</summary>
+/// <summary>Provides the module's version.</summary>
 internal sealed class PackageVersionProvider(AdModuleErrorReporter errors)
 {
     private string version = "";
 
-    /// <summary>Empty when it can't be read; the next call tries again.</summary>
+    /// <summary>Returns an empty string if the version can't be read. The next call tries again.</summary>
     public string GetVersion()
     {
         if (version.Length > 0)
@@ -27,7 +27,8 @@ internal sealed class PackageVersionProvider(AdModuleErrorReporter errors)
         catch (Exception exception)
         {
             errors.Report(
-                $"[PackageVersionProvider] Failed to load PackageInfo: {exception.GetType().Name} - {exception.Message}"
+                $"[PackageVersionProvider] Failed to load PackageInfo: {exception.GetType().Name} - {exception.Message}",
+                exception
             );
         }
 

@@ -2,12 +2,15 @@ using System.Collections.Concurrent;
 
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Makes each service once, when it is first asked for. Services are asked for on the main thread.</summary>
+/// <summary>
+/// A container for dependency injection. Each service is created once, at its first use. Resolve services only on the
+/// main thread.
+/// </summary>
 internal sealed class ServiceContainer : IDisposable
 {
     private readonly ConcurrentDictionary<Type, Lazy<object>> services = [];
 
-    /// <summary>What is being made, in the order in which it was asked for.</summary>
+    /// <summary>The services that are being created, in the order of their requests.</summary>
     private readonly List<Type> resolving = [];
 
     public ServiceContainer RegisterDefault<T>()
@@ -16,7 +19,7 @@ internal sealed class ServiceContainer : IDisposable
     public ServiceContainer Register<T>(Func<ServiceContainer, T> factory)
         where T : class => RegisterForContracts(factory, typeof(T));
 
-    /// <summary>Whoever asks for one of the contracts gets the same service.</summary>
+    /// <summary>Registers one service for several contracts.</summary>
     public ServiceContainer RegisterForContracts<T>(Func<ServiceContainer, T> factory, params Type[] contracts)
         where T : class => BindToContracts<T>(new(() => factory(this)), contracts);
 

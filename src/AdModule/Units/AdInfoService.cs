@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Remembers the last advert of each kind and of each ad unit.</summary>
+/// <summary>Stores information about the latest ad of each type and ad unit.</summary>
 internal abstract class AdInfoService : IAdInfoService
 {
     private readonly AdInfo[] last = [new(AdUnitType.Banner), new(AdUnitType.Interstitial), new(AdUnitType.Rewarded)];

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>What the game sees of one kind of advert.</summary>
+/// <summary>Base class of the ad units that the game uses.</summary>
 internal abstract class AdUnit(AdUnitType type, IMediationSdk network, AdAnalytics analytics)
     : IAdUnit,
         IAdModuleService
@@ -15,7 +15,7 @@ internal abstract class AdUnit(AdUnitType type, IMediationSdk network, AdAnalyti
 
     public abstract bool IsReady { get; }
 
-    /// <summary>The network can be asked for adverts.</summary>
+    /// <summary>Whether the ad network is initialized.</summary>
     protected bool IsSdkReady { get; private set; }
 
     private string ShowTimeKey => $"Last{type}ShowTime";

@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>The banner. The coordinator decides when it is really shown and hidden.</summary>
+/// <summary>The banner. <see cref="BannerVisibilityCoordinator"/> decides when it is shown and hidden.</summary>
 internal abstract class BannerAdUnit(
     IMediationSdk network,
     BannerAdAnalytics analytics,
@@ -11,7 +11,7 @@ internal abstract class BannerAdUnit(
 {
     private readonly IMediationSdk network = network;
 
-    /// <summary>Why the banner is there; none while it is hidden.</summary>
+    /// <summary>Context with which the banner is shown; null while it is hidden.</summary>
     private AdUnitContext? context;
 
     public override bool IsReady => IsSdkReady && loader.AdUnitId != null;

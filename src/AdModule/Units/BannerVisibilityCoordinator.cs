@@ -1,8 +1,8 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>
-/// Shows and hides the banner, one after the other and not before the module has started. Only the last wish counts: those that it
-/// overtakes end with false.
+/// Shows and hides the banner, one request at a time and not before the module is initialized. Only the latest request
+/// counts; earlier ones complete with false.
 /// </summary>
 internal sealed class BannerVisibilityCoordinator(ModuleInitializationSignal signal)
 {
@@ -12,11 +12,15 @@ internal sealed class BannerVisibilityCoordinator(ModuleInitializationSignal sig
     private VisibilityRequest? pending;
     private bool isBusy;
 
-    /// <summary>Given by the banner of the generation that starts.</summary>
-    public void Initialize(Func<bool> isShown, Func<AdUnitContext, Task<bool>> show, Func<Task<bool>> hide) =>
-        (this.isShown, this.show, this.hide) = (isShown, show, hide);
+    /// <summary>Called by the banner of the active loading strategy.</summary>
+    public void Initialize(Func<bool> isShown, Func<AdUnitContext, Task<bool>> show, Func<Task<bool>> hide)
+    {
+        this.isShown = isShown;
+        this.show = show;
+        this.hide = hide;
+    }
 
-    /// <summary>There are no banners any more.</summary>
+    /// <summary>Completes all requests. No more banners are shown.</summary>
     public void Close()
     {
         Initialize(static () => false, static _ => Task.FromResult(false), static () => Task.FromResult(true));
@@ -28,7 +32,7 @@ internal sealed class BannerVisibilityCoordinator(ModuleInitializationSignal sig
 
     public Task<bool> RequestHide() => Request(null);
 
-    /// <param name="context">None to hide the banner.</param>
+    /// <param name="context">Null to hide the banner.</param>
     private Task<bool> Request(AdUnitContext? context)
     {
         if (!isBusy && pending == null && isShown() == (context != null))
@@ -70,7 +74,7 @@ internal sealed class BannerVisibilityCoordinator(ModuleInitializationSignal sig
         isBusy = false;
     }
 
-    /// <summary>What fails ends its own wish alone.</summary>
+    /// <summary>An exception only fails its own request.</summary>
     private async Task<bool> Apply(VisibilityRequest request)
     {
         try

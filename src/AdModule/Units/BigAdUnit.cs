@@ -1,6 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>What the full-screen units of one generation work with.</summary>
+/// <summary>Services for the full-screen ad units of one loading strategy.</summary>
 internal sealed record BigAdUnitServices(
     IMediationSdk Network,
     IBigAdProvider Ads,
@@ -8,14 +8,16 @@ internal sealed record BigAdUnitServices(
     AdViewCounters Views,
     MaxAdUnitExtraParameters Parameters,
     IAdModuleLogger Logger,
-    AdUnitLoadStrategy Generation
+    AdUnitLoadStrategy LoadStrategy
 )
 {
-    /// <summary>Whether the game is told of loads and shows of the other full-screen kind too.</summary>
-    public bool ForwardsAllAdTypes => Generation == AdUnitLoadStrategy.Pooling_v3_0;
+    /// <summary>Whether the game is also notified of loads and shows of the other full-screen type.</summary>
+    public bool ForwardsAllAdTypes => LoadStrategy == AdUnitLoadStrategy.Pooling_v3_0;
 }
 
-/// <summary>The adverts of one kind that fill the screen, as one generation of loading has them.</summary>
+/// <summary>
+/// Base class of interstitial and rewarded ad units. Each loading strategy has its own implementation.
+/// </summary>
 internal abstract class BigAdUnit(AdUnitType type, BigAdUnitServices services, BigAdAnalytics analytics)
     : AdUnit(type, services.Network, analytics),
         IBigAdUnit
@@ -66,7 +68,7 @@ internal abstract class BigAdUnit(AdUnitType type, BigAdUnitServices services, B
         catch (Exception exception)
         {
             services.Logger.LogFailure(
-                services.Generation == AdUnitLoadStrategy.Pooling_v2_6
+                services.LoadStrategy == AdUnitLoadStrategy.Pooling_v2_6
                     ? $"[{type}AdUnit.ShowAsync] [{type}] Placement: {context.Placement}"
                     : $"[BigAdUnit.ShowAsync] [{type}] Placement {context.Placement}",
                 exception

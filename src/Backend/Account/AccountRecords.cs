@@ -27,7 +27,7 @@ namespace Skyloom.Joybay.Account
         Computed = 3,
     }
 
-    /// <summary>Who the player is at another service.</summary>
+    /// <summary>The player's account at another service.</summary>
     public readonly record struct AccountAuthProvider(
         AuthProvider Provider,
         string? AuthenticationUserUid,
@@ -43,7 +43,7 @@ namespace Skyloom.Joybay.Account
         string? PhotoUrl = null
     );
 
-    /// <summary>Where the installation came from, as far as it is known.</summary>
+    /// <summary>Where the installation came from; null for unknown values.</summary>
     public readonly record struct InstallationAttribution(
         string? Platform = null,
         string? Uid = null,

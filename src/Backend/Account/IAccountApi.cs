@@ -3,7 +3,9 @@ using Skyloom.Joybay.Aliases;
 
 namespace Skyloom.Joybay;
 
-/// <summary>The player's account: who the player is elsewhere, where the installation came from, and properties.</summary>
+/// <summary>
+/// The player's account: linked accounts at other services, the source of the installation, and properties.
+/// </summary>
 public interface IAccountApi
 {
     Task<Outcome<ApiError>> Link(AccountAuthProvider provider);
@@ -19,7 +21,7 @@ public interface IAccountApi
     Task<Outcome<ApiError>> DeleteMyCustomUserProperties(IReadOnlyList<string> names);
 }
 
-/// <summary>What a developer can change.</summary>
+/// <summary>Account settings for developers.</summary>
 public interface IAccountApiDevTools
 {
     Task<Outcome<UpdatedUser, ApiError>> UpdateMyUser(bool restorationImmunityEnabled);

@@ -4,7 +4,7 @@ using Skyloom.Protocol.Functional.Auth.V1;
 
 namespace Skyloom.Joybay.Authentication;
 
-/// <summary>Describes this installation to the platform, in the form that it knows from phones.</summary>
+/// <summary>Describes this installation to the platform, in the format that it uses for phones.</summary>
 public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScopeStorage storage)
 {
     public const string InstallationKey = "InstallID";
@@ -12,14 +12,15 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
     private const string UserAgent = "SkyloomSDK " + PackageConstants.SdkVersion;
     private const string Store = "com.android.vending";
 
-    private readonly Lock obtaining = new();
+    private readonly Lock idLock = new();
 
     /// <summary>
-    /// Serves until the id is saved, which may never be, or this run when one is there that can't be read. It must not be saved over that one.
+    /// Used until the ID is saved, or for the whole session if a saved ID exists but can't be read. It must not
+    /// overwrite that one.
     /// </summary>
     private Guid? provisionalId;
 
-    /// <summary>What the disk has still to do: who asks for the id doesn't wait for it.</summary>
+    /// <summary>Saving of the installation ID, which happens on a worker thread.</summary>
     internal Task PendingSave { get; private set; } = Task.CompletedTask;
 
     public AuthenticateRequest Build()
@@ -78,7 +79,7 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
             _ => "Unknown",
         };
 
-    /// <summary>Something that the request can do without. What it is stays out of the log.</summary>
+    /// <summary>Reads a value that the request doesn't require. Only its length is logged.</summary>
     private static string ReadOptional(string name, Func<string> read)
     {
         try
@@ -89,20 +90,20 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
         }
         catch (Exception exception)
         {
-            SkyloomEngineLogging.Error($"Exception while fetching {name}: {exception.Message}");
+            SkyloomEngineLogging.Error($"Exception while fetching {name}: {exception}");
             return "";
         }
     }
 
     private Guid ObtainInstallationId()
     {
-        lock (obtaining)
+        lock (idLock)
         {
             return LegacyId() ?? provisionalId ?? SavedId() ?? NewId();
         }
     }
 
-    /// <summary>An earlier client kept the id as text. It stays there, and wins over the file.</summary>
+    /// <summary>An earlier client stored the ID as text. That value is kept and has priority over the file.</summary>
     private Guid? LegacyId()
     {
         if (runtime.LegacyInstallationId is not { Length: > 0 } text)
@@ -165,7 +166,7 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
             if (storage.Save(InstallationKey, id.ToByteArray()) == 0)
             {
                 SkyloomEngineLogging.Info(done);
-                lock (obtaining)
+                lock (idLock)
                 {
                     provisionalId = null;
                 }

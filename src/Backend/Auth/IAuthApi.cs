@@ -4,25 +4,25 @@ using Session = Skyloom.Joybay.Auth.Session;
 
 namespace Skyloom.Joybay;
 
-/// <summary>Signs the installation in and tells what becomes of its session.</summary>
+/// <summary>Authenticates the installation and reports changes of its session.</summary>
 public interface IAuthApi
 {
-    /// <summary>The session ended and can't be refreshed. Raised on the platform's thread.</summary>
+    /// <summary>Raised when the session has ended and can't be refreshed. Called on the platform's thread.</summary>
     event Action? SessionCollapsed;
 
-    /// <summary>There is a new or refreshed session. Raised on the platform's thread.</summary>
+    /// <summary>Raised when there is a new or refreshed session. Called on the platform's thread.</summary>
     event Action<Session>? SessionUpdated;
 
-    /// <summary>Its outcome comes on the platform's thread, also for who waits for it on another.</summary>
+    /// <summary>Completes on the platform's thread, wherever the caller awaits it.</summary>
     Task<Outcome<User, ApiError>> Authenticate(bool isSandbox, RestoreInquiry? restoreInquiry = null);
 
-    /// <summary>Signs in and brings along what is named.</summary>
+    /// <summary>Authenticates and requests the named additional fields.</summary>
     Task<Outcome<AuthenticateResponse, ApiError>> Authenticate(
         IReadOnlyList<string> customIncludes,
         bool isSandbox,
         RestoreInquiry? restoreInquiry = null
     );
 
-    /// <summary>Gives the platform another session to go on with.</summary>
+    /// <summary>Makes the platform continue with another session.</summary>
     Task OverrideSessionWith(Session session);
 }

@@ -2,7 +2,7 @@ using SessionMessage = Skyloom.Protocol.Functional.Auth.V1.Session;
 
 namespace Skyloom.Joybay.Auth;
 
-/// <summary>A session with the platform. It has no text form, so that its tokens never get into a log.</summary>
+/// <summary>A session with the platform. Doesn't override ToString, so that its tokens are never logged.</summary>
 public sealed class Session(SessionMessage message)
 {
     public User User { get; } = message.ToUser();

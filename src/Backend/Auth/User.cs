@@ -1,6 +1,6 @@
 namespace Skyloom.Joybay.Auth;
 
-/// <summary>The player who is signed in.</summary>
+/// <summary>The authenticated player.</summary>
 public readonly record struct User(
     string? InstallationId,
     string? UserUid,
@@ -14,5 +14,5 @@ public readonly record struct User(
         + $"IsNewlyCreated = {IsNewlyCreated}, CreatedAt = {CreatedAt:F} }}";
 }
 
-/// <summary>Asks to sign in as somebody who was here before.</summary>
+/// <summary>Requests authentication as an existing player.</summary>
 public readonly record struct RestoreInquiry(string InstallationUid, string UserUid);

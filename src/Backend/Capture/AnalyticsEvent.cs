@@ -2,13 +2,13 @@ namespace Skyloom.Tallybay.Capture;
 
 public static class CaptureConstants
 {
-    /// <summary>Begins the keys that are the client's own.</summary>
+    /// <summary>First character of keys that are reserved for the client.</summary>
     public const char ReservedKeyPrefix = '$';
 
     internal const string ComputedKey = "$value";
 }
 
-/// <summary>Something that happened, with what is to be known about it.</summary>
+/// <summary>An analytics event with its properties.</summary>
 public readonly record struct AnalyticsEvent
 {
     public AnalyticsEvent(string name)
@@ -24,7 +24,7 @@ public readonly record struct AnalyticsEvent
     public AnalyticsEvent(string name, ComputedEventProperty computedEvent)
         : this(name, new Dictionary<string, PropertyValue>(), computedEvent) { }
 
-    /// <summary>Keeps the caller's own properties, not a copy.</summary>
+    /// <summary>Keeps a reference to the given properties instead of a copy.</summary>
     public AnalyticsEvent(string name, IReadOnlyDictionary<string, PropertyValue>? properties)
     {
         Name = name;
@@ -66,13 +66,14 @@ public readonly record struct AnalyticsEvent
             : $"{{ {string.Join(", ", properties.Select(property => $"{property.Key}: {property.Value}"))} }}";
 }
 
-/// <summary>One property of an event.</summary>
+/// <summary>A single property of an event.</summary>
 public readonly record struct EventProperty
 {
     public EventProperty(string key, PropertyValue value)
     {
         CheckKey(nameof(EventProperty), key);
-        (Key, Value) = (key, value);
+        Key = key;
+        Value = value;
     }
 
     public string Key { get; }
@@ -93,7 +94,7 @@ public readonly record struct EventProperty
     }
 }
 
-/// <summary>The properties of an event that were worked out, not observed. They travel in a block of their own.</summary>
+/// <summary>Calculated properties of an event, which are sent in a separate block.</summary>
 public readonly record struct ComputedEventProperty
 {
     public ComputedEventProperty(string key, PropertyValue value)

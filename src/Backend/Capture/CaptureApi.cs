@@ -7,7 +7,7 @@ public enum CaptureExecution
     Unspecified = 0,
 }
 
-/// <summary>What is done with a property of the player, by the platform's codes.</summary>
+/// <summary>An operation on a property of the player, with the codes used by the platform.</summary>
 public enum UserPropertyOperation
 {
     Set = 0,
@@ -37,7 +37,7 @@ public sealed class CaptureApi(PlatformObject capture) : PlatformUnit(capture), 
         }
         catch (Exception exception)
         {
-            SkyloomEngineLogging.Error(exception.Message);
+            SkyloomEngineLogging.Error(exception.ToString());
             return Failure(SdkErrorReport.CrossPlatformInternal());
         }
 
@@ -85,7 +85,7 @@ public sealed class CaptureApi(PlatformObject capture) : PlatformUnit(capture), 
         }
         catch (Exception exception)
         {
-            SkyloomEngineLogging.Error(exception.Message);
+            SkyloomEngineLogging.Error(exception.ToString());
             return Outcome<ApiError>.FromError(SdkErrorReport.CrossPlatformInternal(), ApiError.From);
         }
     }

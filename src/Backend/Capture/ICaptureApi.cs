@@ -3,7 +3,7 @@ using Skyloom.Tallybay.Capture;
 namespace Skyloom.Tallybay;
 
 /// <summary>
-/// Takes events and properties of the player for the data hub. Nothing here throws: what can't be sent is an outcome.
+/// Receives analytics events and properties of the player. The methods never throw; errors are returned.
 /// </summary>
 public interface ICaptureApi
 {
@@ -15,7 +15,7 @@ public interface ICaptureApi
 
     Outcome<ApiError> SetUserPropertyPermanently(string name, PropertyValue property);
 
-    /// <summary>Removes what the struct names; its values don't matter.</summary>
+    /// <summary>Removes the properties that the struct names. Its values are ignored.</summary>
     Outcome<ApiError> UnsetUserProperty(PropertyValue property);
 
     Outcome<ApiError> UnsetUserProperty(PropertyPath path);

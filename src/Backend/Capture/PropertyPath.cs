@@ -1,6 +1,6 @@
 namespace Skyloom.Tallybay.Capture;
 
-/// <summary>Names a property that lies inside others.</summary>
+/// <summary>The path of a nested property.</summary>
 public sealed class PropertyPath
 {
     private readonly List<string> parts;
@@ -9,7 +9,7 @@ public sealed class PropertyPath
 
     public static PropertyPath Root(string root) => new(root);
 
-    /// <summary>Leads this same path one level deeper.</summary>
+    /// <summary>Extends this path by one level.</summary>
     public PropertyPath Child(string name)
     {
         parts.Add(name);

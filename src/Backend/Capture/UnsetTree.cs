@@ -4,7 +4,8 @@ using Kind = Google.Protobuf.WellKnownTypes.Value.KindOneofCase;
 namespace Skyloom.Tallybay.Capture;
 
 /// <summary>
-/// Makes a struct of properties into the tree by which they are removed: its leaves are nulls, and what names nothing drops out.
+/// Converts a struct of properties to the tree that the platform needs to remove them. Its leaves are null, and empty
+/// branches are omitted.
 /// </summary>
 internal static class UnsetTree
 {
@@ -34,7 +35,9 @@ internal static class UnsetTree
         return tree.Fields.Count > 0 ? Value.ForStruct(tree) : null;
     }
 
-    /// <summary>A list of simple values goes as a whole. Beside structs and lists only texts name something.</summary>
+    /// <summary>
+    /// A list of simple values is removed as a whole. In a list with structs or lists, only strings are valid names.
+    /// </summary>
     private static Value? OfList(IReadOnlyCollection<Value> elements)
     {
         if (elements.Count > 0 && !elements.Any(IsComplex))

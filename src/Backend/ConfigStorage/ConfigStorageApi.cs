@@ -3,7 +3,7 @@ using Skyloom.Protocol.Functional.ConfigStorage.V1;
 
 namespace Skyloom.Joybay
 {
-    /// <summary>Configurations that the platform keeps by name.</summary>
+    /// <summary>Configurations that the platform stores by name.</summary>
     public interface IConfigStorageApi
     {
         Task<Outcome<ActiveConfig, ApiError>> GetActiveConfig(string key);
@@ -12,7 +12,7 @@ namespace Skyloom.Joybay
 
 namespace Skyloom.Joybay.ConfigStorage
 {
-    /// <summary>The version of a configuration that holds now: a text, a struct or nothing.</summary>
+    /// <summary>The active version of a configuration: a string, a struct or null.</summary>
     public readonly record struct ActiveConfig(string Key, long Version, PropertyValue Value)
     {
         public override string ToString() => $"ActiveConfig({Key}, v{Version}, {Value})";

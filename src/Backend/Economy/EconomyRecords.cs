@@ -41,7 +41,7 @@ public readonly record struct UserBalance(long Version, IReadOnlyList<BalanceIte
     public override string ToString() => $"UserBalance(Version={Version}, Items=[{string.Join(", ", Items)}])";
 }
 
-/// <summary>Something that was earned or spent.</summary>
+/// <summary>An amount that was earned or spent.</summary>
 public readonly record struct BalanceChange(string? ItemName, long DeltaAmount, string? Reason = null)
 {
     public override string ToString() =>

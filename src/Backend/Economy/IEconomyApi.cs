@@ -3,10 +3,10 @@ using Skyloom.Joybay.IAP;
 
 namespace Skyloom.Joybay;
 
-/// <summary>What the player owns by the platform's books.</summary>
+/// <summary>The player's items and balances, as stored by the platform.</summary>
 public interface IEconomyApi
 {
-    /// <summary>Something changed there. Raised on the platform's thread.</summary>
+    /// <summary>Raised when something has changed there. Called on the platform's thread.</summary>
     event Action? Updated;
 
     Task<Outcome<UserBalance, ApiError>> MyBalance();
@@ -19,6 +19,6 @@ public interface IEconomyApi
 
     Task<Outcome<UserBalance, ApiError<TrackExecution>>> Track(IReadOnlyList<BalanceChange>? changes);
 
-    /// <summary>What is on offer; nothing when it can't be learned.</summary>
+    /// <summary>Returns the current offers; an empty list if the request fails.</summary>
     Task<IReadOnlyList<ValueProposition>> LoadValuePropositions(string? variation);
 }

@@ -18,7 +18,7 @@ public enum DurabilityDegradation
     Time = 1,
 }
 
-/// <summary>A rule by which an item lives. Only the part that its kind names holds anything.</summary>
+/// <summary>A rule that applies to an item. Only the property that matches its kind has a value.</summary>
 public readonly record struct ItemMechanic(
     string Name,
     bool ExternalProcessing,

@@ -1,12 +1,14 @@
 namespace Skyloom.Execution;
 
 /// <summary>
-/// Calls of the platform library that can be awaited. The library answers on a thread of its own, and the task is completed
-/// there. There is no time limit: a call that is never answered waits for the rest of the run.
+/// Awaitable calls of the platform library. The library responds on its own thread, on which the task completes. There
+/// is no timeout: a call without a response never completes.
 /// </summary>
 public static class AwaitableAsync
 {
-    /// <summary>Calls a method that answers with a message. Messages among the arguments go over as bytes.</summary>
+    /// <summary>
+    /// Calls a method that responds with a message. Messages among the arguments are converted to bytes.
+    /// </summary>
     public static Task<RawOutcome<TReply>> ExecuteRaw<TReply>(
         PlatformObject platform,
         PlatformMethod<TReply> method,
@@ -19,7 +21,7 @@ public static class AwaitableAsync
         return callback.Task;
     }
 
-    /// <summary>Calls a method whose answer says only whether it went well: no report when it did.</summary>
+    /// <summary>Calls a method that only reports success or failure. Returns null on success.</summary>
     public static Task<SdkErrorReport?> CallWithStringAndBytes(
         PlatformObject platform,
         string method,
@@ -32,7 +34,7 @@ public static class AwaitableAsync
         return callback.Task;
     }
 
-    /// <summary>Calls a method that answers with a number; 0 is success.</summary>
+    /// <summary>Calls a method that responds with a number; 0 is success.</summary>
     public static Task<int> ExecuteIntResult(PlatformObject platform, string method, string argument)
     {
         var callback = new IntCallbackProxy();
@@ -41,11 +43,11 @@ public static class AwaitableAsync
     }
 
     internal static void Log(string method, Exception exception) =>
-        SkyloomEngineLogging.Error($"[{method}] {exception.Message}");
+        SkyloomEngineLogging.Error($"[{method}] {exception}");
 
     private static object? ToBytes(object? argument) => argument is IMessage message ? message.ToByteArray() : argument;
 
-    /// <summary>A reply as it came: the message, or the report of the failure.</summary>
+    /// <summary>An unprocessed response: the message, or the report of the failure.</summary>
     public readonly record struct RawOutcome<TReply>(TReply? Value, SdkErrorReport? Report)
         where TReply : class
     {
@@ -60,13 +62,13 @@ public static class AwaitableAsync
         : CallbackProxy<RawOutcome<TReply>>(JniConstants.Proxy.ByteArrayCallback)
         where TReply : class, IMessage<TReply>, new()
     {
-        protected override RawOutcome<TReply> Read(object?[] answer)
+        protected override RawOutcome<TReply> Read(object?[] response)
         {
             try
             {
-                return answer[0] is byte[] bytes
+                return response[0] is byte[] bytes
                     ? new(method.Parser.ParseFrom(bytes), null)
-                    : new(null, ReadReport(answer));
+                    : new(null, ReadReport(response));
             }
             catch (Exception exception)
             {
@@ -78,12 +80,12 @@ public static class AwaitableAsync
 
     private sealed class ReportCallbackProxy() : CallbackProxy<SdkErrorReport?>(JniConstants.Proxy.ByteArrayCallback)
     {
-        protected override SdkErrorReport? Read(object?[] answer) =>
-            answer is [not null, ..] or [_, 0, ..] ? null : ReadReport(answer);
+        protected override SdkErrorReport? Read(object?[] response) =>
+            response is [not null, ..] or [_, 0, ..] ? null : ReadReport(response);
     }
 
     private sealed class IntCallbackProxy() : CallbackProxy<int>(JniConstants.Proxy.IntCallback)
     {
-        protected override int Read(object?[] answer) => (int)answer[0]!;
+        protected override int Read(object?[] response) => (int)response[0]!;
     }
 }

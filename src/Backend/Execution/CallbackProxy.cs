@@ -1,18 +1,21 @@
 namespace Skyloom.Execution;
 
-/// <summary>Waits for the answer to one call, which comes on a thread of the library.</summary>
+/// <summary>Waits for the response to a single call, which arrives on a thread of the library.</summary>
 internal abstract class CallbackProxy<T> : ClientProxy
 {
     private readonly TaskCompletionSource<T> completion = new();
 
     protected CallbackProxy(string interfaceName)
-        : base(interfaceName) => On("onResult", answer => completion.SetResult(Read(answer)));
+        : base(interfaceName) => On("onResult", response => completion.SetResult(Read(response)));
 
     public Task<T> Task => completion.Task;
 
-    /// <summary>Makes something of what the library handed over: a result, and for bytes the four codes of a failure.</summary>
-    protected abstract T Read(object?[] answer);
+    /// <summary>
+    /// Converts the values passed by the library: a result, or four error codes if a method that returns bytes has
+    /// failed.
+    /// </summary>
+    protected abstract T Read(object?[] response);
 
-    protected static SdkErrorReport ReadReport(object?[] answer) =>
-        SdkErrorReport.FromCodes((int)answer[1]!, (int)answer[2]!, (int)answer[3]!, (int)answer[4]!);
+    protected static SdkErrorReport ReadReport(object?[] response) =>
+        SdkErrorReport.FromCodes((int)response[1]!, (int)response[2]!, (int)response[3]!, (int)response[4]!);
 }

@@ -1,6 +1,8 @@
 namespace Skyloom.Execution;
 
-/// <summary>What the platform library calls in the client. An error in there is told in the log, and the library goes on.</summary>
+/// <summary>
+/// An object whose methods the platform library calls. Exceptions are logged and don't affect the library.
+/// </summary>
 public abstract class ClientProxy(string interfaceName) : PlatformProxy(interfaceName)
 {
     protected override void Failed(string method, Exception exception) => AwaitableAsync.Log(method, exception);

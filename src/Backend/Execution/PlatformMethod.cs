@@ -1,10 +1,12 @@
 namespace Skyloom.Execution;
 
-/// <summary>A method of a platform object that answers later, with a message in bytes.</summary>
-/// <param name="Owner">The field of the platform's functional or data hub object in which its object stands.</param>
+/// <summary>An asynchronous method of a platform object that responds with a message as bytes.</summary>
+/// <param name="Owner">
+/// The field of the platform's functional or analytics object that contains the method's object.
+/// </param>
 public abstract record PlatformMethod(string Owner, string Name, string Signature);
 
-/// <summary>The same with the message that it answers.</summary>
+/// <summary>A method with the type of its response.</summary>
 public sealed record PlatformMethod<TReply>(
     string Owner,
     string Name,

@@ -12,7 +12,7 @@ using static Skyloom.Execution.JniConstants;
 
 namespace Skyloom.Execution;
 
-/// <summary>Everything that the client asks of the platform's units and waits for.</summary>
+/// <summary>All asynchronous methods of the platform that the client uses.</summary>
 public static class PlatformMethods
 {
     public static readonly PlatformMethod<AuthenticateResponse> Authenticate = new("auth", "authRawAsync");
@@ -38,7 +38,7 @@ public static class PlatformMethods
         "listUserStatesRawAsync"
     );
 
-    // Both answer with the states as they stand afterwards, in the message of the request.
+    // Both respond with the states after the change, in the message type of the request.
     public static readonly PlatformMethod<SaveMyStatesRequest> SaveMyState = new("stateStorage", "saveMyStateRawAsync");
     public static readonly PlatformMethod<SaveMyStatesRequest> RollbackMyState = new(
         "stateStorage",

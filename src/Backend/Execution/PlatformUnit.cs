@@ -1,8 +1,9 @@
 namespace Skyloom.Execution;
 
 /// <summary>
-/// A service of the platform. Each of its operations checks its arguments, sends a message to the unit's platform object and
-/// makes the reply or the report of the failure into the client's own records. An error in between fails the operation's task.
+/// Base class of the platform's services. Each operation validates its arguments, sends a message to the service's
+/// platform object, and converts the response or error report to the client's own types. An exception fails the
+/// operation's task.
 /// </summary>
 public abstract class PlatformUnit(PlatformObject platform)
 {
@@ -17,7 +18,7 @@ public abstract class PlatformUnit(PlatformObject platform)
         where TReply : class, IMessage<TReply>, new() =>
         (await AwaitableAsync.ExecuteRaw(Platform, method, arguments)).To(map, mapError);
 
-    /// <summary>Asks for something whose reply holds no value.</summary>
+    /// <summary>Sends a request whose response contains no value.</summary>
     protected async Task<Outcome<TError>> Send<TReply, TError>(
         PlatformMethod<TReply> method,
         object?[] arguments,
@@ -26,7 +27,7 @@ public abstract class PlatformUnit(PlatformObject platform)
         where TReply : class, IMessage<TReply>, new() =>
         (await AwaitableAsync.ExecuteRaw(Platform, method, arguments)).To(mapError);
 
-    /// <summary>The answer to arguments that can't be sent.</summary>
+    /// <summary>Returns the error for arguments that can't be sent.</summary>
     protected static Task<Outcome<T, TError>> RejectInvalidInput<T, TError>(Func<SdkErrorReport, TError> mapError) =>
         Task.FromResult(Outcome<T, TError>.ErrorFrom(SdkErrorReport.CrossPlatformInput(), mapError));
 }

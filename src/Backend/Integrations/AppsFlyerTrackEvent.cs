@@ -1,6 +1,6 @@
 namespace Skyloom.Joybay.Integrations;
 
-/// <summary>An event of the attribution service, under the names that it has there. What is absent isn't sent.</summary>
+/// <summary>An event for the attribution service, with the names used there. Null values aren't sent.</summary>
 public sealed record AppsFlyerTrackEvent
 {
     public string? AfAd { get; init; }

@@ -4,7 +4,7 @@ using Skyloom.Protocol.Functional.Integration.V1;
 
 namespace Skyloom.Joybay
 {
-    /// <summary>Passes events on to other services.</summary>
+    /// <summary>Forwards events to other services.</summary>
     public interface IIntegrationsApi
     {
         Task<Outcome<ApiError>> AppsFlyerTrackEvent(AppsFlyerTrackEvent trackEvent);

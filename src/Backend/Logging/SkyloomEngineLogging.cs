@@ -10,13 +10,13 @@ public enum LogLevel
     Debug = 5,
 }
 
-/// <summary>The client's log, with one level for the whole program.</summary>
+/// <summary>The client's log. Its level applies to the whole program.</summary>
 public static class SkyloomEngineLogging
 {
-    /// <summary>The finest level that is still written.</summary>
+    /// <summary>The most detailed level that is logged.</summary>
     public static LogLevel LogLevel { get; set; } = LogLevel.Warn;
 
-    /// <summary>Where the lines go: the log of the program around the client.</summary>
+    /// <summary>Writes the lines, usually to the game's log.</summary>
     public static Action<LogLevel, string> Sink { get; set; } = (_, line) => Console.WriteLine(line);
 
     public static void Error(string message) => LogMessage(LogLevel.Error, message);

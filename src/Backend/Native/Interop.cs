@@ -4,12 +4,12 @@ using System.Text;
 
 namespace Skyloom.Memory;
 
-/// <summary>Holds objects for native callers, who know them by a number until they give them back.</summary>
+/// <summary>Keeps objects alive for native callers, which refer to them by a number until they free them.</summary>
 public static class Interop
 {
     private static readonly ConcurrentDictionary<nint, GCHandle> HandleMap = new();
 
-    /// <summary>The address of the object's data, which stays where it is; 0 when it is held already.</summary>
+    /// <summary>Pins an object and returns the address of its data; 0 if it is already pinned.</summary>
     public static nint AsPinnedDataAddress(object value)
     {
         var handle = GCHandle.Alloc(value, GCHandleType.Pinned);
@@ -20,7 +20,7 @@ public static class Interop
 
     public static nint AsHandlePointerPinned(object value) => AddHandle(GCHandle.Alloc(value, GCHandleType.Pinned));
 
-    /// <summary>The address of the text in UTF-8, with a zero at its end.</summary>
+    /// <summary>Returns the address of the text in UTF-8, terminated by a zero.</summary>
     public static nint AsUtf8EncodedPinnedString(string value) =>
         AsPinnedDataAddress(Encoding.UTF8.GetBytes(value + '\0'));
 

@@ -3,7 +3,7 @@ using Skyloom.Memory;
 
 namespace Skyloom.Proto;
 
-/// <summary>Copies what native callers hand over. A length that fits no array is an error.</summary>
+/// <summary>Copies data from native callers. A length that is too large for an array causes an exception.</summary>
 public static class MemoryConversion
 {
     public static byte[] DecodeFromBytes(nint address, nuint size)

@@ -3,13 +3,13 @@ using Skyloom.Protocol.Functional.Notification.V1;
 
 namespace Skyloom.Joybay
 {
-    /// <summary>Messages of the platform to the player, inside the game.</summary>
+    /// <summary>Messages from the platform that are shown to the player inside the game.</summary>
     public interface INotificationApi
     {
-        /// <summary>New ones came on their own. Raised on the platform's thread.</summary>
+        /// <summary>Raised when new messages have arrived. Called on the platform's thread.</summary>
         event Action<IReadOnlyList<SkyloomNotification>>? NotificationsReceived;
 
-        /// <summary>Those of the given types; all without any.</summary>
+        /// <summary>Returns messages of the given types, or all if the list is empty.</summary>
         Task<Outcome<IReadOnlyList<SkyloomNotification>, ApiError>> ListNotifications(
             IReadOnlyList<string> notificationTypes
         );
@@ -76,7 +76,7 @@ namespace Skyloom.Joybay.Notification
                 }
                 catch (Exception exception)
                 {
-                    SkyloomEngineLogging.Error($"Failed to decode notification bytes: {exception.Message}");
+                    SkyloomEngineLogging.Error($"Failed to decode notification bytes: {exception}");
                     return;
                 }
 

@@ -5,7 +5,7 @@ using Skyloom.Protocol.Functional.Notification.V1;
 
 namespace Skyloom.Joybay.Notification;
 
-/// <summary>A message of the platform to the player.</summary>
+/// <summary>A message from the platform to the player.</summary>
 public readonly record struct SkyloomNotification(
     string Id,
     JoybayTime CreatedAt,

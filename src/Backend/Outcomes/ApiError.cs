@@ -8,7 +8,7 @@ public enum SdkErrorKind
     Execution = 3,
 }
 
-/// <summary>Why an operation failed, as far as its caller has to know.</summary>
+/// <summary>The reason for a failed operation, reduced to what its caller needs.</summary>
 public readonly record struct ApiError(SdkErrorKind Kind)
 {
     public bool IsExecution => Kind == SdkErrorKind.Execution;
@@ -27,7 +27,7 @@ public readonly record struct ApiError(SdkErrorKind Kind)
     public override string ToString() => Kind.ToString();
 }
 
-/// <summary>The same for operations that the platform can refuse for reasons of their own.</summary>
+/// <summary>An error of an operation that the platform can refuse for specific reasons.</summary>
 public readonly record struct ApiError<TExecution>(SdkErrorKind Kind, TExecution Execution)
     where TExecution : struct, Enum
 {

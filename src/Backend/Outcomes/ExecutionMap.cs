@@ -3,7 +3,7 @@ using System.Collections;
 namespace Skyloom;
 
 /// <summary>
-/// Which reasons of a unit an operation passes on, and as what. All others, and those of other units, are unspecified.
+/// Maps the reasons of a service to the errors of an operation. All other reasons are unspecified errors.
 /// </summary>
 public sealed class ExecutionMap<TReason, TExecution> : IEnumerable
     where TReason : struct, Enum

@@ -13,7 +13,7 @@ public enum SetLogLevelError
     Internal = 1,
 }
 
-/// <summary>What a report means for starting the SDK.</summary>
+/// <summary>Maps error reports to errors of the initialization.</summary>
 public static class LifecycleReasonMap
 {
     public static InitializeError ToInitializeError(SdkErrorReport report) =>

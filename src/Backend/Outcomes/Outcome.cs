@@ -2,7 +2,9 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Skyloom;
 
-/// <summary>The result of an operation without a value: nothing is thrown, a failure says why.</summary>
+/// <summary>
+/// The result of an operation without a return value. A failure contains the reason instead of being thrown.
+/// </summary>
 public readonly record struct Outcome<TError>(bool IsOk, TError Status, SdkErrorReport? ErrorReport)
 {
     public static readonly Outcome<TError> Ok = new(true, default!, null);
@@ -15,11 +17,16 @@ public readonly record struct Outcome<TError>(bool IsOk, TError Status, SdkError
     public override string ToString() => IsOk ? "Ok" : $"Failure({Status}, {ErrorReport})";
 }
 
-/// <summary>The result of an operation that gives a value.</summary>
+/// <summary>The result of an operation with a return value.</summary>
 public readonly record struct Outcome<T, TError>
 {
-    private Outcome(bool isOk, T? value, TError status, SdkErrorReport? report) =>
-        (IsOk, Value, Status, ErrorReport) = (isOk, value, status, report);
+    private Outcome(bool isOk, T? value, TError status, SdkErrorReport? report)
+    {
+        IsOk = isOk;
+        Value = value;
+        Status = status;
+        ErrorReport = report;
+    }
 
     [MemberNotNullWhen(true, nameof(Value))]
     public bool IsOk { get; }
@@ -38,7 +45,7 @@ public readonly record struct Outcome<T, TError>
     public static Outcome<T, TError> ErrorFrom(SdkErrorReport report, Func<SdkErrorReport, TError> map) =>
         Error(map(report), report);
 
-    /// <summary>A whole message of the platform shows only its name: it can hold the tokens of a session.</summary>
+    /// <summary>For a platform message, only its type is included, because it can contain session tokens.</summary>
     public override string ToString() =>
         IsOk
             ? $"Success({(Value is IMessage message ? message.Descriptor.FullName : Value)})"

@@ -1,6 +1,6 @@
 namespace Skyloom;
 
-// Below 100 stand the backend's own reasons; those from 100 up come from the platform library.
+// Reasons below 100 come from the backend, those from 100 up from the platform library.
 
 public enum StateStorageReason
 {

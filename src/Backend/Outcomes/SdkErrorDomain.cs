@@ -25,7 +25,7 @@ public enum NetworkingDetail
     SessionUpdateInProgress = 10,
 }
 
-/// <summary>What kind of thing went wrong.</summary>
+/// <summary>The category of an error.</summary>
 public abstract record SdkErrorDomain
 {
     public static SdkErrorDomain From(int domain, int scope, int detail) =>

@@ -1,6 +1,6 @@
 namespace Skyloom;
 
-/// <summary>Where an error arose. The platform library uses 0 for "no error".</summary>
+/// <summary>The component in which an error occurred. The platform library uses 0 for "no error".</summary>
 public enum SdkErrorOrigin
 {
     Foundation = 1,
@@ -8,21 +8,21 @@ public enum SdkErrorOrigin
     CrossPlatform = 3,
 }
 
-/// <summary>The whole story of a failure, from the platform library or from the client itself.</summary>
+/// <summary>Complete information about an error of the platform library or the client.</summary>
 public sealed record SdkErrorReport(SdkErrorOrigin Origin, SdkErrorDomain Domain)
 {
-    /// <summary>The client found a fault in what it was asked to do.</summary>
+    /// <summary>The client rejected an invalid argument.</summary>
     public static SdkErrorReport CrossPlatformInput() => new(SdkErrorOrigin.CrossPlatform, new SdkErrorDomain.Input());
 
-    /// <summary>The client itself failed.</summary>
+    /// <summary>An internal error of the client.</summary>
     public static SdkErrorReport CrossPlatformInternal() =>
         new(SdkErrorOrigin.CrossPlatform, new SdkErrorDomain.Internal(InternalDetail.Unspecified));
 
-    /// <summary>The platform library failed and said no more.</summary>
+    /// <summary>An error of the platform library without further information.</summary>
     public static SdkErrorReport NativeInternal() =>
         new(SdkErrorOrigin.Native, new SdkErrorDomain.Internal(InternalDetail.Unspecified));
 
-    /// <summary>Reads the four numbers in which the platform library reports an error; unknown ones are kept.</summary>
+    /// <summary>Converts the four error codes of the platform library. Unknown codes are preserved.</summary>
     public static SdkErrorReport FromCodes(int origin, int domain, int scope, int detail) =>
         new((SdkErrorOrigin)origin, SdkErrorDomain.From(domain, scope, detail));
 

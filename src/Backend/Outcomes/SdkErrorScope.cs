@@ -1,6 +1,6 @@
 namespace Skyloom;
 
-/// <summary>The unit that refused an operation, with its reason.</summary>
+/// <summary>The service that refused an operation, with its reason.</summary>
 public abstract record SdkErrorScope
 {
     public static SdkErrorScope From(int scope, int detail) =>

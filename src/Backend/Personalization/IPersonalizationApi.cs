@@ -2,16 +2,21 @@ using Skyloom.Joybay.Personalization;
 
 namespace Skyloom.Joybay;
 
-/// <summary>What happened that may give the player other variations.</summary>
+/// <summary>An event after which the platform may assign other variations to the player.</summary>
 public enum ReassignmentTrigger
 {
     AdValue = 0,
 }
 
-/// <summary>What the platform has decided for this player. Without names an operation gives everything.</summary>
+/// <summary>
+/// Feature flags and configurations that the platform has selected for this player. Without names, an operation returns
+/// all of them.
+/// </summary>
 public interface IPersonalizationApi
 {
-    /// <summary>Something changed; who wants to know what asks again. Raised on the platform's thread.</summary>
+    /// <summary>
+    /// Raised when something has changed. Listeners request the values again. Called on the platform's thread.
+    /// </summary>
     event Action? Updated;
 
     Task<Outcome<IReadOnlyList<FeatureFlagVariation>, ApiError>> FeatureFlags(IEnumerable<string>? keys);
@@ -31,7 +36,7 @@ public interface IPersonalizationApi
     );
 }
 
-/// <summary>What a developer can see and change.</summary>
+/// <summary>Feature flags for developers.</summary>
 public interface IPersonalizationDevTools
 {
     Task<Outcome<IReadOnlyList<FeatureFlagDefinition>, ApiError>> ListFeatureFlagDefinitions(

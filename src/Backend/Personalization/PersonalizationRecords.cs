@@ -6,7 +6,7 @@ public enum SubmitMyPendingFeatureFlagVariationExecution
     PermissionDenied = 1,
 }
 
-/// <summary>The value that a feature flag has for the player.</summary>
+/// <summary>The player's value of a feature flag.</summary>
 public readonly record struct FeatureFlagVariation(string? Key, bool IsDefault, PropertyValue Value)
 {
     public T It<T>() => Value.It<T>();
@@ -14,7 +14,7 @@ public readonly record struct FeatureFlagVariation(string? Key, bool IsDefault, 
     public override string ToString() => $"FeatureFlagVariation({Key}={Value})";
 }
 
-/// <summary>A value that a feature flag can have.</summary>
+/// <summary>A possible value of a feature flag.</summary>
 public readonly record struct FeatureFlagVariationOption(bool IsDefault, PropertyValue Value)
 {
     public T It<T>() => Value.It<T>();
@@ -27,7 +27,7 @@ public readonly record struct FeatureFlagDefinition(string? Key, IReadOnlyList<F
     public override string ToString() => $"FeatureFlagDefinition({Key}, [{string.Join(", ", Variations)}])";
 }
 
-/// <summary>A configuration as it holds for the player: a text, a struct or nothing.</summary>
+/// <summary>The player's version of a configuration: a string, a struct or null.</summary>
 public readonly record struct PersonalizedConfig(string Key, PropertyValue Value)
 {
     public override string ToString() => $"PersonalizedConfig({Key}, {Value})";

@@ -3,16 +3,17 @@ using Skyloom.Joybay.IAP;
 namespace Skyloom.Joybay;
 
 /// <summary>
-/// Purchases through the platform. In this release only the economy's products can be loaded; the rest fails and says so.
+/// Purchases through the platform. In this release, only the products of the economy can be loaded. All other methods
+/// throw <see cref="NotImplementedException"/>.
 /// </summary>
 public interface IIapApi
 {
     event Action<IapPurchase>? PurchaseCompleted;
 
-    /// <summary>Hears the product and a code.</summary>
+    /// <summary>Raised with the product and an error code.</summary>
     event Action<string, int>? PurchaseFailed;
 
-    /// <summary>Hears the product whose purchase was checked too often.</summary>
+    /// <summary>Raised with a product whose purchase was validated too often.</summary>
     event Action<string>? ValidationLimitExceeded;
 
     Task<IReadOnlyCollection<IapProduct>> LoadProducts(string[] productIds);

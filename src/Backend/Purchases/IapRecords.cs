@@ -8,7 +8,7 @@ public enum PurchaseStatus
     AttemptsLimitExceeded = 3,
 }
 
-/// <summary>What the store is told about a purchase: that it was received, or that it is used up.</summary>
+/// <summary>What is reported to the store after a purchase: that it was received, or that it was consumed.</summary>
 public enum GoogleIapStrategy
 {
     Acknowledge = 0,
@@ -29,7 +29,7 @@ public readonly record struct IapPurchase(
     bool IsAcknowledged
 )
 {
-    /// <summary>Without the token, which is as good as the purchase.</summary>
+    /// <summary>Omits the token, because anyone who has it can claim the purchase.</summary>
     public override string ToString() =>
         $"IapPurchase(ProductId={ProductId}, OrderId={OrderId}, PurchaseTime={PurchaseTime}, IsAcknowledged={IsAcknowledged})";
 }
@@ -41,7 +41,7 @@ public readonly record struct PurchaseResult(PurchaseStatus Status, int ErrorCod
 
 public readonly record struct IapBundleItem(string Name, long Amount);
 
-/// <summary>Several items that are sold as one.</summary>
+/// <summary>Several items that are sold together.</summary>
 public readonly record struct IapBundle(
     string BundleUid,
     string BundleKey,
@@ -57,5 +57,5 @@ public readonly record struct IapBundle(
     long InternalPrice
 );
 
-/// <summary>What is offered to the player at one place of the game.</summary>
+/// <summary>The offers for one place in the game.</summary>
 public readonly record struct ValueProposition(string PlaceName, IReadOnlyList<IapBundle> Bundles);

@@ -38,9 +38,9 @@ public sealed class IapUnit : PlatformUnit, IIapApi
     private sealed class ProductsCallbackProxy()
         : CallbackProxy<IReadOnlyCollection<IapProduct>>(JniConstants.Proxy.ByteArrayCallback)
     {
-        protected override IReadOnlyCollection<IapProduct> Read(object?[] answer)
+        protected override IReadOnlyCollection<IapProduct> Read(object?[] response)
         {
-            if (answer[0] is not byte[] bytes)
+            if (response[0] is not byte[] bytes)
             {
                 SkyloomEngineLogging.Warning("[IAP] LoadProducts callback: null result");
                 return [];
@@ -53,7 +53,7 @@ public sealed class IapUnit : PlatformUnit, IIapApi
             }
             catch (Exception exception)
             {
-                SkyloomEngineLogging.Error($"[IAP] Failed to parse products: {exception.Message}");
+                SkyloomEngineLogging.Error($"[IAP] Failed to parse products: {exception}");
                 return [];
             }
         }

@@ -4,7 +4,7 @@ using Skyloom.Tallybay;
 
 namespace Skyloom;
 
-/// <summary>The way to everything that the backend platform offers.</summary>
+/// <summary>Access to all services of the backend platform.</summary>
 public interface ISkyloomSdk
 {
     IJoybaySdk Joybay { get; }
@@ -13,16 +13,16 @@ public interface ISkyloomSdk
 
     IInternalDevTools InternalDevTools { get; }
 
-    /// <summary>A new one each time: its handlers are its own.</summary>
+    /// <summary>Returns a new instance each time, with its own event handlers.</summary>
     ITransparency Transparency { get; }
 
     Outcome<SetLogLevelError> SetLogLevel(LogLevel level);
 
-    /// <summary>Comes before everything else, with the key of the app.</summary>
+    /// <summary>Must be called first, with the app's API key.</summary>
     Task<Outcome<InitializeError>> Initialize(string? apiKey);
 }
 
-/// <summary>What a developer can see and change.</summary>
+/// <summary>Functions for developers.</summary>
 public interface IInternalDevTools
 {
     IPersonalizationDevTools Personalization { get; }

@@ -12,7 +12,7 @@ using Skyloom.Joybay.Tournament;
 
 namespace Skyloom.Joybay;
 
-/// <summary>The platform's services for a game.</summary>
+/// <summary>The platform's services for games.</summary>
 public interface IJoybaySdk
 {
     ISystemApi System { get; }

@@ -12,7 +12,7 @@ public static class PackageConstants
     public const string ContractsVersion = "v0.105.2";
 }
 
-/// <summary>The client of the backend platform, over its library: one for the whole run.</summary>
+/// <summary>The client of the backend platform. There is only one per process.</summary>
 public sealed class SkyloomSdk : ISkyloomSdk
 {
     private readonly PlatformLibrary library;
@@ -20,7 +20,7 @@ public sealed class SkyloomSdk : ISkyloomSdk
 
     internal AuthRequestBuilder Requests { get; }
 
-    /// <summary>Fails when the library lacks something that the client needs.</summary>
+    /// <summary>Throws if the platform library lacks something that the client needs.</summary>
     public SkyloomSdk(PlatformLibrary library, ISkyloomRuntime runtime)
     {
         this.library = library;
@@ -32,7 +32,8 @@ public sealed class SkyloomSdk : ISkyloomSdk
         Requests = new(runtime, new ApplicationScopeStorage(runtime.DataFolder));
         SecureStorage = new DeviceSecureStorage(sdk.Field("secureStorage"));
         var joybay = new JoybaySdk(sdk.Field("joybay"), library, runtime, Requests);
-        (Joybay, InternalDevTools) = (joybay, joybay);
+        Joybay = joybay;
+        InternalDevTools = joybay;
         Tallybay = new TallybaySdk(sdk.Field("tallybay"));
     }
 
@@ -90,7 +91,7 @@ public sealed class SkyloomSdk : ISkyloomSdk
             Outcome<InitializeError>.FromError(report, LifecycleReasonMap.ToInitializeError);
     }
 
-    /// <summary>The platform does without it when it can't be had.</summary>
+    /// <summary>Sends information about the device. The platform also works without it.</summary>
     private void CollectMetadata()
     {
         try
@@ -99,7 +100,7 @@ public sealed class SkyloomSdk : ISkyloomSdk
         }
         catch (Exception exception)
         {
-            SkyloomEngineLogging.Error(exception.Message);
+            SkyloomEngineLogging.Error(exception.ToString());
         }
     }
 }

@@ -2,7 +2,7 @@ using Skyloom.Tallybay.Capture;
 
 namespace Skyloom.Tallybay;
 
-/// <summary>The platform's data hub.</summary>
+/// <summary>The platform's analytics service.</summary>
 public interface ITallybaySdk
 {
     ICaptureApi Capture { get; }

@@ -16,7 +16,7 @@ public enum Regulation
     Ccpa = 3,
 }
 
-/// <summary>Asks whether the player may be tracked.</summary>
+/// <summary>Requests permission to track the player.</summary>
 public interface ITransparency
 {
     event Action<TrackingAuthorization>? AuthorizationUpdated;
@@ -24,7 +24,7 @@ public interface ITransparency
     void RequestPermissions(Regulation regulation);
 }
 
-/// <summary>There is no such permission here, so the answer comes at once.</summary>
+/// <summary>No permission exists on this system, so the response is immediate.</summary>
 internal sealed class Transparency : ITransparency
 {
     public event Action<TrackingAuthorization>? AuthorizationUpdated;

@@ -2,7 +2,7 @@ using Skyloom.Joybay.System;
 
 namespace Skyloom.Joybay
 {
-    /// <summary>Knows the time by the platform's clock.</summary>
+    /// <summary>Provides the time of the platform's clock.</summary>
     public interface ISystemApi
     {
         Task<Outcome<JoybayTime, ApiError>> RequestTime();

@@ -1,6 +1,6 @@
 namespace Skyloom.Joybay.System;
 
-/// <summary>A moment as native callers hand it over: in two numbers, or in one of nanoseconds.</summary>
+/// <summary>A time as exchanged with native callers: seconds and nanoseconds, or nanoseconds only.</summary>
 public readonly record struct TimestampFfiDto(long Seconds, int Nanos)
 {
     public override string ToString() => $"seconds: {Seconds}, nanos: {Nanos}";

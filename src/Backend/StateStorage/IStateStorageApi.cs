@@ -2,7 +2,7 @@ using Skyloom.Joybay.StateStorage;
 
 namespace Skyloom.Joybay;
 
-/// <summary>Texts that the platform keeps for each user, under keys.</summary>
+/// <summary>Strings that the platform stores for each user, by key.</summary>
 public interface IStateStorageApi
 {
     Task<Outcome<StateEntry, ApiError<GetMyStateExecution>>> GetMyState(string stateKey);
@@ -19,6 +19,6 @@ public interface IStateStorageApi
         long bulkVersion = 0
     );
 
-    /// <summary>Goes back to what was there before the last save.</summary>
+    /// <summary>Restores the value before the last save.</summary>
     Task<Outcome<StateResolution, ApiError<RollbackMyStateExecution>>> RollbackMyState(string key);
 }

@@ -39,7 +39,7 @@ public enum RollbackMyStateExecution
     Unspecified = 0,
 }
 
-/// <summary>What the platform's reasons mean for each operation.</summary>
+/// <summary>Maps the platform's reasons to the errors of each operation.</summary>
 internal static class StateStorageErrors
 {
     public static readonly ExecutionMap<StateStorageReason, GetMyStateExecution> GetMyState = new()

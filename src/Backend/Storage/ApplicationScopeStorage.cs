@@ -1,15 +1,15 @@
 namespace Skyloom.LocalStorage;
 
-/// <summary>Bytes under keys, each in a file of its own in the program's data folder.</summary>
+/// <summary>Stores binary data by key, each in a separate file in the program's data folder.</summary>
 public interface IApplicationScopeStorage
 {
-    /// <summary>0 when it was saved, -1 when not.</summary>
+    /// <summary>Returns 0 on success and -1 on failure.</summary>
     int Save(string key, byte[] data);
 
-    /// <summary>No bytes when nothing was saved; null when something was but can't be read.</summary>
+    /// <summary>Returns an empty array if nothing was saved, and null if the saved data can't be read.</summary>
     byte[]? LoadAsBytes(string key);
 
-    /// <summary>0 when there is nothing under the key any more, -1 when that failed.</summary>
+    /// <summary>Returns 0 if the key no longer exists, and -1 on failure.</summary>
     int Delete(string key);
 }
 
@@ -42,7 +42,7 @@ public sealed class ApplicationScopeStorage(string folder) : IApplicationScopeSt
             -1
         );
 
-    private T Try<T>(string what, string key, Func<string, T> work, T failure)
+    private T Try<T>(string operation, string key, Func<string, T> work, T failure)
     {
         try
         {
@@ -50,12 +50,12 @@ public sealed class ApplicationScopeStorage(string folder) : IApplicationScopeSt
         }
         catch (Exception exception)
         {
-            SkyloomEngineLogging.Error($"[AppScopeStorage] {what} error for key '{key}': {exception.Message}");
+            SkyloomEngineLogging.Error($"[AppScopeStorage] {operation} error for key '{key}': {exception}");
             return failure;
         }
     }
 
-    /// <summary>A key is the name of a file, never a way to another folder.</summary>
+    /// <summary>A key is used as a file name, so it must not lead to another folder.</summary>
     private string PathOf(string key) =>
         key.Contains("..", StringComparison.Ordinal) || key.AsSpan().ContainsAny(@"/\:")
             ? throw new ArgumentException("A key can't lead out of the data folder.")

@@ -1,6 +1,6 @@
 namespace Skyloom.LocalStorage;
 
-/// <summary>Messages and bytes in the platform's secure store.</summary>
+/// <summary>Stores messages and binary data in the platform's secure storage.</summary>
 public interface IDeviceSecureStorage
 {
     int Save(string key, IMessage message);
@@ -13,7 +13,7 @@ public interface IDeviceSecureStorage
     byte[]? LoadAsBytes(string key);
 }
 
-/// <summary>Each key holds one text there: the bytes in Base64.</summary>
+/// <summary>The platform stores strings only, so the data is encoded in Base64.</summary>
 public sealed class DeviceSecureStorage(PlatformObject storage) : PlatformUnit(storage), IDeviceSecureStorage
 {
     public int Save(string key, IMessage message) => Save(key, message.ToByteArray());

@@ -3,8 +3,8 @@ using Skyloom.Joybay.Tournament;
 namespace Skyloom.Joybay;
 
 /// <summary>
-/// Competitions with other players. The id of a participation comes from joining; who joined keeps it. With most answers
-/// come those parts of the leaderboard that were asked for.
+/// Competitions with other players. Joining returns a participation ID, which the caller must keep. Most responses
+/// contain the requested parts of the leaderboard.
 /// </summary>
 public interface ITournamentApi
 {

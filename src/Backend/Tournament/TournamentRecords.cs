@@ -28,7 +28,7 @@ public readonly record struct Tournament(
     int? SequenceNumber
 );
 
-/// <summary>A tournament with the player's part in it.</summary>
+/// <summary>A tournament with the player's participation.</summary>
 public readonly record struct UserTournament(
     UserTournamentStatus Status,
     Tournament Tournament,
@@ -42,7 +42,7 @@ public readonly record struct LeaderboardParticipant(int Position, long Score, s
 
 public readonly record struct LeaderboardWindow(IReadOnlyList<LeaderboardParticipant> Participants);
 
-/// <summary>Names a part of the leaderboard; without a position it lies around the player.</summary>
+/// <summary>A part of the leaderboard. Without a position, it is centered on the player.</summary>
 public readonly record struct LeaderboardSlice(int? CentralPosition, int? Size)
 {
     public static LeaderboardSlice AroundMe(int size) => new(null, size);
@@ -52,7 +52,7 @@ public readonly record struct LeaderboardSlice(int? CentralPosition, int? Size)
     public static LeaderboardSlice Top(int size) => new(1, size);
 }
 
-/// <summary>Points that were won at a time.</summary>
+/// <summary>A score and the time at which it was achieved.</summary>
 public readonly record struct TournamentCheckpoint(long Score, DateTimeOffset Timestamp, int? Level = null);
 
 public readonly record struct TournamentJoin(

@@ -4,8 +4,8 @@ using Kind = Google.Protobuf.WellKnownTypes.Value.KindOneofCase;
 namespace Skyloom;
 
 /// <summary>
-/// A value of a property: a number, a text, a bool, a struct, a list or null, in the form in which it travels. The default is
-/// the empty value, which says that there is none and is not the same as null.
+/// The value of a property: a number, string, bool, struct, list or null. The default value means that there is no
+/// value, which is not the same as null.
 /// </summary>
 public readonly struct PropertyValue
 {
@@ -35,7 +35,7 @@ public readonly struct PropertyValue
 
     internal static PropertyValue Null() => new(Value.ForNull());
 
-    /// <summary>The value as a bool, a double, a long, an int or a string; it fails when it is of another kind.</summary>
+    /// <summary>Returns the value as a bool, double, long, int or string. Throws if it has another type.</summary>
     public T It<T>()
     {
         object result = typeof(T) switch
@@ -52,7 +52,7 @@ public readonly struct PropertyValue
         return (T)result;
     }
 
-    /// <summary>The struct or list, made into something else from its JSON text.</summary>
+    /// <summary>Converts a struct or list from its JSON text.</summary>
     public T It<T>(Func<string, T> deserialize)
     {
         ArgumentNullException.ThrowIfNull(deserialize);
@@ -61,7 +61,7 @@ public readonly struct PropertyValue
             : deserialize(Json());
     }
 
-    /// <summary>Whether there is no value at all; <see cref="Null"/> is one.</summary>
+    /// <summary>Whether there is no value at all. This is false for <see cref="Null"/>.</summary>
     internal bool IsNull() => proto is null;
 
     internal bool IsSimpleType() => Type is not (Kind.StructValue or Kind.ListValue);

@@ -4,10 +4,10 @@ using Kind = Google.Protobuf.WellKnownTypes.Value.KindOneofCase;
 
 namespace Skyloom.Proto;
 
-/// <summary>Between messages and what the client's callers know.</summary>
+/// <summary>Conversions between messages and the client's types.</summary>
 public static class ProtoExtensions
 {
-    /// <summary>A struct as plain values: doubles, texts, bools, dictionaries, lists and nulls.</summary>
+    /// <summary>Converts a struct to plain values: double, string, bool, dictionary, list and null.</summary>
     public static Dictionary<string, object?> ToDictionary(this Struct? fields) =>
         fields?.Fields.ToDictionary(field => field.Key, field => field.Value.ToObject()) ?? [];
 
@@ -24,12 +24,12 @@ public static class ProtoExtensions
             _ => null,
         };
 
-    /// <summary>The message as JSON text; none is the empty text.</summary>
+    /// <summary>Returns the message as JSON; an empty string for null.</summary>
     internal static string ToJson(this IMessage? message) =>
         message is null ? "" : JsonFormatter.Default.Format(message);
 
-    /// <summary>Sets every field for which the record has a value under the same name. The others stay unset.</summary>
-    [UnconditionalSuppressMessage("Trimming", "IL2075", Justification = "All of our own assemblies are kept whole.")]
+    /// <summary>Sets each field for which the record has a value of the same name. All others remain unset.</summary>
+    [UnconditionalSuppressMessage("Trimming", "IL2075", Justification = "Our own assemblies aren't trimmed.")]
     internal static T SetFieldsFrom<T>(this T message, object record)
         where T : IMessage<T>
     {

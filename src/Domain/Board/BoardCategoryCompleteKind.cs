@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>How a completed row leaves play: revealed in place, or merged into one icon tile.</summary>
+/// <summary>What happens to a completed row: it is revealed in place, or merged into a single icon tile.</summary>
 public enum BoardCategoryCompleteKind
 {
     NormalCategory = 0,

@@ -1,11 +1,13 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>One completed category.</summary>
+/// <summary>A completed category.</summary>
 /// <param name="CompletedCellGridIndices">The row's cells in column order, as they were before any merge.</param>
-/// <param name="Merge">Only for a picture merge.</param>
+/// <param name="Merge">Null unless this is a picture merge.</param>
 /// <param name="CompletedCategories">The board's completed categories, this one last.</param>
-/// <param name="WasAllWordsAvailableOnStart">The category lay wholly on the visible grid when the level began.</param>
-/// <param name="CompletedWordsCount">The words of all completed categories, this one included.</param>
+/// <param name="WasAllWordsAvailableOnStart">
+/// Whether all words of the category were visible when the level started.
+/// </param>
+/// <param name="CompletedWordsCount">Number of words in all completed categories, including this one.</param>
 public readonly record struct BoardCategoryCompleteResult(
     BoardCategoryCompleteKind Kind,
     int CompletedRow,

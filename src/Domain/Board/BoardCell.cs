@@ -1,11 +1,13 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>One word on the board: where it is, what it says and what has happened to it.</summary>
-/// <param name="GridIndex">Row times columns plus column; from rows times columns on the word waits hidden.</param>
-/// <param name="WordText">The word as the level stores it; for an icon tile the name of its picture category.</param>
-/// <param name="IsRevealed">Its row completed in place: the word never moves again.</param>
-/// <param name="SequenceIndex">The word's place in the level's word list, which names it for its whole life.</param>
-/// <param name="PaintColorIndex">The marker colour painted on the word, or -1.</param>
+/// <summary>A word on the board, with its position and state.</summary>
+/// <param name="GridIndex">
+/// Row times number of columns, plus column. Hidden words have indexes beyond the visible grid.
+/// </param>
+/// <param name="WordText">The word as stored in the level. For an icon tile, the name of its picture category.</param>
+/// <param name="IsRevealed">Whether the word's row was completed in place. The word never moves again.</param>
+/// <param name="SequenceIndex">Index in the level's word list, which identifies the word permanently.</param>
+/// <param name="PaintColorIndex">Index of the marker color painted on the word, or -1.</param>
 public readonly record struct BoardCell(
     int GridIndex,
     string WordText,

@@ -1,4 +1,4 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>One changed cell, with the word that is in it now.</summary>
+/// <summary>A changed cell, with the word that it contains now.</summary>
 public readonly record struct BoardCellChange(int GridIndex, int SequenceIndex, BoardChangeKind Kind);

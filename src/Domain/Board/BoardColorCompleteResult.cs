@@ -1,8 +1,11 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>A completed marker colour: its words gathered into one row, or their paint cleared.</summary>
-/// <param name="PaintedCellGridIndices">Where the gathered words were before the gather.</param>
-/// <param name="Swaps">The exchanges of the gather, in the order applied.</param>
+/// <summary>
+/// The result for a marker color that was painted on a full row of words: the words were gathered in one row, or their
+/// paint was cleared.
+/// </summary>
+/// <param name="PaintedCellGridIndices">Cells of the words before they were gathered.</param>
+/// <param name="Swaps">The swaps that gathered the words, in order.</param>
 public readonly record struct BoardColorCompleteResult(
     BoardPaintCompleteKind Kind,
     int MarkerColorIndex,

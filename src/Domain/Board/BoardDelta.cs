@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>What one operation did to the board; empty when it was refused.</summary>
+/// <summary>The changes that an operation made to the board; empty if it was refused.</summary>
 public readonly record struct BoardDelta(
     IReadOnlyList<BoardCellChange> ChangedCells,
     IReadOnlyList<BoardCategoryCompleteResult> CategoryCompletions,

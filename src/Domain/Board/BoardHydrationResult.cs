@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>The completions that a restored arrangement already held.</summary>
+/// <summary>The categories that were already completed on a restored board.</summary>
 public readonly record struct BoardHydrationResult(
     IReadOnlyList<int> NormalRows,
     IReadOnlyList<string> NormalCategories,

@@ -1,8 +1,8 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>What a completed row is, before anything moves.</summary>
-/// <param name="PictureTileGridIndex">The row's last picture word, or -1.</param>
-/// <param name="LastSwappedGridIndex">Where the icon tile of a merge lands.</param>
+/// <summary>Describes a completed row before any words move.</summary>
+/// <param name="PictureTileGridIndex">Cell of the row's last picture word, or -1.</param>
+/// <param name="LastSwappedGridIndex">The cell in which a merge places the icon tile.</param>
 public readonly record struct BoardMergeInfo(
     bool IsPictureCategoryMerge,
     bool IsNormalCompletion,
@@ -12,7 +12,7 @@ public readonly record struct BoardMergeInfo(
     int LastSwappedGridIndex
 )
 {
-    /// <summary>The answer for a row that did not complete.</summary>
+    /// <summary>The value for a row that isn't complete.</summary>
     public static readonly BoardMergeInfo None = new(false, false, "", -1, -1, -1);
 
     public string MergedCategory

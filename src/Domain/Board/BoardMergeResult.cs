@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>Everything that a picture merge did, in the order in which it did it.</summary>
+/// <summary>All changes made by a picture merge, in order.</summary>
 public readonly record struct BoardMergeResult(
     BoardMergeInfo Info,
     IReadOnlyList<RemoveOp> Removes,

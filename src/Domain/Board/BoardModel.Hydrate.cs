@@ -3,8 +3,9 @@ namespace Lexora.Gameplay.Domain;
 public sealed partial class BoardModel
 {
     /// <summary>
-    /// Finds the completions that a restored arrangement already holds, and marks them: rows of one category, and picture
-    /// categories of which no word is left. A complete row of picture words is left to merge.
+    /// Finds and marks the categories that are already completed on a restored board: rows of a single category, and
+    /// picture categories without any remaining words. A complete row of picture words isn't marked, because it still
+    /// has to merge.
     /// </summary>
     public BoardHydrationResult HydrateCompletionsFromCurrentState()
     {

@@ -3,8 +3,8 @@ namespace Lexora.Gameplay.Domain;
 public sealed partial class BoardModel
 {
     /// <summary>
-    /// Merges a completed picture row: its icon tile, until now hidden, takes the last swapped cell, the row's words leave,
-    /// the words above fall and hidden words fill up.
+    /// Merges a completed picture row. The category's hidden icon tile replaces the last swapped cell and the row's
+    /// other words are removed. Then the words above fall, and hidden words fill the empty cells.
     /// </summary>
     private BoardMergeResult ApplyMerge(BoardMergeInfo info)
     {
@@ -57,7 +57,10 @@ public sealed partial class BoardModel
         return new(pictureWord, icon.SequenceIndex, icon.GridIndex, icon.WordText, icon.Category);
     }
 
-    /// <summary>One hidden word for each column that lost a word, in hidden order from the highest column down.</summary>
+    /// <summary>
+    /// Reserves a hidden word for each column that lost a word, in the order of the hidden words and starting with the
+    /// highest column.
+    /// </summary>
     private Dictionary<int, int> ReserveHiddenWords(BoardMergeInfo info, HashSet<string> pictureNames)
     {
         var anchor = info.LastSwappedGridIndex >= 0 ? info.LastSwappedGridIndex : info.PictureTileGridIndex;
@@ -85,7 +88,9 @@ public sealed partial class BoardModel
     private static bool IsHiddenWord(BoardCell cell, HashSet<string> pictureNames) =>
         cell.IsHidden && !pictureNames.Contains(cell.WordText);
 
-    /// <summary>Fills every empty cell, from the bottom of each column up: by a word from above, else by a hidden one.</summary>
+    /// <summary>
+    /// Fills all empty cells from the bottom of each column up: with a word from above, or else with a hidden one.
+    /// </summary>
     private List<GravityMoveOp> ApplyGravityAndPromoteFill(
         Dictionary<int, int> columnAssignment,
         List<PromoteOp> promotes,
@@ -123,7 +128,7 @@ public sealed partial class BoardModel
         return moves;
     }
 
-    /// <summary>The nearest word above that is free to fall; revealed and held ones are passed over.</summary>
+    /// <summary>Finds the nearest word above that can fall, skipping revealed and blocked ones.</summary>
     private int FindFallingWord(int target)
     {
         for (var above = target + _columns; above < _rows * _columns; above += _columns)
@@ -174,7 +179,7 @@ public sealed partial class BoardModel
         return new(word.SequenceIndex, target, word.WordText, word.Category);
     }
 
-    /// <summary>Completes rows, the lowest first, until none is left; a priority row gets the first turn.</summary>
+    /// <summary>Completes all complete rows, starting with the lowest. A priority row is completed first.</summary>
     private void ProcessCascadeCompletions(
         List<BoardCellChange> changes,
         List<BoardCategoryCompleteResult> completions,
@@ -200,7 +205,10 @@ public sealed partial class BoardModel
         }
     }
 
-    /// <summary>Whether a complete row waits for its turn, as on a board that was saved between the fall of a plank and a merge.</summary>
+    /// <summary>
+    /// Whether a complete row hasn't been processed yet. This can happen if the board was saved after a plank was
+    /// removed or before a merge.
+    /// </summary>
     public bool HasPendingRow => FindPendingRow() >= 0;
 
     private int FindPendingRow()

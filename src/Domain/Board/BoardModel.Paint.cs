@@ -2,7 +2,7 @@ namespace Lexora.Gameplay.Domain;
 
 public sealed partial class BoardModel
 {
-    /// <summary>Paints a visible, unrevealed word with a marker's colour.</summary>
+    /// <summary>Paints a visible, unrevealed word with a marker color.</summary>
     public BoardDelta TryPaint(int gridIndex, int markerColorIndex)
     {
         var position = FindCellListPos(gridIndex);
@@ -15,16 +15,17 @@ public sealed partial class BoardModel
         return refused ? BoardDelta.Empty : new([Paint(position, markerColorIndex)], [], null);
     }
 
-    /// <summary>Takes the paint off a word.</summary>
+    /// <summary>Removes the paint from a word.</summary>
     public BoardDelta TryUnpaint(int gridIndex) =>
         GetPaintColor(gridIndex) < 0 ? BoardDelta.Empty : new([Paint(FindCellListPos(gridIndex), -1)], [], null);
 
-    /// <summary>The colour painted on the word in a cell, or -1.</summary>
+    /// <summary>Returns the index of the color painted on the word in a cell, or -1.</summary>
     public int GetPaintColor(int gridIndex) => TryGetCellAtGridIndex(gridIndex)?.PaintColorIndex ?? -1;
 
     /// <summary>
-    /// When a row's worth of words wear the colour: gathers them into one row if they are of one category, else clears
-    /// their paint, but for the preserved words. The delta's paint completion says which.
+    /// Checks whether a full row of words is painted with a color. If they belong to one category, they are gathered in
+    /// one row. Otherwise their paint is cleared, except for the preserved words. The paint completion of the result
+    /// says which of the two happened.
     /// </summary>
     public BoardDelta TryCompletePaintedCategory(
         int markerColorIndex,
@@ -82,11 +83,11 @@ public sealed partial class BoardModel
         );
     }
 
-    /// <summary>The row that already holds most of the painted words; of equals the highest.</summary>
+    /// <summary>The row that already contains most of the painted words; the highest of several.</summary>
     private int SelectTargetRowForGather(List<BoardCell> painted) =>
         painted.CountBy(cell => cell.GridIndex / _columns).OrderBy(row => (row.Value, row.Key)).Last().Key;
 
-    /// <summary>Pairs the painted words outside the target row with the words that do not belong in it.</summary>
+    /// <summary>Pairs the painted words outside of the target row with the words in it that belong elsewhere.</summary>
     private List<BoardPaintGatherSwap> ComputeGatherSwaps(int targetRow, string category, List<BoardCell> painted)
     {
         var outsiders = painted.Where(cell => cell.GridIndex / _columns != targetRow);

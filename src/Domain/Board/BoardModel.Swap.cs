@@ -2,13 +2,16 @@ namespace Lexora.Gameplay.Domain;
 
 public sealed partial class BoardModel
 {
-    /// <summary>Swaps the words of two cells and completes whatever that completes. Empty when refused.</summary>
+    /// <summary>
+    /// Swaps the words of two cells and processes the rows that this completes. Returns an empty result if the swap is
+    /// refused.
+    /// </summary>
     public BoardDelta TrySwap(int gridIndexA, int gridIndexB) =>
         SwapEntries([(FindCellListPos(gridIndexA), FindCellListPos(gridIndexB))]);
 
     /// <summary>
-    /// Moves a glued group: every pair of words (by sequence index) exchanges its cells, in the given order, and only then
-    /// are completed rows looked for. Empty, with nothing changed, when any pair is refused.
+    /// Moves a glued group by swapping pairs of words (given by sequence index) in this order. Completed rows are only
+    /// processed afterwards. If any pair is refused, nothing changes and the result is empty.
     /// </summary>
     public BoardDelta TrySwapPairs(IReadOnlyList<(int Word, int Other)> pairs)
     {
@@ -26,7 +29,7 @@ public sealed partial class BoardModel
         return SwapEntries(entries);
     }
 
-    /// <summary>Completes the rows that a removed plank has set free.</summary>
+    /// <summary>Processes the rows that became complete when a plank was removed.</summary>
     public BoardDelta DetectCompletionsAfterUnlock()
     {
         var changes = new List<BoardCellChange>();
@@ -35,11 +38,11 @@ public sealed partial class BoardModel
         return new(changes, completions, null);
     }
 
-    /// <summary>Whether the word has a plank left. Until that is off, it moves in no way.</summary>
+    /// <summary>Whether the word still has a plank, which prevents it from moving.</summary>
     public bool IsSequenceIndexBoardedAndLocked(int sequenceIndex) =>
         _obstacles?.IsSequenceIndexBoarded(sequenceIndex) == true;
 
-    /// <summary>Marks one word revealed.</summary>
+    /// <summary>Marks a single word as revealed.</summary>
     public BoardDelta Reveal(int gridIndex)
     {
         var changes = new List<BoardCellChange>(1);
@@ -57,7 +60,8 @@ public sealed partial class BoardModel
             }
         }
 
-        // The last swapped cell of each row that was not complete before: an icon tile would land there.
+        // Remember the last swapped cell of each row that wasn't complete before. A merge would place its icon tile
+        // there.
         var touched = new List<int>(2 * entries.Length);
         for (var i = entries.Length - 1; i >= 0; i--)
         {
@@ -102,7 +106,10 @@ public sealed partial class BoardModel
         changes.Add(new(b.GridIndex, a.SequenceIndex, BoardChangeKind.Swapped));
     }
 
-    /// <summary>Of rows that a move completed, the higher ones go first, and every reveal comes before every merge.</summary>
+    /// <summary>
+    /// Processes the rows that a move has completed, from the highest to the lowest. All rows are revealed before any
+    /// is merged.
+    /// </summary>
     private void CompleteRows(
         List<int> lastSwapped,
         List<BoardCellChange> changes,
@@ -174,7 +181,7 @@ public sealed partial class BoardModel
     private (List<string> Completed, IReadOnlyList<string> Remaining) SnapshotCategoryProgress() =>
         ([.. _completedCategories], UncompletedCategories);
 
-    /// <summary>Whether every cell of the row holds a word of one category, none of them boarded.</summary>
+    /// <summary>Whether every cell of the row contains a word of the same category, and none has a plank.</summary>
     private bool IsRowCompleted(int row)
     {
         if (row < 0 || row >= _rows)
@@ -233,7 +240,7 @@ public sealed partial class BoardModel
         );
     }
 
-    /// <summary>A completed row as it is before anything moves.</summary>
+    /// <summary>Describes a completed row before any words move.</summary>
     private CompletedRow DescribeRow(int row, int lastSwappedGridIndex) =>
         new(
             DetectMergeInfoForRow(row, lastSwappedGridIndex),

@@ -3,9 +3,9 @@ using System.Runtime.InteropServices;
 namespace Lexora.Gameplay.Domain;
 
 /// <summary>
-/// The board of one level without any view: which word is in which cell, what is hidden, revealed or painted, and which
-/// categories are complete. The cells are a list whose order is part of the rules: every search takes the first match.
-/// Row 0 is the bottom row, column 0 the right-most one, and words fall towards row 0.
+/// The board of a level, independent of any view: the word in each cell, its state, and the completed categories. The
+/// order of the cell list is part of the rules, because every search returns the first match. Row 0 is at the bottom
+/// and column 0 on the right. Words fall towards row 0.
 /// </summary>
 public sealed partial class BoardModel
 {
@@ -18,7 +18,7 @@ public sealed partial class BoardModel
     private readonly HashSet<string> _categoriesAvailableOnStart;
     private readonly IObstacles? _obstacles;
 
-    /// <summary>A board over the given lists themselves, with nothing completed.</summary>
+    /// <summary>Creates a board that uses the given lists directly, without completed categories.</summary>
     public BoardModel(
         List<BoardCell> cells,
         int rows,
@@ -46,7 +46,9 @@ public sealed partial class BoardModel
 
     public IReadOnlyList<BoardCell> Cells => _cells;
 
-    /// <summary>The same cells for who looks at them thousands of times; only until the board changes.</summary>
+    /// <summary>
+    /// The same cells for code that reads them thousands of times. Invalid after the next change of the board.
+    /// </summary>
     public ReadOnlySpan<BoardCell> CellSpan => CollectionsMarshal.AsSpan(_cells);
 
     public IReadOnlyList<string> AllCategories => _allCategories;
@@ -57,14 +59,15 @@ public sealed partial class BoardModel
 
     public IReadOnlyList<string> UncompletedCategories => _allCategories.FindAll(category => !IsCompleted(category));
 
-    /// <summary>The categories that lay wholly on the visible grid in the level's starting arrangement.</summary>
+    /// <summary>Categories whose words were all visible in the level's starting layout.</summary>
     public IReadOnlySet<string> CategoriesAvailableOnStart => _categoriesAvailableOnStart;
 
     public int CompletedWordsCount => _completedCategories.Count * _columns;
 
     /// <summary>
-    /// The board of a level. The player's sequence gives the word of each cell; entries past the grid wait hidden, and
-    /// without one the words lie in the level's order. The starting sequence only tells what was visible at the start.
+    /// Creates the board of a level. The player's sequence contains the word for each cell; entries beyond the grid are
+    /// hidden. Without it, the words have the order of the level. The initial sequence only determines which categories
+    /// were visible at the start.
     /// </summary>
     public static BoardModel FromLevelCells(
         IReadOnlyList<LevelCell> levelCells,
@@ -144,7 +147,7 @@ public sealed partial class BoardModel
         return position >= 0;
     }
 
-    /// <summary>A copy of this board on which nothing is completed, with the same obstacles or with others.</summary>
+    /// <summary>Copies this board without its completed categories. The copy can use other obstacles.</summary>
     public BoardModel Snapshot(IObstacles? obstacles = null) =>
         new(
             [.. _cells],
@@ -162,7 +165,7 @@ public sealed partial class BoardModel
     {
         var cells = CollectionsMarshal.AsSpan(_cells);
 
-        // Until words fall, each is in the list where it is on the grid; and no two share a cell.
+        // Until words fall, the index in the list equals the cell. Two words never share a cell.
         if ((uint)gridIndex < (uint)cells.Length && cells[gridIndex].GridIndex == gridIndex)
         {
             return gridIndex;

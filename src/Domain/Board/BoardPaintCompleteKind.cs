@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>What came of a colour painted on a whole row's worth of words.</summary>
+/// <summary>What happened when a full row of words was painted with one color.</summary>
 public enum BoardPaintCompleteKind
 {
     Gather = 0,

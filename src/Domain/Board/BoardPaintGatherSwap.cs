@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>One exchange of a gather: the painted word moves into the target row, the other leaves it.</summary>
+/// <summary>A swap that moves a painted word into the target row and another word out of it.</summary>
 public readonly record struct BoardPaintGatherSwap(
     int GathererGridIndex,
     int GathererSequenceIndex,

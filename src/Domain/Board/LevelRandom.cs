@@ -1,12 +1,15 @@
 namespace Lexora.Gameplay;
 
-/// <summary>The random numbers that a whole level draws from, its colours first: after the same seed always the same ones.</summary>
+/// <summary>
+/// The random numbers for everything in a level, starting with its colors. The same seed always leads to the same
+/// numbers.
+/// </summary>
 public static class LevelRandom
 {
     private static SeededRandom random = new(Environment.TickCount);
 
     public static void Seed(int seed) => random = new(seed);
 
-    /// <summary>A number from 0 to one below the count.</summary>
+    /// <summary>Returns a number from 0 to <paramref name="count"/> - 1.</summary>
     public static int Next(int count) => random.Next(count);
 }

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>A hidden word that came into the visible grid.</summary>
+/// <summary>A hidden word that moved into the visible grid.</summary>
 public readonly record struct PromoteOp(int SequenceIndex, int ToGridIndex, string WordText, string Category)
 {
     public string WordText

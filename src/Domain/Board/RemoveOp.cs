@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>A word that a picture merge took off the board.</summary>
+/// <summary>A word that was removed from the board by a picture merge.</summary>
 public readonly record struct RemoveOp(int SequenceIndex, int FromGridIndex, string WordText, string Category)
 {
     public string WordText

@@ -1,7 +1,7 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>The icon tile that took the place of a merged row.</summary>
-/// <param name="PictureSequenceIndex">The word that stood at the merge's picture tile, or -1.</param>
+/// <summary>The icon tile that replaced a merged row.</summary>
+/// <param name="PictureSequenceIndex">The last picture word of the row, or -1.</param>
 public readonly record struct SubstituteOp(
     int PictureSequenceIndex,
     int ReplacementSequenceIndex,

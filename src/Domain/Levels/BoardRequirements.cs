@@ -1,29 +1,29 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>What a level must have before a board can be set up for it.</summary>
+/// <summary>Checks whether a level has everything that is needed to create its board.</summary>
 public static class BoardRequirements
 {
-    /// <exception cref="InvalidDataException">The level lacks something; the message says what.</exception>
+    /// <exception cref="InvalidDataException">The level is invalid. The message names the problem.</exception>
     public static void Check(Level level)
     {
         var (rows, columns) = level.GetGridDimensions();
         var words = level.GetWords();
         if (rows < 1 || columns < 1 || words.Count < (long)rows * columns)
         {
-            throw Lacking($"{words.Count} words for a grid of {level.GetSize()}");
+            throw Invalid($"{words.Count} words for a grid of {level.GetSize()}");
         }
 
         if (
             words
                 .GroupBy(cell => cell.GetCategoryText(), StringComparer.OrdinalIgnoreCase)
                 .FirstOrDefault(category => category.Count() != columns) is
-            { } part
+            { } incomplete
         )
         {
-            throw Lacking($"{part.Count()} words in the category {part.Key} for {columns} columns");
+            throw Invalid($"{incomplete.Count()} words in the category {incomplete.Key} for {columns} columns");
         }
 
-        // The arrangements of emoji levels are generated. A level without any gets one that is.
+        // The layouts of emoji levels are generated. A level without any layout gets a generated one.
         if (
             level.type != "emoji"
             && !level
@@ -36,17 +36,18 @@ public static class BoardRequirements
                 )
         )
         {
-            throw Lacking("an arrangement of other words");
+            throw Invalid("a layout with the wrong words");
         }
 
-        // -1 means as many as the player likes.
+        // -1 means unlimited moves.
         if (level.energy < -1)
         {
-            throw Lacking($"{level.energy} moves");
+            throw Invalid($"{level.energy} moves");
         }
 
         _ = (level.GetGluedGroups(), level.GetScrewdriverLayouts());
 
-        InvalidDataException Lacking(string what) => new($"Level {level.levelNumber} ({level.levelId}) has {what}");
+        InvalidDataException Invalid(string problem) =>
+            new($"Level {level.levelNumber} ({level.levelId}) has {problem}");
     }
 }

@@ -1,6 +1,6 @@
 namespace OrreryGames.Utils;
 
-/// <summary>The names under which analytics knows the level enumerations.</summary>
+/// <summary>The analytics names of the level enumerations.</summary>
 public static class EnumExtensions
 {
     public static string ToAnalyticsString(this LevelType levelType) =>

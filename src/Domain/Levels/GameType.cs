@@ -1,6 +1,6 @@
 namespace Lexora.Managers;
 
-/// <summary>The kind of play that a level belongs to.</summary>
+/// <summary>The game mode to which a level belongs.</summary>
 public enum GameType
 {
     MainGame,

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Models;
 
-/// <summary>The glued groups of one arrangement.</summary>
+/// <summary>The glued groups of one starting layout.</summary>
 public class GluedLayout
 {
     public List<GluedTiles> l = [];

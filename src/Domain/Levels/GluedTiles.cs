@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Models;
 
-/// <summary>The words of one glued group, each index plus the level's shift.</summary>
+/// <summary>The words of a glued group. The level's shift is added to each index.</summary>
 public class GluedTiles
 {
     public List<int> g = [];

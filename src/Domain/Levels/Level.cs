@@ -7,12 +7,12 @@ using System.Text.Json.Serialization.Metadata;
 namespace Lexora.Gameplay.Models;
 
 /// <summary>
-/// One puzzle as it stands in a collection. Words, arrangements, quote and obstacles are texts that hold JSON of their
-/// own; each is read when first asked for. What cannot be read is an <see cref="InvalidDataException"/>.
+/// A puzzle, as stored in a level collection. Words, layouts, quote and obstacles are strings that contain JSON, which
+/// is parsed at the first use. Invalid JSON causes an <see cref="InvalidDataException"/>.
 /// </summary>
 public class Level
 {
-    /// <summary>How every level text is read and written.</summary>
+    /// <summary>Serializer options for all level files.</summary>
     public static readonly JsonSerializerOptions Json = new()
     {
         IncludeFields = true,
@@ -56,7 +56,10 @@ public class Level
 
     public string QuoteAuthor => GetQuote()?.GetAuthor() ?? "";
 
-    /// <summary>The level's words. Those without a text are left out here, so that an index means one word everywhere.</summary>
+    /// <summary>
+    /// Returns the level's words. Those without a text are omitted, so that an index identifies the same word
+    /// everywhere.
+    /// </summary>
     public List<LevelCell> GetWords()
     {
         if (_words.Count == 0)
@@ -69,7 +72,7 @@ public class Level
 
     public string? GetWordsRaw() => wordsRaw;
 
-    /// <summary>The arrangements, in the order in which restarts take them.</summary>
+    /// <summary>Returns the starting layouts, in the order in which restarts use them.</summary>
     public List<LevelSequence> GetSequences()
     {
         if (_layouts.Count == 0)
@@ -84,7 +87,7 @@ public class Level
         return _layouts;
     }
 
-    /// <summary>The glued groups, one layout for each arrangement; empty without glue.</summary>
+    /// <summary>Returns the glued groups of each starting layout; empty if nothing is glued.</summary>
     public List<GluedLayout> GetGluedGroups()
     {
         if (_glued.Count == 0 && !string.IsNullOrEmpty(gluedRaw))
@@ -97,7 +100,7 @@ public class Level
 
     public bool HasGluedGroups() => GetGluedGroups().Any(layout => layout.l is { Count: > 0 });
 
-    /// <summary>The planks and their screwdrivers, one layout for each arrangement; empty without planks.</summary>
+    /// <summary>Returns the planks and screwdrivers of each starting layout; empty if there are no planks.</summary>
     public List<ScrewDriverLayout> GetScrewdriverLayouts()
     {
         if (_screwdriver.Count == 0 && !string.IsNullOrEmpty(screwdriverRaw))
@@ -121,12 +124,12 @@ public class Level
         return levelQuote;
     }
 
-    /// <summary>The grid size as text: columns, x, rows.</summary>
+    /// <summary>Returns the grid size as text: columns, "x", rows.</summary>
     public string GetSize() => string.IsNullOrEmpty(gridSize) ? "4x6" : gridSize;
 
     public void SetSize(string size) => gridSize = size;
 
-    /// <summary>The grid size as numbers; (0, 0) when the text does not give them.</summary>
+    /// <summary>Returns the grid size as numbers; (0, 0) if the text is invalid.</summary>
     public (int rows, int cols) GetGridDimensions() =>
         GetSize().Split('x') is [var columns, var rows]
         && int.TryParse(columns, CultureInfo.InvariantCulture, out var cols)

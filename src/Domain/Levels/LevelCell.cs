@@ -1,6 +1,8 @@
 namespace Lexora.Gameplay.Models;
 
-/// <summary>One word of a level, with its category. Each text comes under a long or a short key; the short one wins.</summary>
+/// <summary>
+/// A word of a level with its category. Each text has a long and a short JSON key; the short one has priority.
+/// </summary>
 public class LevelCell
 {
     public string word = "",

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Models;
 
-/// <summary>A level collection while it is being put together.</summary>
+/// <summary>An editable level collection.</summary>
 public class LevelCollectionSO
 {
     public LevelCollectionData LevelCollectionData { get; set; } = new();
@@ -32,7 +32,7 @@ public class LevelCollectionSO
 
     public void SortLevelsByOrder() => Levels.Sort((one, other) => one.levelNumber.CompareTo(other.levelNumber));
 
-    /// <summary>Whether every id and every order number is there once; the errors name each repetition.</summary>
+    /// <summary>Checks that all IDs and order numbers are unique. The errors list the duplicates.</summary>
     public bool ValidateCollection(out List<string> errors)
     {
         var (ids, numbers) = (new HashSet<int>(), new HashSet<int>());

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Lexora.Gameplay.Models;
 
-/// <summary>What level texts are made of, for which the build makes the code.</summary>
+/// <summary>Source-generated JSON serialization of level files.</summary>
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata)]
 [JsonSerializable(typeof(LevelsRoot))]
 [JsonSerializable(typeof(IEnumerable<Level>))]

@@ -1,6 +1,6 @@
 namespace Lexora.Managers;
 
-/// <summary>The look that the screens take for a level.</summary>
+/// <summary>The visual style of a level's screens.</summary>
 public enum LevelModeUI
 {
     Normal,

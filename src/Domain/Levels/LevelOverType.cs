@@ -1,6 +1,6 @@
 namespace OrreryGames.Utils;
 
-/// <summary>Why the play of a level ended.</summary>
+/// <summary>Why a level has ended.</summary>
 public enum LevelOverType
 {
     Over,

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Models;
 
-/// <summary>A quote shown with a level, and who said it.</summary>
+/// <summary>A quote that is shown with a level, and its author.</summary>
 public class LevelQuote
 {
     public string? q = "";

@@ -1,16 +1,16 @@
 namespace Lexora.Gameplay.Models;
 
-/// <summary>One starting arrangement: the sequence index of the word in each cell, in grid order.</summary>
+/// <summary>A starting layout: the sequence index of the word in each cell, in grid order.</summary>
 public class LevelSequence
 {
     public string name = "";
 
-    /// <summary>Whether <see cref="l"/> is to be used in place of <see cref="data"/>.</summary>
+    /// <summary>Whether to use <see cref="l"/> instead of <see cref="data"/>.</summary>
     public bool useEncryption;
 
     public List<int> data = [];
 
-    /// <summary>The arrangement as stored: every index plus the level's shift.</summary>
+    /// <summary>The layout as stored, with the level's shift added to each index.</summary>
     public List<int> l = [];
 
     public LevelSequence() { }

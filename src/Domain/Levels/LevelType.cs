@@ -1,6 +1,6 @@
 namespace OrreryGames.Utils;
 
-/// <summary>The kind of a level, which decides its words and its look.</summary>
+/// <summary>The type of a level, which determines its words and its look.</summary>
 public enum LevelType
 {
     Normal,

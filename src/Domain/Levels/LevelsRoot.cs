@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Models;
 
-/// <summary>The outer object of a collection that is stored as an object.</summary>
+/// <summary>The root object of a collection that is stored as a JSON object.</summary>
 public class LevelsRoot
 {
     public LevelCollectionData? levelCollectionData;

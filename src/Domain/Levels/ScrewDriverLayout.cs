@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Models;
 
-/// <summary>The planks of one arrangement: the screwdriver on word s[i] frees a plank of word p[i].</summary>
+/// <summary>The planks of one starting layout. The screwdriver on word s[i] removes a plank from word p[i].</summary>
 public class ScrewDriverLayout
 {
     public List<int> p = [];

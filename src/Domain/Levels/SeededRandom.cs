@@ -1,11 +1,11 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>Numbers that look random and are the same on every machine for the same seed.</summary>
+/// <summary>A random number generator that returns the same numbers for the same seed on every machine.</summary>
 public sealed class SeededRandom(int seed)
 {
     private ulong _state = (ulong)(uint)seed;
 
-    /// <summary>A number from 0 to one below the count.</summary>
+    /// <summary>Returns a number from 0 to <paramref name="count"/> - 1.</summary>
     public int Next(int count)
     {
         _state += 0x9E3779B97F4A7C15;

@@ -1,14 +1,14 @@
 namespace Lexora.Gameplay.Domain;
 
 /// <summary>
-/// The arrangement in which a level opens. Most levels bring some, stored with every index shifted; those of emoji levels
-/// are generated, from the level's id.
+/// The starting layouts of levels. Most levels contain some, in which each index is stored with a shift. Those of emoji
+/// levels are generated from the level's ID.
 /// </summary>
 public static class StartingSequences
 {
     private const int EmojiSeed = 1000;
 
-    /// <summary>The arrangement for an attempt, counted from 0, and which one of the level's it is.</summary>
+    /// <summary>Returns the layout for an attempt, counted from 0, and its index.</summary>
     public static (List<int> Sequence, int Chosen) GetSequence(Level level, int currentSequenceIndex)
     {
         if (level.type == "emoji")
@@ -26,14 +26,14 @@ public static class StartingSequences
         var stored = level.GetSequences();
         if (stored.Count == 0)
         {
-            throw new InvalidDataException($"Level {level.levelNumber} ({level.levelId}) has no arrangement");
+            throw new InvalidDataException($"Level {level.levelNumber} ({level.levelId}) has no layout");
         }
 
         var index = Math.Max(currentSequenceIndex, 0) % stored.Count;
         return (DecryptLayoutData(level, stored[index].l), index);
     }
 
-    /// <summary>What every stored index of the level is too large by.</summary>
+    /// <summary>Returns the number that is added to every stored index of the level.</summary>
     public static int ComputeShiftKey(Level level)
     {
         var words = level.GetWords().Count;
@@ -46,7 +46,9 @@ public static class StartingSequences
         return layoutData.ConvertAll(index => index - shiftKey);
     }
 
-    /// <summary>Every row holds all but one word of its own category, and one of the next.</summary>
+    /// <summary>
+    /// In each row, all words but one belong to the row's own category. The last one belongs to the next category.
+    /// </summary>
     public static List<int> GenerateEasyEmojiSequence((int rows, int columns) grid)
     {
         if (grid.rows < 1 || grid.columns < 1)
@@ -63,7 +65,7 @@ public static class StartingSequences
         ];
     }
 
-    /// <summary>As far as the words allow, no row holds more than two words of one category.</summary>
+    /// <summary>As far as possible, no row contains more than two words of the same category.</summary>
     public static List<int> GenerateEmojiRandomSequence(int seed, (int rows, int columns) grid)
     {
         if (grid.rows < 1 || grid.columns < 1)

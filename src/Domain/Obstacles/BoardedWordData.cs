@@ -1,11 +1,11 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>A word behind planks.</summary>
+/// <summary>A word with planks.</summary>
 public sealed class BoardedWordData(int sequenceIndex = 0, IEnumerable<int>? screwdriverSequenceIndices = null)
 {
     public int sequenceIndex = sequenceIndex;
 
-    /// <summary>The screwdrivers whose planks are still on the word, by their place in the level's list.</summary>
+    /// <summary>Indexes of the screwdrivers whose planks are still on the word, in the level's list.</summary>
     public List<int> screwdriverSequenceIndices = [.. screwdriverSequenceIndices ?? []];
 
     public int remainingPlanks => screwdriverSequenceIndices.Count;

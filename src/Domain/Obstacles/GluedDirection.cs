@@ -1,6 +1,8 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>The side of a tile on which another word of its group lies. The next row lies above, the next column left.</summary>
+/// <summary>
+/// The side of a tile on which another word of its group is. Rows are counted upwards, and columns to the left.
+/// </summary>
 public enum GluedDirection
 {
     Up = 0,

@@ -1,8 +1,8 @@
 namespace Lexora.Gameplay.Domain;
 
 /// <summary>
-/// The glued groups of the level being played: which words move together, where a dragged group may go, and what is left
-/// of the groups when a category completes.
+/// The glued groups of the current level: which words move together, where a dragged group can be dropped, and how
+/// groups change when a category is completed.
 /// </summary>
 public sealed class GluedGroups
 {
@@ -10,13 +10,16 @@ public sealed class GluedGroups
     private readonly List<LevelCell> _words = [];
     private readonly Action<string>? _log;
 
-    /// <summary>No glue at all.</summary>
+    /// <summary>Creates an instance without any glued groups.</summary>
     public GluedGroups() { }
 
-    /// <summary>The groups that the level gives to one of its arrangements, lying as the player's sequence says.</summary>
+    /// <summary>
+    /// Creates the groups that the level defines for one of its starting layouts, at their positions in the player's
+    /// sequence.
+    /// </summary>
     public GluedGroups(
         Level level,
-        int arrangement,
+        int layoutIndex,
         IReadOnlyList<int> playerSequence,
         int columns,
         int shiftKey,
@@ -25,17 +28,17 @@ public sealed class GluedGroups
     {
         (_words, _log) = (level.GetWords(), log);
         var layouts = level.GetGluedGroups();
-        if (arrangement < 0 || arrangement >= layouts.Count)
+        if (layoutIndex < 0 || layoutIndex >= layouts.Count)
         {
             log?.Invoke(
-                $"[GluedTilesManager] No glued layout for sequence index {arrangement}. "
+                $"[GluedTilesManager] No glued layout for sequence index {layoutIndex}. "
                     + $"Glued layouts available: {layouts.Count}."
             );
             return;
         }
 
         var cellOf = CellsOf(playerSequence);
-        foreach (var group in layouts[arrangement].l ?? [])
+        foreach (var group in layouts[layoutIndex].l ?? [])
         {
             if (group.g is { Count: >= 2 } && columns > 0)
             {
@@ -46,22 +49,22 @@ public sealed class GluedGroups
         }
 
         log?.Invoke(
-            $"[GluedTilesManager] Initialized {_groups.Count} glued group(s) for sequence index {arrangement} "
-                + $"using glued layout {arrangement}."
+            $"[GluedTilesManager] Initialized {_groups.Count} glued group(s) for sequence index {layoutIndex} "
+                + $"using glued layout {layoutIndex}."
         );
     }
 
     public bool IsEmpty => _groups.Count == 0;
 
-    /// <summary>The live groups, copied.</summary>
+    /// <summary>Returns a copy of the current groups.</summary>
     public List<GluedGroupData> Copy() => _groups.ConvertAll(group => group.Clone());
 
     public bool IsGlued(int sequenceIndex) => Find(sequenceIndex) != null;
 
     /// <summary>
-    /// The exchanges that carry the dragged word's group, as the shape that it is, onto the target; what lay there takes the
-    /// places left free, in the same order. Null when the group may not go there; the refusal then says why, unless the
-    /// drag simply leads nowhere.
+    /// Returns the swaps that move the group of the dragged word to the target without changing its shape. The words
+    /// that were there move to the cells that become free, in the same order. Returns null if the group can't be moved
+    /// there. In that case <paramref name="error"/> contains the reason, unless the drag has no effect anyway.
     /// </summary>
     public List<(int Word, int Other)>? GetSwaps(BoardModel board, int draggedWord, int targetWord, out string? error)
     {
@@ -140,7 +143,7 @@ public sealed class GluedGroups
             }
         }
 
-        // Of the group, the tile in front goes last.
+        // Move the dragged group first, starting with the tile at its back. The tile in front moves last.
         var order = places
             .OrderBy(place => !dragged.TryGetTile(place.Key, out _))
             .ThenBy(place => Math.Sign(way) * place.Value.From);
@@ -148,12 +151,12 @@ public sealed class GluedGroups
     }
 
     /// <summary>
-    /// Parts words of a saved board that do not lie together any more, or do so only by chance: in the level's own
-    /// arrangement they were not neighbours.
+    /// Unglues words of a saved board that are no longer adjacent, or that weren't adjacent in the level's starting
+    /// layout.
     /// </summary>
-    public void SplitDisconnected(IReadOnlyList<int> arrangement, IReadOnlyList<int> playerSequence, int columns)
+    public void SplitDisconnected(IReadOnlyList<int> layout, IReadOnlyList<int> playerSequence, int columns)
     {
-        var (start, now) = (CellsOf(arrangement), CellsOf(playerSequence));
+        var (start, now) = (CellsOf(layout), CellsOf(playerSequence));
         Regroup(
             now,
             columns,
@@ -162,7 +165,10 @@ public sealed class GluedGroups
         );
     }
 
-    /// <summary>Takes the words of a completed category out of their groups; what no longer hangs together comes apart.</summary>
+    /// <summary>
+    /// Removes the words of a completed category from their groups. Groups whose remaining words are no longer
+    /// connected are split.
+    /// </summary>
     public void RemoveCategory(BoardModel board, string category)
     {
         if (IsEmpty)
@@ -222,7 +228,7 @@ public sealed class GluedGroups
     private static (int Rows, int Columns) GetOffset((int From, int To) place, int columns) =>
         (place.To / columns - place.From / columns, place.To % columns - place.From % columns);
 
-    /// <summary>Brings each word to its new place by exchanging it with the one that is there by then.</summary>
+    /// <summary>Moves each word to its new cell by swapping it with the word that is there at that time.</summary>
     private static List<(int Word, int Other)> ToSwaps(List<(int Word, int From, int To)> places)
     {
         var (cellOf, wordAt) = (

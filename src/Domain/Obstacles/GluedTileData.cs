@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>One word of a glued group and the sides on which it is joined.</summary>
+/// <summary>A word of a glued group, and the sides on which it is glued.</summary>
 public sealed class GluedTileData(int sequenceIndex = 0, IEnumerable<GluedDirection>? directions = null)
 {
     public int sequenceIndex = sequenceIndex;

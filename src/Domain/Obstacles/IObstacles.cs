@@ -1,11 +1,11 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>What the board asks about the words that are held in their cells.</summary>
+/// <summary>Tells the board which words are blocked.</summary>
 public interface IObstacles
 {
-    /// <summary>Whether the word belongs to a live glued group; it does not fall.</summary>
+    /// <summary>Whether the word belongs to a glued group. Such a word doesn't fall.</summary>
     bool IsSequenceIndexGlued(int sequenceIndex);
 
-    /// <summary>Whether the word has a plank left; it does not fall, and its row does not complete.</summary>
+    /// <summary>Whether the word still has a plank. Such a word doesn't fall, and its row can't be completed.</summary>
     bool IsSequenceIndexBoarded(int sequenceIndex);
 }

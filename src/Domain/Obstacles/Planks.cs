@@ -1,8 +1,8 @@
 namespace Lexora.Gameplay.Domain;
 
 /// <summary>
-/// The boarded words of the level being played. Each plank is held by a screwdriver on another word, and comes off when
-/// that word's category completes.
+/// The words with planks in the current level. Each plank is held by a screwdriver on another word, and is removed when
+/// that word's category is completed.
 /// </summary>
 public sealed class Planks
 {
@@ -10,28 +10,31 @@ public sealed class Planks
     private readonly List<LevelCell> _words = [];
     private readonly Action<string>? _log;
 
-    /// <summary>No planks at all.</summary>
+    /// <summary>Creates an instance without any planks.</summary>
     public Planks() { }
 
-    /// <summary>The planks that the level gives to one of its arrangements; none when its lists do not match.</summary>
-    public Planks(Level level, int arrangement, int shiftKey, Action<string>? log = null, Action<string>? warn = null)
+    /// <summary>
+    /// Creates the planks that the level defines for one of its starting layouts. There are none if the level's lists
+    /// have different lengths.
+    /// </summary>
+    public Planks(Level level, int layoutIndex, int shiftKey, Action<string>? log = null, Action<string>? warn = null)
     {
         (_words, _log) = (level.GetWords(), log);
         var layouts = level.GetScrewdriverLayouts();
-        if (arrangement < 0 || arrangement >= layouts.Count)
+        if (layoutIndex < 0 || layoutIndex >= layouts.Count)
         {
             log?.Invoke(
-                $"[ScrewdriverManager] No screwdriver layout for sequence index {arrangement}. "
+                $"[ScrewdriverManager] No screwdriver layout for sequence index {layoutIndex}. "
                     + $"Layouts available: {layouts.Count}."
             );
             return;
         }
 
-        var layout = layouts[arrangement];
+        var layout = layouts[layoutIndex];
         if (layout.p == null || layout.s == null || layout.p.Count != layout.s.Count)
         {
             warn?.Invoke(
-                $"[ScrewdriverManager] Invalid screwdriver layout at index {arrangement}. "
+                $"[ScrewdriverManager] Invalid screwdriver layout at index {layoutIndex}. "
                     + "Plank/screwdriver count mismatch."
             );
             return;
@@ -64,7 +67,7 @@ public sealed class Planks
         );
     }
 
-    /// <summary>The words that carry the screwdrivers collected so far.</summary>
+    /// <summary>The words whose screwdrivers were collected.</summary>
     public HashSet<int> CollectedCarriers =>
         [
             .. _data
@@ -75,7 +78,7 @@ public sealed class Planks
     /// <summary>Whether any word still has a plank.</summary>
     public bool HasLockedWords => _data.boardedWords.Exists(word => word.IsLocked);
 
-    /// <summary>The live state, copied.</summary>
+    /// <summary>Returns a copy of the current state.</summary>
     public ScrewdriverLevelData Copy() => _data.Clone();
 
     public int RemainingPlanks(int sequenceIndex) => _data.GetBoardedWord(sequenceIndex)?.remainingPlanks ?? 0;

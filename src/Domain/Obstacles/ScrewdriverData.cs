@@ -1,14 +1,14 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>A screwdriver on one word that holds one plank of another.</summary>
+/// <summary>A screwdriver on one word, which holds a plank on another word.</summary>
 public sealed class ScrewdriverData
 {
-    /// <summary>The word that carries it.</summary>
+    /// <summary>The word that has the screwdriver.</summary>
     public int sequenceIndex;
 
     public int targetBoardedWordIndex;
 
-    /// <summary>Its place in the level's list, which also names its plank.</summary>
+    /// <summary>Index in the level's list, which also identifies the plank.</summary>
     public int screwdriverIndex;
 
     public bool isCollected;

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>The boarded words of a level and the screwdrivers that free them.</summary>
+/// <summary>The words with planks in a level, and the screwdrivers that release them.</summary>
 public sealed class ScrewdriverLevelData
 {
     public List<BoardedWordData> boardedWords = [];
@@ -12,7 +12,7 @@ public sealed class ScrewdriverLevelData
 
     public BoardedWordData? GetBoardedWord(int sequenceIndex)
     {
-        // Every move asks for the words of all rows.
+        // A loop instead of LINQ, because each move calls this for the words of all rows.
         foreach (var word in boardedWords)
         {
             if (word.sequenceIndex == sequenceIndex)

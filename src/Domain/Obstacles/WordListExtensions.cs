@@ -1,9 +1,12 @@
 namespace Lexora.Gameplay.Domain;
 
-/// <summary>What the obstacles ask of a level's words.</summary>
+/// <summary>Helpers for the obstacles of a level.</summary>
 internal static class WordListExtensions
 {
-    /// <summary>Whether the word's category has completed. An index that names no word must not hold anything for ever.</summary>
+    /// <summary>
+    /// Whether a word belongs to the completed category. Also true for an invalid index, so that it can't block
+    /// anything permanently.
+    /// </summary>
     public static bool IsCompletedBy(this List<LevelCell> words, int sequenceIndex, string category) =>
         sequenceIndex < 0
         || sequenceIndex >= words.Count

@@ -1,6 +1,6 @@
 namespace Lexora.Rewards;
 
-/// <summary>What a reward gives.</summary>
+/// <summary>The type of a reward.</summary>
 public enum RewardType
 {
     Hints,

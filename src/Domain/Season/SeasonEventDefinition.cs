@@ -2,35 +2,35 @@ using Lexora.Rewards;
 
 namespace Lexora.SeasonEvent;
 
-/// <summary>The event that is on now.</summary>
+/// <summary>The current season event.</summary>
 public sealed class SeasonEventDefinition
 {
     public string EventId { get; init; } = "";
 
-    /// <summary>The name for analytics, never for the player.</summary>
+    /// <summary>Name for analytics. It isn't shown to players.</summary>
     public string Name { get; init; } = "";
 
-    /// <summary>Where its art is found.</summary>
+    /// <summary>Location of the event's art.</summary>
     public string CatalogKey { get; init; } = "";
 
-    /// <summary>The level of the main game from which it can be played.</summary>
+    /// <summary>The main game level from which the event is available.</summary>
     public int UnlockLevel { get; init; }
 
     public DateTime StartUtc { get; init; }
 
-    /// <summary>The last moment that belongs to it.</summary>
+    /// <summary>The end of the event, which is still part of it.</summary>
     public DateTime EndUtc { get; init; }
 
-    /// <summary>By the levels at which they are reached, each number once; none without gifts.</summary>
+    /// <summary>The milestones in order of their levels, without duplicates. Null if there are no rewards.</summary>
     public IReadOnlyList<SeasonMilestone>? Milestones { get; set; }
 
-    /// <summary>The same gifts, as the settings write them.</summary>
+    /// <summary>The same rewards, as written in the settings.</summary>
     public string Gifts { get; init; } = "";
 
     public bool HasMilestones => Milestones is { Count: > 0 };
 }
 
-/// <summary>The gifts for a number of won levels of the event.</summary>
+/// <summary>The rewards for a number of completed levels of the event.</summary>
 public sealed class SeasonMilestone(int levels, IReadOnlyList<SeasonReward>? rewards)
 {
     public int Levels { get; } = levels;
@@ -40,7 +40,7 @@ public sealed class SeasonMilestone(int levels, IReadOnlyList<SeasonReward>? rew
     public bool HasRewards => Rewards is { Count: > 0 };
 }
 
-/// <summary>One gift: a number of hints or coins, or minutes without adverts.</summary>
+/// <summary>A reward: a number of hints or coins, or a number of ad-free minutes.</summary>
 public sealed class SeasonReward(RewardType kind, int amount)
 {
     public RewardType Kind { get; } = kind;
@@ -48,6 +48,6 @@ public sealed class SeasonReward(RewardType kind, int amount)
     public int Amount { get; } = amount;
 }
 
-/// <summary>How far the player has come in the event.</summary>
-/// <param name="CounterTarget">The number of won levels at which the next gift lies.</param>
+/// <summary>The player's progress in the event.</summary>
+/// <param name="CounterTarget">The number of completed levels for the next reward.</param>
 public readonly record struct SeasonProgress(int CompletedLevels, int TotalLevels, int CounterTarget);

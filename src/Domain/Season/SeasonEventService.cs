@@ -1,6 +1,9 @@
 namespace Lexora.SeasonEvent;
 
-/// <summary>The rules of season events. It keeps nothing: each answer follows from what the catalog, the store and the clock say then.</summary>
+/// <summary>
+/// The rules of season events. This class has no state: each result depends only on the catalog, the store and the
+/// clock.
+/// </summary>
 public sealed class SeasonEventService(ISeasonEventCatalog catalog, ISeasonEventStore store, IDateTimeProvider clock)
 {
     private readonly ISeasonEventCatalog _catalog = catalog;
@@ -35,7 +38,10 @@ public sealed class SeasonEventService(ISeasonEventCatalog catalog, ISeasonEvent
     public bool ShouldShowTutorial(int journeyLevel) =>
         Evaluate(journeyLevel) == SeasonEventStatus.Active && !_store.TutorialDone;
 
-    /// <summary>Whether time ran out on the player. Whether that was told already is for the caller to ask.</summary>
+    /// <summary>
+    /// Whether the event ended before the player completed it. The caller has to check whether the player already
+    /// knows.
+    /// </summary>
     public bool ShouldShowFailedWindow() =>
         Event is { } def && _store.CompletedLevels > 0 && !IsAllCompleted() && _clock.UtcNow > def.EndUtc;
 
@@ -56,21 +62,25 @@ public sealed class SeasonEventService(ISeasonEventCatalog catalog, ISeasonEvent
 
     public SeasonProgress GetProgress() => new(_store.CompletedLevels, _catalog.TotalLevels, NextRewardTarget());
 
-    /// <summary>The won levels at which the next gift lies: one on the way, else the end of it.</summary>
+    /// <summary>
+    /// Returns the number of completed levels for the next reward: the next milestone, or else the end of the event.
+    /// </summary>
     public int NextRewardTarget()
     {
         var total = _catalog.TotalLevels;
         return UnclaimedMilestonesBefore(total).FirstOrDefault()?.Levels ?? total;
     }
 
-    /// <summary>The last level's number stays when all are won.</summary>
+    /// <summary>
+    /// Returns the number of the next level. When all levels are completed, it stays at the last one.
+    /// </summary>
     public int NextLevelNumber()
     {
         var (next, total) = (_store.CompletedLevels + 1, _catalog.TotalLevels);
         return total < 1 ? next : Math.Min(next, total);
     }
 
-    /// <summary>Whether a level was begun and not yet won.</summary>
+    /// <summary>Whether a level was started but not completed.</summary>
     public bool HasResumeLevel() => _store.CompletedLevels < _store.CurrentLevelIndex;
 
     public void RegisterLevelCompletion()
@@ -99,7 +109,7 @@ public sealed class SeasonEventService(ISeasonEventCatalog catalog, ISeasonEvent
 
     private SeasonEventDefinition? Definition => _catalog.TryGetActiveDefinition(out var def) ? def : null;
 
-    /// <summary>The gifts before the last one that were not taken yet.</summary>
+    /// <summary>Milestones before the end of the event whose rewards weren't claimed yet.</summary>
     private IEnumerable<SeasonMilestone> UnclaimedMilestonesBefore(int total) =>
         (Definition?.Milestones ?? []).Where(milestone =>
             milestone is { HasRewards: true, Levels: >= 1 }

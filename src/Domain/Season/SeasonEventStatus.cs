@@ -1,30 +1,30 @@
 namespace Lexora.SeasonEvent;
 
-/// <summary>What the event is to the player at the moment.</summary>
+/// <summary>The current state of the event for the player.</summary>
 public enum SeasonEventStatus
 {
     NotAvailable,
 
-    /// <summary>Never an answer of the rules, which know nothing of art.</summary>
+    /// <summary>Never returned by <see cref="SeasonEventService"/>, which doesn't know about art.</summary>
     AwaitingArt,
     Active,
 
-    /// <summary>Every level is won and the last gift waits.</summary>
+    /// <summary>All levels are completed, and the final reward is pending.</summary>
     Completed,
 
-    /// <summary>Over before every level was won.</summary>
+    /// <summary>The event ended before all levels were completed.</summary>
     Failed,
     Finished,
 }
 
-/// <summary>A gift on the way, or the one at its end.</summary>
+/// <summary>Whether a reward belongs to a milestone or to the end of the event.</summary>
 public enum RewardSlot
 {
     Intermediate,
     Final,
 }
 
-/// <summary>The steps in which a player gets to know events.</summary>
+/// <summary>The tutorial steps of season events.</summary>
 public enum FtueSeasonStep
 {
     Unlocked,

@@ -2,18 +2,20 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Lexora.SeasonEvent;
 
-/// <summary>Tells which event is on.</summary>
+/// <summary>Provides the current event.</summary>
 public interface ISeasonEventCatalog
 {
     bool IsEnabled { get; }
 
     bool TryGetActiveDefinition([NotNullWhen(true)] out SeasonEventDefinition? def);
 
-    /// <summary>0 as long as it isn't known.</summary>
+    /// <summary>Number of levels in the event; 0 while it is unknown.</summary>
     int TotalLevels { get; }
 }
 
-/// <summary>What is kept of the player's progress in one launch of an event. A change is kept for good by <see cref="Save"/>.</summary>
+/// <summary>
+/// The player's progress in one run of an event. Changes are only persistent after <see cref="Save"/>.
+/// </summary>
 public interface ISeasonEventStore
 {
     string BoundEventId { get; }
@@ -22,7 +24,7 @@ public interface ISeasonEventStore
 
     int CompletedLevels { get; }
 
-    /// <summary>The level that was begun last; 0 before the first.</summary>
+    /// <summary>The level that was started last; 0 before the first.</summary>
     int CurrentLevelIndex { get; }
 
     bool FinalClaimed { get; }
@@ -41,7 +43,7 @@ public interface ISeasonEventStore
 
     bool IsMilestoneClaimed(int levels);
 
-    /// <summary>Begins anew, unless this launch is the one that is kept.</summary>
+    /// <summary>Resets the progress, unless it belongs to this run of the event.</summary>
     void BindLaunch(string eventId, string startDateUtc);
 
     void SetCurrentLevelIndex(int index);
@@ -67,19 +69,19 @@ public interface ISeasonEventStore
     void Save();
 }
 
-/// <summary>The clock by which events begin and end.</summary>
+/// <summary>The clock that determines when events start and end.</summary>
 public interface IDateTimeProvider
 {
     DateTime UtcNow { get; }
 }
 
-/// <summary>Hands gifts to the player.</summary>
+/// <summary>Grants rewards to the player.</summary>
 public interface IRewardGranter
 {
     void Grant(IReadOnlyList<SeasonReward>? rewards, string reason, string? sourceId);
 }
 
-/// <summary>What analytics learns of events.</summary>
+/// <summary>Analytics for season events.</summary>
 public interface ISeasonEventAnalytics
 {
     void SetAvailability(bool available);
@@ -108,20 +110,20 @@ public interface ISeasonEventAnalytics
     void TutorialStep(FtueSeasonStep step);
 }
 
-/// <summary>The event's levels, one after the other.</summary>
+/// <summary>The sequence of the event's levels.</summary>
 public interface ISeasonLevelChain
 {
     bool IsAvailable { get; }
 
     int CurrentLevelIndex { get; }
 
-    /// <summary>Whether a level was begun and not yet won.</summary>
+    /// <summary>Whether a level was started but not completed.</summary>
     bool HasResume { get; }
 
     void LaunchNext();
 }
 
-/// <summary>The event's art. Of a sprite only its name is known here.</summary>
+/// <summary>The event's art. Sprites are identified by their names.</summary>
 public interface ISeasonThemeArt
 {
     Task<bool> EnsureReadyAsync(SeasonEventDefinition? def, TimeSpan timeout, CancellationToken ct);
@@ -131,7 +133,9 @@ public interface ISeasonThemeArt
     void Release();
 }
 
-/// <summary>The event's screens. Every wait ends when the screen goes, or quietly when it is cancelled.</summary>
+/// <summary>
+/// The event's screens. Each task completes when its screen is closed, or without an exception when it is cancelled.
+/// </summary>
 public interface ISeasonEventPresenter
 {
     Task ShowUnlockAsync(SeasonEventDefinition def, CancellationToken ct);
@@ -149,7 +153,7 @@ public interface ISeasonEventPresenter
 
     void RefreshMainWindowProgress(SeasonProgress progress);
 
-    /// <summary>Whether the window has shown all that has changed.</summary>
+    /// <summary>Returns whether the window has shown all changes.</summary>
     Task<bool> WaitMainWindowRevealAsync(CancellationToken ct);
 
     Task WaitMainWindowClosedAsync(CancellationToken ct);

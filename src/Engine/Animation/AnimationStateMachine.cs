@@ -1,6 +1,6 @@
 namespace Lexora.Engine;
 
-/// <summary>All that animators of one kind can do: parameters and states. The first state is where they begin.</summary>
+/// <summary>The parameters and states of an animator. The first state is the initial one.</summary>
 public sealed class AnimationStateMachine
 {
     public IReadOnlyList<string> Bools { get; init; } = [];
@@ -9,7 +9,9 @@ public sealed class AnimationStateMachine
 
     public IReadOnlyList<string> Triggers { get; init; } = [];
 
-    /// <summary>A bool that takes every state to its end at once, for as long as it is set. All moments are still called.</summary>
+    /// <summary>
+    /// Name of a bool parameter that moves every state to its end while it is set. Animation events are still raised.
+    /// </summary>
     public string? Skip { get; init; }
 
     public required IReadOnlyList<State> States { get; init; }
@@ -21,12 +23,12 @@ public sealed class AnimationStateMachine
     internal bool HasParameter(string parameter) =>
         Bools.Contains(parameter) || Ints.Contains(parameter) || Triggers.Contains(parameter);
 
-    /// <summary>Names what the plan refers to and doesn't have.</summary>
+    /// <summary>Throws if a state refers to a name that doesn't exist.</summary>
     internal void Validate()
     {
         if (Skip != null && !Bools.Contains(Skip))
         {
-            throw new ArgumentException($"The plan skips by '{Skip}', which is no bool of it.");
+            throw new ArgumentException($"The skip parameter '{Skip}' is not one of the bool parameters.");
         }
 
         foreach (var state in States)
@@ -41,7 +43,7 @@ public sealed class AnimationStateMachine
                 if (!HasParameter(condition.Parameter) || condition.IsTrigger != Triggers.Contains(condition.Parameter))
                 {
                     throw new ArgumentException(
-                        $"State '{state.Name}' asks for '{condition.Parameter}', which the plan doesn't have as such."
+                        $"State '{state.Name}' has a condition on '{condition.Parameter}', which is not a parameter of that type."
                     );
                 }
             }

@@ -1,29 +1,33 @@
 namespace Lexora.Engine;
 
-/// <summary>Something that moves on with every frame until it is done.</summary>
+/// <summary>An animation that advances with every frame until it ends.</summary>
 internal interface IAnimated
 {
-    /// <summary>Moves on; false when there is nothing left to do.</summary>
+    /// <summary>Advances by one frame. Returns false when the animation has ended.</summary>
     bool Advance();
 
-    /// <summary>Seconds until it wants to move on; none while its clock stands still.</summary>
+    /// <summary>
+    /// Seconds until the next frame in which the animation must advance; null while its clock is paused.
+    /// </summary>
     double? UntilNext => 0;
 }
 
-/// <summary>All that moves at the moment, in the order in which it began.</summary>
+/// <summary>All running animations, in the order in which they started.</summary>
 internal sealed class Animations
 {
-    /// <summary>What has ended leaves a gap, so that nobody else has to move up at once.</summary>
+    /// <summary>
+    /// Ended animations are set to null and removed at the start of the next frame, so that indexes stay valid.
+    /// </summary>
     private readonly List<IAnimated?> running = [];
 
-    private readonly Dictionary<IAnimated, int> places = [];
+    private readonly Dictionary<IAnimated, int> indexes = [];
     private readonly Dictionary<object, HashSet<Tween>> tweens = new(ReferenceEqualityComparer.Instance);
 
-    public double? UntilNext => places.Count == 0 ? null : running.Min(static animated => animated?.UntilNext);
+    public double? UntilNext => indexes.Count == 0 ? null : running.Min(static animated => animated?.UntilNext);
 
     public void Add(IAnimated animated)
     {
-        if (places.TryAdd(animated, running.Count))
+        if (indexes.TryAdd(animated, running.Count))
         {
             running.Add(animated);
             if (animated is Tween { Target: { } target } tween)
@@ -33,10 +37,10 @@ internal sealed class Animations
         }
     }
 
-    /// <summary>Moves everything on. What begins meanwhile has its turn in the next frame.</summary>
+    /// <summary>Advances all animations. Those that start meanwhile first advance in the next frame.</summary>
     public void Run()
     {
-        CloseGaps();
+        RemoveEnded();
         var count = running.Count;
         for (var i = 0; i < count; i++)
         {
@@ -45,10 +49,10 @@ internal sealed class Animations
                 continue;
             }
 
-            var goesOn = false;
+            var isRunning = false;
             try
             {
-                goesOn = animated.Advance();
+                isRunning = animated.Advance();
             }
             catch (Exception exception)
             {
@@ -56,7 +60,7 @@ internal sealed class Animations
                 (animated as Tween)?.Kill();
             }
 
-            if (!goesOn)
+            if (!isRunning)
             {
                 Remove(animated);
             }
@@ -65,9 +69,9 @@ internal sealed class Animations
 
     public void Remove(IAnimated animated)
     {
-        if (places.Remove(animated, out var place))
+        if (indexes.Remove(animated, out var index))
         {
-            running[place] = null;
+            running[index] = null;
             if (
                 animated is Tween { Target: { } target } tween
                 && tweens[target].Remove(tween)
@@ -81,17 +85,17 @@ internal sealed class Animations
 
     public IEnumerable<Tween> TweensOf(object target) => tweens.GetValueOrDefault(target, []);
 
-    private void CloseGaps()
+    private void RemoveEnded()
     {
-        if (places.Count == running.Count)
+        if (indexes.Count == running.Count)
         {
             return;
         }
 
         running.RemoveAll(static animated => animated == null);
-        foreach (var (place, animated) in running.Index())
+        foreach (var (index, animated) in running.Index())
         {
-            places[animated!] = place;
+            indexes[animated!] = index;
         }
     }
 }

@@ -10,26 +10,29 @@ public sealed partial class Animator
 
     private void BindEvents()
     {
-        foreach (var moment in plan.States.SelectMany(static each => each.Clip.Events).Distinct())
+        foreach (var animationEvent in stateMachine.States.SelectMany(static each => each.Clip.Events).Distinct())
         {
-            eventHandlers[moment] = Bind(moment);
+            eventHandlers[animationEvent] = Bind(animationEvent);
         }
     }
 
-    /// <summary>Calls what has come due; false when a call led the animator elsewhere.</summary>
+    /// <summary>
+    /// Raises all events that are due. Returns false if one of them changed the state or disabled the animator.
+    /// </summary>
     private bool InvokeDueEvents()
     {
-        var (moments, entry) = (state.Clip.Events, entries);
-        while (nextEvent < moments.Count && moments[nextEvent].Time <= time + Engine.Clock.Tolerance)
+        var events = state.Clip.Events;
+        var entry = entries;
+        while (nextEvent < events.Count && events[nextEvent].Time <= time + Engine.Clock.Tolerance)
         {
-            var moment = moments[nextEvent++];
+            var animationEvent = events[nextEvent++];
             try
             {
-                eventHandlers[moment]();
+                eventHandlers[animationEvent]();
             }
             catch (Exception exception)
             {
-                Log.Exception(exception, $"[Animator] {moment.Method} failed on '{Object.Name}'");
+                Log.Exception(exception, $"[Animator] {animationEvent.Method} failed on '{Object.Name}'");
             }
 
             if (entries != entry || !IsActiveAndEnabled)
@@ -41,17 +44,17 @@ public sealed partial class Animator
         return true;
     }
 
-    [UnconditionalSuppressMessage("Trimming", "IL2075", Justification = "All of our own assemblies are kept whole.")]
-    private Action Bind(Clip.AnimationEvent moment)
+    [UnconditionalSuppressMessage("Trimming", "IL2075", Justification = "Our own assemblies aren't trimmed.")]
+    private Action Bind(Clip.AnimationEvent animationEvent)
     {
-        Type[] arguments = moment.Argument == null ? [] : [moment.Argument.GetType()];
+        Type[] arguments = animationEvent.Argument == null ? [] : [animationEvent.Argument.GetType()];
         foreach (var component in Object.Components)
         {
             if (
                 component
                     .GetType()
                     .GetMethod(
-                        moment.Method,
+                        animationEvent.Method,
                         BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic,
                         arguments
                     )
@@ -61,21 +64,21 @@ public sealed partial class Animator
                 continue;
             }
 
-            switch (moment.Argument)
+            switch (animationEvent.Argument)
             {
                 case int number:
-                    var take = method.CreateDelegate<Action<int>>(component);
-                    return () => take(number);
+                    var withNumber = method.CreateDelegate<Action<int>>(component);
+                    return () => withNumber(number);
                 case string text:
-                    var notify = method.CreateDelegate<Action<string>>(component);
-                    return () => notify(text);
+                    var withText = method.CreateDelegate<Action<string>>(component);
+                    return () => withText(text);
                 default:
                     return method.CreateDelegate<Action>(component);
             }
         }
 
         throw new InvalidOperationException(
-            $"No component of '{Object.Name}' has the method {moment.Method}({string.Join(", ", arguments.Select(static type => type.Name))})."
+            $"No component of '{Object.Name}' has the method {animationEvent.Method}({string.Join(", ", arguments.Select(static type => type.Name))})."
         );
     }
 }

@@ -22,28 +22,32 @@ public sealed partial class Animator
         changed.Remove(trigger);
     }
 
-    /// <summary>Forgets what was triggered and has led nowhere yet.</summary>
+    /// <summary>Resets all triggers that haven't caused a transition yet.</summary>
     public void ResetTriggers()
     {
-        foreach (var trigger in plan.Triggers)
+        foreach (var trigger in stateMachine.Triggers)
         {
             Reset(trigger);
         }
     }
 
-    public bool HasParameter(string parameter) => plan.HasParameter(parameter);
+    public bool HasParameter(string parameter) => stateMachine.HasParameter(parameter);
 
     public bool IsSet(string parameter) => parameters.GetValueOrDefault(RequireParameter(parameter)) != 0;
 
     /// <summary>
-    /// Follows the entries whose parameters have changed, the first state in the plan's order first. A trigger that
-    /// leads nowhere now waits for a state in which it does.
+    /// Follows the transitions whose parameters have changed. If several apply, the first state in the list wins. A
+    /// trigger that applies to no state yet stays set until one accepts it.
     /// </summary>
     private void ApplyTransitions()
     {
-        for (var step = 0; step < plan.States.Count && (changed.Count > 0 || plan.Triggers.Any(IsSet)); step++)
+        for (
+            var step = 0;
+            step < stateMachine.States.Count && (changed.Count > 0 || stateMachine.Triggers.Any(IsSet));
+            step++
+        )
         {
-            if (plan.States.FirstOrDefault(TryConsumeConditions) is not { } next)
+            if (stateMachine.States.FirstOrDefault(TryConsumeConditions) is not { } next)
             {
                 break;
             }

@@ -8,23 +8,25 @@ public sealed partial class Animator
 
     private void FindChannels()
     {
-        var all = plan
+        var all = stateMachine
             .States.SelectMany(static each => each.Clip.Tracks)
             .Select(static track => (track.Target, track.Channel))
             .Distinct();
         channels = [.. all.Select(each => new AnimatedChannel(Resolve(each.Target), each.Target, each.Channel))];
     }
 
-    /// <remarks>Also at once where a state begins: this frame's animations may be through, and the former look must not flash up.</remarks>
+    // Also called as soon as a state is entered: this frame's animations may have run already, and the previous state
+    // must not be visible for one more frame.
     private void Show()
     {
-        if (plan.Skip != null && IsSet(plan.Skip))
+        if (stateMachine.Skip != null && IsSet(stateMachine.Skip))
         {
-            (time, blendElapsed) = (state.Clip.Loops ? time : Math.Max(time, state.Clip.Length), blend);
+            time = state.Clip.Loops ? time : Math.Max(time, state.Clip.Length);
+            blendElapsed = blend;
         }
 
         var length = state.Clip.Length;
-        var part = length > 0 ? Math.Min(1, time / length) : 1;
+        var progress = length > 0 ? Math.Min(1, time / length) : 1;
         var mix = blend > 0 ? Math.Min(1, blendElapsed / blend) : 1;
         foreach (var channel in channels)
         {
@@ -33,7 +35,7 @@ public sealed partial class Animator
             {
                 if (track.Channel == channel.Channel && track.Target == channel.Path)
                 {
-                    value = track.At(part);
+                    value = track.At(progress);
                 }
             }
 

@@ -4,19 +4,19 @@ public sealed partial class Animator
 {
     private readonly List<(State State, TaskCompletionSource End)> waiting = [];
 
-    /// <summary>Whether the state's clip is through, and whoever waited for that was told.</summary>
+    /// <summary>Whether the current clip has ended and the tasks waiting for it are completed.</summary>
     private bool isOver;
 
-    /// <summary>Whether the clip at hand is through and nothing leads on from it.</summary>
+    /// <summary>Whether the current clip has ended and no transition is pending.</summary>
     public bool IsIdle => isOver && changed.Count == 0;
 
     /// <summary>
-    /// The end of a state's clip: the running one's, else that of the state's next turn. The wait is cancelled when the
-    /// state is left before its end, or the animator destroyed.
+    /// Completes when the clip of the given state ends: its current run, or else its next one. Cancelled if the state
+    /// is left early or the animator is destroyed.
     /// </summary>
     public Task Finished(string name)
     {
-        var awaited = plan.Find(name);
+        var awaited = stateMachine.Find(name);
         if (awaited == state && IsIdle)
         {
             return Task.CompletedTask;
@@ -36,7 +36,7 @@ public sealed partial class Animator
         }
     }
 
-    /// <summary>A state that its own last moment leads away from is through all the same.</summary>
+    // A state counts as finished even if the last event of its own clip leads to another state.
     private void ExitState()
     {
         if (isOver)

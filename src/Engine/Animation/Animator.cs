@@ -1,9 +1,12 @@
 namespace Lexora.Engine;
 
-/// <summary>Plays the states of an <see cref="AnimationStateMachine"/> on its object. Parameters keep their values while it is inactive.</summary>
+/// <summary>
+/// Plays the states of an <see cref="AnimationStateMachine"/> on its object. Parameters keep their values while the
+/// animator is inactive.
+/// </summary>
 public sealed partial class Animator : Component, IAnimated
 {
-    private readonly AnimationStateMachine plan;
+    private readonly AnimationStateMachine stateMachine;
     private State state;
     private float time;
     private float clipSpeed = 1;
@@ -12,11 +15,11 @@ public sealed partial class Animator : Component, IAnimated
     private long enteredFrame = -1;
     private int entries;
 
-    public Animator(AnimationStateMachine plan)
+    public Animator(AnimationStateMachine stateMachine)
     {
-        this.plan = plan;
-        plan.Validate();
-        state = plan.States[0];
+        this.stateMachine = stateMachine;
+        stateMachine.Validate();
+        state = stateMachine.States[0];
     }
 
     public string CurrentState => state.Name;
@@ -27,22 +30,24 @@ public sealed partial class Animator : Component, IAnimated
 
     double? IAnimated.UntilNext => Engine.Clock.ScaleOf(Clock) == 0 ? null : 0;
 
-    /// <summary>Plays a state at once, from a part of its length on. Where earlier parameters would lead counts no more.</summary>
-    public void Play(string name, float part = 0)
+    /// <summary>
+    /// Enters a state immediately, starting at a fraction of its clip. Pending transitions are dropped.
+    /// </summary>
+    public void Play(string name, float fraction = 0)
     {
         changed.Clear();
-        Enter(plan.Find(name), 0, part);
+        Enter(stateMachine.Find(name), 0, fraction);
     }
 
-    /// <summary>Passes into a state over a part of its length. Where earlier parameters would lead counts no more.</summary>
-    public void CrossFade(string name, float part)
+    /// <summary>Blends into a state over a fraction of its clip's length. Pending transitions are dropped.</summary>
+    public void CrossFade(string name, float fraction)
     {
         changed.Clear();
-        var next = plan.Find(name);
-        Enter(next, part * next.Clip.Length);
+        var next = stateMachine.Find(name);
+        Enter(next, fraction * next.Clip.Length);
     }
 
-    /// <summary>Back to the first state, with no parameter set and everything in its place of rest.</summary>
+    /// <summary>Resets all parameters and animated values, and returns to the first state.</summary>
     public void Rebind()
     {
         parameters.Clear();
@@ -59,7 +64,7 @@ public sealed partial class Animator : Component, IAnimated
 
     protected override void OnEnabled()
     {
-        changed.UnionWith(plan.Bools.Where(IsSet));
+        changed.UnionWith(stateMachine.Bools.Where(IsSet));
         enteredFrame = Frame.Count;
         Continue();
         Show();
@@ -105,19 +110,19 @@ public sealed partial class Animator : Component, IAnimated
 
         if (state.Next != null)
         {
-            var next = plan.Find(state.Next);
+            var next = stateMachine.Find(state.Next);
             Enter(next, next.Blend);
             return true;
         }
 
-        // The clip's last moments may have set what leads on.
+        // The clip's last events may have triggered a transition.
         return blendElapsed < blend || changed.Count > 0;
     }
 
     private void GoToStart()
     {
         ExitState();
-        state = plan.States[0];
+        state = stateMachine.States[0];
         time = blend = 0;
         nextEvent = 0;
         isOver = false;
@@ -127,7 +132,7 @@ public sealed partial class Animator : Component, IAnimated
         }
     }
 
-    private void Enter(State next, float blendTime, float part = 0)
+    private void Enter(State next, float blendTime, float fraction = 0)
     {
         if (next != state)
         {
@@ -140,8 +145,8 @@ public sealed partial class Animator : Component, IAnimated
         }
 
         state = next;
-        time = part * next.Clip.Length;
-        nextEvent = next.Clip.Events.TakeWhile(moment => moment.Time < time).Count();
+        time = fraction * next.Clip.Length;
+        nextEvent = next.Clip.Events.TakeWhile(animationEvent => animationEvent.Time < time).Count();
         clipSpeed = next.Speed?.Invoke() ?? 1;
         blend = blendTime;
         blendElapsed = 0;

@@ -2,10 +2,13 @@ using System.Numerics;
 
 namespace Lexora.Engine;
 
-/// <summary>One thing about an object that clips can change.</summary>
+/// <summary>An animatable property of an object.</summary>
 public sealed record Channel(string Name, Func<SceneObject, Vector4> Read, Action<SceneObject, Vector4> Write)
 {
-    /// <summary>Off for the progress of something that begins anew with each clip: its former value means nothing then.</summary>
+    /// <summary>
+    /// Whether a transition blends from the previous value. False for values that restart with each clip, such as a
+    /// progress.
+    /// </summary>
     public bool Blends { get; init; } = true;
 
     public static readonly Channel Offset = new(
@@ -14,9 +17,9 @@ public sealed record Channel(string Name, Func<SceneObject, Vector4> Read, Actio
         static (sceneObject, value) => sceneObject.Box.Offset = new(value.X, value.Y)
     );
 
-    /// <summary>The sideways part of the offset alone, for what shakes.</summary>
+    /// <summary>The horizontal offset alone, for shaking.</summary>
     public static readonly Channel OffsetX = new(
-        "aside",
+        "offsetX",
         static sceneObject => new(sceneObject.Box.Offset.X, 0, 0, 0),
         static (sceneObject, value) => sceneObject.Box.Offset = sceneObject.Box.Offset with { X = value.X }
     );
@@ -28,7 +31,7 @@ public sealed record Channel(string Name, Func<SceneObject, Vector4> Read, Actio
     );
 
     public static readonly Channel Rotation = new(
-        "turn",
+        "rotation",
         static sceneObject => new(sceneObject.Box.Rotation, 0, 0, 0),
         static (sceneObject, value) => sceneObject.Box.Rotation = value.X
     );
@@ -39,7 +42,7 @@ public sealed record Channel(string Name, Func<SceneObject, Vector4> Read, Actio
         static (sceneObject, value) => GroupOf(sceneObject).Alpha = value.X
     );
 
-    /// <summary>A number of a component on the object, by its name.</summary>
+    /// <summary>A numeric property of a component on the object, identified by its name.</summary>
     public static Channel Of<T>(string name, Func<T, float> read, Action<T, float> write)
         where T : Component =>
         new(

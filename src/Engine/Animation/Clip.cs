@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Lexora.Engine;
 
-/// <summary>A stretch of animation: how channels run, and the moments at which methods of the object's components are called.</summary>
+/// <summary>
+/// An animation clip: tracks of changing values, and events that call methods of the object's components.
+/// </summary>
 public sealed class Clip(float length) : IEnumerable
 {
     private readonly List<Track> tracks = [];
@@ -20,7 +22,7 @@ public sealed class Clip(float length) : IEnumerable
 
     public void Add(Track track) => tracks.Add(track);
 
-    /// <summary>Calls a method after this many seconds of the clip.</summary>
+    /// <summary>Calls a method at the given time, in seconds from the start of the clip.</summary>
     public void Add(float time, string method) => AddEvent(new(time, method, null));
 
     public void Add(float time, string method, int argument) => AddEvent(new(time, method, argument));
@@ -29,17 +31,17 @@ public sealed class Clip(float length) : IEnumerable
 
     public IEnumerator GetEnumerator() => tracks.GetEnumerator();
 
-    private void AddEvent(AnimationEvent moment)
+    private void AddEvent(AnimationEvent animationEvent)
     {
-        if (moment.Time < 0 || moment.Time > Length)
+        if (animationEvent.Time < 0 || animationEvent.Time > Length)
         {
             throw new ArgumentException(
-                $"{moment.Method} is called at {moment.Time} s, outside its clip of {Length} s."
+                $"{animationEvent.Method} is called at {animationEvent.Time} s, outside its clip of {Length} s."
             );
         }
 
-        // Moments of the same time keep the order in which they were written.
-        var place = events.FindIndex(other => other.Time > moment.Time);
-        events.Insert(place < 0 ? events.Count : place, moment);
+        // Events at the same time keep the order in which they were added.
+        var index = events.FindIndex(other => other.Time > animationEvent.Time);
+        events.Insert(index < 0 ? events.Count : index, animationEvent);
     }
 }

@@ -1,25 +1,29 @@
 namespace Lexora.Engine;
 
-/// <summary>A call of a clip at which something else goes on. Who waits for it also goes on when the call doesn't come.</summary>
+/// <summary>
+/// A signal raised by an animation event that other code waits for, with a timeout in case it never comes.
+/// </summary>
 public sealed class Cue
 {
     private Action? waiting;
 
     public void Raise() => waiting?.Invoke();
 
-    /// <summary>Until the next call, for this many seconds at most, or until the wait is cancelled, which is no error.</summary>
-    public async Task Wait(double atMost, CancellationToken token = default)
+    /// <summary>
+    /// Waits for the next signal, for the timeout in seconds at most. Cancelling the wait ends it without an exception.
+    /// </summary>
+    public async Task Wait(double timeout, CancellationToken token = default)
     {
-        using var over = CancellationTokenSource.CreateLinkedTokenSource(token);
-        waiting += over.Cancel;
+        using var signal = CancellationTokenSource.CreateLinkedTokenSource(token);
+        waiting += signal.Cancel;
         try
         {
-            await Frame.Delay(atMost, Time.Unscaled, over.Token);
+            await Frame.Delay(timeout, Time.Unscaled, signal.Token);
         }
         catch (OperationCanceledException) { }
         finally
         {
-            waiting -= over.Cancel;
+            waiting -= signal.Cancel;
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Lexora.Engine;
 
-/// <summary>How a value goes from its start (0) to its end (1).</summary>
+/// <summary>An easing function from 0 (start) to 1 (end).</summary>
 public sealed class Ease
 {
     public static readonly Ease Linear = new(static t => t);
@@ -8,10 +8,10 @@ public sealed class Ease
     public static readonly Ease Out = new(static t => 1 - Cube(1 - t));
     public static readonly Ease InOut = new(static t => t < 0.5f ? 4 * t * t * t : 1 - 4 * Cube(1 - t));
 
-    /// <summary>Lands with an overshoot of 5 %.</summary>
+    /// <summary>Overshoots the end by about 5 %.</summary>
     public static readonly Ease OutBack = new(static t => 1 + 2.25f * Cube(t - 1) + 1.25f * (t - 1) * (t - 1));
 
-    /// <summary>Falls ever faster, and springs up once from where it lands.</summary>
+    /// <summary>Accelerates like a falling object, and bounces once.</summary>
     public static readonly Ease Fall = new(static t =>
         t < Landing ? t * t / (Landing * Landing) : 1 - 0.4f * (t - Landing) * (1 - t) / (1 - Landing)
     );
@@ -34,10 +34,10 @@ public sealed class Ease
 
     public float this[float t] => curve(t);
 
-    /// <summary>An easing by the name that settings files use; linear when the name is unknown.</summary>
+    /// <summary>Returns the easing with this name in settings files; linear if the name is unknown.</summary>
     public static Ease FromName(string name) => Names.GetValueOrDefault(name, Linear);
 
-    /// <summary>An easing drawn through points, with a slope before and after each.</summary>
+    /// <summary>Creates a cubic Hermite curve through the given points.</summary>
     public static Ease FromPoints(IReadOnlyList<CurvePoint> points)
     {
         if (points.Count == 0)
@@ -78,5 +78,5 @@ public sealed class Ease
     }
 }
 
-/// <summary>A point of a curve from data.</summary>
+/// <summary>A control point of an easing curve.</summary>
 public readonly record struct CurvePoint(float Time, float Value, float SlopeBefore = 0, float SlopeAfter = 0);

@@ -1,37 +1,42 @@
 namespace Lexora.Engine;
 
-/// <summary>A named state of an animator: what it plays, how it is entered and what follows.</summary>
+/// <summary>
+/// A state of an animation state machine: its clip, the conditions to enter it, and the state that follows.
+/// </summary>
 public sealed class State(string name)
 {
     public string Name { get; } = name;
 
     public Clip Clip { get; init; } = new(0);
 
-    /// <summary>Enters the state, from any other, once all conditions of one entry hold and one of them has just changed.</summary>
+    /// <summary>
+    /// Conditions to enter this state. It is entered when all conditions of one entry are true and one of them has just
+    /// changed.
+    /// </summary>
     public Entries When { get; } = new();
 
-    /// <summary>The states from which <see cref="When"/> counts; all of them when empty.</summary>
+    /// <summary>States from which this one can be entered; any state if empty.</summary>
     public IReadOnlyList<string> From { get; init; } = [];
 
-    /// <summary>The state that follows when the clip has ended.</summary>
+    /// <summary>Name of the state that follows when the clip has ended.</summary>
     public string? Next { get; init; }
 
-    /// <summary>Seconds in which the former look passes into this one.</summary>
+    /// <summary>Seconds over which the previous state blends into this one.</summary>
     public float Blend { get; init; }
 
-    /// <summary>The pace of the clip, asked for at each entry.</summary>
+    /// <summary>Playback speed of the clip, evaluated each time the state is entered.</summary>
     public Func<float>? Speed { get; init; }
 
     public Action<Animator>? Entered { get; init; }
 }
 
-/// <summary>The ways into a state: each is a set of conditions that must hold together.</summary>
+/// <summary>The entries of a state. Each is a set of conditions that must all be true.</summary>
 public sealed class Entries : List<Condition[]>
 {
     public void Add(Condition first, params Condition[] others) => base.Add([first, .. others]);
 }
 
-/// <summary>A demand on one parameter of an animator.</summary>
+/// <summary>A condition on one parameter of an animator.</summary>
 public readonly record struct Condition(string Parameter, int Value, bool IsTrigger = false)
 {
     public static Condition If(string parameter) => new(parameter, 1);
@@ -41,6 +46,6 @@ public readonly record struct Condition(string Parameter, int Value, bool IsTrig
     public static Condition Is<T>(string parameter, T value)
         where T : struct, IConvertible => new(parameter, value.ToInt32(null));
 
-    /// <summary>A trigger that was pulled; entering the state uses it up.</summary>
+    /// <summary>The trigger is set. Entering the state resets it.</summary>
     public static Condition On(string trigger) => new(trigger, 1, IsTrigger: true);
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Lexora.Engine;
 
-/// <summary>One value on its way to another, or a call that waits for its time.</summary>
+/// <summary>An animated value, or a delayed call.</summary>
 public sealed class Tween : IAnimated
 {
     private readonly Action<float>? apply;
@@ -25,16 +25,18 @@ public sealed class Tween : IAnimated
         Stage.Current!.Animations.Add(this);
     }
 
-    /// <summary>What the tween belongs to: <see cref="Kill(object)"/> ends all of a target, and so does its destruction.</summary>
+    /// <summary>The tween's owner. Killing or destroying the owner stops all of its tweens.</summary>
     public object? Target { get; }
 
-    /// <summary>Whether the tween has neither arrived nor been killed.</summary>
+    /// <summary>Whether the tween has neither finished nor been killed.</summary>
     public bool IsRunning => !end.Task.IsCompleted;
 
-    /// <summary>The arrival. The wait for it is cancelled when the tween is killed or its target destroyed.</summary>
+    /// <summary>
+    /// Completes when the tween has finished. Cancelled if the tween is killed or its owner destroyed.
+    /// </summary>
     public Task Finished => Waits.WithCancellation(end, (Target as Component)?.Destruction ?? default);
 
-    /// <summary>Runs a value from 0 to 1, eased.</summary>
+    /// <summary>Animates a progress from 0 to 1.</summary>
     public static Tween Run(
         object? target,
         float duration,
@@ -73,11 +75,13 @@ public sealed class Tween : IAnimated
         return Run(target ?? group, duration, t => group.Alpha = from + (to - from) * t, ease, completed, clock);
     }
 
-    /// <summary>Calls once the time has passed, never at once.</summary>
+    /// <summary>Calls a method after a delay, but never within the current frame.</summary>
     public static Tween Delay(float seconds, Action call, object? target = null, Time clock = Time.Unscaled) =>
         new(target, seconds, Ease.Linear, clock, null, call);
 
-    /// <summary>Ends every tween and delayed call of a target where it stands, without completing it.</summary>
+    /// <summary>
+    /// Stops all tweens and delayed calls of an owner without completing them. Values stay as they are.
+    /// </summary>
     public static void Kill(object target)
     {
         foreach (var tween in Stage.Current?.Animations.TweensOf(target).ToArray() ?? [])
@@ -98,13 +102,13 @@ public sealed class Tween : IAnimated
     {
         get
         {
-            var pace = Clock.ScaleOf(clock);
-            if (pace == 0)
+            var speed = Clock.ScaleOf(clock);
+            if (speed == 0)
             {
                 return null;
             }
 
-            return apply != null ? 0 : Math.Max(0, start + duration - Clock.Now(clock)) / pace;
+            return apply != null ? 0 : Math.Max(0, start + duration - Clock.Now(clock)) / speed;
         }
     }
 

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Lexora.Engine;
 
 /// <summary>
-/// All that has a shape: drawn bottom to top as shadow, glow, side, face, rim light, lining and ring. The box that it
-/// is given holds the face and the side below it.
+/// A rounded shape with its decoration, drawn in this order: shadow, glow, side, face, highlight, inner border, border.
+/// The box passed to its methods contains the face and the side below it.
 /// </summary>
 public sealed record Body
 {
@@ -14,28 +14,32 @@ public sealed record Body
     public CornerRadius CornerRadius { get; init; }
     public Fill Fill { get; init; }
 
-    /// <summary>Height of the side that shows below the face.</summary>
+    /// <summary>Height of the side that is visible below the face.</summary>
     public float Depth { get; init; }
     public SKColor Side { get; init; }
 
-    /// <summary>How far the face has sunk: a pressed button trades depth for it.</summary>
+    /// <summary>
+    /// How far the face is pushed down. A pressed button has more of it and less <see cref="Depth"/>.
+    /// </summary>
     public float PressOffset { get; init; }
 
-    /// <summary>Opacity of the light inside the upper edge of the face, 0 to 1.</summary>
+    /// <summary>Opacity of the highlight inside the upper edge of the face, 0 to 1.</summary>
     public float Rim { get; init; }
 
-    /// <summary>Line inside the edge of the face, all round.</summary>
+    /// <summary>Line inside the edge of the face.</summary>
     public Edge InnerBorder { get; init; }
 
-    /// <summary>Line along the edge of the whole body, side included.</summary>
+    /// <summary>Line around the whole body, including the side.</summary>
     public Edge Border { get; init; }
     public Shadow Shadow { get; init; }
     public Shadow Glow { get; init; }
 
-    /// <summary>The part of <paramref name="box"/> that is the face: contents are centred on it.</summary>
+    /// <summary>The area of the face within <paramref name="box"/>. Contents are centered on it.</summary>
     public SKRect Face(SKRect box) => new(box.Left, box.Top + PressOffset, box.Right, box.Bottom - Depth);
 
-    /// <summary>How far the ink of this body reaches when it is drawn into <paramref name="box"/>.</summary>
+    /// <summary>
+    /// The area that is drawn to when the body fills <paramref name="box"/>, including its border, shadow and glow.
+    /// </summary>
     public SKRect Bounds(SKRect box)
     {
         var ring = SKRect.Inflate(box, Math.Max(0, -Border.Inset), Math.Max(0, -Border.Inset));

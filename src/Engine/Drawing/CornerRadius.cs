@@ -2,12 +2,12 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>Corner radii of a body; one number stands for all four.</summary>
+/// <summary>Corner radii of a body. A single number converts to four equal radii.</summary>
 public readonly record struct CornerRadius(float TopLeft, float TopRight, float BottomRight, float BottomLeft)
 {
     public static implicit operator CornerRadius(float radius) => new(radius, radius, radius, radius);
 
-    /// <summary>The outline of <paramref name="box"/> with these corners, moved outwards by <paramref name="grow"/>.</summary>
+    /// <summary>Creates the rounded outline of <paramref name="box"/>, expanded by <paramref name="grow"/>.</summary>
     public SKRoundRect Round(SKRect box, float grow = 0)
     {
         var limit = Math.Min(box.Width, box.Height) / 2;

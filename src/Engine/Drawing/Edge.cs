@@ -3,6 +3,7 @@ using SkiaSharp;
 namespace Lexora.Engine;
 
 /// <summary>
-/// A line along the outline of a thing. Its outer side lies <paramref name="Inset"/> inside; less than 0 is outside.
+/// A line along the outline of a shape. <paramref name="Inset"/> is the distance of the line's outer side from the
+/// outline; negative values lie outside.
 /// </summary>
 public readonly record struct Edge(float Width, SKColor Color, float Inset = 0);

@@ -7,35 +7,37 @@ using Topten.RichTextKit;
 namespace Lexora.Engine;
 
 /// <summary>
-/// An emoji as a picture, as large as the typeface holds it. The build draws those of the game's content, since the systems treat that typeface
-/// differently; what comes from afar is drawn when it is first seen.
+/// An emoji as a bitmap, in the size stored in the typeface. The build draws the emoji of the shipped content, because
+/// operating systems render this typeface differently. Emoji in remote texts are drawn at first use.
 /// </summary>
 public sealed class Emoji
 {
-    /// <summary>The size of letters at which the typeface holds its pictures, with their width, their height and their rise above the line.</summary>
+    /// <summary>
+    /// Font size at which the typeface stores its bitmaps, and the width, height and ascent of the bitmaps in pixels.
+    /// </summary>
     private const float Size = 109;
     private const int Width = 136;
     private const int Height = 128;
     private const int Rise = 101;
 
-    /// <summary>The room that an emoji takes in a text of size 1.</summary>
+    /// <summary>Advance width of an emoji at font size 1.</summary>
     internal const float Advance = 1.245f;
 
-    /// <summary>Asks for the picture of a sign that could also be a letter.</summary>
+    /// <summary>Selects the emoji form of a character that also has a text form.</summary>
     private const char VariationSelector = '\uFE0F';
 
-    /// <summary>Makes a key of the digit before it.</summary>
+    /// <summary>Turns the digit before it into a keycap emoji.</summary>
     private const char Keycap = '\u20E3';
 
-    /// <summary>Typefaces for letters have some faces, but no animals.</summary>
+    /// <summary>Character to test for an emoji typeface. Text typefaces contain some faces, but no animals.</summary>
     private const int Fox = 0x1F98A;
 
-    /// <summary>No sign below it is an emoji without being told so.</summary>
+    /// <summary>The first character that is an emoji without a variation selector.</summary>
     private const char FirstEmojiCharacter = '\u2139';
 
     private static readonly ConcurrentDictionary<string, Emoji?> Cache = [];
 
-    /// <summary>How much larger than itself a picture is drawn as it is.</summary>
+    /// <summary>How far a bitmap may be enlarged before the next larger copy is used.</summary>
     private const float MaxUpscale = 1.05f;
 
     private const int MinMipLevel = -2;
@@ -49,18 +51,18 @@ public sealed class Emoji
 
     private Emoji(SKImage picture) => (this.picture, ink) = (picture, new(MeasureInk));
 
-    /// <summary>Where the ink lies in a text of size 1, from the start of its line on.</summary>
+    /// <summary>Bounds of the visible pixels at font size 1, relative to the start of the baseline.</summary>
     public SKRect InkBounds => ink.Value;
 
-    /// <summary>Whether this machine has a typeface with them.</summary>
+    /// <summary>Whether this machine has an emoji typeface.</summary>
     public static bool IsFontAvailable => Script.Emoji.Has(Fox) || SKFontManager.Default.MatchCharacter(Fox) != null;
 
-    /// <summary>The emoji with this text; none when it isn't one. Any thread may ask.</summary>
+    /// <summary>Returns the emoji for a text, or null if the text isn't an emoji. Thread-safe.</summary>
     public static Emoji? Find(string text)
     {
         if (!Cache.TryGetValue(text, out var emoji))
         {
-            using var turn = TextLayout.ShapingLock.EnterScope();
+            using var shaping = TextLayout.ShapingLock.EnterScope();
             var picture =
                 !IsEmoji(text) ? null
                 : File.Exists(PathOf(text)) ? SKImage.FromEncodedData(PathOf(text))
@@ -71,14 +73,14 @@ public sealed class Emoji
         return emoji;
     }
 
-    /// <summary>The emoji in a text.</summary>
+    /// <summary>Finds all emoji in a text.</summary>
     public static IEnumerable<string> FindAll(string text)
     {
-        using var turn = TextLayout.ShapingLock.EnterScope();
+        using var shaping = TextLayout.ShapingLock.EnterScope();
         return [.. TextElements(text, 0).Where(IsEmoji)];
     }
 
-    /// <summary>Writes the picture into a folder, from which the game takes it.</summary>
+    /// <summary>Saves the bitmap to a folder, under the file name by which the game finds it.</summary>
     public void Save(string folder, string text)
     {
         using var file = File.Create(Path.Combine(folder, FileNameOf(text)));
@@ -86,26 +88,27 @@ public sealed class Emoji
         data.SaveTo(file);
     }
 
-    /// <summary>Splits a text into emoji and what is between them.</summary>
+    /// <summary>Splits a text into emoji and the text between them.</summary>
     internal static IEnumerable<(string Text, Emoji? Emoji)> Split(string text)
     {
-        // Most texts have none. What says that a sign is one may stand behind it.
+        // Most texts have no emoji. The character found may only mark the one before it as an emoji, so start there.
         var first = text.AsSpan().IndexOfAnyInRange(Keycap, char.MaxValue);
-        var (start, place) = (0, Math.Max(0, first - 1));
-        foreach (var sign in first < 0 ? [] : TextElements(text, place))
+        var start = 0;
+        var place = Math.Max(0, first - 1);
+        foreach (var element in first < 0 ? [] : TextElements(text, place))
         {
-            if (Find(sign) is { } emoji)
+            if (Find(element) is { } emoji)
             {
                 if (place > start)
                 {
                     yield return (text[start..place], null);
                 }
 
-                yield return (sign, emoji);
-                start = place + sign.Length;
+                yield return (element, emoji);
+                start = place + element.Length;
             }
 
-            place += sign.Length;
+            place += element.Length;
         }
 
         if (start < text.Length)
@@ -114,32 +117,32 @@ public sealed class Emoji
         }
     }
 
-    /// <summary>What people read as one sign each, however many characters it takes.</summary>
+    /// <summary>Splits a text into characters as people count them (grapheme clusters).</summary>
     private static IEnumerable<string> TextElements(string text, int start)
     {
         for (var place = start; place < text.Length; )
         {
-            var sign = StringInfo.GetNextTextElement(text, place);
-            yield return sign;
-            place += sign.Length;
+            var element = StringInfo.GetNextTextElement(text, place);
+            yield return element;
+            place += element.Length;
         }
     }
 
-    /// <summary>Where the picture lies when it is written from a point of the line on.</summary>
-    /// <param name="squeeze">How much narrower it is than usual.</param>
+    /// <summary>Bounds of the bitmap when the emoji is written at a position on the baseline.</summary>
+    /// <param name="squeeze">Horizontal scale; less than 1 is narrower than normal.</param>
     internal static SKRect PlaceAt(float x, float baseline, float size, float squeeze = 1) =>
         SKRect.Create(x, baseline - (Rise * size / Size), squeeze * Width * size / Size, Height * size / Size);
 
     internal void Draw(SKCanvas canvas, SKRect place, SKPaint? paint = null)
     {
-        // A copy that is about as large as what is seen is drawn many times quicker, and looks better.
+        // Drawing a copy of about the visible size is many times faster, and looks better.
         var matrix = canvas.TotalMatrix;
         var scale = MathF.Sqrt((matrix.ScaleX * matrix.ScaleX) + (matrix.SkewY * matrix.SkewY)) * place.Height / Height;
         var step = Math.Clamp((int)MathF.Ceiling(MathF.Log2(scale / MaxUpscale)), MinMipLevel, MaxMipLevel);
         canvas.DrawImage(GetMipmap(step), place, new SKSamplingOptions(SKFilterMode.Linear), paint);
     }
 
-    /// <summary>The picture, so many times twice as large, or half as large.</summary>
+    /// <summary>The bitmap scaled by 2 to the power of <paramref name="step"/>.</summary>
     private SKImage GetMipmap(int step)
     {
         if (step == 0)
@@ -171,11 +174,13 @@ public sealed class Emoji
 
     private static string PathOf(string text) => Path.Combine(Files.ContentFolder, "emoji", FileNameOf(text));
 
-    /// <summary>The file in which the picture of an emoji lies.</summary>
+    /// <summary>File name of an emoji's bitmap.</summary>
     public static string FileNameOf(string text) =>
         string.Join('-', text.EnumerateRunes().Select(static rune => $"{rune.Value:x}")) + ".webp";
 
-    /// <summary>Whether a sign is to be shown as an emoji: because it says so, or because it is no letter of any text.</summary>
+    /// <summary>
+    /// Whether a character is shown as an emoji: it is marked as one, or no text typeface contains it.
+    /// </summary>
     private static bool IsEmoji(string text) =>
         text.Length > 0
         && (
@@ -183,13 +188,15 @@ public sealed class Emoji
             || text.Contains(Keycap)
             || (
                 text[0] >= FirstEmojiCharacter
-                && Rune.GetRuneAt(text, 0) is var rune
+                && Rune.TryGetRuneAt(text, 0, out var rune)
                 && !Rune.IsLetter(rune)
                 && !Script.All.Any(script => script.Has(rune.Value))
             )
         );
 
-    /// <summary>Draws it with the typeface; none when there it is nothing, or more than one sign.</summary>
+    /// <summary>
+    /// Draws an emoji with the typeface. Returns null if the typeface can't show it as a single character.
+    /// </summary>
     private static SKImage? Draw(string text)
     {
         var block = new TextBlock();
@@ -206,7 +213,7 @@ public sealed class Emoji
 
     private SKRect MeasureInk()
     {
-        const byte Faint = 32;
+        const byte MinVisibleAlpha = 32;
         using var bitmap = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Alpha8));
         using (var canvas = new SKCanvas(bitmap))
         {
@@ -214,18 +221,19 @@ public sealed class Emoji
         }
 
         var alpha = bitmap.GetPixelSpan();
-        var (left, top, right, bottom) = (Width, Height, 0, 0);
+        var left = Width;
+        var top = Height;
+        var right = 0;
+        var bottom = 0;
         for (var i = 0; i < alpha.Length; i++)
         {
-            if (alpha[i] >= Faint)
+            if (alpha[i] >= MinVisibleAlpha)
             {
                 var (y, x) = Math.DivRem(i, bitmap.RowBytes);
-                (left, top, right, bottom) = (
-                    Math.Min(left, x),
-                    Math.Min(top, y),
-                    Math.Max(right, x + 1),
-                    Math.Max(bottom, y + 1)
-                );
+                left = Math.Min(left, x);
+                top = Math.Min(top, y);
+                right = Math.Max(right, x + 1);
+                bottom = Math.Max(bottom, y + 1);
             }
         }
 

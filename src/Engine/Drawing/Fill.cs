@@ -2,7 +2,10 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>A flat colour, or a gradient from top to bottom or, going across, from left to right.</summary>
+/// <summary>
+/// A solid color, or a linear gradient from top to bottom. With <paramref name="Across"/>, the gradient runs from left
+/// to right.
+/// </summary>
 public readonly record struct Fill(SKColor From, SKColor To, bool Across = false)
 {
     private const int Steps = 256;
@@ -10,7 +13,7 @@ public readonly record struct Fill(SKColor From, SKColor To, bool Across = false
 
     public static implicit operator Fill(SKColor color) => new(color, color);
 
-    /// <summary>Makes <paramref name="paint"/> fill <paramref name="area"/> with this.</summary>
+    /// <summary>Makes <paramref name="paint"/> fill <paramref name="area"/> with this color or gradient.</summary>
     public void Apply(SKPaint paint, SKRect area)
     {
         if (From == To)
@@ -19,7 +22,7 @@ public readonly record struct Fill(SKColor From, SKColor To, bool Across = false
             return;
         }
 
-        // Drawn in memory, a strip one pixel wide that is stretched costs a fifth of a gradient.
+        // In software rendering, stretching a strip that is one pixel wide takes a fifth of the time of a gradient.
         var stretch = Across
             ? SKMatrix.CreateScaleTranslation(area.Width / Steps, 1, area.Left, 0)
             : SKMatrix.CreateScaleTranslation(1, area.Height / Steps, 0, area.Top);

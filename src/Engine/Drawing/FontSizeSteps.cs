@@ -1,7 +1,7 @@
 namespace Lexora.Engine;
 
 /// <summary>
-/// Sizes that are tried in turn until a text fits its box, largest first. Before a text goes down to the next size it is
-/// squeezed to <paramref name="Squeeze"/> of its width at most.
+/// Font sizes that are tried in turn until a text fits its box, largest first. Before the next smaller size is tried,
+/// the letters are narrowed to <paramref name="Squeeze"/> of their width at most.
 /// </summary>
 public sealed record FontSizeSteps(float Squeeze, params float[] Sizes);

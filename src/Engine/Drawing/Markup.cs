@@ -4,21 +4,21 @@ using Topten.RichTextKit;
 
 namespace Lexora.Engine;
 
-/// <summary>Splits a text at its tags into pieces that look alike. What is no known tag stays in the text.</summary>
+/// <summary>Parses markup tags and splits a text into runs of a single style. Unknown tags stay in the text.</summary>
 internal static partial class Markup
 {
-    /// <summary>A piece as the text package keeps it, with what the package does not know.</summary>
+    /// <summary>Style of a run, extended by properties that the text package doesn't support.</summary>
     public sealed class Piece : Style
     {
         public SKColor? Color;
         public string? Link;
 
-        /// <summary>What is drawn in place of its letter.</summary>
+        /// <summary>Emoji that is drawn in place of the run's placeholder.</summary>
         public Emoji? Emoji;
         public float EmojiSize;
     }
 
-    /// <summary>Keeps the room for something that is no letter.</summary>
+    /// <summary>Object replacement character, which reserves the space for an emoji.</summary>
     private const string Placeholder = "\uFFFC";
 
     private static readonly Lazy<float> PlaceholderWidth = new(static () =>
@@ -37,9 +37,9 @@ internal static partial class Markup
         var start = 0;
         foreach (Match tag in Tag().Matches(text))
         {
-            foreach (var stretch in Build(text[start..tag.Index]))
+            foreach (var run in Build(text[start..tag.Index]))
             {
-                yield return stretch;
+                yield return run;
             }
 
             start = tag.Index + tag.Length;
@@ -55,9 +55,9 @@ internal static partial class Markup
             }
         }
 
-        foreach (var stretch in Build(text[start..]))
+        foreach (var run in Build(text[start..]))
         {
-            yield return stretch;
+            yield return run;
         }
 
         IEnumerable<(string, Piece)> Build(string part) =>
@@ -66,7 +66,7 @@ internal static partial class Markup
                 .SelectMany(piece =>
                     piece.Emoji is { } emoji
                         ? [(Placeholder, BuildEmoji(emoji))]
-                        : script.Split(piece.Text).Select(stretch => (stretch.Text, BuildPiece(stretch.Script)))
+                        : script.Split(piece.Text).Select(run => (run.Text, BuildPiece(run.Script)))
                 );
 
         Piece BuildEmoji(Emoji emoji)

@@ -2,33 +2,35 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>Unpacks pictures that came from outside.</summary>
+/// <summary>Decodes picture files from outside.</summary>
 public static class PictureFile
 {
-    /// <summary>Several times the largest atlas. A few bytes can say that they are a picture of any size.</summary>
+    /// <summary>
+    /// Several times the size of the largest atlas. A file of a few bytes can claim to be of any size.
+    /// </summary>
     private const long MaxPixels = 4096 * 4096;
 
-    /// <summary>It takes its time, so it is for another thread than the game's.</summary>
-    /// <exception cref="InvalidDataException">The file is no picture, is too large, or isn't whole.</exception>
+    /// <summary>Decodes a picture. This is slow, so call it on a worker thread.</summary>
+    /// <exception cref="InvalidDataException">The file is not a picture, too large or truncated.</exception>
     public static SKBitmap Read(byte[] file)
     {
         using var data = SKData.CreateCopy(file);
-        using var codec = SKCodec.Create(data) ?? throw new InvalidDataException("The file is no picture");
+        using var codec = SKCodec.Create(data) ?? throw new InvalidDataException("The file is not a picture");
         var (width, height) = (codec.Info.Width, codec.Info.Height);
         if ((long)width * height > MaxPixels)
         {
             throw new InvalidDataException($"A picture of {width} x {height} pixels is too large");
         }
 
-        // Of a picture that was cut off there would be the upper part, without a word of the rest.
-        var whole = new SKBitmap(new SKImageInfo(width, height));
-        if (codec.GetPixels(whole.Info, whole.GetPixels()) is not SKCodecResult.Success and var result)
+        // Skia returns the upper part of a truncated picture without reporting an error.
+        var picture = new SKBitmap(new SKImageInfo(width, height));
+        if (codec.GetPixels(picture.Info, picture.GetPixels()) is not SKCodecResult.Success and var result)
         {
-            whole.Dispose();
-            throw new InvalidDataException($"The picture isn't whole: {result}");
+            picture.Dispose();
+            throw new InvalidDataException($"The picture is incomplete: {result}");
         }
 
-        whole.SetImmutable();
-        return whole;
+        picture.SetImmutable();
+        return picture;
     }
 }

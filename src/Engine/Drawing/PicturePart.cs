@@ -2,23 +2,23 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>One path of a picture, in a box of 100 around 0,0.</summary>
+/// <summary>One path of a vector picture, in a box of 100 × 100 around the origin.</summary>
 public sealed record PicturePart(string Path)
 {
     private SKPath? shape;
 
-    /// <summary>The width of a round line along the path; without one the path is filled.</summary>
+    /// <summary>Width of a line with round ends along the path. If 0, the path is filled.</summary>
     public float Line { get; init; }
 
-    /// <summary>A line around a filled path, which rounds its corners.</summary>
+    /// <summary>Width of a line around a filled path, which rounds its corners.</summary>
     public float RoundingWidth { get; init; }
 
-    /// <summary>Without a fill the part has the colour that the picture is asked for.</summary>
+    /// <summary>Color or gradient of this part. If null, the tint passed to the picture is used.</summary>
     public Fill? Fill { get; init; }
     public float Opacity { get; init; } = 1;
     public float Blur { get; init; }
 
-    /// <summary>Makes the part smaller with all its lines.</summary>
+    /// <summary>Scales the part, including its lines.</summary>
     public float Scale { get; init; } = 1;
 
     private SKPath Shape => shape ??= SKPath.ParseSvgPathData(Path);

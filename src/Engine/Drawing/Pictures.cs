@@ -3,32 +3,34 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>Pictures by name: recipes that were added, and every emoji under its own text.</summary>
+/// <summary>Pictures by name: vector pictures, sprites, and every emoji under its own text.</summary>
 public static class Pictures
 {
     private const float Unit = 100;
     private static readonly Dictionary<string, PicturePart[]> PartsByName = [];
     private static readonly Dictionary<string, (SpriteSheet Sheet, string Name)> Sprites = [];
 
-    /// <summary>Which pictures point the way in which the player reads, and have to be turned round now.</summary>
+    /// <summary>Whether a picture follows the reading direction and is currently mirrored.</summary>
     public static Func<string, bool> IsMirrored { get; set; } = static _ => false;
 
     public static void Add(string name, params PicturePart[] parts) => PartsByName[name] = parts;
 
-    /// <summary>Adds art that came from afar. Its name has a slash, and shows nothing as long as the art isn't there.</summary>
-    public static void Add(string name, SpriteSheet sheet, string nameThere) => Sprites[name] = (sheet, nameThere);
+    /// <summary>
+    /// Adds a sprite of a downloaded sheet. Its name must contain a slash. Nothing is drawn for it once it is removed.
+    /// </summary>
+    public static void Add(string name, SpriteSheet sheet, string spriteName) => Sprites[name] = (sheet, spriteName);
 
     public static void Remove(string name) => Sprites.Remove(name);
 
-    /// <summary>The size in which a sprite was drawn.</summary>
+    /// <summary>Original size of a sprite; null if there is no such sprite.</summary>
     public static Vector2? SizeOf(string name) => SheetOf(name)?.SizeOf(Sprites[name].Name);
 
-    /// <summary>Where a sprite comes from; nowhere, for other pictures.</summary>
+    /// <summary>The sheet of a sprite; null for other pictures.</summary>
     internal static SpriteSheet? SheetOf(string name) => Sprites.GetValueOrDefault(name).Sheet;
 
     /// <summary>
-    /// Draws a picture in the middle of <paramref name="box"/>. An emoji takes the size of a text as high as the box, and a sprite as
-    /// much of the box as its own shape allows.
+    /// Draws a picture in the center of <paramref name="box"/>. An emoji is as large as in a text of the box's height.
+    /// A sprite keeps its aspect ratio.
     /// </summary>
     public static void Draw(SKCanvas canvas, string name, SKRect box, SKColor tint)
     {
@@ -36,14 +38,14 @@ public static class Pictures
         {
             if (SheetOf(name)?.Find(Sprites[name].Name) is { } sprite)
             {
-                // Down to half its size a sprite looks as good without smaller copies, and is drawn many times quicker.
-                const float LeastPlain = 0.45f;
+                // Down to half its size, a sprite looks as good without mipmaps and is drawn many times faster.
+                const float MinScaleWithoutMipmaps = 0.45f;
                 var place = box.AspectFit(new(sprite.Width, sprite.Height));
-                var isPlain = canvas.TotalMatrix.ScaleX * place.Width > LeastPlain * sprite.Width;
+                var canSkipMipmaps = canvas.TotalMatrix.ScaleX * place.Width > MinScaleWithoutMipmaps * sprite.Width;
                 canvas.DrawImage(
                     sprite,
                     place,
-                    new SKSamplingOptions(SKFilterMode.Linear, isPlain ? SKMipmapMode.None : SKMipmapMode.Linear)
+                    new SKSamplingOptions(SKFilterMode.Linear, canSkipMipmaps ? SKMipmapMode.None : SKMipmapMode.Linear)
                 );
             }
 
@@ -62,14 +64,14 @@ public static class Pictures
         }
         else if (Emoji.Find(name) is { } emoji)
         {
-            // In the middle of the box is its ink.
+            // Center the visible pixels, not the bitmap.
             emoji.Draw(canvas, Emoji.PlaceAt(-Unit * emoji.InkBounds.MidX, -Unit * emoji.InkBounds.MidY, Unit));
         }
 
         canvas.Restore();
     }
 
-    /// <summary>Looks at an emoji ahead of the frame that first shows it, which would be late otherwise.</summary>
+    /// <summary>Preloads an emoji, so that the first frame that shows it isn't delayed.</summary>
     public static void Prepare(string name)
     {
         if (!IsSprite(name) && PartsOf(name) == null)
@@ -78,7 +80,7 @@ public static class Pictures
         }
     }
 
-    /// <summary>How far the ink reaches when a picture is drawn into <paramref name="box"/>.</summary>
+    /// <summary>The area that is drawn to when a picture fills <paramref name="box"/>.</summary>
     public static SKRect Bounds(string name, SKRect box)
     {
         if (IsSprite(name))
@@ -96,7 +98,7 @@ public static class Pictures
 
     private static bool IsSprite(string name) => name.Contains('/');
 
-    /// <summary>The parts of a picture; none for an emoji.</summary>
+    /// <summary>The parts of a vector picture; null for an emoji.</summary>
     private static PicturePart[]? PartsOf(string name)
     {
         if (!PartsByName.TryGetValue(name, out var parts) && char.IsAsciiLetter(name[0]))

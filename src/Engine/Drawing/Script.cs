@@ -5,9 +5,9 @@ using SkiaSharp;
 namespace Lexora.Engine;
 
 /// <summary>
-/// A family of letters with its typeface. <paramref name="Baseline"/> is how far below the middle of a line its letters
-/// stand, as a part of the size; joined letters are never spaced. Letters with marks above and below need lines that are at
-/// least <paramref name="Distance"/> apart.
+/// A writing system and its typeface. <paramref name="Baseline"/> is the distance from the middle of a line down to the
+/// baseline, relative to the font size. Letter spacing is disabled for joined letters. Letters with marks above and
+/// below need a line height of at least <paramref name="Distance"/>.
 /// </summary>
 internal sealed record Script(string Family, string File, float Baseline, bool Joined = false, float Distance = 0)
 {
@@ -28,15 +28,15 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
         Distance: 1.25f
     );
 
-    /// <summary>No script of a text: its signs are shown as pictures.</summary>
+    /// <summary>Not the script of any text: emoji are drawn as pictures.</summary>
     public static readonly Script Emoji = new("Noto Color Emoji", "NotoColorEmoji.ttf", 0.35f);
 
-    /// <summary>In the order in which they are asked for a character that the text's own script lacks.</summary>
+    /// <summary>The order in which scripts are searched for a character that the text's own script lacks.</summary>
     public static readonly Script[] All = [General, Latin, Arabic, Devanagari];
 
     private readonly Dictionary<int, bool> known = [];
 
-    /// <summary>The script that a whole text is set in, so that no word mixes two faces.</summary>
+    /// <summary>Returns the script for a whole text, so that no word mixes two typefaces.</summary>
     public static Script ForText(string text)
     {
         var script = Latin;
@@ -60,7 +60,7 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
         return script;
     }
 
-    /// <summary>Whether the typeface has a character.</summary>
+    /// <summary>Whether the typeface contains a character.</summary>
     public bool Has(int character)
     {
         if (!known.TryGetValue(character, out var has))
@@ -72,10 +72,12 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
         return has;
     }
 
-    /// <summary>Splits a part of a text that is set in this script into stretches that one face can show.</summary>
+    /// <summary>Splits a text in this script into runs that a single typeface can show.</summary>
     public IEnumerable<(string Text, Script Script)> Split(string text)
     {
-        var (start, place, current) = (0, 0, this);
+        var start = 0;
+        var place = 0;
+        var current = this;
         foreach (var rune in text.EnumerateRunes())
         {
             var next = ScriptFor(rune, current);
@@ -85,13 +87,16 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
                 start = place;
             }
 
-            (current, place) = (next, place + rune.Utf16SequenceLength);
+            current = next;
+            place += rune.Utf16SequenceLength;
         }
 
         yield return (text[start..], current);
     }
 
-    /// <summary>Letters look for their own face, and what stands between them keeps to the face of the letters before it.</summary>
+    /// <summary>
+    /// Letters use the text's own script where possible. Characters between them use the script of the letters before.
+    /// </summary>
     private Script ScriptFor(Rune rune, Script current)
     {
         if (

@@ -3,19 +3,24 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>Pictures that came from afar in one file. It takes many times its size when it is unpacked, so it is only while one of them can be seen.</summary>
+/// <summary>
+/// Sprites in a single downloaded picture. The decoded picture is many times larger than its file, so it is only kept
+/// in memory while one of the sprites is visible.
+/// </summary>
 public sealed class SpriteSheet
 {
-    /// <summary>Who comes back within so many seconds finds it as it was.</summary>
-    private const double Grace = 3;
+    /// <summary>Seconds before an unused sheet is unloaded, in case it is shown again.</summary>
+    private const double UnloadDelay = 3;
 
     private readonly byte[] file;
     private readonly IReadOnlyDictionary<string, SKRectI> places;
     private Task<Dictionary<string, SKImage>>? images;
     private int users;
 
-    /// <summary>Looks through the whole file. It takes its time, so it is for another thread than the game's.</summary>
-    /// <exception cref="InvalidDataException">The file is no whole picture of a sound size, or has no such places.</exception>
+    /// <summary>Decodes the file to validate it. This is slow, so call it on a worker thread.</summary>
+    /// <exception cref="InvalidDataException">
+    /// The file is not a complete picture of a valid size, or a sprite lies outside of it.
+    /// </exception>
     public SpriteSheet(byte[] file, IReadOnlyDictionary<string, SKRectI> places)
     {
         (this.file, this.places) = (file, places);
@@ -26,20 +31,22 @@ public sealed class SpriteSheet
 
     public bool Has(string name) => places.ContainsKey(name);
 
-    /// <summary>The size in which a sprite was drawn.</summary>
+    /// <summary>Original size of a sprite.</summary>
     public Vector2 SizeOf(string name) => new(places[name].Width, places[name].Height);
 
-    /// <summary>Gives its memory back after a while, unless one of its pictures can be seen then.</summary>
+    /// <summary>
+    /// Unloads the decoded picture after a few seconds, unless one of its sprites is visible by then.
+    /// </summary>
     public async Task DropWhenUnused()
     {
-        await Frame.Delay(Grace, Time.Real);
+        await Frame.Delay(UnloadDelay, Time.Real);
         if (users == 0)
         {
             Drop();
         }
     }
 
-    /// <summary>Gives its memory back at once.</summary>
+    /// <summary>Unloads the decoded picture immediately.</summary>
     public void Drop()
     {
         if (images is { IsCompletedSuccessfully: true, Result: var unpacked })
@@ -53,7 +60,7 @@ public sealed class SpriteSheet
         images = null;
     }
 
-    /// <summary>One of its pictures is about to be seen: another thread unpacks them.</summary>
+    /// <summary>Called before a sprite becomes visible. The picture is decoded on a worker thread.</summary>
     internal void Retain()
     {
         users++;
@@ -72,8 +79,8 @@ public sealed class SpriteSheet
 
     private Dictionary<string, SKImage> Unpack()
     {
-        using var whole = PictureFile.Read(file);
-        if (places.FirstOrDefault(place => !IsWithin(place.Value, whole)) is { Key: { } outside })
+        using var sheet = PictureFile.Read(file);
+        if (places.FirstOrDefault(place => !IsWithin(place.Value, sheet)) is { Key: { } outside })
         {
             throw new InvalidDataException($"The sprite '{outside}' lies outside of the picture");
         }
@@ -81,20 +88,20 @@ public sealed class SpriteSheet
         var sprites = new Dictionary<string, SKImage>();
         foreach (var (name, place) in places)
         {
-            // It shares the pixels of the whole.
+            // Sprites share the pixels of the sheet.
             using var part = new SKBitmap();
-            whole.ExtractSubset(part, place);
+            sheet.ExtractSubset(part, place);
             sprites[name] = SKImage.FromBitmap(part);
         }
 
         return sprites;
     }
 
-    private static bool IsWithin(SKRectI place, SKBitmap whole) =>
+    private static bool IsWithin(SKRectI place, SKBitmap sheet) =>
         place.Left >= 0
         && place.Top >= 0
         && place.Left < place.Right
         && place.Top < place.Bottom
-        && place.Right <= whole.Width
-        && place.Bottom <= whole.Height;
+        && place.Right <= sheet.Width
+        && place.Bottom <= sheet.Height;
 }

@@ -8,13 +8,20 @@ namespace Lexora.Engine;
 
 public sealed partial class TextLayout
 {
-    /// <summary>Below this size nothing can be read, and a box without any room would never be content.</summary>
+    /// <summary>
+    /// Text below this size is unreadable, so fitting stops here. Otherwise it would never end for a box without any
+    /// space.
+    /// </summary>
     private const float MinFontSize = 8;
 
-    /// <summary>Sums of letter widths differ by their order: a text must still fit a box that is just as wide as itself.</summary>
+    /// <summary>
+    /// Sums of letter widths depend on their order. The tolerance lets a text fit a box of exactly its own width.
+    /// </summary>
     private const float Tolerance = 0.1f;
 
-    /// <summary>Capitals that would run into the line above, and how far apart lines with them are, as a part of the size.</summary>
+    /// <summary>
+    /// Accented capitals would touch the line above. Texts with them have this line height, relative to the font size.
+    /// </summary>
     private static readonly SearchValues<char> AccentedCapitals = SearchValues.Create("ÀÁÂÃÄÅÈÉÊËÌÍÎÏÑÒÓÔÕÖÙÚÛÜÝŸ");
     private const float AccentedLineHeight = 1.14f;
 
@@ -23,18 +30,19 @@ public sealed partial class TextLayout
     private TextLayout(string text, TextStyle style, SKSize box)
     {
         this.style = style;
+        text = ReplaceLoneSurrogates(text);
         var script = Script.ForText(text);
 
-        // Those in the first word have no line above them.
+        // There is no line above the first word.
         hasAccentedCapitals =
             script.Distance == 0
             && text.AsSpan(Math.Max(0, text.AsSpan().IndexOfAny(" \n-"))).ContainsAny(AccentedCapitals);
         (var block, size, var squeeze) = Fit(text, script, box);
         if (style.IsBalanced && block.Lines.Count > 1)
         {
-            var apart = Shape(SentenceEnd().Replace(text, "\n"), script, size, box.Width);
-            apart.MaxWidth = block.MaxWidth;
-            block = apart.Lines.Count > block.Lines.Count ? block : apart;
+            var sentences = Shape(SentenceEnd().Replace(text, "\n"), script, size, box.Width);
+            sentences.MaxWidth = block.MaxWidth;
+            block = sentences.Lines.Count > block.Lines.Count ? block : sentences;
             BalanceLines(block);
         }
 
@@ -82,7 +90,13 @@ public sealed partial class TextLayout
         Bounds = style.Shadow.Around(SKRect.Inflate(letters, style.Outline.Width, style.Outline.Width));
     }
 
-    /// <summary>The shaped letters of a run, moved from the package's lines to ours.</summary>
+    /// <summary>
+    /// Replaces lone surrogates by U+FFFD. The text package would combine them with the following character.
+    /// </summary>
+    private static string ReplaceLoneSurrogates(string text) =>
+        text.Any(char.IsSurrogate) ? Encoding.UTF8.GetString(Encoding.UTF8.GetBytes(text)) : text;
+
+    /// <summary>The positioned glyphs of a run, moved from the text package's line positions to ours.</summary>
     private static SKTextBlob? Glyphs(FontRun run, float squeeze, float left, float baseline)
     {
         var drop = baseline - run.Line.YCoord - run.Line.BaseLine;
@@ -103,10 +117,13 @@ public sealed partial class TextLayout
         return builder.Build();
     }
 
-    /// <summary>Finds the first size at which the text fits, squeezing it a little before each smaller one.</summary>
+    /// <summary>
+    /// Finds the first font size at which the text fits. Each size is tried with narrowed letters before the next
+    /// smaller one.
+    /// </summary>
     private (TextBlock Block, float Size, float Squeeze) Fit(string text, Script script, SKSize box)
     {
-        var min = style.Steps?.Squeeze ?? 1;
+        var minSqueeze = style.Steps?.Squeeze ?? 1;
         foreach (var size in Sizes())
         {
             var block = Shape(text, script, size, box.Width);
@@ -115,15 +132,15 @@ public sealed partial class TextLayout
                 return (block, size, 1);
             }
 
-            block.MaxWidth /= min;
+            block.MaxWidth /= minSqueeze;
             var squeeze = Math.Clamp(box.Width / Math.Max(1, WidthOf(block)), 0.01f, 1);
-            if (Fits(block, size, Math.Max(squeeze, min)) || size < MinFontSize)
+            if (Fits(block, size, Math.Max(squeeze, minSqueeze)) || size < MinFontSize)
             {
                 return (block, size, squeeze);
             }
         }
 
-        throw new InvalidOperationException("The sizes never end.");
+        throw new InvalidOperationException("Unreachable: there is always a smaller font size.");
 
         bool Fits(TextBlock block, float size, float squeeze) =>
             (style.Lines == 0 || block.Lines.Count <= style.Lines)
@@ -135,17 +152,25 @@ public sealed partial class TextLayout
     [GeneratedRegex("(?<=[.!?।؟]) ")]
     private static partial Regex SentenceEnd();
 
-    /// <summary>Makes a text as narrow as it can be without another line.</summary>
+    /// <summary>Makes a text as narrow as possible without adding a line.</summary>
     private static void BalanceLines(TextBlock block)
     {
         const float Precision = 10;
-        var (lines, tooNarrow, wide) = (block.Lines.Count, 0f, block.MaxWidth!.Value);
+        var lines = block.Lines.Count;
+        var tooNarrow = 0f;
+        var wide = block.MaxWidth!.Value;
         while (wide - tooNarrow > Precision)
         {
             var width = (tooNarrow + wide) / 2;
             block.MaxWidth = width;
-            (tooNarrow, wide) =
-                block.Lines.Count > lines || block.Lines.Any(BreaksWord) ? (width, wide) : (tooNarrow, width);
+            if (block.Lines.Count > lines || block.Lines.Any(BreaksWord))
+            {
+                tooNarrow = width;
+            }
+            else
+            {
+                wide = width;
+            }
         }
 
         block.MaxWidth = wide;
@@ -161,7 +186,7 @@ public sealed partial class TextLayout
         };
         foreach (var (part, piece) in Markup.Split(text, style, script, size))
         {
-            // The zero of the Latin face has a dot, its capital O is a plain zero.
+            // Dosis has a dotted zero. Its capital O looks like a plain zero.
             block.AddText(piece.FontFamily == Script.Latin.Family ? part.Replace('0', 'O') : part, piece);
         }
 
@@ -177,14 +202,14 @@ public sealed partial class TextLayout
             yield return size;
         }
 
-        // A text longer than any of them goes on shrinking rather than losing letters.
+        // If even the smallest size is too large, keep shrinking the text rather than cutting it off.
         for (var size = sizes[^1] * 0.9f; ; size *= 0.9f)
         {
             yield return size;
         }
     }
 
-    /// <summary>From one line to the next, as a part of the size.</summary>
+    /// <summary>Distance from one baseline to the next, relative to the font size.</summary>
     private float Distance(Script script) =>
         Math.Max(style.LineHeight, hasAccentedCapitals ? AccentedLineHeight : script.Distance);
 
@@ -193,7 +218,7 @@ public sealed partial class TextLayout
     private static float WidthOf(TextBlock block) =>
         block.Lines.Select(line => Extent(line).Width).DefaultIfEmpty().Max();
 
-    /// <summary>Where the ink of a line begins and how wide it is, without the spacing after its last letter.</summary>
+    /// <summary>Position and width of a line's visible part, without the spacing after its last letter.</summary>
     private static (float Left, float Width) Extent(TextLine line)
     {
         if (Visible(line).MaxBy(run => run.XCoord + run.Width) is not { } last)

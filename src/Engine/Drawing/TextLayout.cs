@@ -3,16 +3,16 @@ using SkiaSharp;
 namespace Lexora.Engine;
 
 /// <summary>
-/// A text that is shaped, wrapped and fitted, ready to be drawn many times. Understands <c>&lt;b&gt;</c>,
-/// <c>&lt;size=40&gt;</c>, <c>&lt;size=120%&gt;</c>, <c>&lt;color=#F28C74&gt;</c> and <c>&lt;link=target&gt;</c>. All
-/// coordinates count from the upper left corner of its box.
+/// A text that is shaped, wrapped and fitted, and can be drawn many times. Supports the tags <c>&lt;b&gt;</c>,
+/// <c>&lt;size=40&gt;</c>, <c>&lt;size=120%&gt;</c>, <c>&lt;color=#F28C74&gt;</c> and <c>&lt;link=target&gt;</c>.
+/// Coordinates are relative to the upper left corner of the text's box.
 /// </summary>
 public sealed partial class TextLayout
 {
     private const int MaxCacheSize = 1000;
     private static readonly Dictionary<(string, TextStyle, SKSize), TextLayout> Cache = [];
 
-    /// <summary>Held by whoever works with the text package.</summary>
+    /// <summary>Must be held while using the text package, which isn't thread-safe.</summary>
     internal static readonly Lock ShapingLock = new();
 
     private readonly TextStyle style;
@@ -22,10 +22,12 @@ public sealed partial class TextLayout
 
     static TextLayout() => Typefaces.Install();
 
-    /// <summary>The layout of <paramref name="text"/> in a box; equal requests share one, from whatever thread they come.</summary>
+    /// <summary>
+    /// Returns the layout of <paramref name="text"/> in a box. Equal requests share one layout. Thread-safe.
+    /// </summary>
     public static TextLayout GetOrCreate(string text, TextStyle style, SKSize box)
     {
-        using var turn = ShapingLock.EnterScope();
+        using var shaping = ShapingLock.EnterScope();
         if (!Cache.TryGetValue((text, style, box), out var layout))
         {
             if (Cache.Count == MaxCacheSize)
@@ -38,25 +40,27 @@ public sealed partial class TextLayout
         return layout;
     }
 
-    /// <summary>Width and height that <paramref name="text"/> takes in a box of at most this width.</summary>
+    /// <summary>Measures the size of <paramref name="text"/> in a box of the given maximum width.</summary>
     public static SKSize Measure(string text, TextStyle style, float width = float.PositiveInfinity) =>
         text.Length == 0 ? SKSize.Empty : GetOrCreate(text, style, new(width, float.PositiveInfinity)).Size;
 
-    /// <summary>Width and height of the lines.</summary>
+    /// <summary>Size of all lines together.</summary>
     public SKSize Size { get; }
 
-    /// <summary>How far below the top of the lines the letters of the first one stand.</summary>
+    /// <summary>Distance from the top of the first line to its baseline.</summary>
     public float Baseline { get; private set; }
 
-    /// <summary>The size of its letters, after all that it took to fit.</summary>
+    /// <summary>The font size after fitting.</summary>
     public float FontSize => size;
 
     public IReadOnlyList<TextLink> Links { get; }
 
-    /// <summary>How far the ink may reach, outline and shadow included.</summary>
+    /// <summary>The area that is drawn to, including outline and shadow.</summary>
     public SKRect Bounds { get; }
 
-    /// <summary>Draws the text with the upper left corner of its box at <paramref name="x"/>, <paramref name="y"/>.</summary>
+    /// <summary>
+    /// Draws the text. The upper left corner of its box is at <paramref name="x"/>, <paramref name="y"/>.
+    /// </summary>
     public void Draw(SKCanvas canvas, float x, float y)
     {
         using var paint = new SKPaint { IsAntialias = true };
@@ -97,7 +101,7 @@ public sealed partial class TextLayout
         }
     }
 
-    /// <summary>Draws the letters alone, as <paramref name="paint"/> has them.</summary>
+    /// <summary>Draws the text with <paramref name="paint"/> instead of its own colors, shadow and outline.</summary>
     public void Draw(SKCanvas canvas, float x, float y, SKPaint paint)
     {
         foreach (var run in runs)
@@ -105,7 +109,7 @@ public sealed partial class TextLayout
             canvas.DrawText(run.Glyphs, x, y, paint);
         }
 
-        // As a blurred shadow, a picture would be a rectangle.
+        // The blurred shadow of an emoji would be a rectangle.
         if (paint.MaskFilter == null)
         {
             DrawEmoji(canvas, x, y, paint);

@@ -2,5 +2,5 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>A link inside a text and the areas that react to the pointer, one for each line it runs over.</summary>
+/// <summary>A link in a text and its clickable areas, one for each line that it covers.</summary>
 public sealed record TextLink(string Target, IReadOnlyList<SKRect> Areas);

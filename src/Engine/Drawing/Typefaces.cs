@@ -4,12 +4,12 @@ using Topten.RichTextKit;
 namespace Lexora.Engine;
 
 /// <summary>
-/// The typefaces beside the program, else those of the system. Each is opened when it is first needed, and its file is
-/// mapped, so that the ten megabytes of emoji are never read as a whole.
+/// The typefaces shipped with the program, or those of the system if they are missing. Each is opened at first use and
+/// memory-mapped, so that the 10 MB of emoji are never read completely.
 /// </summary>
 internal sealed class Typefaces : FontMapper, ICharacterMatcher
 {
-    /// <summary>Asks for the coloured look of the sign before it, and has no glyph in any face.</summary>
+    /// <summary>Selects the emoji form of the character before it. No typeface has a glyph for it.</summary>
     private const int EmojiVariationSelector = 0xFE0F;
 
     private static readonly Dictionary<string, SKTypeface> Open = [];

@@ -1,31 +1,39 @@
 namespace Lexora.Engine;
 
-/// <summary>Which clock a wait or an animation follows.</summary>
+/// <summary>The clock of a wait or an animation.</summary>
 public enum Time
 {
-    /// <summary>Game time: frame time at the pace of <see cref="Clock.Scale"/>, standing still at 0.</summary>
+    /// <summary>
+    /// Game time: frame time multiplied by <see cref="Clock.Scale"/>. It is paused while the scale is 0.
+    /// </summary>
     Scaled,
 
-    /// <summary>Frame time: the same for everybody within one frame, whatever the scale. It sleeps when the machine does.</summary>
+    /// <summary>
+    /// Frame time: constant within a frame and independent of the scale. It is paused while the machine sleeps.
+    /// </summary>
     Unscaled,
 
-    /// <summary>Real time, also while a frame takes long or the machine sleeps.</summary>
+    /// <summary>Real time. It also passes during a long frame and while the machine sleeps.</summary>
     Real,
 }
 
-/// <summary>The three clocks of the running stage.</summary>
+/// <summary>The current time of the running stage, on all three clocks.</summary>
 public static class Clock
 {
-    /// <summary>A frame this close before a due time is on time: sums of frame times miss a round number by a hair.</summary>
+    /// <summary>
+    /// Tolerance in seconds for due times: sums of frame times can be slightly less than a round number.
+    /// </summary>
     internal const float Tolerance = 0.001f;
 
-    /// <summary>The longest step that one frame may show, so that a hitch doesn't skip what should be seen.</summary>
+    /// <summary>
+    /// Maximum step of an animation per frame in seconds, so that a long frame doesn't skip parts of it.
+    /// </summary>
     private const double MaxStep = 0.1;
 
     private static ITimeSource source = new SystemTime();
     private static double lastSeconds = source.Seconds;
 
-    /// <summary>The pace of game time; 0 stops it.</summary>
+    /// <summary>Speed of game time; 0 pauses it.</summary>
     public static float Scale { get; set; } = 1;
 
     public static double Game { get; private set; }
@@ -34,15 +42,17 @@ public static class Clock
 
     public static double Real => source.Seconds;
 
-    /// <summary>How far the calendar is ahead of the machine's, so that days can be tried. What counts seconds doesn't know of it.</summary>
+    /// <summary>
+    /// Added to the machine's date and time to test other days. Doesn't affect the clocks that count seconds.
+    /// </summary>
     public static TimeSpan CalendarOffset { get; set; }
 
     public static DateTime UtcNow => source.UtcNow + CalendarOffset;
 
-    /// <summary>Game time since the last frame, as far as it is to be seen: a rest counts as one long step.</summary>
+    /// <summary>Game time since the last frame in seconds, limited to the maximum step of an animation.</summary>
     public static float Delta { get; private set; }
 
-    /// <summary>Frame time since the last frame.</summary>
+    /// <summary>Frame time since the last frame in seconds, with the same limit.</summary>
     public static float UnscaledDelta { get; private set; }
 
     public static double Now(Time clock) =>
@@ -53,10 +63,10 @@ public static class Clock
             _ => Real,
         };
 
-    /// <summary>What one frame of an animation shows of a clock.</summary>
+    /// <summary>Seconds by which an animation on this clock advances in the current frame.</summary>
     internal static float DeltaOf(Time clock) => clock == Time.Scaled ? Delta : UnscaledDelta;
 
-    /// <summary>Seconds that a clock goes on in one second of real time; 0 while it stands still.</summary>
+    /// <summary>Speed of a clock relative to real time; 0 while it is paused.</summary>
     internal static float ScaleOf(Time clock) => clock == Time.Scaled ? Scale : 1;
 
     internal static void Reset(ITimeSource newSource)
@@ -70,17 +80,18 @@ public static class Clock
     }
 
     /// <summary>
-    /// Moves frame and game time on. After a rest the pause counts too, since waits were due in it; but no loop rests
-    /// longer than <see cref="Stage.MaxIdleTime"/>, and a machine that slept has only real time go on.
+    /// Advances frame and game time. After an idle period its whole duration counts, because waits became due in it.
+    /// The loop never idles longer than <see cref="Stage.MaxIdleTime"/>, so a longer gap means that the machine slept.
+    /// Only real time includes that gap.
     /// </summary>
-    /// <returns>How long the machine slept; 0 when it didn't.</returns>
-    internal static double Advance(bool rested)
+    /// <returns>Seconds for which the machine slept; 0 if it didn't.</returns>
+    internal static double Advance(bool wasIdle)
     {
         var seconds = source.Seconds;
         var step = Math.Max(0, seconds - lastSeconds);
         var slept = step > 2 * Stage.MaxIdleTime ? step : 0;
         lastSeconds = seconds;
-        step = Math.Min(step, rested ? Stage.MaxIdleTime : MaxStep);
+        step = Math.Min(step, wasIdle ? Stage.MaxIdleTime : MaxStep);
 
         UnscaledDelta = (float)Math.Min(step, MaxStep);
         Delta = UnscaledDelta * Scale;

@@ -1,9 +1,9 @@
 namespace Lexora.Engine;
 
 /// <summary>
-/// The frame loop as the game's code sees it. All awaits of the main thread resume there, in a later frame than the one
-/// that began them, and never inside the call that completed them. Other threads can wait here too, but stay what they
-/// are: <see cref="Post"/> leads over.
+/// Waits and worker threads of the frame loop. Awaits on the main thread resume there, always in a later frame and
+/// never inside the call that completed them. Awaits on other threads don't switch to the main thread; use
+/// <see cref="Post"/> for that.
 /// </summary>
 public static class Frame
 {
@@ -17,7 +17,10 @@ public static class Frame
 
     public static Task Next(CancellationToken token = default) => Loop.Waits.ForFrame(token);
 
-    /// <summary>The next frame, without waiting for the next picture: for work that is spread over frames and changes nothing that is seen.</summary>
+    /// <summary>
+    /// Completes in the next frame, which starts without waiting for the next picture. For invisible work that is
+    /// spread over several frames.
+    /// </summary>
     public static Task Yield(CancellationToken token = default)
     {
         var next = Next(token);
@@ -25,7 +28,7 @@ public static class Frame
         return next;
     }
 
-    /// <summary>After this frame was drawn.</summary>
+    /// <summary>Completes after the current frame was drawn.</summary>
     public static Task End(CancellationToken token = default) => Loop.EndWaits.ForFrame(token);
 
     public static Task Delay(double seconds, Time clock = Time.Scaled, CancellationToken token = default) =>
@@ -33,41 +36,46 @@ public static class Frame
 
     public static Task Delay(double seconds, CancellationToken token) => Delay(seconds, Time.Scaled, token);
 
-    /// <summary>Waits for so much real time, and on for a player who has gone: what is only for him leaves a resting game at rest.</summary>
+    /// <summary>
+    /// Waits for so many seconds of real time, and then until the player is active. Use it for work that only matters
+    /// to a present player, so that an idle game stays idle.
+    /// </summary>
     public static async Task DelayUntilPlayerActive(double seconds, CancellationToken token = default)
     {
         await Delay(seconds, Time.Real, token);
         await Loop.Pointer.Player.WaitAsync(token);
     }
 
-    /// <summary>The first frame in which the condition holds when it is looked at, once a frame.</summary>
+    /// <summary>Completes in the first frame in which the condition is true. It is checked once per frame.</summary>
     public static Task Until(Func<bool> condition, CancellationToken token = default) =>
         Loop.Waits.ForCondition(condition, token);
 
-    /// <summary>Whether the task ended within this much real time. It is not cancelled when it didn't.</summary>
+    /// <summary>
+    /// Returns whether the task completed within this many seconds of real time. A timeout doesn't cancel the task.
+    /// </summary>
     public static async Task<bool> Within(Task task, double seconds, CancellationToken token = default)
     {
-        using var over = CancellationTokenSource.CreateLinkedTokenSource(token);
-        await Task.WhenAny(task, Delay(seconds, Time.Real, over.Token));
+        using var timeout = CancellationTokenSource.CreateLinkedTokenSource(token);
+        await Task.WhenAny(task, Delay(seconds, Time.Real, timeout.Token));
         token.ThrowIfCancellationRequested();
         if (!task.IsCompleted)
         {
             return false;
         }
 
-        over.Cancel();
+        timeout.Cancel();
         await task;
         return true;
     }
 
-    /// <summary>Does work on another thread; the await comes back to the main thread.</summary>
+    /// <summary>Runs work on another thread.</summary>
     public static Task<T> OnWorker<T>(Func<T> work, CancellationToken token = default) =>
         Task.Factory.StartNew(work, token, TaskCreationOptions.DenyChildAttach, Workers);
 
     public static Task OnWorker(Action work, CancellationToken token = default) =>
         Task.Factory.StartNew(work, token, TaskCreationOptions.DenyChildAttach, Workers);
 
-    /// <summary>Does on other threads what also waits, for a host as a rule.</summary>
+    /// <summary>Runs asynchronous work, such as network requests, on other threads.</summary>
     public static Task<T> OnWorker<T>(Func<Task<T>> work, CancellationToken token = default) =>
         OnWorker<Task<T>>(work, token).Unwrap();
 
@@ -75,22 +83,22 @@ public static class Frame
         OnWorker<Task>(work, token).Unwrap();
 
     /// <summary>
-    /// Waits until the workers have done all that they can do now, and what comes of it is queued for the main thread; for who turns
-    /// the clock by hand. They may still wait for a host that takes its time.
+    /// Waits until the worker threads are idle and their results are queued for the main thread. For use with a manual
+    /// clock. Work that awaits a network response doesn't count as busy.
     /// </summary>
-    /// <returns>Whether they were busy.</returns>
+    /// <returns>Whether the workers were busy.</returns>
     public static bool WaitForWorkers()
     {
         var wereBusy = Workers.IsBusy;
         return SpinWait.SpinUntil(static () => !Workers.IsBusy, WorkerTimeout)
             ? wereBusy
-            : throw new TimeoutException("Work on another thread never ends.");
+            : throw new TimeoutException("Work on another thread didn't end within a minute.");
     }
 
-    /// <summary>Runs the action on the main thread: from any thread, at the start of the next frame.</summary>
+    /// <summary>Runs the action on the main thread at the start of the next frame. Thread-safe.</summary>
     public static void Post(Action action) => Loop.MainThread.Post(static state => ((Action)state!)(), action);
 
-    /// <summary>Lets work run on its own. Its error is logged once, its cancellation is no error.</summary>
+    /// <summary>Lets a task run without awaiting it. An exception is logged once; cancellation is ignored.</summary>
     public static async void Forget(this Task task)
     {
         try
@@ -100,7 +108,7 @@ public static class Frame
         catch (OperationCanceledException) { }
         catch (Exception exception)
         {
-            Log.Exception(exception, "[Frame] Work that nobody waits for failed");
+            Log.Exception(exception, "[Frame] A background task failed");
         }
     }
 

@@ -1,9 +1,9 @@
 namespace Lexora.Engine;
 
-/// <summary>Where all time of the game comes from, so that tests can turn it by hand.</summary>
+/// <summary>The source of all time in the game. Tests use a manual clock instead.</summary>
 public interface ITimeSource
 {
-    /// <summary>Seconds since some fixed moment, never going back.</summary>
+    /// <summary>Seconds since a fixed point in time. Never decreases.</summary>
     double Seconds { get; }
 
     DateTime UtcNow { get; }

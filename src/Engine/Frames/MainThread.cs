@@ -2,10 +2,14 @@ using System.Collections.Concurrent;
 
 namespace Lexora.Engine;
 
-/// <summary>Brings the continuations of awaits, and whatever other threads post, to the thread of the frame loop.</summary>
+/// <summary>
+/// Runs the continuations of awaits, and work posted by other threads, on the thread of the frame loop.
+/// </summary>
 internal sealed class MainThread : SynchronizationContext
 {
-    /// <summary>Continuations may queue others; this many rounds run in one go, the rest waits for the next.</summary>
+    /// <summary>
+    /// Continuations may queue further ones. After this many rounds, the rest waits for the next frame.
+    /// </summary>
     private const int MaxRounds = 100;
 
     private readonly ConcurrentQueue<(SendOrPostCallback Work, object? State)> queue = new();
@@ -26,7 +30,7 @@ internal sealed class MainThread : SynchronizationContext
         }
     }
 
-    /// <summary>Asks a sleeping loop for a frame at once.</summary>
+    /// <summary>Makes an idle loop start a frame immediately.</summary>
     public void Wake() => WakeRequested?.Invoke();
 
     public void Run()

@@ -1,6 +1,6 @@
 namespace Lexora.Engine;
 
-/// <summary>Time that stands still until somebody moves it.</summary>
+/// <summary>A manual clock: time only passes when <see cref="Advance"/> is called.</summary>
 public sealed class ManualTime : ITimeSource
 {
     public double Seconds { get; private set; }

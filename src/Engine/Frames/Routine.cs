@@ -1,6 +1,6 @@
 namespace Lexora.Engine;
 
-/// <summary>A running piece of work that can be stopped.</summary>
+/// <summary>Running asynchronous work that can be stopped.</summary>
 public sealed class Routine
 {
     private readonly CancellationTokenSource stopping;
@@ -17,7 +17,7 @@ public sealed class Routine
         }
     }
 
-    /// <summary>Starts the work at once; it runs up to its first wait before this returns.</summary>
+    /// <summary>Starts the work immediately. It runs up to its first await before this method returns.</summary>
     public static Routine Start(Func<CancellationToken, Task> work, CancellationToken owner = default)
     {
         var routine = new Routine(CancellationTokenSource.CreateLinkedTokenSource(owner));

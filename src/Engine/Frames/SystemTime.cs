@@ -3,10 +3,13 @@ using System.Runtime.InteropServices;
 
 namespace Lexora.Engine;
 
-/// <summary>Time since the start of the game. It goes on while the machine sleeps, so that a wait over the night ends in the morning.</summary>
+/// <summary>
+/// Time since the start of the game. It includes the time in which the machine sleeps, so that a wait overnight ends in
+/// the morning.
+/// </summary>
 public sealed partial class SystemTime : ITimeSource
 {
-    /// <summary>The system's clock that counts sleep. On Windows the stopwatch does so itself.</summary>
+    /// <summary>ID of the system clock that includes sleep. On Windows, <see cref="Stopwatch"/> includes it.</summary>
     private static readonly int SleepInclusiveClock =
         OperatingSystem.IsLinux() ? 7
         : OperatingSystem.IsMacOS() ? 6

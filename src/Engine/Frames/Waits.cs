@@ -1,11 +1,14 @@
 namespace Lexora.Engine;
 
-/// <summary>Everything that waits for a later frame, a time or a condition. A wait may begin on any thread.</summary>
+/// <summary>All pending waits for a later frame, a time or a condition. Waits can be started on any thread.</summary>
 internal sealed class Waits(MainThread mainThread)
 {
     private readonly List<Wait> waiting = [];
 
-    /// <summary>Conditions can become true at any time, so the loop looks at them now and then even at rest.</summary>
+    /// <summary>
+    /// Whether any wait has a condition. Conditions can become true at any time, so even an idle loop checks them
+    /// regularly.
+    /// </summary>
     public bool HasConditions => waiting.Exists(wait => wait.Condition != null);
 
     public Task ForFrame(CancellationToken token) => Add(new Wait(), token);
@@ -16,7 +19,7 @@ internal sealed class Waits(MainThread mainThread)
     public Task ForCondition(Func<bool> condition, CancellationToken token) =>
         Add(new Wait { Condition = condition }, token);
 
-    /// <summary>Waits for what somebody else completes, until the token ends the wait.</summary>
+    /// <summary>Waits for a completion source, or until the token cancels the wait.</summary>
     public static async Task WithCancellation(TaskCompletionSource done, CancellationToken token)
     {
         using (token.Register(() => done.TrySetCanceled(token)))
@@ -24,14 +27,16 @@ internal sealed class Waits(MainThread mainThread)
             await done.Task;
         }
 
-        // Whoever went on before in the same frame may have ended what waited here.
+        // Code that resumed earlier in the same frame may have cancelled this wait.
         token.ThrowIfCancellationRequested();
     }
 
-    /// <summary>Ends the waits that have come due, the longest overdue first. None ends in the frame that began it.</summary>
+    /// <summary>
+    /// Completes all due waits, the longest overdue first. No wait completes in the frame in which it started.
+    /// </summary>
     public void Run(long frame)
     {
-        // An index loop: a condition may begin another wait while it is looked at.
+        // Use an index, because a condition may start another wait while it is checked.
         var due = new List<Wait>();
         for (var i = 0; i < waiting.Count; i++)
         {
@@ -56,7 +61,10 @@ internal sealed class Waits(MainThread mainThread)
         waiting.RemoveAll(static wait => wait.Done.Task.IsCompleted);
     }
 
-    /// <summary>Seconds until the next wait ends; 0 when one only waits for a frame, none when nothing is timed.</summary>
+    /// <summary>
+    /// Seconds until the next wait is due: 0 if one only waits for a frame, null if there are only conditions or no
+    /// waits.
+    /// </summary>
     public double? UntilNext()
     {
         var next = double.PositiveInfinity;
@@ -109,7 +117,7 @@ internal sealed class Waits(MainThread mainThread)
 
         public double Overdue => Due == null ? 0 : Engine.Clock.Now(Clock) - Due.Value;
 
-        /// <summary>Seconds of real time until it is due; without end while its clock stands still.</summary>
+        /// <summary>Seconds of real time until the wait is due; infinite while its clock is paused.</summary>
         public double Left => IsDue ? 0 : -Overdue / Engine.Clock.ScaleOf(Clock);
 
         private bool IsDue => Overdue >= -Engine.Clock.Tolerance;

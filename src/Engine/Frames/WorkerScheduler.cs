@@ -1,8 +1,8 @@
 namespace Lexora.Engine;
 
 /// <summary>
-/// The threads beside the frame loop. Work that waits there goes on there, and is busy but for the wait: from being queued until what
-/// it leads to is queued elsewhere.
+/// Runs tasks on the thread pool and tracks whether any are busy. Continuations stay on this scheduler. A task isn't
+/// busy while it awaits something.
 /// </summary>
 internal sealed class WorkerScheduler : TaskScheduler
 {

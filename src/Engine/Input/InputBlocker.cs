@@ -1,6 +1,6 @@
 namespace Lexora.Engine;
 
-/// <summary>Holds input back for as long as anybody asks for it. Each holder releases only what it holds itself.</summary>
+/// <summary>Blocks input while at least one holder requests it. Each holder releases only its own request.</summary>
 public sealed class InputBlocker
 {
     private readonly HashSet<string> holders = [];

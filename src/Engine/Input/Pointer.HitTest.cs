@@ -4,13 +4,13 @@ namespace Lexora.Engine;
 
 public sealed partial class Pointer
 {
-    /// <summary>While it blocks, no new press or scroll arrives; a press that has begun still ends.</summary>
+    /// <summary>Blocks new presses and scrolling. A press that has already started can still end.</summary>
     public InputBlocker Blocker { get; } = new();
 
-    /// <summary>The topmost object at a point that the pointer can't pass through.</summary>
+    /// <summary>The topmost object at a point that handles or blocks the pointer.</summary>
     public SceneObject? ObjectAt(Vector2 position) => ObjectsAt(position).FirstOrDefault();
 
-    /// <summary>All that lies at a point and answers the pointer or stops it, from the topmost down.</summary>
+    /// <summary>All objects at a point that handle or block the pointer, topmost first.</summary>
     public IReadOnlyList<SceneObject> ObjectsAt(Vector2 position)
     {
         var touched = new List<SceneObject>();
@@ -27,7 +27,7 @@ public sealed partial class Pointer
         return touched;
     }
 
-    /// <summary>What a press would begin on now.</summary>
+    /// <summary>The object on which a press would start now.</summary>
     private SceneObject? PressTargetAt(Vector2 position)
     {
         var touched = InteractableAt(position);
@@ -38,7 +38,9 @@ public sealed partial class Pointer
             : touched;
     }
 
-    /// <summary>What can be used at a point: nothing where a group stops the pointer without answering it.</summary>
+    /// <summary>
+    /// The object that can be used at a point; null if it belongs to a group that isn't interactable.
+    /// </summary>
     private SceneObject? InteractableAt(Vector2 position)
     {
         var touched = ObjectAt(position);
@@ -47,8 +49,10 @@ public sealed partial class Pointer
             : touched;
     }
 
-    /// <summary>Goes through a tree in the order in which it is drawn, so that the topmost comes last.</summary>
-    /// <param name="isHidden">Whether a mask hides it here. What is raised comes out of the mask.</param>
+    /// <summary>Traverses a tree in drawing order, so that the topmost object comes last.</summary>
+    /// <param name="isHidden">
+    /// Whether a mask hides the objects at this point. Raised groups are drawn outside of the mask.
+    /// </param>
     private void HitTest(
         SceneObject sceneObject,
         Vector2 position,

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Lexora.Engine;
 
-/// <content>The keyboard in place of the pointer: arrows lead from one thing that can be clicked to the next.</content>
+/// <content>Keyboard control: the arrow keys move a selection between clickable objects.</content>
 public sealed partial class Pointer
 {
     private const double StepInterval = 0.1;
@@ -10,44 +10,53 @@ public sealed partial class Pointer
     private SceneObject? selected;
     private double lastStep = double.NegativeInfinity;
 
-    /// <summary>Whether the arrows have led to a price, and no key was pressed since.</summary>
+    /// <summary>Whether the arrow keys have selected an object with a price, which hasn't been clicked since.</summary>
     private bool isPriceSelected;
 
-    /// <summary>What a key would click now. There is nothing before the first step, and after each press of the pointer.</summary>
+    /// <summary>
+    /// The object that a key would click now. Null before the first arrow key and after each press of the pointer.
+    /// </summary>
     public SceneObject? Selected =>
         selected != null && CanTakeKeys(selected) && (isPriceSelected || !HasPrice(selected)) ? selected : null;
 
-    /// <summary>What a key clicks before any step: the one thing that the player is asked for, if there is one. It is never a price.</summary>
+    /// <summary>
+    /// The object that a key clicks if nothing is selected, such as the main answer to a question. Never one with a
+    /// price.
+    /// </summary>
     public Func<SceneObject?> DefaultTarget { get; set; } = static () => null;
 
     /// <summary>
-    /// Selects the next thing in a direction, y down. The first step selects what the player most likely wants: the marked object, the
-    /// default target, then the largest one, and one with a price last.
+    /// Moves the selection in a direction; y points down. The first step selects the object that the player most likely
+    /// wants: one marked with <see cref="IPointerClick.IsInitialSelection"/>, then the default target, then the largest
+    /// one. An object with a price is selected last.
     /// </summary>
     public void Step(Vector2 direction) => queue.Enqueue(new(Kind.Step, direction));
 
-    /// <summary>Selects the next thing in the order of the scene tree, or the previous one. After the last one follows the first.</summary>
+    /// <summary>Selects the next sceneObject in the order of the scene tree, or the previous one. After the last one follows the first.</summary>
     public void StepThrough(bool isBackward = false) => queue.Enqueue(new(Kind.Tab, default, isBackward ? -1 : 1));
 
     public void ClickSelected() => queue.Enqueue(new(Kind.Click, default));
 
-    /// <summary>Whether a click on the middle of a thing could begin now and would reach it.</summary>
-    public bool CanClick(SceneObject thing)
+    /// <summary>Whether a click on the center of an object could start now and would reach it.</summary>
+    public bool CanClick(SceneObject sceneObject)
     {
         var touched =
-            pressed == null && dragged == null && thing.IsActiveInScene ? PressTargetAt(thing.Box.CanvasCenter) : null;
-        return touched != null && HandlerOf<IPointerClick>(touched) == thing && Accepts(touched);
+            pressed == null && dragged == null && sceneObject.IsActiveInScene
+                ? PressTargetAt(sceneObject.Box.CanvasCenter)
+                : null;
+        return touched != null && HandlerOf<IPointerClick>(touched) == sceneObject && Accepts(touched);
     }
 
-    private bool CanTakeKeys(SceneObject thing) => CanClick(thing) && thing.Get<IPointerClick>()!.TakesKeys;
+    private bool CanTakeKeys(SceneObject sceneObject) =>
+        CanClick(sceneObject) && sceneObject.Get<IPointerClick>()!.TakesKeys;
 
-    private static bool HasPrice(SceneObject thing) => thing.Get<IPointerClick>()!.HasPrice;
+    private static bool HasPrice(SceneObject sceneObject) => sceneObject.Get<IPointerClick>()!.HasPrice;
 
     private void MoveSelection(Vector2 direction) =>
         MoveSelection(
             (from, all) =>
-                all.Where(thing => NavigationCost(from, thing, direction) < float.PositiveInfinity)
-                    .MinBy(thing => NavigationCost(from, thing, direction))
+                all.Where(sceneObject => NavigationCost(from, sceneObject, direction) < float.PositiveInfinity)
+                    .MinBy(sceneObject => NavigationCost(from, sceneObject, direction))
                 ?? from
         );
 
@@ -70,9 +79,9 @@ public sealed partial class Pointer
             .Where(CanTakeKeys)
             .ToList();
 
-        // A popup can be clicked too, but its buttons are what matters.
-        var around = all.SelectMany(static thing => thing.SelfAndAncestors.Skip(1)).ToHashSet();
-        all.RemoveAll(around.Contains);
+        // A popup can be clicked too, but only its buttons matter here.
+        var containers = all.SelectMany(static sceneObject => sceneObject.SelfAndAncestors.Skip(1)).ToHashSet();
+        all.RemoveAll(containers.Contains);
         selected = Selected is { } from ? findNext(from, all) : FindInitialSelection(all);
         isPriceSelected = selected != null && HasPrice(selected);
     }
@@ -80,39 +89,43 @@ public sealed partial class Pointer
     private SceneObject? FindInitialSelection(List<SceneObject> all)
     {
         var defaultTarget = DefaultTarget();
-        return all.MaxBy(thing =>
+        return all.MaxBy(sceneObject =>
             (
-                thing.Get<IPointerClick>()!.IsInitialSelection,
-                !HasPrice(thing),
-                thing == defaultTarget,
-                thing.Box.CanvasRect.Width * thing.Box.CanvasRect.Height
+                sceneObject.Get<IPointerClick>()!.IsInitialSelection,
+                !HasPrice(sceneObject),
+                sceneObject == defaultTarget,
+                sceneObject.Box.CanvasRect.Width * sceneObject.Box.CanvasRect.Height
             )
         );
     }
 
     /// <summary>
-    /// How far something lies in a direction, and double the gap beside it; without end what lies elsewhere or reaches past both.
-    /// Of things in one row, the one nearest to the middle leads by a little.
+    /// Rates an object as the next selection: its distance in the direction, plus double the gap to the side. Infinite
+    /// if the object isn't in that direction. Of several objects in a row, one near the middle is slightly preferred.
     /// </summary>
     private static float NavigationCost(SceneObject from, SceneObject to, Vector2 direction)
     {
-        var way = to.Box.CanvasCenter - from.Box.CanvasCenter;
-        var along = Vector2.Dot(way, direction);
+        var offset = to.Box.CanvasCenter - from.Box.CanvasCenter;
+        var along = Vector2.Dot(offset, direction);
         var across = new Vector2(direction.Y, direction.X);
-        var beside = Math.Abs(Vector2.Dot(way, across));
-        var gap = Math.Max(0, beside - Half(from, across) - Half(to, across));
-        return along > Math.Max(Half(from, direction), Half(to, direction)) && gap <= 2 * along
-            ? along + 2 * gap + beside / 4
+        var sideOffset = Math.Abs(Vector2.Dot(offset, across));
+        var sideGap = Math.Max(0, sideOffset - Half(from, across) - Half(to, across));
+        return along > Math.Max(Half(from, direction), Half(to, direction)) && sideGap <= 2 * along
+            ? along + 2 * sideGap + sideOffset / 4
             : float.PositiveInfinity;
 
-        static float Half(SceneObject thing, Vector2 axis) =>
-            Math.Abs(Vector2.Dot(new(thing.Box.CanvasRect.Width, thing.Box.CanvasRect.Height), axis)) / 2;
+        static float Half(SceneObject sceneObject, Vector2 axis) =>
+            Math.Abs(Vector2.Dot(new(sceneObject.Box.CanvasRect.Width, sceneObject.Box.CanvasRect.Height), axis)) / 2;
     }
 
     private void PerformClick()
     {
         var clicked = Selected
-            ?? (DefaultTarget() is { } answer && CanTakeKeys(answer) && !HasPrice(answer) ? answer : null);
+            ?? (
+                DefaultTarget() is { } defaultTarget && CanTakeKeys(defaultTarget) && !HasPrice(defaultTarget)
+                    ? defaultTarget
+                    : null
+            );
         isPriceSelected = false;
         if (clicked == null)
         {

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Lexora.Engine;
 
-/// <content>A press, and the drag that it may become.</content>
+/// <content>Presses, and the drags that they can become.</content>
 public sealed partial class Pointer
 {
-    /// <summary>Presses on the same thing that follow each other more quickly are counted together.</summary>
+    /// <summary>Seconds within which presses on the same object are counted together.</summary>
     private const double MultiPressInterval = 0.3;
 
     private SceneObject? pressed;
@@ -16,33 +16,39 @@ public sealed partial class Pointer
     private Vector2 start;
     private bool isPressRejected;
 
-    /// <summary>Seconds after which nobody expects a drag any more that input held back.</summary>
+    /// <summary>Seconds after which a drag that was made while input was blocked is no longer replayed.</summary>
     private const double MaxEarlyDragAge = 2;
 
-    /// <summary>What was taken while input was held back, and where. A button that was pressed then is not: that would come as a surprise.</summary>
+    /// <summary>
+    /// The object pressed while input was blocked, and where. Only drags are replayed: a late click would surprise the
+    /// player.
+    /// </summary>
     private (SceneObject Touched, Vector2 Place)? earlyDrag;
 
-    /// <summary>Drags that began and ended while input was held back.</summary>
+    /// <summary>Drags that started and ended while input was blocked.</summary>
     private readonly Queue<EarlyDrag> earlyDrags = [];
 
     private PointerEvent Now => new(Position, Presses: presses);
 
-    /// <summary>Who answers a press: the nearest that hears it begin, else the nearest that can be clicked.</summary>
+    /// <summary>
+    /// The object that handles a press: the nearest one with <see cref="IPointerDown"/>, else the nearest clickable
+    /// one.
+    /// </summary>
     private static SceneObject? PressHandlerOf(SceneObject? touched) =>
         HandlerOf<IPointerDown>(touched) ?? HandlerOf<IPointerClick>(touched);
 
     private bool Accepts(SceneObject? touched) => stage.InputModule.Accepts(touched, HandlerOf<IPointerClick>(touched));
 
-    /// <summary>Whether a press that came too early can begin now.</summary>
+    /// <summary>Whether a press or drag that was made while input was blocked can be replayed now.</summary>
     private bool IsEarlyPressDue => (earlyDrag != null || earlyDrags.Count > 0) && !Blocker.IsBlocked;
 
     private void BeginPress()
     {
-        // A press that may not begin here is tried anew in every frame, so that it can slide to where it may.
+        // A rejected press is tried again in every frame, so that the pointer can slide onto an object that accepts it.
         var touched = PressTargetAt(Position);
         earlyDrag =
-            touched == null && InteractableAt(Position) is { } closed && HandlerOf<IPointerDrag>(closed) != null
-                ? (closed, Position)
+            touched == null && InteractableAt(Position) is { } blocked && HandlerOf<IPointerDrag>(blocked) != null
+                ? (blocked, Position)
                 : null;
         isPressRejected = !Accepts(touched);
         if (isPressRejected)
@@ -51,17 +57,19 @@ public sealed partial class Pointer
         }
 
         (pressed, start) = (touched, Position);
-        var taker = PressHandlerOf(touched);
-        presses = taker == lastPressHandler && Clock.Frame - lastPress < MultiPressInterval ? presses + 1 : 1;
-        (lastPressHandler, lastPress) = (taker, Clock.Frame);
+        var pressHandler = PressHandlerOf(touched);
+        presses = pressHandler == lastPressHandler && Clock.Frame - lastPress < MultiPressInterval ? presses + 1 : 1;
+        (lastPressHandler, lastPress) = (pressHandler, Clock.Frame);
         Notify<IPointerDrag>(touched, target => target.OnPotentialDrag(Now));
         Notify<IPointerDown>(touched, target => target.OnPointerDown(Now));
     }
 
-    /// <summary>A quick player presses before the game listens again: the thing is taken as it was pressed, if it still lies there.</summary>
+    /// <summary>
+    /// Replays the drags that a fast player made while input was blocked, if the objects are still in the same place.
+    /// </summary>
     private void BeginEarlyPress()
     {
-        var (held, position) = (earlyDrag, Position);
+        var (current, position) = (earlyDrag, Position);
         while (!Blocker.IsBlocked && pressed == null && dragged == null && earlyDrags.TryDequeue(out var drag))
         {
             if (
@@ -75,8 +83,8 @@ public sealed partial class Pointer
             }
         }
 
-        (earlyDrag, Position) = (held, position);
-        if (!Blocker.IsBlocked && held is var (touched, place))
+        (earlyDrag, Position) = (current, position);
+        if (!Blocker.IsBlocked && current is var (touched, place))
         {
             earlyDrag = null;
             if (InteractableAt(place) == touched)
@@ -94,7 +102,9 @@ public sealed partial class Pointer
         Drag();
     }
 
-    /// <summary>Only what was carried from one thing to another is done later. A click would come as a surprise.</summary>
+    /// <summary>
+    /// Stores a drag from one object to another, made while input was blocked. Other presses aren't replayed.
+    /// </summary>
     private void QueueEarlyDrag()
     {
         if (
@@ -126,11 +136,11 @@ public sealed partial class Pointer
     private void BeginDrag(SceneObject handler)
     {
         dragged = handler;
-        var taker = PressHandlerOf(pressed);
-        if (taker != handler)
+        var pressHandler = PressHandlerOf(pressed);
+        if (pressHandler != handler)
         {
             pressed = null;
-            Notify<IPointerCancel>(taker, static target => target.OnPointerCancel());
+            Notify<IPointerCancel>(pressHandler, static target => target.OnPointerCancel());
         }
 
         NotifySelf<IPointerDrag>(handler, target => target.OnBeginDrag(Now));
@@ -140,7 +150,7 @@ public sealed partial class Pointer
     {
         QueueEarlyDrag();
         var (released, carried) = (pressed, dragged);
-        (pressed, dragged, earlyDrag, isPressRejected) = (null, null, null, false);
+        ResetPress();
         if (released == null && carried == null)
         {
             return;
@@ -160,10 +170,18 @@ public sealed partial class Pointer
         NotifySelf<IPointerDrag>(carried, target => target.OnEndDrag(Now));
     }
 
+    private void ResetPress()
+    {
+        pressed = null;
+        dragged = null;
+        earlyDrag = null;
+        isPressRejected = false;
+    }
+
     private void CancelPress()
     {
         var (lost, carried) = (pressed, dragged);
-        (pressed, dragged, earlyDrag, isPressRejected) = (null, null, null, false);
+        ResetPress();
         earlyDrags.Clear();
         Notify<IPointerCancel>(lost, static target => target.OnPointerCancel());
         NotifySelf<IPointerDrag>(carried, target => target.OnEndDrag(Now));

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Lexora.Engine;
 
-/// <summary>The mouse or finger: finds what it touches and tells it.</summary>
+/// <summary>The mouse or finger. Finds the objects below it and notifies them.</summary>
 public sealed partial class Pointer
 {
-    /// <summary>Who hasn't moved for so many seconds may have gone.</summary>
+    /// <summary>Seconds without input after which the player may be away.</summary>
     private const double PlayerIdleTime = 10;
 
     private readonly Stage stage;
@@ -29,13 +29,13 @@ public sealed partial class Pointer
         Click,
     }
 
-    /// <summary>The last known place on the canvas.</summary>
+    /// <summary>Last known position on the canvas.</summary>
     public Vector2 Position { get; private set; }
 
-    /// <summary>Whether something is being pressed or carried.</summary>
+    /// <summary>Whether an object is being pressed or dragged.</summary>
     public bool IsDown => pressed != null || dragged != null;
 
-    /// <summary>The next sign of the player; there already as long as the last one isn't long ago.</summary>
+    /// <summary>Completes with the player's next input; already completed if the last input was recent.</summary>
     internal Task Player => Clock.Real - lastInputTime < PlayerIdleTime ? Task.CompletedTask : nextInput.Task;
 
     internal bool HasEvents => queue.Count > 0 || IsEarlyPressDue;
@@ -46,15 +46,15 @@ public sealed partial class Pointer
 
     public void Release(Vector2 position) => queue.Enqueue(new(Kind.Up, position));
 
-    public void Scroll(Vector2 position, float turn) => queue.Enqueue(new(Kind.Scroll, position, turn));
+    public void Scroll(Vector2 position, float amount) => queue.Enqueue(new(Kind.Scroll, position, amount));
 
-    /// <summary>The pointer went out of the window and points at nothing.</summary>
+    /// <summary>The pointer left the window.</summary>
     public void Leave() => queue.Enqueue(new(Kind.Leave, Position));
 
-    /// <summary>The window lost the pointer: a running press ends without a release.</summary>
+    /// <summary>The window lost the pointer. A running press ends without a release.</summary>
     public void Cancel() => queue.Enqueue(new(Kind.Cancel, Position));
 
-    /// <summary>A tree is switched off or goes away, and a press or a look that was on it ends, and so does the choice of a key.</summary>
+    /// <summary>Ends a press, a hover and a keyboard selection in a tree that is deactivated or removed.</summary>
     internal void CancelInputOn(SceneObject tree)
     {
         if (hovered?.SelfAndAncestors.Contains(tree) == true)
@@ -87,15 +87,15 @@ public sealed partial class Pointer
             BeginEarlyPress();
         }
 
-        while (queue.TryDequeue(out var happening))
+        while (queue.TryDequeue(out var inputEvent))
         {
-            // Only the newest of several moves in a row is worth a look.
-            if (happening.Kind == Kind.Move && queue.TryPeek(out var next) && next.Kind == Kind.Move)
+            // Of several moves in a row, only the last one matters.
+            if (inputEvent.Kind == Kind.Move && queue.TryPeek(out var next) && next.Kind == Kind.Move)
             {
                 continue;
             }
 
-            Dispatch(happening);
+            Dispatch(inputEvent);
         }
 
         if (isPressRejected)
@@ -108,23 +108,23 @@ public sealed partial class Pointer
         }
     }
 
-    private void Dispatch(InputEvent happening)
+    private void Dispatch(InputEvent inputEvent)
     {
-        switch (happening.Kind)
+        switch (inputEvent.Kind)
         {
             case Kind.Step:
-                MoveSelection(happening.Position);
+                MoveSelection(inputEvent.Position);
                 return;
             case Kind.Tab:
-                MoveSelection((int)happening.Turn);
+                MoveSelection((int)inputEvent.Amount);
                 return;
             case Kind.Click:
                 PerformClick();
                 return;
         }
 
-        Position = happening.Position;
-        switch (happening.Kind)
+        Position = inputEvent.Position;
+        switch (inputEvent.Kind)
         {
             case Kind.Down when pressed == null && dragged == null:
                 selected = null;
@@ -137,14 +137,14 @@ public sealed partial class Pointer
                 Drag();
                 break;
             case Kind.Scroll when PressTargetAt(Position) is { } touched && Accepts(touched):
-                Notify<IPointerScroll>(touched, target => target.OnScroll(new(Position, happening.Turn)));
+                Notify<IPointerScroll>(touched, target => target.OnScroll(new(Position, inputEvent.Amount)));
                 break;
             case Kind.Cancel:
                 CancelPress();
                 break;
         }
 
-        Hover(happening.Kind is Kind.Leave or Kind.Cancel ? null : PressTargetAt(Position));
+        Hover(inputEvent.Kind is Kind.Leave or Kind.Cancel ? null : PressTargetAt(Position));
     }
 
     private void Hover(SceneObject? now)
@@ -163,7 +163,7 @@ public sealed partial class Pointer
         }
     }
 
-    /// <summary>The nearest object that answers: this one or one above it.</summary>
+    /// <summary>The nearest object with an active component of this type: this one or an ancestor.</summary>
     public static SceneObject? HandlerOf<T>(SceneObject? touched)
         where T : class
     {
@@ -181,7 +181,7 @@ public sealed partial class Pointer
         return touched;
     }
 
-    /// <summary>Tells all that answer on the nearest object that does.</summary>
+    /// <summary>Notifies all components of this type on the nearest object that has one.</summary>
     public static void Notify<T>(SceneObject? touched, Action<T> notify)
         where T : class => NotifySelf(HandlerOf<T>(touched), notify);
 
@@ -201,10 +201,10 @@ public sealed partial class Pointer
             }
             catch (Exception exception)
             {
-                Log.Exception(exception, $"[Pointer] {component.GetType().Name} failed to answer the pointer");
+                Log.Exception(exception, $"[Pointer] {component.GetType().Name} failed to handle a pointer event");
             }
         }
     }
 
-    private readonly record struct InputEvent(Kind Kind, Vector2 Position, float Turn = 0);
+    private readonly record struct InputEvent(Kind Kind, Vector2 Position, float Amount = 0);
 }

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Lexora.Engine;
 
-/// <summary>Where the pointer is on the canvas, for a scroll how far the wheel turned, and which of several quick presses it is.</summary>
+/// <summary>
+/// Position on the canvas, scroll amount of the mouse wheel, and the number of quick presses in a row.
+/// </summary>
 public readonly record struct PointerEvent(Vector2 Position, float Scroll = 0, int Presses = 1);
 
 public interface IPointerDown
@@ -10,19 +12,21 @@ public interface IPointerDown
     void OnPointerDown(PointerEvent press);
 }
 
-/// <summary>The end of a press that began here, wherever the pointer is by then.</summary>
+/// <summary>Notified when a press that started on this object ends, wherever the pointer is by then.</summary>
 public interface IPointerUp
 {
     void OnPointerUp(PointerEvent release);
 }
 
-/// <summary>A press that began and ended on the same object.</summary>
+/// <summary>Notified when a press started and ended on this object.</summary>
 public interface IPointerClick
 {
-    /// <summary>Whether the keyboard may lead here.</summary>
+    /// <summary>Whether the keyboard can select this object.</summary>
     bool TakesKeys => true;
 
-    /// <summary>Whether a click costs the player something: a key makes it only where the arrows have led there for it.</summary>
+    /// <summary>
+    /// Whether a click costs the player something. A key only clicks such an object if the arrow keys have selected it.
+    /// </summary>
     bool HasPrice => false;
 
     /// <summary>Whether the first arrow key or Tab selects this object, if nothing more important can be clicked.</summary>
@@ -32,15 +36,15 @@ public interface IPointerClick
 }
 
 /// <summary>
-/// A press that began here or below and went far enough is a drag: whatever else had the press loses it. Every further
-/// move follows, also outside the window, and the end, whatever brings it.
+/// Notified of drags that start on this object or one of its children. A drag takes the press away from other handlers.
+/// It continues outside of the window, and its end is always reported.
 /// </summary>
 public interface IPointerDrag
 {
-    /// <summary>How far the pointer may wander before the press becomes a drag.</summary>
+    /// <summary>How far the pointer can move before the press becomes a drag.</summary>
     float Slack => 10;
 
-    /// <summary>A press that may become a drag.</summary>
+    /// <summary>A press started that may become a drag.</summary>
     void OnPotentialDrag(PointerEvent press) { }
 
     void OnBeginDrag(PointerEvent move) { }
@@ -51,8 +55,8 @@ public interface IPointerDrag
 }
 
 /// <summary>
-/// A press that began here ended without a release: a drag took it over, the window lost the pointer, or the object was
-/// switched off.
+/// Notified when a press that started here ends without a release: a drag took over, the window lost the pointer, or
+/// the object was deactivated.
 /// </summary>
 public interface IPointerCancel
 {
@@ -66,7 +70,7 @@ public interface IPointerHover
     void OnPointerExit();
 }
 
-/// <summary>Something that was dragged from another object was let go here.</summary>
+/// <summary>Notified when an object dragged from elsewhere is dropped here.</summary>
 public interface IPointerDrop
 {
     void OnDrop(SceneObject dragged);

@@ -2,10 +2,12 @@ using Lexora.Engine;
 
 namespace Vex.SystemBack;
 
-/// <summary>Hears the Escape key while it is enabled, unless another one is more important or came later.</summary>
+/// <summary>
+/// Handles the Escape key while it is enabled, unless another handler has a higher priority or is newer.
+/// </summary>
 public class SystemBackHandler : Component
 {
-    /// <summary>The larger, the more important.</summary>
+    /// <summary>Higher values take precedence.</summary>
     public int Priority { get; init; }
 
     public Action? OnSystemBack { get; set; }

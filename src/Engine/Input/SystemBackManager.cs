@@ -1,6 +1,8 @@
 namespace Vex.SystemBack;
 
-/// <summary>Gives each press of the Escape key to one receiver: the most important handler, the newest of several such.</summary>
+/// <summary>
+/// Sends each press of the Escape key to a single handler: the one with the highest priority, or the newest of several.
+/// </summary>
 public static class SystemBackManager
 {
     private static readonly List<SystemBackHandler> Handlers = [];

@@ -1,6 +1,6 @@
 namespace Lexora.Engine;
 
-/// <summary>Limits what can be pressed to a list of objects, so that a lesson can lead the player's hand.</summary>
+/// <summary>Restricts input to a list of objects, so that a tutorial can guide the player.</summary>
 public sealed class VexInputModule
 {
     private readonly List<SceneObject> acceptInputTargets = [];
@@ -9,11 +9,14 @@ public sealed class VexInputModule
 
     public static VexInputModule Instance => Stage.Current!.InputModule;
 
-    /// <summary>From now on only these and what was named before take a press. What has no click of its own counts to what has.</summary>
+    /// <summary>
+    /// Adds objects to the list. Until the restriction is reset, all others ignore presses. An object without a click
+    /// handler counts as part of the clickable object that contains it.
+    /// </summary>
     public void RestrictInput(params SceneObject[] targets) =>
         acceptInputTargets.AddRange(targets.Except(acceptInputTargets));
 
-    /// <summary>Everything can be pressed again.</summary>
+    /// <summary>Lets all objects accept input again.</summary>
     public void ResetRestriction() => acceptInputTargets.Clear();
 
     internal bool Accepts(SceneObject? touched, SceneObject? clicked) =>

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Lexora.Engine;
 
-/// <summary>Where a box holds on to its parent: two corners of the parent's rectangle (0 to 1, y up) and the box's own pivot.</summary>
+/// <summary>
+/// Attaches a box to its parent: two points of the parent's rectangle (0 to 1, y up), and the pivot of the box itself.
+/// </summary>
 public readonly record struct Anchor(Vector2 Min, Vector2 Max, Vector2 Pivot)
 {
     public static readonly Anchor TopLeft = At(0, 1);
@@ -16,6 +18,6 @@ public readonly record struct Anchor(Vector2 Min, Vector2 Max, Vector2 Pivot)
     public static readonly Anchor BottomRight = At(1, 0);
     public static readonly Anchor Fill = new(Vector2.Zero, Vector2.One, new(0.5f));
 
-    /// <summary>Holds on to one point of the parent with the same point of the box.</summary>
+    /// <summary>Attaches a point of the box to the same point of its parent.</summary>
     public static Anchor At(float x, float y) => new(new(x, y), new(x, y), new(x, y));
 }

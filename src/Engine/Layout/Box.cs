@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Lexora.Engine;
 
 /// <summary>
-/// The rectangle of an object. Its values count y upwards from the parent; points and rectangles of the canvas count
-/// y downwards from the top left corner of the 1080 x 1920 reference.
+/// The rectangle of an object. Its position in the parent is measured with y up. Points and rectangles on the canvas
+/// are measured from the top left corner of the 1080 × 1920 reference, with y down.
 /// </summary>
 public sealed class Box : Component
 {
@@ -17,7 +17,7 @@ public sealed class Box : Component
     private Vector2 offset;
     private Vector2 scale = Vector2.One;
     private float rotation;
-    private bool moved = true;
+    private bool isTransformOutdated = true;
     private Vector2 actualSize;
     private Matrix3x2 toCanvas;
 
@@ -29,7 +29,7 @@ public sealed class Box : Component
             anchorMin = value.Min;
             anchorMax = value.Max;
             pivot = value.Pivot;
-            Moved();
+            OnTransformChanged();
         }
     }
 
@@ -39,14 +39,16 @@ public sealed class Box : Component
         set => Change(ref pivot, value);
     }
 
-    /// <summary>The pivot's place, seen from the anchor.</summary>
+    /// <summary>Position of the pivot, relative to the anchor.</summary>
     public Vector2 Position
     {
         get => position;
         set => Change(ref position, value);
     }
 
-    /// <summary>The size; along an axis on which the anchors lie apart, what is added to their distance.</summary>
+    /// <summary>
+    /// The size. On an axis on which the anchors are apart, this is added to the distance between them.
+    /// </summary>
     public Vector2 Size
     {
         get => size;
@@ -65,7 +67,10 @@ public sealed class Box : Component
         }
     }
 
-    /// <summary>A passing shift on top of <see cref="Position"/>, left to animators so that they never fight with a move.</summary>
+    /// <summary>
+    /// A temporary shift on top of <see cref="Position"/>. It is reserved for animators, so that they don't conflict
+    /// with moves.
+    /// </summary>
     public Vector2 Offset
     {
         get => offset;
@@ -78,7 +83,7 @@ public sealed class Box : Component
         set => Change(ref scale, value);
     }
 
-    /// <summary>Degrees, clockwise as seen on the screen.</summary>
+    /// <summary>Rotation in degrees, clockwise on the screen.</summary>
     public float Rotation
     {
         get => rotation;
@@ -98,7 +103,7 @@ public sealed class Box : Component
         }
     }
 
-    /// <summary>The rectangle for drawing: around the pivot, y down.</summary>
+    /// <summary>The rectangle in drawing coordinates: relative to the pivot, y down.</summary>
     public SKRect DrawingRect
     {
         get
@@ -108,7 +113,7 @@ public sealed class Box : Component
         }
     }
 
-    /// <summary>Leads from the drawing frame of this box to the canvas.</summary>
+    /// <summary>Converts drawing coordinates of this box to the canvas.</summary>
     public Matrix3x2 ToCanvasMatrix
     {
         get
@@ -118,7 +123,7 @@ public sealed class Box : Component
         }
     }
 
-    /// <summary>The upright rectangle around the box on the canvas.</summary>
+    /// <summary>The smallest upright rectangle on the canvas that contains the box.</summary>
     public SKRect CanvasRect
     {
         get
@@ -152,10 +157,10 @@ public sealed class Box : Component
         }
     }
 
-    /// <summary>The point of the canvas on which the pivot lies.</summary>
+    /// <summary>Position of the pivot on the canvas.</summary>
     public Vector2 CanvasPosition => ToCanvas(Vector2.Zero);
 
-    /// <summary>A box of fixed size at one anchor.</summary>
+    /// <summary>Creates a box of a fixed size at a single anchor.</summary>
     public static Box Sized(float width, float height, Anchor? anchor = null, float x = 0, float y = 0) =>
         new()
         {
@@ -167,14 +172,16 @@ public sealed class Box : Component
     public static Box Square(float side, Anchor? anchor = null, float x = 0, float y = 0) =>
         Sized(side, side, anchor, x, y);
 
-    /// <summary>A box that fills its parent up to these margins.</summary>
+    /// <summary>Creates a box that fills its parent up to these margins.</summary>
     public static Box Stretch(float left = 0, float top = 0, float right = 0, float bottom = 0) =>
         new() { Size = new(-left - right, -top - bottom), Position = new((left - right) / 2, (bottom - top) / 2) };
 
-    /// <summary>The 1080 x 1920 reference in the middle of the window, for roots of a scene.</summary>
+    /// <summary>
+    /// Creates a box of the 1080 × 1920 reference size in the center of the window, for the root objects of a scene.
+    /// </summary>
     public static Box Canvas() => Sized(Stage.CanvasWidth, Stage.CanvasHeight);
 
-    /// <summary>A box placed as a designer measures it: from the top left corner of its parent, y down.</summary>
+    /// <summary>Creates a box from its distance to the top left corner of its parent, y down.</summary>
     public static Box At(float left, float top, float width, float height) =>
         new()
         {
@@ -183,7 +190,7 @@ public sealed class Box : Component
             Position = new(left + width / 2, -top - height / 2),
         };
 
-    /// <summary>A canvas point in this box's own frame: around its pivot, y up.</summary>
+    /// <summary>Converts a canvas point to local coordinates: relative to the pivot, y up.</summary>
     public Vector2 ToLocal(Vector2 canvasPoint)
     {
         UpdateTransform();
@@ -192,14 +199,14 @@ public sealed class Box : Component
             : Vector2.Zero;
     }
 
-    /// <summary>A point of this box's own frame (around its pivot, y up) on the canvas.</summary>
+    /// <summary>Converts a point in local coordinates (relative to the pivot, y up) to the canvas.</summary>
     public Vector2 ToCanvas(Vector2 localPoint)
     {
         UpdateTransform();
         return Vector2.Transform(Flip(localPoint), toCanvas);
     }
 
-    /// <summary>Whether a canvas point lies in the box; in one that is scaled to nothing, none does.</summary>
+    /// <summary>Whether the box contains a canvas point. A box that is scaled to 0 contains none.</summary>
     public bool Contains(Vector2 canvasPoint)
     {
         var rect = DrawingRect;
@@ -207,7 +214,7 @@ public sealed class Box : Component
         return toCanvas.GetDeterminant() != 0 && rect.Contains(local.X, local.Y);
     }
 
-    /// <summary>The <see cref="Position"/> that puts the pivot on a canvas point.</summary>
+    /// <summary>The <see cref="Position"/> at which the pivot lies on a canvas point.</summary>
     public Vector2 PositionAt(Vector2 canvasPoint)
     {
         if (Object.Parent is not { } parent)
@@ -218,7 +225,7 @@ public sealed class Box : Component
         return parent.Box.ToLocal(canvasPoint) - AnchorPoint(parent.Box);
     }
 
-    /// <summary>Puts the pivot on a canvas point, unless the parent's sides hold the box.</summary>
+    /// <summary>Moves the pivot to a canvas point, unless the box is stretched between two anchors.</summary>
     internal void SetCanvasPosition(Vector2 canvasPoint)
     {
         if (anchorMin == anchorMax)
@@ -227,15 +234,15 @@ public sealed class Box : Component
         }
     }
 
-    /// <summary>Marks this box and all below it as to be measured anew.</summary>
+    /// <summary>Marks the transforms of this box and all boxes below it as outdated.</summary>
     internal void InvalidateTransform()
     {
-        if (moved)
+        if (isTransformOutdated)
         {
             return;
         }
 
-        moved = true;
+        isTransformOutdated = true;
         foreach (var child in Object.Children)
         {
             child.InvalidateTransform();
@@ -250,11 +257,11 @@ public sealed class Box : Component
         if (!field.Equals(value))
         {
             field = value;
-            Moved();
+            OnTransformChanged();
         }
     }
 
-    private void Moved()
+    private void OnTransformChanged()
     {
         if (!IsAttached)
         {
@@ -267,12 +274,12 @@ public sealed class Box : Component
 
     private void UpdateTransform()
     {
-        if (!moved)
+        if (!isTransformOutdated)
         {
             return;
         }
 
-        moved = false;
+        isTransformOutdated = false;
         var parent = Object.Parent?.Box;
         if (parent == null)
         {
@@ -286,7 +293,10 @@ public sealed class Box : Component
         toCanvas = LocalMatrix(AnchorPoint(parent) + position + offset) * parent.ToCanvasMatrix;
     }
 
-    /// <summary>Where the anchor lies in the parent's frame. Between anchors that lie apart, the pivot chooses the point.</summary>
+    /// <summary>
+    /// Position of the anchor in the parent's local coordinates. If the anchors are apart, the pivot selects a point
+    /// between them.
+    /// </summary>
     private Vector2 AnchorPoint(Box parent) =>
         (anchorMin + (anchorMax - anchorMin) * pivot - parent.pivot) * parent.ActualSize;
 

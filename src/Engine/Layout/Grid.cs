@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Lexora.Engine;
 
-/// <summary>Places children in rows of equal cells, as large as the largest child, in their order.</summary>
+/// <summary>Arranges children in rows of equal cells, which are as large as the largest child.</summary>
 public sealed class Grid : LayoutGroup
 {
     public required int Columns { get; init; }
@@ -11,10 +11,12 @@ public sealed class Grid : LayoutGroup
 
     public Padding Padding { get; init; }
 
-    /// <summary>Where the rows lie in a larger box, and a last row that isn't full beside the others: 0,0 at the top left, 1,1 at the bottom right.</summary>
+    /// <summary>
+    /// Alignment of the rows in a larger box, and of an incomplete last row: 0,0 is the top left, 1,1 the bottom right.
+    /// </summary>
     public Vector2 Align { get; init; } = new(0.5f);
 
-    /// <summary>Makes the box as high as its rows.</summary>
+    /// <summary>Adapts the height of the box to the rows.</summary>
     public bool FitsContent { get; init; }
 
     public override void Arrange()
@@ -34,12 +36,12 @@ public sealed class Grid : LayoutGroup
             var width = LengthOf(row.Length, cell.X, Spacing.X);
             foreach (var (column, child) in row.Index())
             {
-                var middle =
+                var center =
                     shift
                     - Align * new Vector2(width, height)
                     + new Vector2(column, rowIndex) * (cell + Spacing)
                     + cell / 2;
-                Place(child, Align, middle);
+                Place(child, Align, center);
             }
         }
     }

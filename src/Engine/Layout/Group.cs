@@ -1,6 +1,9 @@
 namespace Lexora.Engine;
 
-/// <summary>Switches that hold for an object and all below it: how clear it is, whether it can be used, whether it stops the pointer.</summary>
+/// <summary>
+/// Settings for an object and everything below it: its opacity, whether it can be used, and whether it blocks the
+/// pointer.
+/// </summary>
 public sealed class Group : Component
 {
     private float alpha = 1;
@@ -19,19 +22,24 @@ public sealed class Group : Component
         }
     }
 
-    /// <summary>Off: everything below still stops the pointer but doesn't answer it.</summary>
+    /// <summary>If false, everything below still blocks the pointer but doesn't respond to it.</summary>
     public bool Interactable { get; set; } = true;
 
-    /// <summary>Off: the pointer passes through to what lies behind.</summary>
+    /// <summary>If false, the pointer passes through to the objects behind.</summary>
     public bool BlocksPointer { get; set; } = true;
 
-    /// <summary>On: what lies below can be used even while <see cref="Pointer.Blocker"/> holds all else back.</summary>
+    /// <summary>If true, everything below can be used even while <see cref="Pointer.Blocker"/> blocks input.</summary>
     public bool IgnoresBlocker { get; init; }
 
-    /// <summary>On: what lies below can be used whatever <see cref="VexInputModule"/> leaves over.</summary>
+    /// <summary>
+    /// If true, everything below can be used despite the restrictions of <see cref="VexInputModule"/>.
+    /// </summary>
     public bool IgnoresRestriction { get; init; }
 
-    /// <summary>Above 0, the tree is drawn (and hit) above everything of a lower order, wherever it stands.</summary>
+    /// <summary>
+    /// If above 0, the tree is drawn above everything of a lower order, wherever it is in the scene. It also receives
+    /// the pointer first.
+    /// </summary>
     public int Order
     {
         get => order;
@@ -42,7 +50,7 @@ public sealed class Group : Component
         }
     }
 
-    /// <summary>The tree itself looks the same: only what it is part of changes.</summary>
+    /// <summary>The look of the tree itself stays the same, so only its parents have to be redrawn.</summary>
     private void Changed()
     {
         if (IsAttached)

@@ -2,10 +2,13 @@ using System.Numerics;
 
 namespace Lexora.Engine;
 
-/// <summary>Places the children of its object, or fits its box to them or to its text. It does so before the next picture, or at once when asked.</summary>
+/// <summary>
+/// Arranges the children of its object, or fits its box to its content. This happens before the next frame is drawn, or
+/// immediately when <see cref="Arrange"/> is called.
+/// </summary>
 public abstract class LayoutGroup : Component
 {
-    /// <summary>Does so now.</summary>
+    /// <summary>Updates the layout immediately.</summary>
     public abstract void Arrange();
 
     protected override void OnEnabled() => Object.Stage?.ArrangeLater(this);
@@ -13,15 +16,19 @@ public abstract class LayoutGroup : Component
     protected IEnumerable<SceneObject> ArrangedChildren() =>
         Object.Children.Where(static child => child.Active && child.Get<IgnoreLayout>() == null);
 
-    /// <summary>Puts the middle of a child at a distance, y down, from the point of the box to which the content keeps, so that it stays right when the box changes its size.</summary>
-    /// <param name="align">That point: 0,0 at the top left, 1,1 at the bottom right.</param>
-    protected static void Place(SceneObject child, Vector2 align, Vector2 middle)
+    /// <summary>
+    /// Positions a child relative to an alignment point of the box, so that the layout stays correct when the box is
+    /// resized.
+    /// </summary>
+    /// <param name="align">The alignment point: 0,0 is the top left, 1,1 the bottom right.</param>
+    /// <param name="center">Distance of the child's center from that point, y down.</param>
+    protected static void Place(SceneObject child, Vector2 align, Vector2 center)
     {
         child.Box.Anchor = Anchor.At(align.X, 1 - align.Y) with { Pivot = new(0.5f) };
-        child.Box.Position = new(middle.X, -middle.Y);
+        child.Box.Position = new(center.X, -center.Y);
     }
 
-    /// <summary>A group that is switched off arranges when it is switched on again.</summary>
+    /// <summary>A disabled group is arranged when it is enabled again.</summary>
     internal void ArrangeIfActive()
     {
         if (IsActiveAndEnabled)
@@ -31,5 +38,5 @@ public abstract class LayoutGroup : Component
     }
 }
 
-/// <summary>Keeps an object out of the layout group around it.</summary>
+/// <summary>Excludes an object from the layout group around it.</summary>
 public sealed class IgnoreLayout : Component;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Lexora.Engine;
 
-/// <summary>What a layout group leaves free between the sides of its box and its content.</summary>
+/// <summary>Space between the sides of a layout group's box and its content.</summary>
 public readonly record struct Padding(float Left, float Top, float Right, float Bottom)
 {
     public Padding(float all)
@@ -10,6 +10,8 @@ public readonly record struct Padding(float Left, float Top, float Right, float 
 
     public Vector2 Size => new(Left + Right, Top + Bottom);
 
-    /// <summary>How far it moves the point, from 0 at the top left to 1 at the bottom right, to which the content keeps.</summary>
+    /// <summary>
+    /// Offset of content that is aligned to a point of the box, from 0,0 at the top left to 1,1 at the bottom right.
+    /// </summary>
     public Vector2 ShiftAt(Vector2 align) => new Vector2(Left, Top) - align * Size;
 }

@@ -2,18 +2,21 @@ using System.Numerics;
 
 namespace Lexora.Engine;
 
-/// <summary>Moves its first child along one axis behind its own box: by drag, by wheel and on demand. What is let go in motion rolls out.</summary>
+/// <summary>
+/// Scrolls its first child along one axis: by dragging, by mouse wheel or from code. The content keeps rolling if it is
+/// released while it moves.
+/// </summary>
 public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
 {
     private const float WheelStep = 180;
     private const float WheelTime = 0.2f;
     private const float ReturnTime = 0.3f;
 
-    /// <summary>A thing let go rolls as far as it would have gone in this many seconds.</summary>
+    /// <summary>Released content rolls as far as it would move in this many seconds at its current speed.</summary>
     private const float InertiaTime = 0.5f;
 
-    /// <summary>A pointer that rests for so long before it lets go has stopped the view.</summary>
-    private const double Pause = 0.08;
+    /// <summary>Seconds without a move after which a release no longer makes the content roll.</summary>
+    private const double RestTime = 0.08;
 
     private SceneObject? centered;
     private float offset;
@@ -23,12 +26,15 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
     private float speed;
     private double lastMove;
 
-    /// <summary>The view moved, or there is more or less to see.</summary>
+    /// <summary>Raised when the content has moved or changed its size.</summary>
     public event Action? Moved;
 
     public bool Vertical { get; init; } = true;
 
-    /// <summary>How far the content has moved from its beginning; beyond its ends for a moment while it is pulled there.</summary>
+    /// <summary>
+    /// How far the content is scrolled. Temporarily outside of the limits while the player pulls the content beyond its
+    /// end.
+    /// </summary>
     public float Offset
     {
         get => offset;
@@ -40,7 +46,7 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
         }
     }
 
-    /// <summary>How far it can move: 0 while all of it can be seen.</summary>
+    /// <summary>The largest offset; 0 if the whole content is visible.</summary>
     public float MaxOffset => Math.Max(0, Along(Content.Box.ActualSize) - Along(Box.ActualSize));
 
     float IPointerDrag.Slack => MaxOffset > 0 ? 10 : float.PositiveInfinity;
@@ -49,17 +55,20 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
 
     private bool IsWithinBounds => offset >= 0 && offset <= MaxOffset;
 
-    public void ScrollTo(float newWay, float seconds = 0)
+    public void ScrollTo(float newOffset, float seconds = 0)
     {
         centered = null;
-        MoveTo(newWay, seconds);
+        MoveTo(newOffset, seconds);
     }
 
-    /// <summary>Brings something into the middle, as far as the ends allow. There it stays when the content grows, until the view is moved again.</summary>
-    public void Center(SceneObject thing, float seconds = 0)
+    /// <summary>
+    /// Scrolls an object to the center, as far as the limits allow. It stays there when the content grows, until the
+    /// view is scrolled again.
+    /// </summary>
+    public void Center(SceneObject sceneObject, float seconds = 0)
     {
-        centered = thing;
-        MoveTo(CenterOffsetOf(thing), seconds);
+        centered = sceneObject;
+        MoveTo(CenterOffsetOf(sceneObject), seconds);
     }
 
     public override void Arrange()
@@ -83,9 +92,9 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
 
     void IPointerDrag.OnPotentialDrag(PointerEvent press)
     {
-        start = PlaceOf(press);
+        start = PositionOf(press);
 
-        // A finger stops what rolls.
+        // Touching the content stops it from rolling.
         if (IsWithinBounds)
         {
             Tween.Kill(this);
@@ -95,13 +104,17 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
     void IPointerDrag.OnBeginDrag(PointerEvent move)
     {
         Tween.Kill(this);
-        (centered, speed, lastMove) = (null, 0, Clock.Frame);
+        centered = null;
+        speed = 0;
+        lastMove = Clock.Frame;
         grip = offset - start;
     }
 
     void IPointerDrag.OnDrag(PointerEvent move)
     {
-        var (before, pulled, passed) = (offset, grip + PlaceOf(move), Clock.Frame - lastMove);
+        var before = offset;
+        var pulled = grip + PositionOf(move);
+        var passed = Clock.Frame - lastMove;
         var end = Math.Clamp(pulled, 0, MaxOffset);
         Offset = end + RubberBand(pulled - end);
         if (passed > 0)
@@ -113,15 +126,15 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
 
     void IPointerDrag.OnEndDrag(PointerEvent move)
     {
-        var rolled = Clock.Frame - lastMove < Pause ? speed * InertiaTime : 0;
+        var rolled = Clock.Frame - lastMove < RestTime ? speed * InertiaTime : 0;
         var end = Math.Clamp(offset + rolled, 0, MaxOffset);
 
-        // It sets off at the speed that it has, and lands softly where it would have stopped or at the end.
+        // The content starts at its current speed and slows down until it stops or reaches its end.
         var time = IsWithinBounds && rolled != 0 ? 3 * (end - offset) / speed : ReturnTime;
         MoveTo(end, time);
     }
 
-    void IPointerScroll.OnScroll(PointerEvent turn) => ScrollTo(goal - turn.Scroll * WheelStep, WheelTime);
+    void IPointerScroll.OnScroll(PointerEvent scroll) => ScrollTo(goal - scroll.Scroll * WheelStep, WheelTime);
 
     private void MoveTo(float end, float seconds)
     {
@@ -137,20 +150,20 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
         Tween.Run(this, seconds, t => Offset = from + (to - from) * t, clock: Time.Unscaled);
     }
 
-    /// <summary>The further it is pulled beyond an end, the less it follows.</summary>
+    /// <summary>The further the content is pulled beyond its end, the less it follows.</summary>
     private float RubberBand(float pulled)
     {
         var size = Along(Box.ActualSize);
         return pulled * size / (size + 2 * MathF.Abs(pulled));
     }
 
-    private float CenterOffsetOf(SceneObject thing)
+    private float CenterOffsetOf(SceneObject sceneObject)
     {
-        var middle = Content.Box.ToLocal(thing.Box.CanvasCenter);
-        return (Vertical ? -middle.Y : middle.X) - Along(Box.ActualSize) / 2;
+        var center = Content.Box.ToLocal(sceneObject.Box.CanvasCenter);
+        return (Vertical ? -center.Y : center.X) - Along(Box.ActualSize) / 2;
     }
 
-    private float PlaceOf(PointerEvent pointer)
+    private float PositionOf(PointerEvent pointer)
     {
         var place = Box.ToLocal(pointer.Position);
         return Vertical ? place.Y : -place.X;

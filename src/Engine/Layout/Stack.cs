@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Lexora.Engine;
 
-/// <summary>Places children side by side or one below the other, in their order.</summary>
+/// <summary>Arranges children in a row or a column.</summary>
 public sealed class Stack : LayoutGroup
 {
     public bool Vertical { get; init; }
@@ -11,10 +11,10 @@ public sealed class Stack : LayoutGroup
 
     public Padding Padding { get; init; }
 
-    /// <summary>Where the row lies when it is shorter than its box: 0 at the left or top, 1 at the right or bottom.</summary>
+    /// <summary>Alignment of the content in a longer box: 0 is left or top, 1 is right or bottom.</summary>
     public float Align { get; init; } = 0.5f;
 
-    /// <summary>Makes the box as long as its content.</summary>
+    /// <summary>Adapts the length of the box to its content.</summary>
     public bool FitsContent { get; init; }
 
     public override void Arrange()
@@ -23,8 +23,8 @@ public sealed class Stack : LayoutGroup
         var length = children.Sum(child => Along(child.Box.ActualSize)) + Spacing * Math.Max(0, children.Length - 1);
         if (FitsContent)
         {
-            var whole = length + Along(Padding.Size);
-            Box.Size = Vertical ? Box.Size with { Y = whole } : Box.Size with { X = whole };
+            var total = length + Along(Padding.Size);
+            Box.Size = Vertical ? Box.Size with { Y = total } : Box.Size with { X = total };
         }
 
         var align = Vertical ? new Vector2(0.5f, Align) : new(Align, 0.5f);
@@ -33,8 +33,8 @@ public sealed class Stack : LayoutGroup
         foreach (var child in children)
         {
             var size = Along(child.Box.ActualSize);
-            var middle = place + size / 2;
-            Place(child, align, shift + (Vertical ? new(0, middle) : new(middle, 0)));
+            var center = place + size / 2;
+            Place(child, align, shift + (Vertical ? new(0, center) : new(center, 0)));
             place += size + Spacing;
         }
     }

@@ -1,29 +1,33 @@
 namespace Lexora.Engine;
 
-/// <summary>A piece of behaviour on a <see cref="SceneObject"/>, told when it is created, enabled, started, updated, disabled and destroyed.</summary>
+/// <summary>
+/// Base class of the behavior of a <see cref="SceneObject"/>. Has callbacks for when it is created, enabled, started,
+/// disabled and destroyed.
+/// </summary>
 public abstract class Component
 {
     private SceneObject? owner;
     private CancellationTokenSource? destruction;
 
-    /// <summary>Ends what was started since the component was disabled last.</summary>
+    /// <summary>Cancels the work started by <see cref="Run"/> when the component is disabled.</summary>
     private CancellationTokenSource? work;
     private bool enabled = true;
     private bool created;
     private bool isActiveAndEnabled;
     private bool started;
 
-    /// <summary>The object that carries this component.</summary>
-    public SceneObject Object => owner ?? throw new InvalidOperationException($"{GetType().Name} is on no object yet.");
+    /// <summary>The object that this component belongs to.</summary>
+    public SceneObject Object =>
+        owner ?? throw new InvalidOperationException($"{GetType().Name} isn't attached to an object yet.");
 
-    /// <summary>Whether the component is on an object yet; its values may be set before.</summary>
+    /// <summary>Whether the component belongs to an object yet. Properties can be set before that.</summary>
     protected bool IsAttached => owner != null;
 
     public Box Box => Object.Box;
 
     public bool IsDestroyed { get; private set; }
 
-    /// <summary>The component's own switch; it runs while its object is active too.</summary>
+    /// <summary>Whether the component is enabled. It only runs while its object is active as well.</summary>
     public bool Enabled
     {
         get => enabled;
@@ -37,15 +41,15 @@ public abstract class Component
         }
     }
 
-    /// <summary>Whether the component lives, is switched on and its object is active.</summary>
+    /// <summary>Whether the component is enabled and its object is active.</summary>
     public bool IsActiveAndEnabled => isActiveAndEnabled;
 
-    /// <summary>Fires when the component is destroyed; waits tied to it end then.</summary>
+    /// <summary>Cancelled when the component is destroyed.</summary>
     public CancellationToken Destruction
     {
         get
         {
-            // Answers of other threads ask for it too.
+            // Worker threads access this property too.
             var source = LazyInitializer.EnsureInitialized(ref destruction);
             if (IsDestroyed)
             {
@@ -59,20 +63,22 @@ public abstract class Component
     public T? Get<T>()
         where T : class => Object.Get<T>();
 
-    /// <summary>The next frame, unless this component is destroyed before.</summary>
+    /// <summary>Completes in the next frame. Cancelled if this component is destroyed.</summary>
     public Task Next() => Frame.Next(Destruction);
 
-    /// <summary>After this time, unless this component is destroyed before.</summary>
+    /// <summary>Completes after this many seconds. Cancelled if this component is destroyed.</summary>
     public Task Delay(double seconds, Time clock = Time.Scaled) => Frame.Delay(seconds, clock, Destruction);
 
-    /// <summary>The first frame in which the condition holds, unless this component is destroyed before.</summary>
+    /// <summary>
+    /// Completes in the first frame in which the condition is true. Cancelled if this component is destroyed.
+    /// </summary>
     public Task Until(Func<bool> condition) => Frame.Until(condition, Destruction);
 
-    /// <summary>Starts work that ends when this component is disabled, unless <see cref="Routine.Stop"/> ends it before.</summary>
+    /// <summary>Starts work that is cancelled when this component is disabled.</summary>
     public Routine Run(Func<CancellationToken, Task> work) =>
         Routine.Start(work, IsDestroyed ? Destruction : (this.work ??= new()).Token);
 
-    /// <summary>Removes this component alone, at once.</summary>
+    /// <summary>Removes only this component, immediately.</summary>
     public void Destroy()
     {
         if (IsDestroyed)
@@ -85,12 +91,12 @@ public abstract class Component
         owner?.Remove(this);
     }
 
-    /// <summary>Once, when the object first becomes active; the whole scene is built by then.</summary>
+    /// <summary>Called once, when the object first becomes active. The whole scene exists by then.</summary>
     protected virtual void OnCreated() { }
 
     protected virtual void OnEnabled() { }
 
-    /// <summary>Once, before the first update.</summary>
+    /// <summary>Called once, before the first update.</summary>
     protected virtual void OnStarted() { }
 
     protected virtual void OnDisabled() { }
@@ -101,7 +107,7 @@ public abstract class Component
     {
         if (owner != null)
         {
-            throw new InvalidOperationException($"{GetType().Name} is on '{owner.Name}' already.");
+            throw new InvalidOperationException($"{GetType().Name} is already attached to '{owner.Name}'.");
         }
 
         owner = sceneObject;
@@ -199,7 +205,7 @@ public abstract class Component
         ended?.Cancel();
     }
 
-    /// <summary>One failing component must not stop the frame for the others.</summary>
+    /// <summary>Logs an exception of this component, so that it doesn't stop the frame for the others.</summary>
     private protected void Guard(Action<Component> step, string name)
     {
         try

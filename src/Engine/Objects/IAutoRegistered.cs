@@ -1,14 +1,14 @@
 namespace Lexora.Engine;
 
 /// <summary>
-/// A component that takes part in something for as long as it is enabled. A library above the engine says in what, with an
-/// interface of its own that brings both steps along, so that the component needs no line for it.
+/// A component that registers itself somewhere while it is enabled. Libraries above the engine derive interfaces that
+/// implement both methods, so that a component only has to list the interface.
 /// </summary>
 public interface IAutoRegistered
 {
-    /// <summary>Just before the component is enabled.</summary>
+    /// <summary>Called just before the component is enabled.</summary>
     void Join();
 
-    /// <summary>Just before the component is disabled.</summary>
+    /// <summary>Called just before the component is disabled.</summary>
     void Leave();
 }

@@ -1,4 +1,4 @@
 namespace Lexora.Engine;
 
-/// <summary>Marks a component of which a scene holds one at most.</summary>
+/// <summary>Marks a component that a scene can contain only once.</summary>
 public interface IUniqueInScene;

@@ -1,13 +1,18 @@
 namespace Lexora.Engine;
 
-/// <summary>A component that is called every frame. A game at rest has none: who needs one waits for it.</summary>
-/// <remarks>Written as <c>void IUpdated.OnUpdate()</c>, it is never called in vain: without the interface it doesn't build.</remarks>
+/// <summary>
+/// A component that is called in every frame. An idle game has no frames; await <see cref="Component.Next"/> to request
+/// one.
+/// </summary>
+/// <remarks>
+/// Implement the method explicitly, as <c>void IUpdated.OnUpdate()</c>. The compiler then reports a missing interface.
+/// </remarks>
 public interface IUpdated
 {
     void OnUpdate();
 }
 
-/// <summary>A component that is called every frame, after all updates.</summary>
+/// <summary>A component that is called in every frame, after all updates.</summary>
 public interface ILateUpdated
 {
     void OnLateUpdate();

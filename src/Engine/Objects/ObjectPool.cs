@@ -1,6 +1,6 @@
 namespace Lexora.Engine;
 
-/// <summary>A component that is told when its object leaves the pool and when it returns.</summary>
+/// <summary>A component that is notified when its object leaves the pool and when it returns.</summary>
 public interface IPooled
 {
     void OnSpawn();
@@ -8,8 +8,8 @@ public interface IPooled
     void OnDespawn();
 }
 
-/// <summary>Keeps objects of one kind for the next use instead of destroying them.</summary>
-public sealed class ObjectPool(Func<SceneObject> make)
+/// <summary>Keeps unused objects for reuse instead of destroying them.</summary>
+public sealed class ObjectPool(Func<SceneObject> create)
 {
     private readonly Stack<SceneObject> available = new();
 
@@ -18,7 +18,7 @@ public sealed class ObjectPool(Func<SceneObject> make)
         SceneObject? next;
         while (available.TryPop(out next) && next.IsDestroyed) { }
 
-        next ??= make();
+        next ??= create();
         next.SetParent(parent, keepPlace: false);
         next.Active = true;
         foreach (var pooled in next.FindAll<IPooled>(includeInactive: true))
@@ -29,7 +29,10 @@ public sealed class ObjectPool(Func<SceneObject> make)
         return next;
     }
 
-    /// <summary>Gives an object back. It is switched off and stays under <paramref name="home"/>, out of the way of a parent that is cleared.</summary>
+    /// <summary>
+    /// Returns an object to the pool. It is deactivated and moved to <paramref name="home"/>, so that clearing its
+    /// former parent doesn't destroy it.
+    /// </summary>
     public void Return(SceneObject used, SceneObject home)
     {
         if (used.IsDestroyed || available.Contains(used))

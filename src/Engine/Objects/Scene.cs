@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Lexora.Engine;
 
-/// <summary>A named list of root objects. Its order is the order in which they come to life, and so that of their event handlers.</summary>
+/// <summary>A named list of root objects. They are initialized, and receive events, in this order.</summary>
 public sealed class Scene(string name) : IEnumerable<SceneObject>
 {
     private readonly List<SceneObject> objects = [];
@@ -23,7 +23,7 @@ public sealed class Scene(string name) : IEnumerable<SceneObject>
         objects.Add(root);
     }
 
-    /// <summary>Adds a component on a root object of its own, named after its type.</summary>
+    /// <summary>Adds a component on a new root object, which is named after the component's type.</summary>
     public void Add(Component component) => Add(new SceneObject(component.GetType().Name) { component });
 
     public IEnumerator<SceneObject> GetEnumerator() => objects.GetEnumerator();

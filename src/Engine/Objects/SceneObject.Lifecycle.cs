@@ -4,16 +4,17 @@ public sealed partial class SceneObject
 {
     private bool active = true;
 
-    /// <summary>The stage this object lives on; none while it is only built.</summary>
+    /// <summary>The stage that this object belongs to; null until it is added to one.</summary>
     public Stage? Stage { get; private set; }
 
-    /// <summary>Whether the object has left its stage for good.</summary>
     public bool IsDestroyed { get; private set; }
 
-    /// <summary>Whether a root object stays when another scene opens.</summary>
+    /// <summary>Whether a root object is kept when another scene opens.</summary>
     public bool StaysAcrossScenes { get; set; }
 
-    /// <summary>The object's own switch. Its parents' switches count too: see <see cref="IsActiveInScene"/>.</summary>
+    /// <summary>
+    /// Whether the object itself is active. Its parents have to be active too: see <see cref="IsActiveInScene"/>.
+    /// </summary>
     public bool Active
     {
         get => active;
@@ -43,11 +44,11 @@ public sealed partial class SceneObject
         }
     }
 
-    /// <summary>Whether the object lives on a stage and it and all its parents are switched on.</summary>
+    /// <summary>Whether the object is on a stage, and it and all its parents are active.</summary>
     public bool IsActiveInScene =>
         Stage != null && active && !IsDestroyed && (Parent == null || Parent.IsActiveInScene);
 
-    /// <summary>Takes the object and all below it away at the end of the frame.</summary>
+    /// <summary>Destroys the object and everything below it at the end of the frame.</summary>
     public void Destroy()
     {
         if (Stage != null)
@@ -60,7 +61,7 @@ public sealed partial class SceneObject
         }
     }
 
-    /// <summary>Takes the object and all below it away at once.</summary>
+    /// <summary>Destroys the object and everything below it immediately.</summary>
     public void DestroyNow()
     {
         if (IsDestroyed)
@@ -81,7 +82,10 @@ public sealed partial class SceneObject
         Parent = null;
     }
 
-    /// <summary>Tells the screen, and every kept picture above, that something here looks different now.</summary>
+    /// <summary>
+    /// Requests a redraw because something on this object looks different. Also discards the cached bitmaps that
+    /// contain it.
+    /// </summary>
     public void Invalidate()
     {
         if (Stage == null)
@@ -108,11 +112,11 @@ public sealed partial class SceneObject
         }
     }
 
-    /// <summary>Adds objects without waking them one by one: together they are created, then enabled.</summary>
+    /// <summary>Adds several objects. All of them are created before any is enabled.</summary>
     internal void AddRange(IEnumerable<SceneObject> added)
     {
-        var arrived = added.ToArray();
-        foreach (var child in arrived)
+        var newChildren = added.ToArray();
+        foreach (var child in newChildren)
         {
             child.Parent = this;
             children.Add(child);
@@ -120,12 +124,12 @@ public sealed partial class SceneObject
             child.InvalidateTransform();
         }
 
-        foreach (var child in arrived)
+        foreach (var child in newChildren)
         {
             child.CreateComponents();
         }
 
-        foreach (var child in arrived)
+        foreach (var child in newChildren)
         {
             child.EnableComponents();
         }
@@ -133,17 +137,17 @@ public sealed partial class SceneObject
         Invalidate();
     }
 
-    /// <summary>Creates every component of the tree first and enables them afterwards, so that none meets a half-made neighbour.</summary>
+    /// <summary>
+    /// Creates all components of the tree before enabling any, so that none accesses an uninitialized neighbor.
+    /// </summary>
     internal void Activate()
     {
         CreateComponents();
         EnableComponents();
     }
 
-    /// <remarks>
-    /// Here and below, every call may switch, move or destroy any object, so each step asks anew whether it is still due.
-    /// What a call adds comes to life by itself.
-    /// </remarks>
+    // Each callback can deactivate, move or destroy any object, so every step checks again whether it still applies.
+    // Objects added by a callback initialize themselves.
     private void CreateComponents()
     {
         foreach (var component in components.ToArray())

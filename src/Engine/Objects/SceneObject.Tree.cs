@@ -11,7 +11,7 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
 
     public IReadOnlyList<SceneObject> Children => children;
 
-    /// <summary>The object and all that it lies in, up to the root.</summary>
+    /// <summary>The object itself and all its parents, up to the root.</summary>
     internal IEnumerable<SceneObject> SelfAndAncestors
     {
         get
@@ -23,7 +23,7 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
         }
     }
 
-    /// <summary>The place among the parent's children; later ones are drawn on top.</summary>
+    /// <summary>Position among the parent's children. Later ones are drawn on top.</summary>
     public int SiblingIndex
     {
         get => Parent?.children.IndexOf(this) ?? 0;
@@ -47,7 +47,9 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
 
     public void Add(SceneObject child) => child.SetParent(this, keepPlace: false);
 
-    /// <summary>Puts the object under another parent. With <paramref name="keepPlace"/> it stays where it is on the screen.</summary>
+    /// <summary>
+    /// Moves the object to another parent. With <paramref name="keepPlace"/>, it keeps its position on the screen.
+    /// </summary>
     public void SetParent(SceneObject parent, bool keepPlace = true)
     {
         if (parent == Parent)
@@ -105,7 +107,7 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
         InvalidateParent();
     }
 
-    /// <summary>The object below this one at a path of names ("Card/Title").</summary>
+    /// <summary>Returns the object at a path of names below this one ("Card/Title"), or null.</summary>
     public SceneObject? Find(string path)
     {
         var current = this;
@@ -125,7 +127,9 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>A child came, went, moved in the order or changed its size, or the text is another: its layouts look again.</summary>
+    /// <summary>
+    /// Requests a new layout because a child was added, removed, reordered or resized, or a text changed.
+    /// </summary>
     internal void InvalidateLayout()
     {
         foreach (var component in components)

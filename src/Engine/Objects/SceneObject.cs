@@ -1,6 +1,9 @@
 namespace Lexora.Engine;
 
-/// <summary>A named node of the scene's tree: it carries components and children, and is built before it comes to life.</summary>
+/// <summary>
+/// A named node of the scene tree, with components and children. It can be built completely before it is added to a
+/// stage.
+/// </summary>
 public sealed partial class SceneObject
 {
     private readonly List<Component> components = [];
@@ -14,15 +17,15 @@ public sealed partial class SceneObject
 
     public IReadOnlyList<Component> Components => components;
 
-    /// <summary>The object's rectangle; without one of its own it fills its parent.</summary>
+    /// <summary>The object's rectangle. By default, it fills the parent.</summary>
     public Box Box => box ??= CreateDefaultBox();
 
-    /// <summary>The object's picture kept for quick drawing, if it asks for one.</summary>
+    /// <summary>Caches the look of this object as a bitmap; null if the object has no such component.</summary>
     internal BitmapCache? BitmapCache => bitmapCache;
 
     internal Group? Group => group;
 
-    /// <summary>Adds a component; on a living object it is created at once.</summary>
+    /// <summary>Adds a component. If the object is active, the component is created and enabled immediately.</summary>
     public T Add<T>(T component)
         where T : Component
     {
@@ -30,7 +33,7 @@ public sealed partial class SceneObject
         {
             if (box != null && components.Contains(box))
             {
-                throw new InvalidOperationException($"'{Name}' has a box already.");
+                throw new InvalidOperationException($"'{Name}' already has a box.");
             }
 
             box = newBox;
@@ -47,7 +50,7 @@ public sealed partial class SceneObject
             component.Create();
         }
 
-        // Its creation may have switched the object off.
+        // The new component may have deactivated the object.
         if (IsActiveInScene)
         {
             component.UpdateEnabledState();
@@ -66,7 +69,7 @@ public sealed partial class SceneObject
         Invalidate();
     }
 
-    /// <summary>Whether it answers the pointer or stops it.</summary>
+    /// <summary>Whether the object handles or blocks the pointer.</summary>
     internal bool IsHitTestVisible()
     {
         foreach (var component in components)
@@ -91,7 +94,7 @@ public sealed partial class SceneObject
         return false;
     }
 
-    /// <summary>The first component of the type on this object.</summary>
+    /// <summary>Returns the first component of the type on this object, or null.</summary>
     public T? Get<T>()
         where T : class
     {
@@ -106,11 +109,11 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>The first component of the type on this object or below it, in tree order.</summary>
+    /// <summary>Returns the first component of the type on this object or below it, in tree order, or null.</summary>
     public T? Find<T>(bool includeInactive = false)
         where T : class => FindAll<T>(includeInactive).FirstOrDefault();
 
-    /// <summary>All components of the type on this object and below it, in tree order.</summary>
+    /// <summary>Returns all components of the type on this object and below it, in tree order.</summary>
     public IEnumerable<T> FindAll<T>(bool includeInactive = false)
         where T : class
     {
@@ -138,11 +141,11 @@ public sealed partial class SceneObject
 
     public override string ToString() => Name;
 
-    /// <summary>A box that nobody asked for is no component: it must not turn up while others walk through them.</summary>
+    /// <summary>The default box isn't added to the list of components, because others may be enumerating it.</summary>
     private Box CreateDefaultBox()
     {
-        var filling = new Box();
-        filling.Attach(this);
-        return filling;
+        var defaultBox = new Box();
+        defaultBox.Attach(this);
+        return defaultBox;
     }
 }

@@ -1,6 +1,6 @@
 namespace Lexora.Engine;
 
-/// <summary>The components that want to be started and updated, in the order in which they were enabled.</summary>
+/// <summary>The components to start and to update, in the order in which they were enabled.</summary>
 internal sealed class UpdateList
 {
     private readonly List<Component> starting = [];

@@ -4,12 +4,14 @@ using SkiaSharp;
 namespace Lexora.Engine;
 
 /// <summary>
-/// Keeps the look of its object, with all below it, as a picture for as long as nothing in it changes. Moving it then
-/// costs next to nothing.
+/// Caches the look of its object, and of everything below it, as a bitmap until something changes. Moving the object
+/// then costs next to nothing.
 /// </summary>
 public sealed class BitmapCache : Component
 {
-    /// <summary>More windows than this are no longer quicker to keep than to draw the part that is seen.</summary>
+    /// <summary>
+    /// Maximum size of a bitmap, in areas of the window. Beyond that, drawing only the visible part is faster.
+    /// </summary>
     private const float MaxWindowAreas = 2;
     private const float MinScale = 0.01f;
 
@@ -21,15 +23,18 @@ public sealed class BitmapCache : Component
     private long changed = long.MinValue;
     private long changedBefore;
 
-    /// <summary>Stretches the picture while the object itself is scaled, in place of drawing everything anew: softer, but as quick as a move.</summary>
+    /// <summary>
+    /// Stretches the bitmap while the object itself is scaled, instead of redrawing it. This is less sharp, but as fast
+    /// as a move.
+    /// </summary>
     public bool IsStretched { get; init; }
 
-    /// <summary>How far the ink of the branch reaches, in the drawing frame of its root.</summary>
+    /// <summary>The area that the branch draws to, in the drawing coordinates of its root.</summary>
     internal SKRect VisualBounds
     {
         get
         {
-            // What is scaled down to next to nothing can't be measured well: it is looked at again when it has grown.
+            // A branch that is scaled to almost 0 can't be measured precisely. It is measured again when it has grown.
             var now = (Box.ActualSize, Math.Abs(Box.ToCanvasMatrix.M11) < MinScale);
             if (measured != now)
             {
@@ -41,16 +46,21 @@ public sealed class BitmapCache : Component
         }
     }
 
-    /// <summary>Whether something in the branch may be drawn above other things, even where the branch itself can't be seen.</summary>
+    /// <summary>
+    /// Whether the branch may contain parts that are drawn above other objects. They can be visible even if the branch
+    /// itself isn't.
+    /// </summary>
     internal bool HasDeferredBranches =>
         hasDeferredBranches ??= Object
             .Children.SelectMany(static child => child.FindAll<Group>())
             .Any(static group => group.Order > 0);
 
-    /// <summary>Whether masks reach out of the branch or into it, so that it has no look of its own.</summary>
+    /// <summary>
+    /// Whether masks connect the branch with objects outside of it, so that it has no look of its own.
+    /// </summary>
     private bool UsesStencils => Object.FindAll<Graphic>().Any(static graphic => graphic.Stencil != null);
 
-    /// <summary>Something in the branch looks different now.</summary>
+    /// <summary>Discards the bitmap because something in the branch looks different.</summary>
     internal void Invalidate()
     {
         if (changed != Frame.Count)
@@ -61,7 +71,10 @@ public sealed class BitmapCache : Component
         Drop();
     }
 
-    /// <summary>The picture as it looks among things of an order; none when the branch has to be drawn anew, since it changes, is turned or scaled.</summary>
+    /// <summary>
+    /// Returns the bitmap of the branch for drawing among objects of an order. Null if the branch must be drawn
+    /// directly, because it keeps changing, or is rotated or scaled.
+    /// </summary>
     internal BranchSnapshot? Find(Matrix3x2 matrix, int order)
     {
         var isUpright = matrix.M12 == 0 && matrix.M21 == 0 && matrix.M11 == matrix.M22;
@@ -81,22 +94,24 @@ public sealed class BitmapCache : Component
             pictureScale = scale;
         }
 
-        var seen = VisualBounds;
+        var bounds = VisualBounds;
         if (picture?.IsValidFor(order) != true)
         {
-            // What changed in the last frame too is probably moving inside: keeping it would only cost more.
-            var isRestless = changed == Frame.Count && changedBefore == Frame.Count - 1;
+            // A branch that also changed in the previous frame is probably being animated. Caching it would only cost
+            // time.
+            var isAnimating = changed == Frame.Count && changedBefore == Frame.Count - 1;
             var window = Object.Stage!.PixelSize;
-            var isHuge = seen.Width * seen.Height * pictureScale * pictureScale > MaxWindowAreas * window.X * window.Y;
+            var isHuge =
+                bounds.Width * bounds.Height * pictureScale * pictureScale > MaxWindowAreas * window.X * window.Y;
             DropPicture();
             picture =
-                isRestless || isHuge || UsesStencils ? null : BranchSnapshot.Take(Object, seen, pictureScale, order);
+                isAnimating || isHuge || UsesStencils ? null : BranchSnapshot.Take(Object, bounds, pictureScale, order);
         }
 
         return picture;
     }
 
-    /// <summary>The branch can't be seen at present.</summary>
+    /// <summary>Frees the bitmap, for example while the branch isn't visible.</summary>
     internal void DropPicture()
     {
         picture?.Dispose();

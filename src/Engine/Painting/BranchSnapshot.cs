@@ -3,10 +3,12 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>A picture of a branch, as if its root had neither scale nor turn.</summary>
-/// <param name="Corner">Where the picture begins, in its own pixels, seen from the root's pivot.</param>
-/// <param name="DeferredBranches">What is missing on it, since it is drawn above other things.</param>
-/// <param name="HighestOrder">The highest order of a group that is on it.</param>
+/// <summary>A bitmap of an object and everything below it, without the object's own scale and rotation.</summary>
+/// <param name="Corner">Upper left corner of the bitmap relative to the object's pivot, in pixels.</param>
+/// <param name="DeferredBranches">
+/// Branches that aren't in the bitmap because they are drawn above other objects.
+/// </param>
+/// <param name="HighestOrder">The highest order of the groups in the bitmap.</param>
 internal sealed record BranchSnapshot(
     SKImage Image,
     SKPoint Corner,
@@ -14,7 +16,7 @@ internal sealed record BranchSnapshot(
     int HighestOrder
 ) : IDisposable
 {
-    /// <summary>None when there is nothing to see.</summary>
+    /// <summary>Returns null if nothing is visible.</summary>
     public static BranchSnapshot? Take(SceneObject root, SKRect ink, float scale, int order)
     {
         var corner = new SKPoint(MathF.Floor(ink.Left * scale) - 1, MathF.Floor(ink.Top * scale) - 1);
@@ -39,7 +41,7 @@ internal sealed record BranchSnapshot(
         return new(surface.Snapshot(), corner, painter.DeferredBranches, painter.HighestOrder);
     }
 
-    /// <summary>Whether the branch looks like this among things of an order.</summary>
+    /// <summary>Whether the bitmap is correct among objects of an order.</summary>
     public bool IsValidFor(int order) =>
         order >= HighestOrder && DeferredBranches.All(tree => tree.Root.Group?.Order > order);
 

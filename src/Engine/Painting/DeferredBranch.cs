@@ -1,5 +1,7 @@
 namespace Lexora.Engine;
 
-/// <summary>A tree whose group has an order of its own, so that it is drawn later than its place in the scene tells.</summary>
-/// <param name="Fade">How clear the groups around it leave it.</param>
+/// <summary>
+/// A branch whose group has a higher order, so that it is drawn later than its place in the scene suggests.
+/// </summary>
+/// <param name="Fade">Combined opacity of the groups around it.</param>
 internal readonly record struct DeferredBranch(SceneObject Root, float Fade);

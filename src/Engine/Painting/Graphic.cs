@@ -2,28 +2,28 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>A component that shows something in the box of its object.</summary>
+/// <summary>Base class of components that draw something in the box of their object.</summary>
 public abstract class Graphic : Component
 {
     private Stencil? stencil;
 
-    /// <summary>How the graphic masks others or is masked by them, if it does.</summary>
+    /// <summary>How the graphic masks others or is masked by them; null if neither applies.</summary>
     public Stencil? Stencil
     {
         get => stencil;
         set => Set(ref stencil, value);
     }
 
-    /// <summary>Whether the pointer stops here although nothing answers it.</summary>
+    /// <summary>Whether the graphic blocks the pointer even if nothing handles it.</summary>
     public bool StopsPointer { get; init; }
 
-    /// <summary>Draws into the box: around its pivot, y down.</summary>
+    /// <summary>Draws into a box, which is relative to the pivot, y down.</summary>
     protected internal abstract void Draw(SKCanvas canvas, SKRect box);
 
-    /// <summary>How far the ink reaches, shadows included.</summary>
+    /// <summary>The area that is drawn to, including shadows.</summary>
     protected internal virtual SKRect VisualBounds(SKRect box) => box;
 
-    /// <summary>What the graphic covers when it is a mask.</summary>
+    /// <summary>The area that the graphic covers when it masks others.</summary>
     protected internal virtual SKRoundRect Outline(SKRect box) => new(box);
 
     protected override void OnEnabled() => Object.Invalidate();
@@ -57,7 +57,7 @@ public abstract class Graphic : Component
         }
     }
 
-    /// <summary>Sets a value that changes the look.</summary>
+    /// <summary>Sets a field that affects the look, and requests a redraw if its value has changed.</summary>
     protected void Set<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))
@@ -77,7 +77,7 @@ public abstract class Graphic : Component
         }
     }
 
-    /// <summary>What can't be drawn is left out from now on, so that the player still sees all the rest.</summary>
+    /// <summary>Disables a graphic that fails to draw, so that the player still sees everything else.</summary>
     private void DisableAfterError(Exception exception)
     {
         Log.Exception(exception, $"[{GetType().Name}] '{Object.Name}' can't be drawn");

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>Shows a text, fitted to its box.</summary>
+/// <summary>Shows a text that is fitted to its box.</summary>
 public class Label : Graphic
 {
     private string text = "";
@@ -25,13 +25,13 @@ public class Label : Graphic
         set => Set(ref style, value);
     }
 
-    /// <summary>Width and height of the text as it fits its box.</summary>
+    /// <summary>Size of the text after fitting.</summary>
     public SKSize TextSize => text.Length == 0 ? SKSize.Empty : Layout(Box.DrawingRect).Size;
 
-    /// <summary>The size at which the text fits its box.</summary>
+    /// <summary>Font size after fitting.</summary>
     public float FontSize => Layout(Box.DrawingRect).FontSize;
 
-    /// <summary>The target of the link at a point of the canvas, if there is one.</summary>
+    /// <summary>Returns the target of the link at a canvas point, or null.</summary>
     public string? LinkAt(Vector2 canvasPoint)
     {
         var rect = Box.DrawingRect;

@@ -2,12 +2,12 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>Cuts everything below its object to its rounded box, or cuts that box out of it.</summary>
+/// <summary>Clips everything below its object to the object's rounded box, or cuts that box out of it.</summary>
 public sealed class Mask : Component
 {
     public CornerRadius CornerRadius { get; init; }
 
-    /// <summary>Leaves a hole instead of a window.</summary>
+    /// <summary>Cuts out the box instead of clipping to it.</summary>
     public bool CutsOut { get; init; }
 
     internal void Clip(SKCanvas canvas, SKRect box)

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>Draws the tree of a stage, or one branch of it, onto a canvas.</summary>
+/// <summary>Draws the objects of a stage, or one branch of them, to a canvas.</summary>
 public sealed class Painter
 {
     private readonly Stage stage;
@@ -16,12 +16,12 @@ public sealed class Painter
 
     internal Painter(Stage stage) => this.stage = stage;
 
-    /// <summary>What was met so far and has to be drawn later.</summary>
+    /// <summary>Branches found so far that have to be drawn later.</summary>
     internal IReadOnlyList<DeferredBranch> DeferredBranches => deferredBranches;
 
     private bool IsCovered => order < stage.MinVisibleOrder;
 
-    /// <summary>The highest order of a group that was drawn in its place.</summary>
+    /// <summary>The highest order of the groups that were drawn in place.</summary>
     internal int HighestOrder { get; private set; } = int.MinValue;
 
     /// <summary>Draws the whole window.</summary>
@@ -43,7 +43,7 @@ public sealed class Painter
         canvas.ResetMatrix();
     }
 
-    /// <summary>Draws what is on and below an object, without what is lifted above a given order.</summary>
+    /// <summary>Draws an object and everything below it, except for groups above a given order.</summary>
     internal static Painter DrawBranch(SceneObject root, SKCanvas target, Matrix3x2 rootToDevice, int order)
     {
         Matrix3x2.Invert(root.Box.ToCanvasMatrix, out var fromCanvas);
@@ -57,7 +57,7 @@ public sealed class Painter
         return painter;
     }
 
-    /// <summary>The ink of a branch in the drawing frame of its root.</summary>
+    /// <summary>The area that a branch draws to, in the drawing coordinates of its root.</summary>
     internal static SKRect VisualBoundsOf(SceneObject root)
     {
         Matrix3x2.Invert(root.Box.ToCanvasMatrix, out var fromCanvas);
@@ -67,21 +67,21 @@ public sealed class Painter
     internal static SKMatrix ToSkia(Matrix3x2 matrix) =>
         new(matrix.M11, matrix.M21, matrix.M31, matrix.M12, matrix.M22, matrix.M32, 0, 0, 1);
 
-    /// <summary>A rectangle around both, as far as they have any area.</summary>
+    /// <summary>The smallest rectangle that contains both, ignoring empty ones.</summary>
     internal static SKRect Join(SKRect one, SKRect other) =>
         other.Width <= 0 || other.Height <= 0 ? one
         : one.IsEmpty ? other
         : SKRect.Union(one, other);
 
     /// <summary>
-    /// The pixel at which a place lies. Halves go one way, wherever the count begins: else what is drawn into a picture of its parent
-    /// would lie beside what is drawn anew.
+    /// Rounds a coordinate to a pixel. Halves are always rounded up, whatever the origin is. Otherwise an object in its
+    /// parent's bitmap could be one pixel off from where it is drawn directly.
     /// </summary>
     private static float RoundToPixel(float place)
     {
-        // A half may be computed as lying a hair below.
-        const float Hair = 0.01f;
-        return MathF.Floor(place + 0.5f + Hair);
+        // Rounding errors can put a half slightly below .5.
+        const float Tolerance = 0.01f;
+        return MathF.Floor(place + 0.5f + Tolerance);
     }
 
     private static SKRect VisualBoundsOf(SceneObject sceneObject, Matrix3x2 toRoot)
@@ -102,8 +102,8 @@ public sealed class Painter
             {
                 below = Join(
                     below,
-                    child.BitmapCache is { } kept
-                        ? ToSkia(child.Box.ToCanvasMatrix * toRoot).MapRect(kept.VisualBounds)
+                    child.BitmapCache is { } cache
+                        ? ToSkia(child.Box.ToCanvasMatrix * toRoot).MapRect(cache.VisualBounds)
                         : VisualBoundsOf(child, toRoot)
                 );
             }
@@ -148,18 +148,20 @@ public sealed class Painter
     {
         var outerFade = fade;
         fade *= sceneObject.Group?.Alpha ?? 1;
-        var (matrix, outerDevice) = (sceneObject.Box.ToCanvasMatrix * toDevice, toDevice);
-        if (sceneObject.BitmapCache is { } kept)
+        var matrix = sceneObject.Box.ToCanvasMatrix * toDevice;
+        var outerDevice = toDevice;
+        if (sceneObject.BitmapCache is { } cache)
         {
-            if (matrix.M12 == 0 && matrix.M21 == 0 && kept.Box.Scale == Vector2.One)
+            if (matrix.M12 == 0 && matrix.M21 == 0 && cache.Box.Scale == Vector2.One)
             {
-                // Whole pixels keep the words sharp, and whoever stands still stays there, as a picture or drawn anew.
+                // Whole pixels keep texts sharp. They also keep a resting object in place when it changes between
+                // bitmap and direct drawing.
                 var place = new Vector2(RoundToPixel(matrix.M31), RoundToPixel(matrix.M32));
                 toDevice *= Matrix3x2.CreateTranslation(place - matrix.Translation);
                 matrix.Translation = place;
             }
 
-            if (!TryDrawCached(kept, matrix, alpha))
+            if (!TryDrawCached(cache, matrix, alpha))
             {
                 DrawUncached(sceneObject, matrix, alpha);
             }
@@ -180,7 +182,7 @@ public sealed class Painter
             return;
         }
 
-        // Parts that lie on each other must not shine through each other while they fade together.
+        // Fade overlapping parts as a whole, so that they don't shine through each other.
         canvas.SetMatrix(ToSkia(matrix));
         using var paint = new SKPaint { Color = SKColors.White.WithAlpha((byte)(alpha * 255)) };
         canvas.SaveLayer(VisualBoundsOf(sceneObject), paint);
@@ -188,27 +190,27 @@ public sealed class Painter
         canvas.Restore();
     }
 
-    private bool TryDrawCached(BitmapCache kept, Matrix3x2 matrix, float alpha)
+    private bool TryDrawCached(BitmapCache cache, Matrix3x2 matrix, float alpha)
     {
         if (IsCovered)
         {
-            return !kept.HasDeferredBranches;
+            return !cache.HasDeferredBranches;
         }
 
         canvas.SetMatrix(ToSkia(matrix));
-        if (!kept.HasDeferredBranches && canvas.QuickReject(kept.VisualBounds))
+        if (!cache.HasDeferredBranches && canvas.QuickReject(cache.VisualBounds))
         {
-            kept.DropPicture();
+            cache.DropPicture();
             return true;
         }
 
-        if (kept.Find(matrix, order) is not { } picture)
+        if (cache.Find(matrix, order) is not { } picture)
         {
             return false;
         }
 
         using var paint = new SKPaint { Color = SKColors.White.WithAlpha((byte)(Math.Min(1, alpha) * 255)) };
-        if (kept.Box.Scale == Vector2.One)
+        if (cache.Box.Scale == Vector2.One)
         {
             canvas.ResetMatrix();
             canvas.DrawImage(
@@ -222,7 +224,7 @@ public sealed class Painter
         else
         {
             canvas.SetMatrix(
-                SKMatrix.CreateScaleTranslation(kept.Box.Scale.X, kept.Box.Scale.Y, matrix.M31, matrix.M32)
+                SKMatrix.CreateScaleTranslation(cache.Box.Scale.X, cache.Box.Scale.Y, matrix.M31, matrix.M32)
             );
             canvas.DrawImage(
                 picture.Image,
@@ -246,16 +248,16 @@ public sealed class Painter
     {
         var box = sceneObject.Box;
         var matrix = ToSkia(box.ToCanvasMatrix * toDevice);
-        var isSet = false;
+        var isMatrixSet = false;
         Mask? mask = null;
         foreach (var component in sceneObject.Components)
         {
             if (component is Graphic { IsActiveAndEnabled: true } graphic && !IsCovered)
             {
-                if (!isSet)
+                if (!isMatrixSet)
                 {
                     canvas.SetMatrix(matrix);
-                    isSet = true;
+                    isMatrixSet = true;
                 }
 
                 if (graphic.Stencil is { } stencil)

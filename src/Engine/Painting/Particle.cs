@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Lexora.Engine;
 
-/// <summary>One of many: where it is, around the pivot of their box with y up, and how far its life has gone.</summary>
+/// <summary>A single particle: its position relative to the pivot of the box, y up, and its age.</summary>
 internal sealed class Particle
 {
     public Vector2 Place;
@@ -14,9 +14,9 @@ internal sealed class Particle
 
     public required float Lifetime { get; init; }
 
-    /// <summary>What it drew for all values that differ from one to the next.</summary>
+    /// <summary>Random number from 0 to 1 that determines all values that differ between particles.</summary>
     public required float RandomFactor { get; init; }
 
-    /// <summary>The part of its life that is over.</summary>
+    /// <summary>The elapsed fraction of the lifetime.</summary>
     public float Progress => Lifetime > 0 ? Math.Min(1, Age / Lifetime) : 1;
 }

@@ -35,25 +35,25 @@ public sealed partial class Particles
         foreach (var particle in aliveParticles)
         {
             var (place, size) = (PlaceOf(particle), Scale.At(particle.Progress, particle.RandomFactor));
-            var middle = matrix.MapPoint(place.X, -place.Y);
+            var center = matrix.MapPoint(place.X, -place.Y);
             paint.Color = SKColors.White.WithAlpha(
                 (byte)(255 * Math.Clamp(Opacity.At(particle.Progress, particle.RandomFactor), 0, 1))
             );
             if (size == 1)
             {
-                // Whole pixels cost a fifth.
+                // Drawing at whole pixels takes a fifth of the time.
                 canvas.ResetMatrix();
                 canvas.DrawImage(
                     image,
-                    MathF.Round(middle.X - image.Width / 2f),
-                    MathF.Round(middle.Y - image.Height / 2f),
+                    MathF.Round(center.X - image.Width / 2f),
+                    MathF.Round(center.Y - image.Height / 2f),
                     new SKSamplingOptions(),
                     paint
                 );
                 continue;
             }
 
-            canvas.SetMatrix(SKMatrix.CreateScaleTranslation(size, size, middle.X, middle.Y));
+            canvas.SetMatrix(SKMatrix.CreateScaleTranslation(size, size, center.X, center.Y));
             canvas.DrawImage(
                 image,
                 -image.Width / 2f,
@@ -70,21 +70,21 @@ public sealed partial class Particles
 
     private Particle Start(float age = 0)
     {
-        var lots = Random.Shared;
+        var random = Random.Shared;
         var box = Box.DrawingRect;
-        var way = (Direction + (2 * lots.NextSingle() - 1) * Spread) * MathF.PI / 180;
+        var angle = (Direction + (2 * random.NextSingle() - 1) * Spread) * MathF.PI / 180;
         var particle = new Particle
         {
-            Lifetime = Lifetime.At(0, lots.NextSingle()),
-            RandomFactor = lots.NextSingle(),
-            Place = new(box.Left + lots.NextSingle() * box.Width, -box.Top - lots.NextSingle() * box.Height),
-            Speed = Speed.At(0, lots.NextSingle()) * new Vector2(MathF.Sin(way), MathF.Cos(way)),
+            Lifetime = Lifetime.At(0, random.NextSingle()),
+            RandomFactor = random.NextSingle(),
+            Place = new(box.Left + random.NextSingle() * box.Width, -box.Top - random.NextSingle() * box.Height),
+            Speed = Speed.At(0, random.NextSingle()) * new Vector2(MathF.Sin(angle), MathF.Cos(angle)),
         };
         Move(particle, age);
         return particle;
     }
 
-    /// <summary>Moves all on and counts those that came to the target and went from it.</summary>
+    /// <summary>Moves all particles. Returns how many of them reached the target and how many left it.</summary>
     private (int Arrived, int Left) Move(float step)
     {
         var (arrived, left) = (0, 0);
@@ -92,17 +92,24 @@ public sealed partial class Particles
         {
             Move(particle, step);
             particle.IsExpired |= particle.Age >= particle.Lifetime;
-            var isThere =
+            var isAtTarget =
                 Target != null
                 && ((IsHoming && particle.IsExpired) || Target.Contains(Box.ToCanvas(PlaceOf(particle))));
-            if (isThere == particle.HasArrived)
+            if (isAtTarget == particle.HasArrived)
             {
                 continue;
             }
 
-            particle.HasArrived = isThere;
-            particle.IsExpired |= isThere ? EndsOnArrival : EndsOnExit;
-            (arrived, left) = isThere ? (arrived + 1, left) : (arrived, left + 1);
+            particle.HasArrived = isAtTarget;
+            particle.IsExpired |= isAtTarget ? EndsOnArrival : EndsOnExit;
+            if (isAtTarget)
+            {
+                arrived++;
+            }
+            else
+            {
+                left++;
+            }
         }
 
         return (arrived, left);
@@ -111,22 +118,28 @@ public sealed partial class Particles
     private void Move(Particle particle, float step)
     {
         particle.Age += step;
-        var (done, lot) = (particle.Progress, particle.RandomFactor);
-        particle.Place += step * (particle.Speed + new Vector2(Drift.X.At(done, lot), Drift.Y.At(done, lot)));
+        var (progress, random) = (particle.Progress, particle.RandomFactor);
+        particle.Place +=
+            step * (particle.Speed + new Vector2(Drift.X.At(progress, random), Drift.Y.At(progress, random)));
 
         var rect = Box.DrawingRect;
-        var middle = new Vector2(rect.MidX, -rect.MidY);
-        var away = particle.Place - middle;
-        if (away != Vector2.Zero)
+        var center = new Vector2(rect.MidX, -rect.MidY);
+        var fromCenter = particle.Place - center;
+        if (fromCenter != Vector2.Zero)
         {
-            away += step * Radial.At(done, lot) * Vector2.Normalize(away);
+            fromCenter += step * Radial.At(progress, random) * Vector2.Normalize(fromCenter);
             particle.Place =
-                middle
-                + Vector2.Transform(away, Matrix3x2.CreateRotation(-step * Orbit.At(done, lot) * MathF.PI / 180));
+                center
+                + Vector2.Transform(
+                    fromCenter,
+                    Matrix3x2.CreateRotation(-step * Orbit.At(progress, random) * MathF.PI / 180)
+                );
         }
     }
 
-    /// <summary>Where a particle is seen: on its own way, or ever nearer to the target that leads it.</summary>
+    /// <summary>
+    /// The visible position of a particle: on its own path, or on the way to the target that attracts it.
+    /// </summary>
     private Vector2 PlaceOf(Particle particle)
     {
         if (Target == null || !IsHoming)
@@ -134,11 +147,11 @@ public sealed partial class Particles
             return particle.Place;
         }
 
-        var done = particle.Progress;
-        return Vector2.Lerp(particle.Place, Box.ToLocal(Target.CanvasCenter), done * done * (3 - 2 * done));
+        var progress = particle.Progress;
+        return Vector2.Lerp(particle.Place, Box.ToLocal(Target.CanvasCenter), progress * progress * (3 - 2 * progress));
     }
 
-    /// <summary>The picture drawn once, in the pixels of the screen.</summary>
+    /// <summary>The particles' picture, drawn once at the resolution of the screen.</summary>
     private SKImage Sprite(float scale)
     {
         var look = (Picture, Tint, Size, scale);

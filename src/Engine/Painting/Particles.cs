@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Lexora.Engine;
 
 /// <summary>
-/// Many small pictures that start anywhere in the box, fly and vanish: sparks, or coins on their way to a counter, which
-/// hears of them when they arrive. Speeds are in units of the canvas a second, y up.
+/// A particle effect: many small pictures that start anywhere in the box, fly and disappear. Coins, for example, fly to
+/// a counter, which is notified when they arrive. Speeds are in canvas units per second, y up.
 /// </summary>
 public sealed partial class Particles : Graphic, IUpdated
 {
@@ -13,94 +13,101 @@ public sealed partial class Particles : Graphic, IUpdated
     private float elapsed;
     private bool isRunning;
 
-    /// <summary>So many particles reached the <see cref="Target"/>. They still count as <see cref="AliveCount"/>.</summary>
+    /// <summary>
+    /// Raised with the number of particles that have reached the <see cref="Target"/>. They are still included in
+    /// <see cref="AliveCount"/>.
+    /// </summary>
     public event Action<int>? Arrived;
 
-    /// <summary>So many particles left the <see cref="Target"/> again.</summary>
+    /// <summary>Raised with the number of particles that have left the <see cref="Target"/> again.</summary>
     public event Action<int>? Left;
 
-    /// <summary>The last particle is gone and no other will start.</summary>
+    /// <summary>Raised when the last particle has disappeared and no more will start.</summary>
     public event Action? Ended;
 
-    /// <summary>What starts after <see cref="Play"/>.</summary>
+    /// <summary>The particles that start after <see cref="Play"/>.</summary>
     public List<Burst> Bursts { get; init; } = [];
 
-    /// <summary>Starts whenever the object appears.</summary>
+    /// <summary>Whether the effect plays whenever it is enabled.</summary>
     public bool PlaysOnEnable { get; set; }
 
-    /// <summary>Seconds from <see cref="Play"/> to the beginning of the bursts.</summary>
+    /// <summary>Seconds from <see cref="Play"/> to the start of the bursts.</summary>
     public float StartDelay { get; set; }
 
     public Time Clock { get; init; }
 
-    /// <summary>The name of the picture, see <see cref="Pictures"/>.</summary>
+    /// <summary>Name of the picture, see <see cref="Pictures"/>.</summary>
     public string Picture { get; set; } = "";
 
     public SKColor Tint { get; set; } = SKColors.White;
 
-    /// <summary>Side of the picture's box.</summary>
+    /// <summary>Width and height of the picture's box.</summary>
     public float Size { get; set; } = 56;
 
-    /// <summary>Seconds that a particle lives.</summary>
+    /// <summary>Lifetime of a particle in seconds.</summary>
     public ParticleValue Lifetime { get; set; } = 0.6f;
 
-    /// <summary>The way at the start, in degrees clockwise from straight up.</summary>
+    /// <summary>Initial direction, in degrees clockwise from straight up.</summary>
     public float Direction { get; set; }
 
-    /// <summary>How far a start may lie off the direction to each side, in degrees.</summary>
+    /// <summary>Maximum deviation from the direction to each side, in degrees.</summary>
     public float Spread { get; set; } = 180;
 
     public ParticleValue Speed { get; set; }
 
-    /// <summary>Speed over life that is added to the right and up.</summary>
+    /// <summary>Additional speed to the right and up.</summary>
     public (ParticleValue X, ParticleValue Y) Drift { get; set; }
 
-    /// <summary>Degrees a second around the middle of the box.</summary>
+    /// <summary>Rotation around the center of the box, in degrees per second.</summary>
     public ParticleValue Orbit { get; set; }
 
-    /// <summary>Speed away from the middle of the box.</summary>
+    /// <summary>Speed away from the center of the box.</summary>
     public ParticleValue Radial { get; set; }
 
     public ParticleValue Scale { get; set; } = 1;
 
     public ParticleValue Opacity { get; set; } = 1;
 
-    /// <summary>Whose particles' arrival is told.</summary>
+    /// <summary>Box for which particles are reported as arrived or left.</summary>
     public Box? Target { get; set; }
 
-    /// <summary>Leads the particles to the target within their life: the speed at their start bends the way into a bow.</summary>
+    /// <summary>
+    /// Whether all particles reach the target at the end of their lifetime. Their initial speed bends the path.
+    /// </summary>
     public bool IsHoming { get; set; } = true;
 
     public bool EndsOnArrival { get; set; } = true;
 
     public bool EndsOnExit { get; set; }
 
-    /// <summary>How many particles can be seen.</summary>
+    /// <summary>Number of visible particles.</summary>
     public int AliveCount => aliveParticles.Count;
 
-    /// <summary>The place of each on the canvas, and how well it can be seen.</summary>
+    /// <summary>Position on the canvas and opacity of each particle.</summary>
     public IEnumerable<(SKRect Place, float Opacity)> VisibleParticles =>
         aliveParticles.Select(particle =>
         {
-            var (middle, reach) = (
+            var (center, halfSize) = (
                 Box.ToCanvas(PlaceOf(particle)),
                 Size * Scale.At(particle.Progress, particle.RandomFactor) / 2
             );
             return (
-                new SKRect(middle.X - reach, middle.Y - reach, middle.X + reach, middle.Y + reach),
+                new SKRect(center.X - halfSize, center.Y - halfSize, center.X + halfSize, center.Y + halfSize),
                 Opacity.At(particle.Progress, particle.RandomFactor)
             );
         });
 
-    /// <summary>Whether more may start.</summary>
+    /// <summary>Whether more particles will start.</summary>
     public bool IsEmitting { get; private set; }
 
     public bool IsPlaying => IsEmitting || aliveParticles.Count > 0;
 
-    /// <summary>Whether no other is on its way when so many have arrived.</summary>
+    /// <summary>Whether no more particles are on their way once this number has arrived.</summary>
     public bool IsLastArrival(int count) => !IsEmitting && count >= AliveCount;
 
-    /// <summary>Begins with the first burst, also when it is playing already. What isn't awake plays nothing.</summary>
+    /// <summary>
+    /// Starts with the first burst, even if the effect is already playing. Does nothing while it is disabled.
+    /// </summary>
     public void Play()
     {
         if (!IsActiveAndEnabled)
@@ -114,17 +121,17 @@ public sealed partial class Particles : Graphic, IUpdated
         RequestFrame();
     }
 
-    /// <summary>Nothing more starts; what flies goes on to its end.</summary>
+    /// <summary>Starts no more particles. Existing ones continue to their end.</summary>
     public void Stop() => IsEmitting = false;
 
-    /// <summary>Takes away all that flies.</summary>
+    /// <summary>Removes all particles.</summary>
     public void Clear()
     {
         aliveParticles.Clear();
         Object.Invalidate();
     }
 
-    /// <summary>Starts particles at once, besides any burst.</summary>
+    /// <summary>Starts particles immediately, in addition to the bursts.</summary>
     public void Emit(int count)
     {
         if (!IsActiveAndEnabled)
@@ -164,7 +171,8 @@ public sealed partial class Particles : Graphic, IUpdated
         StartBursts(step);
         RequestFrame();
 
-        // The last of them is still there while its arrival is told, and what is told may start others.
+        // Remove arrived particles after the notification: listeners check whether more are on their way, and may start
+        // others.
         var gone = aliveParticles.Where(static particle => particle.IsExpired).ToHashSet();
         Notify(Arrived, arrived);
         Notify(Left, left);
@@ -184,7 +192,7 @@ public sealed partial class Particles : Graphic, IUpdated
         }
     }
 
-    /// <summary>A resting game has no frames, and one that nobody sees draws none.</summary>
+    /// <summary>Without this, an idle game would neither run nor draw another frame.</summary>
     private void RequestFrame()
     {
         isRunning = true;
@@ -210,7 +218,7 @@ public sealed partial class Particles : Graphic, IUpdated
 
             for (; started[i] < Bursts[i].Total && Bursts[i].StartOf(started[i]) <= elapsed; started[i]++)
             {
-                // Even steps on the way need starts between the frames.
+                // Particles that are due between two frames start there, so that their distances are even.
                 aliveParticles.Add(Start(elapsed - Bursts[i].StartOf(started[i])));
             }
 

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>Shows a picture by its name, or an emoji.</summary>
+/// <summary>Shows a picture or an emoji by its name.</summary>
 public sealed class Picture : Graphic
 {
     private string name = "";

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>Shows a body: a slab, a card, a ring, a bar.</summary>
+/// <summary>Shows a rounded shape, such as a panel, a card, a ring or a bar.</summary>
 public sealed class Shape : Graphic
 {
     private Body body = new();

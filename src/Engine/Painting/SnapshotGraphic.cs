@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>Shows what an object has looked like while the object itself goes on.</summary>
+/// <summary>Shows how an object looked at a point in time, while the object itself keeps changing.</summary>
 public sealed class SnapshotGraphic : Graphic
 {
     private readonly BranchSnapshot picture;
@@ -19,22 +19,25 @@ public sealed class SnapshotGraphic : Graphic
         );
     }
 
-    /// <summary>An object with the present look of another one, for the same place in the same parent. None when there is nothing to see.</summary>
-    public static SceneObject? Create(SceneObject seen)
+    /// <summary>
+    /// Creates an object with the current look of another one, for the same place in the same parent. Returns null if
+    /// nothing is visible.
+    /// </summary>
+    public static SceneObject? Create(SceneObject source)
     {
-        var scale = seen.Stage!.PixelScale;
-        if (BranchSnapshot.Take(seen, Painter.VisualBoundsOf(seen), scale, order: int.MaxValue) is not { } picture)
+        var scale = source.Stage!.PixelScale;
+        if (BranchSnapshot.Take(source, Painter.VisualBoundsOf(source), scale, order: int.MaxValue) is not { } picture)
         {
             return null;
         }
 
-        return new($"{seen.Name} before")
+        return new($"{source.Name} before")
         {
             new Box
             {
-                Anchor = seen.Box.Anchor,
-                Position = seen.Box.Position,
-                Size = seen.Box.Size,
+                Anchor = source.Box.Anchor,
+                Position = source.Box.Position,
+                Size = source.Box.Size,
             },
             new Group { BlocksPointer = false },
             new SnapshotGraphic(picture, scale),

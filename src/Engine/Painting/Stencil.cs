@@ -1,17 +1,20 @@
 namespace Lexora.Engine;
 
-/// <summary>Ties a graphic to numbered layers of the picture: areas that graphics mark for those that are drawn after them.</summary>
+/// <summary>
+/// Connects a graphic with numbered stencil layers: areas that are marked by some graphics and clip those drawn after
+/// them.
+/// </summary>
 public sealed record Stencil
 {
-    /// <summary>The layer outside of whose marks nothing of the graphic is drawn.</summary>
+    /// <summary>The graphic is only visible within the marked areas of this layer.</summary>
     public int? Within { get; init; }
 
-    /// <summary>The layer whose marks cut holes into the graphic.</summary>
+    /// <summary>The marked areas of this layer are cut out of the graphic.</summary>
     public int? Outside { get; init; }
 
-    /// <summary>The layer to which the graphic adds its outline, as far as the other two let it.</summary>
+    /// <summary>The graphic's outline is added to this layer, clipped by the other two.</summary>
     public int? Marks { get; init; }
 
-    /// <summary>Whether the graphic only marks and isn't seen itself.</summary>
+    /// <summary>Whether the graphic only marks a layer and isn't drawn itself.</summary>
     public bool IsHidden { get; init; }
 }

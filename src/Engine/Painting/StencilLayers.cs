@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>What has been marked in one picture so far, in its pixels.</summary>
+/// <summary>The areas marked in the current picture, in pixels.</summary>
 internal sealed class StencilLayers
 {
     private static readonly SKPath Nothing = new();
@@ -36,7 +36,7 @@ internal sealed class StencilLayers
         }
     }
 
-    /// <summary>Where the graphic may be drawn.</summary>
+    /// <summary>The area in which the graphic is visible.</summary>
     private SKPath AreaOf(Stencil stencil)
     {
         var area = stencil.Within is { } within ? Layer(within) : Everything;

@@ -3,7 +3,10 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>Plays the game without a window: on a picture in memory, with a clock turned by hand, by what can be read on the screen.</summary>
+/// <summary>
+/// Plays the game without a window. It draws to memory, uses a manual clock, and finds things by the texts on the
+/// screen.
+/// </summary>
 public sealed class HeadlessGame : IDisposable
 {
     private const double FrameTime = 1 / 60.0;
@@ -16,32 +19,34 @@ public sealed class HeadlessGame : IDisposable
 
     public ManualTime Time { get; } = new();
 
-    /// <summary>Told of every move of the hand before the game is: where it is, and whether it presses.</summary>
+    /// <summary>
+    /// Raised before the game receives a pointer event: the position, and whether the pointer is pressed.
+    /// </summary>
     public event Action<Vector2, bool>? PointerMoved;
 
-    /// <summary>Off: the game plays on without being drawn, which is many times quicker.</summary>
+    /// <summary>If false, the game runs without drawing, which is many times faster.</summary>
     public bool IsDrawn { get; set; } = true;
 
-    /// <summary>Shows the pictures elsewhere than in memory.</summary>
+    /// <summary>Draws the frames somewhere else than to memory.</summary>
     public Action<Painter>? Shown { get; set; }
 
-    /// <summary>What others do in the time of a frame, so that they don't fall behind a clock that flies.</summary>
+    /// <summary>Called before every frame, so that work outside of the game keeps up with the fast clock.</summary>
     public Action? BeforeFrame { get; set; }
 
-    /// <summary>Made for the first picture: many games are never drawn.</summary>
+    /// <summary>Created for the first picture, because many games are never drawn.</summary>
     private SKSurface Surface =>
         surface ??= SKSurface.Create(
             new SKImageInfo((int)Stage.PixelSize.X, (int)Stage.PixelSize.Y, SKColorType.Bgra8888, SKAlphaType.Premul)
         );
 
-    /// <summary>All texts that can be seen, from back to front.</summary>
+    /// <summary>All visible texts, from back to front.</summary>
     public IReadOnlyList<string> Texts => TextsOf(Stage.Root);
 
-    /// <summary>All that can be read on one part of it.</summary>
-    public IReadOnlyList<string> TextsOf(SceneObject part) =>
-        [.. VisibleLabels(part).Select(static label => OneLine(label.Text))];
+    /// <summary>All visible texts on an object and below it.</summary>
+    public IReadOnlyList<string> TextsOf(SceneObject root) =>
+        [.. VisibleLabels(root).Select(static label => OneLine(label.Text))];
 
-    /// <summary>Goes on in a window of another shape.</summary>
+    /// <summary>Continues in a window of another size.</summary>
     public void Resize(int width, int height)
     {
         surface?.Dispose();
@@ -49,7 +54,7 @@ public sealed class HeadlessGame : IDisposable
         Stage.Resize(width, height);
     }
 
-    /// <summary>Runs frames for this long, at least one.</summary>
+    /// <summary>Runs frames for this many seconds, at least one frame.</summary>
     public void Wait(double seconds = 0)
     {
         var end = Time.Seconds + seconds;
@@ -89,7 +94,7 @@ public sealed class HeadlessGame : IDisposable
         Wait();
     }
 
-    /// <summary>Goes on in a press.</summary>
+    /// <summary>Moves the pointer while it is pressed.</summary>
     public void Move(Vector2 place)
     {
         PointerMoved?.Invoke(place, true);
@@ -110,26 +115,28 @@ public sealed class HeadlessGame : IDisposable
         Wait();
     }
 
-    /// <summary>Where a text stands on the canvas.</summary>
+    /// <summary>Position of a text on the canvas.</summary>
     public Vector2 PlaceOf(string text)
     {
         var label = VisibleLabels(Stage.Root).LastOrDefault(label => OneLine(label.Text) == text)
             ?? throw new InvalidOperationException(
-                $"\"{text}\" can't be read on the screen, only: {string.Join(", ", Texts)}"
+                $"\"{text}\" isn't visible on the screen. Visible texts: {string.Join(", ", Texts)}"
             );
         return label.Box.CanvasCenter;
     }
 
-    /// <summary>What is on the screen a frame later.</summary>
+    /// <summary>Runs a frame and returns a picture of the screen.</summary>
     public SKImage TakeScreenshot()
     {
-        (var wasDrawn, IsDrawn, Stage.NeedsDrawing) = (IsDrawn, true, true);
+        var wasDrawn = IsDrawn;
+        IsDrawn = true;
+        Stage.NeedsDrawing = true;
         Wait();
         IsDrawn = wasDrawn;
         return Surface.Snapshot();
     }
 
-    /// <summary>Saves what is on the screen.</summary>
+    /// <summary>Saves a picture of the screen as a PNG file.</summary>
     public void SaveScreenshot(string path)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
@@ -147,8 +154,8 @@ public sealed class HeadlessGame : IDisposable
 
     private static string OneLine(string text) => text.ReplaceLineEndings(" ");
 
-    private static IEnumerable<Label> VisibleLabels(SceneObject part) =>
-        part.FindAll<Label>()
+    private static IEnumerable<Label> VisibleLabels(SceneObject root) =>
+        root.FindAll<Label>()
             .Where(static label => label.IsActiveAndEnabled && label.Text.Length > 0 && IsVisible(label.Object));
 
     private static bool IsVisible(SceneObject sceneObject) =>

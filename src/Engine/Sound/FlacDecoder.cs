@@ -3,21 +3,24 @@ using System.Numerics;
 
 namespace Lexora.Engine;
 
-/// <summary>Unpacks sounds in the FLAC format, as far as 16-bit stereo needs it, one block after another.</summary>
+/// <summary>Decodes 16-bit stereo sounds in the FLAC format, one block after another.</summary>
 internal static class FlacDecoder
 {
-    /// <summary>Where the first block can begin.</summary>
+    /// <summary>Smallest offset at which the first block can start.</summary>
     private const int HeaderSize = 42;
 
     private const int MaxPredictorOrder = 32;
 
-    /// <summary>The longest block that players of streams must know.</summary>
+    /// <summary>The longest block that decoders of streams must support.</summary>
     private const int MaxBlockLength = 16384;
 
-    /// <summary>No block takes more bytes for a sample: plain ones have two. What is read of a block ends there, so a short one is quick.</summary>
+    /// <summary>
+    /// Upper limit for the encoded size of a sample; plain ones have two bytes. Damaged data is read up to this limit,
+    /// so that it takes no longer than valid data.
+    /// </summary>
     private const int MaxBytesPerSample = 4;
 
-    /// <summary>How the samples before lead to the next, the last one first.</summary>
+    /// <summary>Coefficients that predict a sample from the previous ones, starting with the latest.</summary>
     private static readonly int[][] FixedPredictors =
     [
         [],
@@ -27,7 +30,10 @@ internal static class FlacDecoder
         [4, -6, 4, -1],
     ];
 
-    /// <summary>The length of the sound, of its longest block, and where the first one begins; none when it is no 16-bit stereo sound of the mixer's rate.</summary>
+    /// <summary>
+    /// Returns the number of frames, the maximum length of a block and the offset of the first one. Null if the file is
+    /// not a 16-bit stereo sound at the mixer's sample rate.
+    /// </summary>
     public static (int Frames, int Block, int Start)? Open(ReadOnlySpan<byte> file)
     {
         if (file.Length < HeaderSize || !file.StartsWith("fLaC"u8) || (file[4] & 0x7F) != 0)
@@ -35,13 +41,11 @@ internal static class FlacDecoder
             return null;
         }
 
-        var kind = BinaryPrimitives.ReadUInt64BigEndian(file[18..]);
-        var (rate, channels, width, frames) = (
-            kind >> 44,
-            (kind >> 41 & 7) + 1,
-            (kind >> 36 & 31) + 1,
-            kind & 0xF_FFFF_FFFF
-        );
+        var info = BinaryPrimitives.ReadUInt64BigEndian(file[18..]);
+        var rate = info >> 44;
+        var channels = (info >> 41 & 7) + 1;
+        var width = (info >> 36 & 31) + 1;
+        var frames = info & 0xF_FFFF_FFFF;
         var block = BinaryPrimitives.ReadUInt16BigEndian(file[10..]);
         if (
             rate != Mixer.Rate
@@ -64,8 +68,8 @@ internal static class FlacDecoder
         return ((int)frames, block, start);
     }
 
-    /// <summary>Unpacks the block at a place of the file, and goes on to the next.</summary>
-    /// <returns>How many samples it gave; 0 at the end, or where the file is damaged.</returns>
+    /// <summary>Decodes the block at an offset of the file and advances the offset to the next block.</summary>
+    /// <returns>Number of decoded samples; 0 at the end or if the file is damaged.</returns>
     public static int Read(ReadOnlySpan<byte> file, ref int place, Span<short> into)
     {
         try
@@ -77,7 +81,9 @@ internal static class FlacDecoder
             }
 
             bits.Read(1);
-            var (sizeKind, rateKind, channels) = (bits.Read(4), bits.Read(4), bits.Read(4));
+            var sizeKind = bits.Read(4);
+            var rateKind = bits.Read(4);
+            var channels = bits.Read(4);
             bits.Read(4);
             for (var more = BitOperations.LeadingZeroCount(~((uint)bits.Read(8) << 24)); more > 1; more--)
             {
@@ -137,8 +143,8 @@ internal static class FlacDecoder
 
     private static void ReadChannel(ref BitReader bits, scoped Span<int> samples, int width)
     {
-        var kind = bits.Read(8) >> 1;
-        switch (kind)
+        var type = bits.Read(8) >> 1;
+        switch (type)
         {
             case 0:
                 samples.Fill(bits.ReadSigned(width));
@@ -147,12 +153,12 @@ internal static class FlacDecoder
                 ReadVerbatim(ref bits, samples, width);
                 break;
             case >= 8 and <= 12:
-                ReadVerbatim(ref bits, samples[..(kind - 8)], width);
-                ReadResidual(ref bits, samples, kind - 8);
-                Restore(samples, FixedPredictors[kind - 8], 0);
+                ReadVerbatim(ref bits, samples[..(type - 8)], width);
+                ReadResidual(ref bits, samples, type - 8);
+                Restore(samples, FixedPredictors[type - 8], 0);
                 break;
             case >= 32:
-                var order = kind - 31;
+                var order = type - 31;
                 ReadVerbatim(ref bits, samples[..order], width);
                 var precision = bits.Read(4) + 1;
                 var shift = bits.ReadSigned(5);
@@ -162,7 +168,7 @@ internal static class FlacDecoder
                 Restore(samples, factors[..order], shift);
                 break;
             default:
-                throw new ArgumentException("There is no such kind of block.");
+                throw new ArgumentException("Unknown type of subframe.");
         }
     }
 
@@ -178,25 +184,26 @@ internal static class FlacDecoder
     {
         for (var n = factors.Length; n < samples.Length; n++)
         {
-            var led = 0L;
+            var prediction = 0L;
             for (var before = 0; before < factors.Length; before++)
             {
-                led += (long)factors[before] * samples[n - 1 - before];
+                prediction += (long)factors[before] * samples[n - 1 - before];
             }
 
-            samples[n] += (int)(led >> shift);
+            samples[n] += (int)(prediction >> shift);
         }
     }
 
-    /// <summary>Reads how far the samples lie from where those before lead.</summary>
+    /// <summary>Reads the differences between the samples and their predictions.</summary>
     private static void ReadResidual(ref BitReader bits, scoped Span<int> samples, int order)
     {
         var parameterWidth = bits.Read(2) == 0 ? 4 : 5;
         var split = bits.Read(4);
-        var (place, length) = (order, samples.Length >> split);
+        var place = order;
+        var length = samples.Length >> split;
         if (length == 0)
         {
-            throw new ArgumentException("The parts of a block are empty.");
+            throw new ArgumentException("The partitions of a block are empty.");
         }
 
         for (var end = length; end <= samples.Length; end += length)
@@ -213,8 +220,8 @@ internal static class FlacDecoder
 
             for (; place < end; place++)
             {
-                var folded = (uint)bits.ReadUnary() << parameter | (uint)bits.Read(parameter);
-                samples[place] = (int)(folded >> 1) ^ -(int)(folded & 1);
+                var zigzag = (uint)bits.ReadUnary() << parameter | (uint)bits.Read(parameter);
+                samples[place] = (int)(zigzag >> 1) ^ -(int)(zigzag & 1);
             }
         }
     }
@@ -226,13 +233,13 @@ internal static class FlacDecoder
 
         public readonly bool IsAtEnd => place >> 3 >= bytes.Length;
 
-        /// <summary>The bytes that were begun.</summary>
+        /// <summary>Number of bytes that were read at least partly.</summary>
         public readonly int Bytes => (place + 7) >> 3;
 
-        /// <summary>Leaves out what lies behind so many bytes.</summary>
+        /// <summary>Ignores everything after this number of bytes.</summary>
         public void Truncate(int length) => bytes = bytes[..Math.Min(bytes.Length, length)];
 
-        /// <param name="width">At most 31.</param>
+        /// <param name="width">Number of bits, at most 31.</param>
         public int Read(int width)
         {
             var value = (int)(Next() >> 32 >> (32 - width));
@@ -247,9 +254,10 @@ internal static class FlacDecoder
             var count = 0;
             while (Next() is var next)
             {
-                // Only the bits of whole bytes are known.
+                // Only the bits of whole bytes are valid.
                 var zeros = Math.Min(BitOperations.LeadingZeroCount(next), 56);
-                (count, place) = (count + zeros, place + zeros);
+                count += zeros;
+                place += zeros;
                 if (zeros < 56)
                 {
                     break;

@@ -1,39 +1,42 @@
 namespace Lexora.Engine;
 
-/// <summary>Adds up all that plays. Its time is the frames it has mixed, so it runs alike with a device and without.</summary>
+/// <summary>
+/// Mixes all playing sounds. Its clock is the number of mixed frames, so it works the same with and without a sound
+/// device.
+/// </summary>
 public sealed class Mixer
 {
     public const int Rate = 32000;
 
-    /// <summary>Above this the sum bends softly instead of breaking off at full level.</summary>
+    /// <summary>Above this level, the sum is compressed softly instead of being clipped.</summary>
     private const float Knee = 0.8f;
 
     private readonly List<Voice> voices = [];
     private readonly HashSet<string> pauses = [];
-    private float open = 1;
+    private float pauseGain = 1;
 
-    /// <summary>There is something to hear again. Told on any thread.</summary>
+    /// <summary>Raised when there is something to hear again. Can be raised on any thread.</summary>
     public event Action? PlaybackRequested;
 
-    /// <summary>What the player hears.</summary>
+    /// <summary>The mixer that the player hears.</summary>
     public static Mixer Main { get; } = new();
 
-    /// <summary>Whether all sounds are held where they are.</summary>
+    /// <summary>Whether all sounds are paused.</summary>
     public bool IsPaused => pauses.Count > 0;
 
-    /// <summary>Whether nothing is to be heard until somebody plays a sound or lets the paused ones go on.</summary>
+    /// <summary>Whether nothing will be heard until a sound is started or resumed.</summary>
     public bool IsSilent
     {
         get
         {
             lock (this)
             {
-                return voices.Count == 0 || (IsPaused && open == 0);
+                return voices.Count == 0 || (IsPaused && pauseGain == 0);
             }
         }
     }
 
-    /// <summary>Holds all sounds until everybody who paused them lets them go on. Each does so under a name of its own.</summary>
+    /// <summary>Pauses all sounds until each holder has resumed them. Every holder uses its own name.</summary>
     public void Pause(string holder)
     {
         lock (this)
@@ -65,7 +68,7 @@ public sealed class Mixer
         return voice;
     }
 
-    /// <summary>Ends all sounds at once. Afterwards none of their clips is read.</summary>
+    /// <summary>Stops all sounds immediately. Their clips are not read afterwards.</summary>
     public void Clear()
     {
         lock (this)
@@ -74,7 +77,7 @@ public sealed class Mixer
         }
     }
 
-    /// <summary>Fills the buffer with the next frames, left and right in turn, from -1 to 1.</summary>
+    /// <summary>Fills the buffer with the next frames: alternating left and right samples from -1 to 1.</summary>
     public void Mix(Span<float> frames)
     {
         frames.Clear();
@@ -82,7 +85,7 @@ public sealed class Mixer
         lock (this)
         {
             isPaused = IsPaused;
-            if (isPaused && open == 0)
+            if (isPaused && pauseGain == 0)
             {
                 return;
             }
@@ -95,15 +98,15 @@ public sealed class Mixer
             voices.RemoveAll(voice => !voice.IsPlaying);
         }
 
-        // A pause closes over one buffer and opens over the next.
-        var step = ((isPaused ? 0 : 1) - open) / frames.Length;
+        // Fade out over one buffer when paused, and in over the next one when resumed.
+        var step = ((isPaused ? 0 : 1) - pauseGain) / frames.Length;
         for (var i = 0; i < frames.Length; i++)
         {
-            open += step;
-            frames[i] = SoftClip(frames[i]) * open;
+            pauseGain += step;
+            frames[i] = SoftClip(frames[i]) * pauseGain;
         }
 
-        open = isPaused ? 0 : 1;
+        pauseGain = isPaused ? 0 : 1;
     }
 
     private static float SoftClip(float value)

@@ -4,13 +4,14 @@ using System.Runtime.InteropServices;
 namespace Lexora.Engine;
 
 /// <summary>
-/// A sound file, packed or plain. It is mapped, not read, and unpacked as it plays: so even music takes hardly any memory.
+/// A sound file in the FLAC or WAV format. It is memory-mapped and decoded while it plays, so that even music takes
+/// hardly any memory.
 /// </summary>
 public sealed unsafe class SoundClip : IDisposable
 {
     private const int WavHeaderSize = 44;
 
-    /// <summary>Plain samples that are taken at a time.</summary>
+    /// <summary>Number of samples that are read at a time from a WAV file.</summary>
     private const int WavBlockLength = 4096;
 
     private readonly MemoryMappedViewAccessor view;
@@ -19,14 +20,14 @@ public sealed unsafe class SoundClip : IDisposable
     private readonly bool isFlac;
 
     /// <exception cref="IOException">The file can't be read.</exception>
-    /// <exception cref="InvalidDataException">It is no 16-bit stereo file of the mixer's rate.</exception>
+    /// <exception cref="InvalidDataException">The file isn't a 16-bit stereo sound at the mixer's rate.</exception>
     public SoundClip(string path)
     {
         using var stream = File.OpenRead(path);
         length = (int)Math.Min(stream.Length, int.MaxValue);
         if (length <= WavHeaderSize)
         {
-            throw new InvalidDataException($"{path} holds no sound");
+            throw new InvalidDataException($"{path} contains no sound");
         }
 
         using var mapped = MemoryMappedFile.CreateFromFile(
@@ -39,38 +40,38 @@ public sealed unsafe class SoundClip : IDisposable
         );
         view = mapped.CreateViewAccessor(0, 0, MemoryMappedFileAccess.Read);
         view.SafeMemoryMappedViewHandle.AcquirePointer(ref file);
-        if (FlacDecoder.Open(Bytes) is { } packed)
+        if (FlacDecoder.Open(Bytes) is { } flac)
         {
-            (Frames, MaxBlockLength, Start) = (packed.Frames, 2 * packed.Block, packed.Start);
+            Frames = flac.Frames;
+            MaxBlockLength = 2 * flac.Block;
+            Start = flac.Start;
             isFlac = true;
             return;
         }
 
         var numbers = MemoryMarshal.Cast<byte, int>(Bytes[..WavHeaderSize]);
-        (Frames, MaxBlockLength, Start) = (
-            Math.Min(numbers[10], length - WavHeaderSize) / 4,
-            WavBlockLength,
-            WavHeaderSize
-        );
+        Frames = Math.Min(numbers[10], length - WavHeaderSize) / 4;
+        MaxBlockLength = WavBlockLength;
+        Start = WavHeaderSize;
         if (!Bytes[36..40].SequenceEqual("data"u8) || numbers[6] != Mixer.Rate || Bytes[32] != 4 || Frames <= 0)
         {
             Dispose();
-            throw new InvalidDataException($"{path} is no 16-bit stereo sound of {Mixer.Rate} Hz");
+            throw new InvalidDataException($"{path} is not a 16-bit stereo sound at {Mixer.Rate} Hz");
         }
     }
 
-    /// <summary>Length in frames of the mixer, each a sample for the left and one for the right.</summary>
+    /// <summary>Length in frames. Each frame has a sample for the left and one for the right.</summary>
     public int Frames { get; }
 
-    /// <summary>The most samples that come at a time.</summary>
+    /// <summary>Maximum number of samples that are read at a time.</summary>
     internal int MaxBlockLength { get; }
 
-    /// <summary>Where the sound begins in the file.</summary>
+    /// <summary>Offset at which the sound starts in the file.</summary>
     internal int Start { get; }
 
     private ReadOnlySpan<byte> Bytes => new(file, length);
 
-    /// <summary>Lets go of the file. No mixer may play it any more.</summary>
+    /// <summary>Closes the file. No mixer may play the clip any more.</summary>
     public void Dispose()
     {
         if (!view.SafeMemoryMappedViewHandle.IsClosed)
@@ -80,8 +81,8 @@ public sealed unsafe class SoundClip : IDisposable
         }
     }
 
-    /// <summary>Reads the samples at a place of the file, left and right in turn, and goes on to the next ones.</summary>
-    /// <returns>How many there were; 0 at the end.</returns>
+    /// <summary>Reads the samples at an offset of the file, left and right in turn, and advances the offset.</summary>
+    /// <returns>Number of samples; 0 at the end.</returns>
     internal int Read(ref int place, Span<short> into)
     {
         if (isFlac)

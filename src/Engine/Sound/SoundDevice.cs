@@ -6,45 +6,54 @@ using static SDL.SDL3;
 
 namespace Lexora.Engine;
 
-/// <summary>Brings <see cref="Mixer.Main"/>, and what plays beside it, to the player's ears. Without speakers the sounds play on, unheard.</summary>
+/// <summary>
+/// Plays <see cref="Mixer.Main"/> and additional mixers on the speakers. Without speakers, sounds still run to their
+/// end.
+/// </summary>
 public static unsafe class SoundDevice
 {
     /// <summary>
-    /// Frames the device asks for at a time: two such buffers keep the sound within 50 ms of the touch. Smaller ones would
-    /// wake a resting machine more often than all the rest of the game.
+    /// Frames per buffer. Two such buffers keep the delay between touch and sound within 50 ms. Smaller ones would wake
+    /// an idle machine more often than the rest of the game.
     /// </summary>
     private const int BufferFrames = 1024;
 
     /// <summary>
-    /// So long nothing is heard before the device is given back: also silence wakes the machine forty times a second. The next
-    /// sound opens it again.
+    /// Frames of silence after which the device is closed, because even silence wakes the machine forty times a second.
+    /// The next sound opens it again.
     /// </summary>
     private const int SilenceTimeout = 10 * Mixer.Rate;
 
     private const string Alsa = "alsa";
 
-    /// <summary>Nobody hears this one, but sounds go on and end.</summary>
+    /// <summary>SDL's dummy driver: sounds run to their end without being heard.</summary>
     private const string DummyDriver = "dummy";
 
-    /// <summary>Frames until speakers that are missing are looked for again, at first and at last.</summary>
+    /// <summary>
+    /// Frames until missing speakers are searched for again. The delay doubles from the minimum to the maximum.
+    /// </summary>
     private const int MinRetryDelay = 2 * Mixer.Rate;
     private const int MaxRetryDelay = 64 * Mixer.Rate;
 
     /// <summary>
-    /// The ways to the speakers. SDL's own way to PulseAudio ends the program where that has no output, and ALSA leads there too.
+    /// The audio drivers to try. SDL's PulseAudio driver ends the program if there is no output, so PulseAudio is used
+    /// through ALSA.
     /// </summary>
     private static readonly string?[] Drivers = OperatingSystem.IsLinux() ? ["pipewire", Alsa] : [null];
 
-    /// <summary>Milliseconds without a question for sound after which the device is taken for dead: PipeWire's end is told to nobody.</summary>
+    /// <summary>
+    /// Milliseconds without a request for sound after which the device is considered dead. SDL doesn't report the end
+    /// of PipeWire.
+    /// </summary>
     private const int WatchdogTimeout = 3000;
 
-    /// <summary>Milliseconds that the end of the program waits for the device.</summary>
+    /// <summary>Maximum time in milliseconds that closing the window waits for the device.</summary>
     private const int CloseTimeout = 1000;
 
     private static readonly Lock deviceLock = new();
     private static readonly Timer watchdog = new(static _ => Reconnect());
     private static SDL_AudioStream* stream;
-    private static bool isWanted;
+    private static bool isRequested;
     private static int silentFrames;
     private static int unheardFrames;
     private static int retryDelay;
@@ -53,8 +62,8 @@ public static unsafe class SoundDevice
     private static bool IsSilent => Mixer.Main.IsSilent && additionalMixers.IsEmpty;
 
     /// <summary>
-    /// Lets the player hear what plays, until the window closes. That takes a moment, or many seconds where the sound service
-    /// hangs, and nobody waits for it. False without a window: there is nobody to hear it.
+    /// Plays all sounds until the window is closed. The device opens on another thread, because that takes many seconds
+    /// if the sound service hangs. Returns false if there is no window.
     /// </summary>
     public static bool Open()
     {
@@ -65,16 +74,18 @@ public static unsafe class SoundDevice
 
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, $"{BufferFrames}");
         Mixer.Main.PlaybackRequested += EnsureOpen;
-        isWanted = true;
+        isRequested = true;
         EnsureOpen();
         return true;
     }
 
-    /// <summary>Nobody hears anything any more. False when a sound service that doesn't answer still holds the device.</summary>
+    /// <summary>
+    /// Stops all playback. Returns false if the device is still in use because the sound service doesn't respond.
+    /// </summary>
     internal static bool Close()
     {
         Mixer.Main.PlaybackRequested -= EnsureOpen;
-        isWanted = false;
+        isRequested = false;
         if (!deviceLock.TryEnter(CloseTimeout))
         {
             return false;
@@ -85,7 +96,7 @@ public static unsafe class SoundDevice
         return true;
     }
 
-    /// <summary>Lets a mixer of its own be heard too, until it is removed.</summary>
+    /// <summary>Also plays an additional mixer, until it is removed.</summary>
     public static void Add(Mixer mixer)
     {
         ImmutableInterlocked.Update(ref additionalMixers, static (all, added) => all.Add(added), mixer);
@@ -95,16 +106,21 @@ public static unsafe class SoundDevice
     public static void Remove(Mixer mixer) =>
         ImmutableInterlocked.Update(ref additionalMixers, static (all, removed) => all.Remove(removed), mixer);
 
-    /// <summary>Opens the device where it rests, on another thread: whoever plays a sound doesn't wait for it.</summary>
+    /// <summary>
+    /// Opens the device if it is closed. This happens on another thread, so that playing a sound doesn't wait for it.
+    /// </summary>
     private static void EnsureOpen()
     {
-        if (isWanted && stream == null)
+        if (isRequested && stream == null)
         {
             ThreadPool.QueueUserWorkItem(static _ => OpenStream());
         }
     }
 
-    /// <summary>A device went away, or may have come: the connection to the sound service may be dead, and is made anew.</summary>
+    /// <summary>
+    /// Called when a device was removed or may have become available. Reconnects, because the connection to the sound
+    /// service may be dead.
+    /// </summary>
     internal static void Reconnect() =>
         ThreadPool.QueueUserWorkItem(static _ =>
         {
@@ -130,7 +146,7 @@ public static unsafe class SoundDevice
             }
         }
 
-        // What began meanwhile has found the device still open.
+        // A sound that started meanwhile has found the device still open.
         if (!IsSilent)
         {
             EnsureOpen();
@@ -141,7 +157,7 @@ public static unsafe class SoundDevice
     {
         lock (deviceLock)
         {
-            if (!isWanted || stream != null)
+            if (!isRequested || stream != null)
             {
                 return;
             }
@@ -159,7 +175,8 @@ public static unsafe class SoundDevice
                 Log.Warning($"[SoundDevice] No sound: {SDL_GetError()}");
             }
 
-            (unheardFrames, retryDelay) = (0, Math.Clamp(2 * retryDelay, MinRetryDelay, MaxRetryDelay));
+            unheardFrames = 0;
+            retryDelay = Math.Clamp(2 * retryDelay, MinRetryDelay, MaxRetryDelay);
             TryOpen(DummyDriver);
         }
     }
@@ -171,22 +188,22 @@ public static unsafe class SoundDevice
         watchdog.Change(Timeout.Infinite, Timeout.Infinite);
     }
 
-    private static bool TryOpen(string? way)
+    private static bool TryOpen(string? driver)
     {
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, way);
-        if (way != Alsa || !NativeLibrary.TryLoad("libasound.so.2", out var library))
+        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, driver);
+        if (driver != Alsa || !NativeLibrary.TryLoad("libasound.so.2", out var library))
         {
             return TryOpen();
         }
 
-        // Where it finds no speakers, it would fill the player's terminal again and again.
-        if (NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var setListener))
+        // Without speakers, ALSA would keep writing errors to the player's terminal.
+        if (NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var setErrorHandler))
         {
-            ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)setListener)(&IgnoreAlsaError);
+            ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)setErrorHandler)(&IgnoreAlsaError);
         }
 
-        // Only SDL may keep it loaded: it looks for a sound service when it is loaded anew, and never again.
+        // Only SDL may keep ALSA loaded: the library only searches for a sound service when it is loaded.
         var isOpen = TryOpen();
         NativeLibrary.Free(library);
         return isOpen;
@@ -213,12 +230,12 @@ public static unsafe class SoundDevice
         return SDL_ResumeAudioStreamDevice(stream);
     }
 
-    /// <summary>SDL tells what went wrong.</summary>
+    /// <summary>SDL reports errors itself.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void IgnoreAlsaError() { }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Feed(nint context, SDL_AudioStream* wanting, int bytes, int total)
+    private static void Feed(nint context, SDL_AudioStream* target, int bytes, int total)
     {
         watchdog.Change(WatchdogTimeout, Timeout.Infinite);
         silentFrames = IsSilent ? silentFrames + bytes / (2 * sizeof(float)) : 0;
@@ -251,7 +268,7 @@ public static unsafe class SoundDevice
 
             fixed (float* start = next)
             {
-                SDL_PutAudioStreamData(wanting, (nint)start, next.Length * sizeof(float));
+                SDL_PutAudioStreamData(target, (nint)start, next.Length * sizeof(float));
             }
         }
     }

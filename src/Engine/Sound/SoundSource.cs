@@ -1,25 +1,25 @@
 namespace Lexora.Engine;
 
-/// <summary>A place in the scene that plays one clip at a time.</summary>
+/// <summary>Plays one clip at a time.</summary>
 public sealed class SoundSource : Component
 {
     private Voice? voice;
 
-    /// <summary>What plays here, or will when the source is told to.</summary>
+    /// <summary>The clip that is playing, or that <see cref="Play()"/> will start.</summary>
     public SoundClip? Clip { get; set; }
 
-    /// <summary>How loud the clip plays, from 0 to 1.</summary>
+    /// <summary>Volume of the clip, from 0 to 1.</summary>
     public float Volume { get; set; } = 1;
 
-    /// <summary>Whether the clip starts again when it ends.</summary>
+    /// <summary>Whether the clip is repeated.</summary>
     public bool Loops { get; init; }
 
-    /// <summary>Whether a clip sounds, also while it fades out.</summary>
+    /// <summary>Whether a clip can be heard, including while it fades out.</summary>
     public bool IsPlaying => voice is { IsPlaying: true };
 
     public bool IsFadingOut => voice is { IsFadingOut: true };
 
-    /// <summary>Plays its own clip from the start.</summary>
+    /// <summary>Plays <see cref="Clip"/> from the start.</summary>
     public void Play()
     {
         if (Clip is { } clip)
@@ -28,12 +28,12 @@ public sealed class SoundSource : Component
         }
     }
 
-    /// <summary>Plays a clip from its start, in place of what still sounds here.</summary>
+    /// <summary>Plays a clip from the start, in place of the current one.</summary>
     public void Play(SoundClip clip, float volume, double fadeIn = 0)
     {
         Stop();
         (Clip, Volume) = (clip, volume);
-        // A loop starts in the fading tail of its own end.
+        // The start of a loop contains its fading end, so fade in.
         voice = Mixer.Main.Play(clip, fadeIn > 0 || Loops ? 0 : volume, Loops);
         voice.Fade(volume, fadeIn);
     }

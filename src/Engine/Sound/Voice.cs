@@ -1,24 +1,26 @@
 namespace Lexora.Engine;
 
-/// <summary>A clip while it plays.</summary>
+/// <summary>A playing clip.</summary>
 public sealed class Voice
 {
-    /// <summary>The shortest change of volume, so that nothing clicks.</summary>
+    /// <summary>Shortest change of volume in seconds, which prevents clicks.</summary>
     private const double MinFadeTime = 0.005;
 
     private readonly Mixer mixer;
     private readonly SoundClip clip;
     private readonly bool loops;
 
-    /// <summary>What was read last of the clip, and how far it was heard.</summary>
+    /// <summary>The samples that were read last, and how many of them were played.</summary>
     private readonly short[] samples;
     private int filled;
     private int position;
 
-    /// <summary>Where the clip goes on in its file.</summary>
+    /// <summary>Offset in the file from which to read next.</summary>
     private int next;
 
-    /// <summary>Where it was over. Finding that out takes long in a damaged file, so a loop does it once.</summary>
+    /// <summary>
+    /// Offset at which the clip has ended. Finding it takes long in a damaged file, so a loop does that only once.
+    /// </summary>
     private int end = int.MaxValue;
     private bool hasStarted;
     private float volume;
@@ -28,27 +30,31 @@ public sealed class Voice
 
     internal Voice(Mixer mixer, SoundClip clip, float volume, bool loops)
     {
-        (this.mixer, this.clip, this.loops) = (mixer, clip, loops);
+        this.mixer = mixer;
+        this.clip = clip;
+        this.loops = loops;
         this.volume = target = volume;
-        (samples, next) = (new short[Math.Min(clip.MaxBlockLength, 2 * clip.Frames)], clip.Start);
+        samples = new short[Math.Min(clip.MaxBlockLength, 2 * clip.Frames)];
+        next = clip.Start;
     }
 
     public bool IsPlaying { get; private set; } = true;
 
-    /// <summary>Whether it was told to stop and only fades.</summary>
+    /// <summary>Whether the voice was stopped and is still fading out.</summary>
     public bool IsFadingOut => isFadingOut;
 
-    /// <summary>Moves the volume evenly to another, in place of any fade that still runs.</summary>
+    /// <summary>Fades to another volume, in place of any fade in progress.</summary>
     public void Fade(float to, double seconds = 0)
     {
         lock (mixer)
         {
-            (target, isFadingOut) = (to, false);
+            target = to;
+            isFadingOut = false;
             fadeLeft = (int)(Math.Max(seconds, MinFadeTime) * Mixer.Rate);
         }
     }
 
-    /// <summary>Fades out and ends; a voice that was not heard yet ends at once.</summary>
+    /// <summary>Fades out and ends. A voice that wasn't heard yet ends immediately.</summary>
     public void Stop(double seconds = 0)
     {
         lock (mixer)
@@ -59,7 +65,7 @@ public sealed class Voice
         }
     }
 
-    /// <summary>Adds the next frames to those of the other voices.</summary>
+    /// <summary>Adds the next frames of the clip to those of the other voices.</summary>
     internal void Add(Span<float> frames)
     {
         for (var i = 0; i < frames.Length && IsPlaying; i += 2)
@@ -85,13 +91,17 @@ public sealed class Voice
         }
     }
 
-    /// <summary>Reads on in the clip, or anew from its start; false when it is over.</summary>
+    /// <summary>
+    /// Reads the next samples of the clip, or the first ones again if it loops. Returns false if it has ended.
+    /// </summary>
     private bool ReadNext()
     {
-        (filled, position) = (next == end ? 0 : clip.Read(ref next, samples), 0);
+        filled = next == end ? 0 : clip.Read(ref next, samples);
+        position = 0;
         if (filled == 0 && loops && hasStarted)
         {
-            (end, next) = (next, clip.Start);
+            end = next;
+            next = clip.Start;
             filled = clip.Read(ref next, samples);
         }
 

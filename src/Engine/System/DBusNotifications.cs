@@ -2,19 +2,21 @@ using Tmds.DBus.Protocol;
 
 namespace Lexora.Engine;
 
-/// <summary>The notices of desktops that have a message bus. The texts are data to it: nothing reads them as a command.</summary>
+/// <summary>
+/// Notifications on desktops with a message bus (D-Bus). Texts are passed as data and never interpreted as a command.
+/// </summary>
 public sealed class DBusNotifications : INotifications
 {
     private const string Service = "org.freedesktop.Notifications";
     private const string Path = "/org/freedesktop/Notifications";
 
-    /// <summary>What a press on the notice itself is called.</summary>
+    /// <summary>Name of the action for pressing the notification itself.</summary>
     private const string Press = "default";
 
     private Task<DBusConnection>? connecting;
 
-    /// <summary>What the desktop gave out last for coming to the front.</summary>
-    private string right = "";
+    /// <summary>The latest token from the desktop that allows a program to come to the front.</summary>
+    private string activationToken = "";
 
     public event Action<uint, string>? Pressed;
 
@@ -46,26 +48,27 @@ public sealed class DBusNotifications : INotifications
         }
         catch (Exception exception) when (IsUnavailable(exception))
         {
+            // An error reply means that the bus itself works, so keep the connection.
             if (exception is not DBusErrorReplyException)
             {
-                connecting = null; // A bus that answers, if only that nobody shows notices, is still there.
+                connecting = null;
             }
 
-            Log.Warning($"[Notices] No notice can be shown on this desktop: {exception.Message}");
+            Log.Warning($"[DBusNotifications] This desktop can't show notifications: {exception.Message}");
             return null;
         }
     }
 
-    public async Task Withdraw(uint notice)
+    public async Task Withdraw(uint notification)
     {
         try
         {
             var bus = await Connect();
-            await bus.CallMethodAsync(Close(bus, notice));
+            await bus.CallMethodAsync(Close(bus, notification));
         }
         catch (Exception exception) when (IsUnavailable(exception))
         {
-            // It is gone already, and so may be who showed it.
+            // The notification, or the server that showed it, no longer exists.
         }
     }
 
@@ -85,7 +88,7 @@ public sealed class DBusNotifications : INotifications
         writer.WriteString(icon);
         writer.WriteString(title);
 
-        // The text may have markup, so what looks like some must not be.
+        // Notification servers may interpret markup, so escape it.
         writer.WriteString(
             text.Replace("&", "&amp;", StringComparison.Ordinal).Replace("<", "&lt;", StringComparison.Ordinal)
         );
@@ -95,11 +98,11 @@ public sealed class DBusNotifications : INotifications
         return writer.CreateMessage();
     }
 
-    private static MessageBuffer Close(DBusConnection bus, uint notice)
+    private static MessageBuffer Close(DBusConnection bus, uint notification)
     {
         using var writer = bus.GetMessageWriter();
         writer.WriteMethodCallHeader(Service, Path, Service, "CloseNotification", "u");
-        writer.WriteUInt32(notice);
+        writer.WriteUInt32(notification);
         return writer.CreateMessage();
     }
 
@@ -114,7 +117,7 @@ public sealed class DBusNotifications : INotifications
         await Watch(
             "ActivationToken",
             static (message, _) => ReadNotification(message),
-            received => right = received.Text
+            received => activationToken = received.Text
         );
         await Watch(
             "ActionInvoked",
@@ -123,18 +126,18 @@ public sealed class DBusNotifications : INotifications
             {
                 if (received.Text == Press)
                 {
-                    Pressed?.Invoke(received.Notice, right);
+                    Pressed?.Invoke(received.Notification, activationToken);
                 }
             }
         );
         await Watch(
             "NotificationClosed",
             static (message, _) => message.GetBodyReader().ReadUInt32(),
-            notice => Closed?.Invoke(notice)
+            notification => Closed?.Invoke(notification)
         );
         return bus;
 
-        async Task Watch<T>(string signal, MessageValueReader<T> read, Action<T> take) =>
+        async Task Watch<T>(string signal, MessageValueReader<T> read, Action<T> handle) =>
             await bus.WatchSignalAsync(
                 null,
                 Path,
@@ -145,7 +148,7 @@ public sealed class DBusNotifications : INotifications
                 {
                     if (received.HasValue)
                     {
-                        take(received.Value);
+                        handle(received.Value);
                     }
                 },
                 ObserverFlags.None,
@@ -153,7 +156,7 @@ public sealed class DBusNotifications : INotifications
             );
     }
 
-    private static (uint Notice, string Text) ReadNotification(Message message)
+    private static (uint Notification, string Text) ReadNotification(Message message)
     {
         var reader = message.GetBodyReader();
         return (reader.ReadUInt32(), reader.ReadString());

@@ -3,21 +3,21 @@ using System.Text;
 
 namespace Lexora.Engine;
 
-/// <summary>Where the game's files are, and how they are written without ever losing the old one.</summary>
+/// <summary>The game's folders, and methods that write files without ever losing the previous version.</summary>
 public static class Files
 {
     private const string TempSuffix = ".new";
 
-    /// <summary>Long enough for a scanner to look through a folder.</summary>
+    /// <summary>Enough time for a virus scanner to check a folder.</summary>
     private static readonly TimeSpan RetryTimeout = TimeSpan.FromSeconds(1);
 
     private static readonly Lock QueueLock = new();
     private static Task last = Task.CompletedTask;
 
-    /// <summary>How Linux, macOS and Windows say that somebody else holds a file.</summary>
+    /// <summary>Error codes of Linux, macOS and Windows for a file that another program uses.</summary>
     private static readonly int[] InUseErrorCodes = [11, 35, unchecked((int)0x80070020)];
 
-    /// <summary>The folder that the platform has for the player's files.</summary>
+    /// <summary>The platform's folder for the player's files.</summary>
     public static string DefaultDataFolder { get; } =
         Path.Combine(
             Environment.GetFolderPath(
@@ -27,18 +27,19 @@ public static class Files
             "Lexora"
         );
 
-    /// <summary>The player's own files.</summary>
+    /// <summary>Folder of the player's files.</summary>
     public static string DataFolder { get; set; } = DefaultDataFolder;
 
-    /// <summary>A name that nothing else on this machine has but what belongs to <see cref="DataFolder"/>.</summary>
+    /// <summary>A name that is unique on this machine for each <see cref="DataFolder"/>.</summary>
     public static string InstanceName =>
         $"lexora-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFullPath(DataFolder))).AsSpan(0, 8))}";
 
-    /// <summary>What is shipped with the game.</summary>
+    /// <summary>Folder of the files that are shipped with the game.</summary>
     public static string ContentFolder { get; set; } = Path.Combine(AppContext.BaseDirectory, "content");
 
     /// <summary>
-    /// Keeps other copies of the game out of the player's files until it is disposed; none when another copy has them.
+    /// Locks the player's files against other copies of the game until the result is disposed. Returns null if another
+    /// copy uses them.
     /// </summary>
     public static Stream? Claim()
     {
@@ -59,12 +60,14 @@ public static class Files
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"[Files] The folder of the player's files can't be written: {exception.Message}");
+            Log.Error($"[Files] The data folder isn't writable: {exception.Message}");
             return Stream.Null;
         }
     }
 
-    /// <summary>Nobody else on this machine reads or changes what belongs to the player. Windows sees to it by the folder's place.</summary>
+    /// <summary>
+    /// Denies other users access to the player's files. On Windows, the location of the folder ensures that.
+    /// </summary>
     private static void RestrictAccess()
     {
         try
@@ -79,14 +82,16 @@ public static class Files
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"[Files] Others may read the player's files: {exception.Message}");
+            Log.Warning($"[Files] Other users may be able to read the data folder: {exception.Message}");
         }
     }
 
-    /// <summary>Told before somebody waits for the disk, on the thread that does. Tests make it slow here.</summary>
+    /// <summary>
+    /// Raised before a thread waits for the disk, on that thread. Tests use it to simulate a slow disk.
+    /// </summary>
     public static event Action? Waiting;
 
-    /// <summary>Writes, moves or deletes beside the frames, in the order in which it is asked for.</summary>
+    /// <summary>Runs file operations on worker threads, one after another in the order of the calls.</summary>
     public static Task Enqueue(Action work)
     {
         lock (QueueLock)
@@ -101,12 +106,12 @@ public static class Files
         }
     }
 
-    /// <summary>Waits until all of that is done: the program ends.</summary>
+    /// <summary>Waits until all of these operations are done, before the program ends.</summary>
     public static void Flush() => Task.WaitAny(last);
 
     /// <summary>
-    /// Writes beside the file, waits for the disk, and then puts the new one in its place, so that there is a whole one at
-    /// any moment. It takes its time: no frame should wait for it.
+    /// Writes a file atomically: writes to a temporary file, waits for the disk, and then replaces the old file. This
+    /// is slow, so don't call it on the main thread.
     /// </summary>
     public static void Write(string path, ReadOnlySpan<byte> bytes)
     {
@@ -121,7 +126,7 @@ public static class Files
         File.Move(path + TempSuffix, path, overwrite: true);
     }
 
-    /// <summary>Moves a folder that was just written. No frame should wait for it.</summary>
+    /// <summary>Moves a folder that was just written. This can be slow, so don't call it on the main thread.</summary>
     public static void MoveFolder(string from, string to) =>
         RetryWhileInUse(() =>
         {
@@ -131,8 +136,8 @@ public static class Files
         });
 
     /// <summary>
-    /// Works with a file or a folder that another program may hold. Where a scanner looks through every new file, the first tries can
-    /// fail, until it is done.
+    /// Retries an operation on a file or folder while another program uses it. A virus scanner, for example, may block
+    /// new files until it has checked them.
     /// </summary>
     internal static T RetryWhileInUse<T>(Func<T> work)
     {
@@ -155,7 +160,7 @@ public static class Files
         }
     }
 
-    /// <summary>Reads a file as <paramref name="parse"/> understands it; none when it isn't there or can't be understood.</summary>
+    /// <summary>Reads and parses a file. Returns null if it doesn't exist or is invalid.</summary>
     public static T? Read<T>(string path, Func<byte[], T> parse)
         where T : class
     {
@@ -165,12 +170,15 @@ public static class Files
         }
         catch (Exception exception)
         {
-            Log.Error($"[Files] {Path.GetFileName(path)} can't be read: {exception.Message}");
+            Log.Error($"[Files] {Path.GetFileName(path)} can't be read: {exception.WithStackTrace()}");
             return null;
         }
     }
 
-    /// <summary>A path below a folder, from a name that came from outside; none when it would lead out of it, or nowhere.</summary>
+    /// <summary>
+    /// Returns the path of a file in a folder for a name from outside. Null if the path would be invalid or lead out of
+    /// the folder.
+    /// </summary>
     public static string? ResolveInside(string folder, string name)
     {
         if (name.Contains('\0'))

@@ -1,19 +1,22 @@
 namespace Lexora.Engine;
 
-/// <summary>Starts the game's program for a moment at a time that was set, whether or not the game runs then.</summary>
+/// <summary>Starts the game's program briefly at a set time, whether or not the game is running then.</summary>
 public interface IAlarm
 {
-    /// <summary>Whether it can be set here.</summary>
+    /// <summary>Whether this system supports alarms.</summary>
     Task<bool> IsAvailable();
 
-    /// <summary>Sets it in place of the last one, and ends what that may have started; without a time it is only that.</summary>
+    /// <summary>
+    /// Sets the alarm in place of the previous one, and ends what that may have started. Null only removes the previous
+    /// one.
+    /// </summary>
     void Set(DateTime? utc);
 
-    /// <summary>Waits until what was set last will hold.</summary>
+    /// <summary>Waits until the latest change has been applied.</summary>
     void Finish() { }
 }
 
-/// <summary>None, as on systems that can't wake a program, and wherever nobody has chosen one.</summary>
+/// <summary>The default, also for systems that can't start a program at a given time.</summary>
 internal sealed class NoAlarm : IAlarm
 {
     public Task<bool> IsAvailable() => Task.FromResult(false);

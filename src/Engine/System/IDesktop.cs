@@ -1,42 +1,47 @@
 namespace Lexora.Engine;
 
-/// <summary>What the game asks of the system around it.</summary>
+/// <summary>Services of the operating system's desktop.</summary>
 public interface IDesktop
 {
     void CopyText(string text);
 
-    /// <summary>Opens a page or a mail in the player's own program; false when that failed.</summary>
+    /// <summary>Opens a web page or a mail in the player's default program. Returns false on failure.</summary>
     bool Open(Uri address);
 
     /// <summary>
-    /// Opens a mail in the player's own program, with files attached; false when no program has taken it, or where none can be
-    /// handed files.
+    /// Opens a mail with attachments in the player's mail program. Returns false if no program accepted it, or if
+    /// attachments aren't supported.
     /// </summary>
     Task<bool> OpenMail(Uri mail, IReadOnlyList<string> attachments) =>
         Task.FromResult(attachments.Count == 0 && Open(mail));
 
-    /// <summary>Shows the game's window again, in front of all others.</summary>
-    /// <param name="right">What the desktop gave out for that when the player asked for the game.</param>
-    void BringToFront(string right = "") { }
+    /// <summary>Shows the game's window in front of all others.</summary>
+    /// <param name="activationToken">
+    /// Given out by the desktop when the player asked for the game; it allows the window to come to the front.
+    /// </param>
+    void BringToFront(string activationToken = "") { }
 
-    /// <summary>Ends the game as if the player had closed its window.</summary>
+    /// <summary>Closes the game as if the player had closed its window.</summary>
     void Quit();
 }
 
-/// <summary>The one way to the desktop.</summary>
+/// <summary>Access to the desktop.</summary>
 public static class Desktop
 {
     private static readonly string[] AllowedSchemes = [Uri.UriSchemeHttp, Uri.UriSchemeHttps, Uri.UriSchemeMailto];
 
     public static IDesktop Current { get; set; } = new SystemDesktop();
 
-    /// <summary>Only the program itself chooses those of the system: no game that a test plays disturbs anybody.</summary>
+    /// <summary>Only the program itself sets the real implementation, so that tests never show notifications.</summary>
     public static INotifications Notifications { get; set; } = new NoNotifications();
 
-    /// <summary>The same holds for it.</summary>
+    /// <summary>Only the program itself sets the real implementation, so that tests never set alarms.</summary>
     public static IAlarm Alarm { get; set; } = new NoAlarm();
 
-    /// <summary>The words that start the program. Without one of its own, the game is the first word that the runtime was given.</summary>
+    /// <summary>
+    /// The command line that starts the program. If it runs on the shared runtime, the game's path is the runtime's
+    /// first argument.
+    /// </summary>
     public static IReadOnlyList<string> LaunchCommand =>
         Path.GetFileNameWithoutExtension(Environment.ProcessPath) != "dotnet"
             ? [Environment.ProcessPath!]
@@ -46,7 +51,9 @@ public static class Desktop
 
     public static void Quit() => Current.Quit();
 
-    /// <summary>Whether the game has ended only to begin anew. The program sees to it when it has let go of everything.</summary>
+    /// <summary>
+    /// Whether the game was closed in order to restart. The program starts again once it has released all resources.
+    /// </summary>
     public static bool IsRestarting { get; private set; }
 
     /// <summary>Ends the game and starts it again.</summary>
@@ -56,7 +63,9 @@ public static class Desktop
         Quit();
     }
 
-    /// <summary>Opens a web or mail address; anything else is refused, since addresses also come from downloaded texts.</summary>
+    /// <summary>
+    /// Opens a web or mail address. Others are refused, because addresses also come from downloaded texts.
+    /// </summary>
     public static bool Open(string address)
     {
         if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && AllowedSchemes.Contains(uri.Scheme))
@@ -68,13 +77,13 @@ public static class Desktop
         return false;
     }
 
-    /// <summary>Opens a mail address that may already hold a subject and a text.</summary>
+    /// <summary>Opens a mail address, which may contain a subject and a text.</summary>
     public static Task<bool> OpenMail(string address, params IReadOnlyList<string> attachments) =>
         Uri.TryCreate(address, UriKind.Absolute, out var mail) && mail.Scheme == Uri.UriSchemeMailto
             ? Current.OpenMail(mail, attachments)
             : Task.FromResult(false);
 
-    /// <summary>Shows one of the game's own folders to the player.</summary>
+    /// <summary>Shows one of the game's folders to the player.</summary>
     public static bool OpenFolder(string path) =>
         Directory.Exists(path) && Current.Open(new Uri(Path.GetFullPath(path)));
 }

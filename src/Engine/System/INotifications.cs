@@ -1,26 +1,31 @@
 namespace Lexora.Engine;
 
-/// <summary>Notices that the desktop shows beside the windows of its programs.</summary>
+/// <summary>Notifications of the desktop, shown outside of the game's window.</summary>
 public interface INotifications
 {
-    /// <summary>The player has pressed a notice, and the desktop may have given out a right to come to the front. Told on any thread.</summary>
+    /// <summary>
+    /// Raised when the player pressed a notification. The text is a token that allows the game to come to the front, or
+    /// empty. Can be raised on any thread.
+    /// </summary>
     event Action<uint, string>? Pressed;
 
-    /// <summary>A notice is gone, whoever has closed it. Told on any thread.</summary>
+    /// <summary>
+    /// Raised when a notification was closed, by the player or a program. Can be raised on any thread.
+    /// </summary>
     event Action<uint>? Closed;
 
-    /// <summary>Whether somebody shows notices here, or will when there is one.</summary>
+    /// <summary>Whether this desktop can show notifications.</summary>
     Task<bool> AreAvailable();
 
-    /// <summary>Shows a notice and gives its number; none when nobody here shows any.</summary>
-    /// <param name="icon">A picture file.</param>
+    /// <summary>Shows a notification and returns its ID, or null if that failed.</summary>
+    /// <param name="icon">Path of a picture file.</param>
     Task<uint?> Show(string title, string text, string icon);
 
-    /// <summary>Takes a notice away that may still be there.</summary>
-    Task Withdraw(uint notice);
+    /// <summary>Removes a notification if it is still shown.</summary>
+    Task Withdraw(uint notification);
 }
 
-/// <summary>None, as on systems whose notices the game doesn't know.</summary>
+/// <summary>The default, also for systems whose notifications aren't supported.</summary>
 internal sealed class NoNotifications : INotifications
 {
     public event Action<uint, string>? Pressed
@@ -39,5 +44,5 @@ internal sealed class NoNotifications : INotifications
 
     public Task<uint?> Show(string title, string text, string icon) => Task.FromResult<uint?>(null);
 
-    public Task Withdraw(uint notice) => Task.CompletedTask;
+    public Task Withdraw(uint notification) => Task.CompletedTask;
 }

@@ -4,9 +4,9 @@ using System.Security.Cryptography;
 namespace Lexora.Engine;
 
 /// <summary>
-/// Keeps in the player's folder what had to be compiled while the game ran. At the next start another thread compiles it before it is
-/// needed. The runtime believes every byte of that file, so it gets only one that is as it was left. Whoever starts a build for the first
-/// time gets the one that lies beside the program, if there is one. A native program needs none.
+/// Records which methods were compiled at runtime, so that the next start compiles them early on another thread. The
+/// runtime trusts this file completely, so it is only used if its hash is unchanged. The first start of a new build
+/// uses the profile that is shipped with the program, if there is one. Native builds need no profile.
 /// </summary>
 public sealed class JitProfile : IDisposable
 {
@@ -16,25 +16,25 @@ public sealed class JitProfile : IDisposable
     private readonly string hashPath;
     private readonly bool isRecording;
 
-    /// <param name="folder">The player's.</param>
-    /// <param name="programFolder">Where the program lies.</param>
+    /// <param name="folder">Folder of the player's files.</param>
+    /// <param name="programFolder">Folder of the program.</param>
     public JitProfile(string folder, string programFolder)
     {
         path = Path.Combine(folder, Name);
         hashPath = $"{path}.seal";
         isRecording = Try(() =>
         {
-            var first = new FileInfo(Path.Combine(programFolder, Name));
+            var shipped = new FileInfo(Path.Combine(programFolder, Name));
             if (
-                File.GetLastWriteTimeUtc(path) <= first.LastWriteTimeUtc
+                File.GetLastWriteTimeUtc(path) <= shipped.LastWriteTimeUtc
                 || !File.Exists(hashPath)
                 || !File.ReadAllBytes(hashPath).SequenceEqual(ComputeHash())
             )
             {
                 File.Delete(path);
-                if (first.Exists)
+                if (shipped.Exists)
                 {
-                    first.CopyTo(path);
+                    shipped.CopyTo(path);
                 }
             }
 
@@ -43,7 +43,9 @@ public sealed class JitProfile : IDisposable
         });
     }
 
-    /// <summary>Writes it down. A game that is killed leaves none, and the next one starts as the first did.</summary>
+    /// <summary>
+    /// Saves the profile. A game that is killed leaves none, so the next start is as slow as the first.
+    /// </summary>
     public void Dispose()
     {
         if (isRecording && JitInfo.GetCompiledMethodCount() > 0)
@@ -64,7 +66,7 @@ public sealed class JitProfile : IDisposable
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Info($"[CompiledLastTime] The game starts without it: {exception.Message}");
+            Log.Info($"[JitProfile] The profile can't be used: {exception.Message}");
             return false;
         }
     }

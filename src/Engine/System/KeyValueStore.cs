@@ -3,17 +3,17 @@ using System.Text;
 
 namespace Lexora.Engine;
 
-/// <summary>Small values by key that outlive the game's run. Any text comes back unit for unit.</summary>
+/// <summary>Small values by key that are kept between runs. Any text is restored exactly.</summary>
 public sealed class KeyValueStore
 {
     private readonly SavedFile file;
     private readonly string name;
     private readonly List<Dictionary<string, string>> copies;
     private readonly Dictionary<string, string> values;
-    private Task placing = Task.CompletedTask;
+    private Task committing = Task.CompletedTask;
     private bool isChanged;
     private bool hasFailed;
-    private volatile bool isPlaced = true;
+    private volatile bool isCommitted = true;
 
     public KeyValueStore(string path)
     {
@@ -23,21 +23,21 @@ public sealed class KeyValueStore
         values = copies[0];
     }
 
-    /// <summary>The game's own store. Tests put another one in its place.</summary>
+    /// <summary>The game's own store. Tests replace it.</summary>
     public static KeyValueStore Current
     {
         get => field ??= new(Path.Combine(Files.DataFolder, "values.txt"));
         set;
     }
 
-    /// <summary>Whether a file was so damaged that something of it is gone.</summary>
+    /// <summary>Whether a file was damaged so that some data is lost.</summary>
     public bool HasLostData => file.HasLostData;
 
     public bool Has(string key) => values.ContainsKey(key);
 
     public string GetText(string key, string fallback = "") => values.GetValueOrDefault(key, fallback);
 
-    /// <summary>The value, and where the file may be damaged also what older ones hold, the newest first.</summary>
+    /// <summary>Returns the value and, if the file may be damaged, the values of older copies, newest first.</summary>
     public IEnumerable<string> GetCopies(string key) => copies.Select(copy => copy.GetValueOrDefault(key, ""));
 
     public int GetInt(string key, int fallback = 0) =>
@@ -77,8 +77,8 @@ public sealed class KeyValueStore
     }
 
     /// <summary>
-    /// Writes what has changed, so that it outlives the process; false when that failed, and the next flush tries again.
-    /// Nobody waits for the disk itself: when that refuses, <paramref name="refused"/> is told later.
+    /// Writes all changes, so that they survive the end of the process. Returns false if that failed; the next flush
+    /// tries again. Doesn't wait for the disk: if that fails later, <paramref name="refused"/> is called.
     /// </summary>
     public bool Flush(Action? refused = null)
     {
@@ -99,9 +99,9 @@ public sealed class KeyValueStore
 
         isChanged = false;
         var home = SynchronizationContext.Current ?? new();
-        placing = placing.ContinueWith(
+        committing = committing.ContinueWith(
             _ =>
-                Place(exception =>
+                Commit(exception =>
                     home.Post(
                         _ =>
                         {
@@ -116,24 +116,24 @@ public sealed class KeyValueStore
         return true;
     }
 
-    /// <summary>Waits until the disk has what was written; false when it refuses.</summary>
+    /// <summary>Waits until everything is on the disk. Returns false if the disk refused it.</summary>
     public bool Finish()
     {
-        placing.Wait();
-        return isPlaced;
+        committing.Wait();
+        return isCommitted;
     }
 
-    private void Place(Action<Exception> failed)
+    private void Commit(Action<Exception> failed)
     {
         try
         {
-            file.Place();
-            isPlaced = true;
+            file.Commit();
+            isCommitted = true;
             hasFailed = false;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            isPlaced = false;
+            isCommitted = false;
             failed(exception);
         }
     }
@@ -149,7 +149,7 @@ public sealed class KeyValueStore
         hasFailed = true;
     }
 
-    /// <summary>A damaged file has odd lines too; each costs itself alone.</summary>
+    /// <summary>Invalid lines of a damaged file are skipped.</summary>
     private static Dictionary<string, string> Parse(string[] lines)
     {
         var values = new Dictionary<string, string>();
@@ -161,7 +161,7 @@ public sealed class KeyValueStore
         return values;
     }
 
-    /// <summary>Writes what would break the lines, and surrogates (which may stand alone), as their code.</summary>
+    /// <summary>Escapes line breaks and other control characters, and surrogates, which may be unpaired.</summary>
     private static string Escape(string value)
     {
         var text = new StringBuilder(value.Length);

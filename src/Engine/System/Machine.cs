@@ -3,14 +3,14 @@ using Microsoft.Win32;
 
 namespace Lexora.Engine;
 
-/// <summary>What the player plays on.</summary>
+/// <summary>Information about the player's machine.</summary>
 public static class Machine
 {
     private const string LinuxModel = "/sys/devices/virtual/dmi/id/product_name";
     private const string WindowsBios = @"HKEY_LOCAL_MACHINE\HARDWARE\DESCRIPTION\System\BIOS";
 
-    /// <summary>What makers leave in place of a name.</summary>
-    private static readonly string[] Nothing =
+    /// <summary>Placeholders that manufacturers leave instead of a model name.</summary>
+    private static readonly string[] Placeholders =
     [
         "System Product Name",
         "Default string",
@@ -20,12 +20,12 @@ public static class Machine
     ];
 
     private static readonly Lazy<string> KnownModel = new(static () =>
-        Read()?.Trim() is { Length: > 0 } name && !Array.Exists(Nothing, name.Contains)
+        Read()?.Trim() is { Length: > 0 } name && !Array.Exists(Placeholders, name.Contains)
             ? name
             : RuntimeInformation.OSDescription
     );
 
-    /// <summary>The model of the machine; its system where it has no name.</summary>
+    /// <summary>Model name of the machine, or its operating system if it has no name.</summary>
     public static string Model => KnownModel.Value;
 
     private static string? Read()
@@ -45,7 +45,8 @@ public static class Machine
 
     private static string? ReadFromKernel(string name)
     {
-        var (text, length) = (new byte[256], (nint)256);
+        var text = new byte[256];
+        var length = (nint)text.Length;
         return SysCtl(name, text, ref length, 0, 0) == 0
             ? System.Text.Encoding.UTF8.GetString(text, 0, (int)length).TrimEnd('\0')
             : null;

@@ -2,33 +2,37 @@ using System.Runtime.InteropServices;
 
 namespace Lexora.Engine;
 
-/// <summary>Memory that the game no longer needs. It is given back while the game rests, since that takes a moment.</summary>
+/// <summary>Returns unused memory to the system. This takes some time, so it happens while the game is idle.</summary>
 public static partial class MemoryCleanup
 {
     private const long AllocationThreshold = 16_000_000;
 
-    /// <summary>The art of events and offers is larger, and the picture of a usual window smaller.</summary>
-    private const int Large = 4 << 20;
+    /// <summary>
+    /// Size in bytes from which allocations are mapped separately. Pictures of events and offers are larger, the
+    /// picture of a default window is smaller.
+    /// </summary>
+    private const int LargeAllocation = 4 << 20;
 
-    /// <summary>The numbers by which the system's library knows its settings.</summary>
+    /// <summary>Parameter numbers of <c>mallopt</c>.</summary>
     private const int MmapThreshold = -3;
     private const int TrimThreshold = -1;
 
     private static long allocated;
 
-    /// <summary>Whether so much was made since the last time that it is worth the moment.</summary>
+    /// <summary>Whether enough memory was allocated since the last cleanup to make another one worthwhile.</summary>
     public static bool IsDue => GC.GetTotalAllocatedBytes() - allocated > AllocationThreshold;
 
     /// <summary>
-    /// Lets large things have their own room, which the system has back as soon as they go. By itself its library would soon keep that
-    /// room, and for each thread anew, so that a long game took ever more.
+    /// Maps large allocations separately, so that their memory is returned to the system as soon as it is freed. By
+    /// default, the C library would keep it, separately for each thread, and a long game would use more and more
+    /// memory.
     /// </summary>
     public static void ConfigureHeap()
     {
         if (OperatingSystem.IsLinux())
         {
-            SetHeap(MmapThreshold, Large);
-            SetHeap(TrimThreshold, 4 * Large);
+            SetHeap(MmapThreshold, LargeAllocation);
+            SetHeap(TrimThreshold, 4 * LargeAllocation);
         }
     }
 
@@ -37,7 +41,7 @@ public static partial class MemoryCleanup
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         if (OperatingSystem.IsLinux())
         {
-            // Of smaller things the library has kept the room for the next ones.
+            // The C library keeps the memory of smaller allocations for reuse.
             TrimHeap(0);
         }
 

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Lexora.Engine;
 
-/// <summary>The machine's memory, in megabytes: what it can still give, and all it has. -1 where the system doesn't say.</summary>
+/// <summary>Available and total memory of the machine in megabytes; -1 if unknown.</summary>
 public readonly partial record struct MemoryData(float FreeMemory, float TotalMemory)
 {
     private const float Megabyte = 1 << 20;
@@ -32,7 +32,7 @@ public readonly partial record struct MemoryData(float FreeMemory, float TotalMe
 
         if (OperatingSystem.IsMacOS())
         {
-            // The system tells in percent what it could free.
+            // macOS reports available memory as a percentage.
             var (bytes, percent) = (ReadMac("hw.memsize"), ReadMac("kern.memorystatus_level"));
             return bytes > 0 && percent >= 0 ? new(bytes / Megabyte * percent / 100, bytes / Megabyte) : new(-1, -1);
         }
@@ -42,8 +42,9 @@ public readonly partial record struct MemoryData(float FreeMemory, float TotalMe
 
     private static long ReadMac(string name)
     {
-        // Some figures fill only the lower half.
-        var (value, size) = (0L, (nuint)sizeof(long));
+        // Some values have only 32 bits, so the upper half must be 0.
+        var value = 0L;
+        var size = (nuint)sizeof(long);
         return ReadMac(name, ref value, ref size, 0, 0) == 0 ? value : -1;
     }
 

@@ -7,8 +7,9 @@ using Microsoft.Win32.SafeHandles;
 namespace Lexora.Engine;
 
 /// <summary>
-/// Lines of text of which there is a whole copy at any moment. Each write makes a new file at once, so that the end of the
-/// process loses nothing; bringing it safely to the disk and into its place takes longer and can happen on a worker.
+/// A text file of which a complete copy exists at any time. Each write immediately creates a new file, so that the end
+/// of the process loses nothing. <see cref="Commit"/> then flushes it to the disk and replaces the previous file, which
+/// takes longer and can happen on a worker thread.
 /// </summary>
 internal sealed partial class SavedFile(string path)
 {
@@ -16,28 +17,30 @@ internal sealed partial class SavedFile(string path)
     private const string BackupSuffix = ".old";
     private const string DamagedSuffix = ".damaged";
 
-    /// <summary>Many times what is ever saved. Who tries to read a larger file runs out of memory.</summary>
+    /// <summary>Many times the size of any saved file. Reading a huge file would run out of memory.</summary>
     private const long MaxSize = 64 * 1024 * 1024;
 
     private readonly string folder = Path.GetDirectoryName(path)!;
     private readonly ConcurrentQueue<long> written = new();
 
-    /// <summary>The numbers of the whole files that have no place yet, the newest last.</summary>
+    /// <summary>Numbers of the complete files that haven't replaced the main file yet, newest last.</summary>
     private readonly List<long> pending = [];
     private long latest;
 
-    /// <summary>Whether a damaged file lies in the place: it must not push out the whole one before it.</summary>
+    /// <summary>Whether the main file is damaged. It must not replace the intact backup then.</summary>
     private bool isDamaged;
 
-    /// <summary>Whether another program keeps what is newest from being read. What stands in it must not be written over.</summary>
+    /// <summary>
+    /// Whether another program blocks the newest file. It must not be overwritten, because its content is unknown.
+    /// </summary>
     private bool isLocked;
 
-    /// <summary>Whether the last <see cref="Read"/> had to leave out something newer than what it gave, or gave a damaged copy.</summary>
+    /// <summary>Whether the last <see cref="Read"/> had to skip newer data, or returned a damaged copy.</summary>
     public bool HasLostData { get; private set; }
 
     /// <summary>
-    /// The newest whole copy. A copy without a checksum, as old versions and people write it, may be damaged all the same:
-    /// then all others follow, newest first, and so they do when none is whole.
+    /// Returns the newest complete copy. A copy without a checksum, from old versions or edited by hand, may still be
+    /// damaged, so all others follow, newest first. The same applies if no copy is complete.
     /// </summary>
     public IReadOnlyList<string[]> Read()
     {
@@ -46,31 +49,31 @@ internal sealed partial class SavedFile(string path)
         {
             latest = file.Number;
 
-            // The end of a process may have cut a file that nobody was told of yet.
-            var unplaced = Load(file.Path);
-            if (unplaced.State is State.Counted or State.Sealed)
+            // The end of the process may have truncated a file before the write was reported as successful.
+            var pendingCopy = Load(file.Path);
+            if (pendingCopy.State is State.Unverified or State.Verified)
             {
                 written.Enqueue(file.Number);
             }
 
-            if (unplaced.State != State.Damaged)
+            if (pendingCopy.State != State.Damaged)
             {
-                copies.Insert(0, unplaced);
+                copies.Insert(0, pendingCopy);
             }
         }
 
-        var inPlace = Load(path);
-        isDamaged = inPlace.State == State.Damaged;
-        copies.AddRange([inPlace, Load(path + BackupSuffix)]);
+        var mainCopy = Load(path);
+        isDamaged = mainCopy.State == State.Damaged;
+        copies.AddRange([mainCopy, Load(path + BackupSuffix)]);
         copies.RemoveAll(static copy => copy.State == State.Absent);
 
-        var best = copies.FindIndex(static copy => copy.State is State.Counted or State.Sealed);
+        var best = copies.FindIndex(static copy => copy.State is State.Unverified or State.Verified);
         HasLostData = copies.Count > 0 && best != 0;
-        isLocked = copies.Take(best >= 0 ? best : copies.Count).Any(static copy => copy.State == State.Held);
+        isLocked = copies.Take(best >= 0 ? best : copies.Count).Any(static copy => copy.State == State.Blocked);
         if (HasLostData)
         {
             Log.Error(
-                $"[SavedFile] {Path.GetFileName(path)} is {(isLocked ? "held by another program" : "damaged")}{(best > 0 ? ", and the one before it serves" : "")}"
+                $"[SavedFile] {Path.GetFileName(path)} is {(isLocked ? "in use by another program" : "damaged")}{(best > 0 ? "; the previous copy is used" : "")}"
             );
         }
 
@@ -83,17 +86,20 @@ internal sealed partial class SavedFile(string path)
         return
         [
             .. copies
-                .Take(best >= 0 && copies[0].State == State.Sealed ? 1 : copies.Count)
+                .Take(best >= 0 && copies[0].State == State.Verified ? 1 : copies.Count)
                 .Select(static copy => copy.Lines),
         ];
     }
 
-    /// <summary>Writes the lines. They outlive the process from now on, and a power cut after <see cref="Place"/>.</summary>
+    /// <summary>
+    /// Writes the lines. They survive the end of the process immediately, and a power failure after
+    /// <see cref="Commit"/>.
+    /// </summary>
     public void Write(IReadOnlyCollection<string> lines)
     {
         if (isLocked)
         {
-            throw new IOException("Another program held it when it was to be read");
+            throw new IOException("Another program was using the file when it was read");
         }
 
         var text = string.Concat(lines.Select(static line => line + '\n'));
@@ -107,8 +113,11 @@ internal sealed partial class SavedFile(string path)
         written.Enqueue(++latest);
     }
 
-    /// <summary>Brings what was written last to the disk, and then into its place. On any thread, but one after another.</summary>
-    public void Place()
+    /// <summary>
+    /// Flushes the latest write to the disk and then replaces the main file. Can run on any thread, but not
+    /// concurrently.
+    /// </summary>
+    public void Commit()
     {
         while (written.TryDequeue(out var number))
         {
@@ -126,7 +135,7 @@ internal sealed partial class SavedFile(string path)
             RandomAccess.FlushToDisk(file);
         }
 
-        // Whatever has no place is taken for newer than what has one, so the older ones go first.
+        // On the next start, pending files are considered newer than the main file, so delete the older ones first.
         var previous = pending.Count > 1 ? PendingPath(pending[^2]) : null;
         foreach (var older in PendingFiles().Where(other => other.Number < pending[^1] && other.Path != previous))
         {
@@ -175,10 +184,10 @@ internal sealed partial class SavedFile(string path)
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Error($"[SavedFile] {Path.GetFileName(path)} can't be read: {exception.Message}");
-            return (State.Held, []);
+            return (State.Blocked, []);
         }
 
-        // An editor may have changed the ends of the lines.
+        // An editor may have changed the line endings.
         var lines = Encoding.UTF8.GetString(bytes).Replace("\r\n", "\n").Split('\n');
         if (
             lines.Length < 2
@@ -194,8 +203,8 @@ internal sealed partial class SavedFile(string path)
         return (
             end.Groups[2] switch
             {
-                { Success: false } => State.Counted,
-                { Value: var checksum } when checksum == Checksum(bytes.AsSpan(0, lastLine)) => State.Sealed,
+                { Success: false } => State.Unverified,
+                { Value: var checksum } when checksum == Checksum(bytes.AsSpan(0, lastLine)) => State.Verified,
                 _ => State.Damaged,
             },
             lines[..^2]
@@ -221,11 +230,11 @@ internal sealed partial class SavedFile(string path)
         Absent,
         Damaged,
 
-        /// <summary>It can't be read, and may be whole.</summary>
-        Held,
+        /// <summary>The file can't be read, but may be complete.</summary>
+        Blocked,
 
-        /// <summary>Without a checksum, but to its end.</summary>
-        Counted,
-        Sealed,
+        /// <summary>Complete, but without a checksum.</summary>
+        Unverified,
+        Verified,
     }
 }

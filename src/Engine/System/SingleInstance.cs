@@ -5,44 +5,51 @@ using System.Text;
 namespace Lexora.Engine;
 
 /// <summary>
-/// The way from a copy of the game that was started again to the one that has the player's files: it hears what the other was started
-/// for, and may come to the front in its place. Nobody but the same user can use it.
+/// Connects a copy of the game that was just started with the one that is already running. The running copy receives
+/// the link with which the other was started, and comes to the front in its place. Only the same user can connect.
 /// </summary>
 public sealed class SingleInstance : IDisposable
 {
-    /// <summary>The variable in which a desktop hands a program the right to come to the front.</summary>
+    /// <summary>Environment variable with the desktop's token that allows a program to come to the front.</summary>
     public const string Right = "XDG_ACTIVATION_TOKEN";
 
     private const int ConnectTimeout = 100;
 
     private const int AnyProcess = -1;
 
-    /// <summary>How long a copy waits for the other.</summary>
+    /// <summary>Maximum time that a copy waits for the other one.</summary>
     private static readonly TimeSpan ResponseTimeout = TimeSpan.FromSeconds(2);
 
     private readonly CancellationTokenSource closing = new();
     private readonly Func<string, string, Task> reopened;
 
-    /// <param name="reopened">Gets the link, and what the desktop gave the other copy for coming to the front; ends when the game has heard of them.</param>
+    /// <param name="reopened">
+    /// Called with the link and the activation token of the other copy. Completes when the game was notified.
+    /// </param>
     public SingleInstance(Func<string, string, Task> reopened)
     {
         this.reopened = reopened;
         Task.Run(Listen);
     }
 
-    /// <summary>The place where copies with the same files meet. Where it is a file, it lies where other users can't come.</summary>
+    /// <summary>
+    /// Name of the pipe, which is the same for all copies with the same data folder. If it is a file, it lies in that
+    /// folder, which other users can't access.
+    /// </summary>
     private static string Name =>
         OperatingSystem.IsWindows()
             ? Files.InstanceName
             : Path.Combine(Path.GetFullPath(Files.DataFolder), "open-copy");
 
-    /// <summary>Claims the player's files, or hands over to the copy that has them; neither when it has them and doesn't answer.</summary>
+    /// <summary>
+    /// Locks the player's files, or notifies the copy that uses them. Both fail if that copy doesn't respond.
+    /// </summary>
     public static (Stream? Files, bool IsHandedOver) ClaimOrForward(string link)
     {
         using var timeout = new CancellationTokenSource(ResponseTimeout);
         while (!timeout.IsCancellationRequested)
         {
-            // The other copy may be about to end.
+            // The other copy may be closing.
             if (Files.Claim() is { } files)
             {
                 return (files, false);
@@ -75,8 +82,11 @@ public sealed class SingleInstance : IDisposable
                 AllowSetForegroundWindow(AnyProcess);
             }
 
-            var right = Environment.GetEnvironmentVariable(Right);
-            await pipe.WriteAsync(Encoding.UTF8.GetBytes($"{link.ReplaceLineEndings("")}\n{right}\n"), timeout);
+            var activationToken = Environment.GetEnvironmentVariable(Right);
+            await pipe.WriteAsync(
+                Encoding.UTF8.GetBytes($"{link.ReplaceLineEndings("")}\n{activationToken}\n"),
+                timeout
+            );
             return await pipe.ReadAsync(new byte[1], timeout) == 1;
         }
         catch (Exception exception)
@@ -106,7 +116,7 @@ public sealed class SingleInstance : IDisposable
                 }
                 catch (Exception exception) when (IsPipeError(exception))
                 {
-                    Log.Warning($"[OpenCopy] Somebody was turned away: {exception.Message}");
+                    Log.Warning($"[SingleInstance] A connection was refused: {exception.Message}");
                 }
             }
         }
@@ -116,7 +126,7 @@ public sealed class SingleInstance : IDisposable
         }
         catch (Exception exception) when (IsPipeError(exception))
         {
-            Log.Warning($"[OpenCopy] Other copies can't reach this one: {exception.Message}");
+            Log.Warning($"[SingleInstance] Other copies of the game can't connect to this one: {exception.Message}");
         }
     }
 
@@ -129,20 +139,20 @@ public sealed class SingleInstance : IDisposable
             using var reader = new StreamReader(pipe, leaveOpen: true);
             if (
                 await reader.ReadLineAsync(timeout.Token) is { } link
-                && await reader.ReadLineAsync(timeout.Token) is { } right
+                && await reader.ReadLineAsync(timeout.Token) is { } activationToken
             )
             {
-                await reopened(link, right).WaitAsync(timeout.Token);
+                await reopened(link, activationToken).WaitAsync(timeout.Token);
                 await pipe.WriteAsync(new byte[1], timeout.Token);
             }
         }
         catch (Exception exception) when (exception is IOException or OperationCanceledException)
         {
-            Log.Warning($"[OpenCopy] Another copy hasn't waited for the answer: {exception.Message}");
+            Log.Warning($"[SingleInstance] Another copy didn't wait for the response: {exception.Message}");
         }
     }
 
-    /// <summary>Whether the system refused, as it also does where the way to the player's files is too long for a channel.</summary>
+    /// <summary>Whether the system refused the connection. It also does that if the pipe's path is too long.</summary>
     private static bool IsPipeError(Exception exception) =>
         exception is IOException or UnauthorizedAccessException or ArgumentException;
 

@@ -4,10 +4,10 @@ using static SDL.SDL3;
 
 namespace Lexora.Engine;
 
-/// <summary>The player's real desktop.</summary>
+/// <summary>The real desktop of the operating system.</summary>
 internal sealed class SystemDesktop : IDesktop
 {
-    /// <summary>Seconds in which a desktop without a program for mails has said so.</summary>
+    /// <summary>Seconds within which a desktop without a mail program reports the failure.</summary>
     private const double MailFailureTimeout = 10;
 
     private const double Step = 0.1;
@@ -18,7 +18,7 @@ internal sealed class SystemDesktop : IDesktop
 
     public Task<bool> OpenMail(Uri mail, IReadOnlyList<string> attachments)
     {
-        // The usual way to open an address never tells whether anything opened, and hands over no files.
+        // SDL_OpenURL doesn't report whether a program was opened, and can't attach files.
         var program = Start([
             "xdg-email",
             "--utf8",
@@ -28,7 +28,7 @@ internal sealed class SystemDesktop : IDesktop
         return program != 0 ? WaitUntilOpened(program) : Task.FromResult(attachments.Count == 0 && Open(mail));
     }
 
-    public unsafe void BringToFront(string right)
+    public unsafe void BringToFront(string activationToken)
     {
         using var windows = SDL_GetWindows();
         if (windows is not { Count: > 0 })
@@ -41,10 +41,10 @@ internal sealed class SystemDesktop : IDesktop
             SDL_RestoreWindow(windows[0]);
         }
 
-        if (right.Length > 0 && SDL_GetCurrentVideoDriver() == "wayland")
+        if (activationToken.Length > 0 && SDL_GetCurrentVideoDriver() == "wayland")
         {
-            // There, only a window that appears can use the right of another program.
-            SDL_setenv_unsafe(SingleInstance.Right, right, 1);
+            // On Wayland, only a window that is being shown can use the activation token of another program.
+            SDL_setenv_unsafe(SingleInstance.Right, activationToken, 1);
             SDL_HideWindow(windows[0]);
             SDL_ShowWindow(windows[0]);
         }
@@ -68,12 +68,12 @@ internal sealed class SystemDesktop : IDesktop
             await Frame.Delay(Step, Time.Real);
         }
 
-        // Some programs end only when the mail is written. They go on by themselves.
+        // Some programs run until the mail is written. They continue independently.
         ReleaseProcess(program);
         return result is null or 0;
     }
 
-    /// <summary>None while the program runs.</summary>
+    /// <summary>Returns null while the program is running.</summary>
     private static unsafe int? ExitCodeOf(nint program)
     {
         int result;
@@ -82,7 +82,10 @@ internal sealed class SystemDesktop : IDesktop
 
     private static unsafe void ReleaseProcess(nint program) => SDL_DestroyProcess((SDL_Process*)program);
 
-    /// <summary>Starts a program without a shell, and mutes it: it could say who the player is. 0 where there is no such program.</summary>
+    /// <summary>
+    /// Starts a program without a shell and discards its output, which could contain personal data. Returns 0 if there
+    /// is no such program.
+    /// </summary>
     private static unsafe nint Start(params ReadOnlySpan<string> command)
     {
         var words = stackalloc nint[command.Length + 1];

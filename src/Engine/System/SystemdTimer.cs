@@ -6,15 +6,15 @@ using System.Text;
 namespace Lexora.Engine;
 
 /// <summary>
-/// A timer in the service manager that Linux runs for each user. It stands in files, so that it outlives the session, and what was missed
-/// while the machine was off comes at the next login.
+/// A timer of the service manager (systemd) that Linux runs for each user. It is stored in files, so it survives the
+/// session. If the machine is off at that time, the program is started at the next login.
 /// </summary>
-/// <param name="argument">What the program is started with.</param>
+/// <param name="argument">Command line argument with which the program is started.</param>
 public sealed class SystemdTimer(string argument) : IAlarm
 {
     private static readonly TimeSpan FinishTimeout = TimeSpan.FromSeconds(3);
 
-    /// <summary>Where the manager looks for a user's own units.</summary>
+    /// <summary>Folder of the user's own systemd units.</summary>
     private static readonly string Folder = Path.Combine(
         Environment.GetFolderPath(
             Environment.SpecialFolder.ApplicationData,
@@ -24,7 +24,9 @@ public sealed class SystemdTimer(string argument) : IAlarm
         "user"
     );
 
-    /// <summary>Within it, one wish may follow another, and the game has better things to do when it starts.</summary>
+    /// <summary>
+    /// Delay before a request is applied, because another one may follow, and the game is busy when it starts.
+    /// </summary>
     private static readonly TimeSpan ApplyDelay = TimeSpan.FromSeconds(5);
 
     private readonly CancellationTokenSource finishing = new();
@@ -63,19 +65,19 @@ public sealed class SystemdTimer(string argument) : IAlarm
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"[UserTimer] {Timer} can't be set: {exception.Message}");
+            Log.Warning($"[SystemdTimer] {Timer} can't be set: {exception.Message}");
         }
     }
 
     private async Task Start(DateTime utc)
     {
-        // A program that the player has opened from the reminder goes on without it. One that finds no desktop yet is started again, for some
-        // minutes after the login, and one that was deleted never.
+        // A program that the player opened from the reminder keeps running without it. If there is no desktop yet, the
+        // reminder is started again for some minutes after the login. If the game was deleted, it isn't started.
         Write(
             Service,
             $"""
             [Unit]
-            Description=Lexora reminds its player
+            Description=Lexora reminder
             ConditionPathExists={Desktop.LaunchCommand[^1].Replace("%", "%%")}
             StartLimitIntervalSec=1h
             StartLimitBurst=20
@@ -92,7 +94,7 @@ public sealed class SystemdTimer(string argument) : IAlarm
             Timer,
             $"""
             [Unit]
-            Description=When Lexora reminds its player
+            Description=Time of the Lexora reminder
 
             [Timer]
             OnCalendar={utc.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture)} UTC
@@ -124,25 +126,27 @@ public sealed class SystemdTimer(string argument) : IAlarm
     private static void Write(string unit, string text) =>
         Files.Write(Path.Combine(Folder, unit), Encoding.UTF8.GetBytes(text + "\n"));
 
-    private static string Quoted(string word) =>
-        $"\"{word.Replace(@"\", @"\\").Replace("\"", "\\\"").Replace("%", "%%")}\"";
+    private static string Quoted(string argument) =>
+        $"\"{argument.Replace(@"\", @"\\").Replace("\"", "\\\"").Replace("%", "%%")}\"";
 
-    /// <summary>Asks the manager for something; false when it refuses, or isn't there.</summary>
-    private static async Task<bool> RunSystemctl(params string[] words)
+    /// <summary>
+    /// Runs a systemctl command for the current user. Returns false if it failed or systemctl doesn't exist.
+    /// </summary>
+    private static async Task<bool> RunSystemctl(params string[] arguments)
     {
         try
         {
-            using var asked = Process.Start(
-                new ProcessStartInfo("systemctl", ["--user", .. words]) { RedirectStandardError = true }
+            using var process = Process.Start(
+                new ProcessStartInfo("systemctl", ["--user", .. arguments]) { RedirectStandardError = true }
             )!;
-            var complaint = await asked.StandardError.ReadToEndAsync();
-            await asked.WaitForExitAsync();
-            if (asked.ExitCode != 0)
+            var error = await process.StandardError.ReadToEndAsync();
+            await process.WaitForExitAsync();
+            if (process.ExitCode != 0)
             {
-                Log.Info($"[UserTimer] {string.Join(' ', words)}: {complaint.Trim()}");
+                Log.Info($"[SystemdTimer] {string.Join(' ', arguments)}: {error.Trim()}");
             }
 
-            return asked.ExitCode == 0;
+            return process.ExitCode == 0;
         }
         catch (Win32Exception)
         {

@@ -2,13 +2,17 @@ using System.Collections.Concurrent;
 
 namespace Lexora.Engine;
 
-/// <summary>The one way to the web. Tests put a client with a server of their own in its place.</summary>
+/// <summary>The HTTP clients of the game. Tests replace the default one by a client with a local server.</summary>
 public static class Web
 {
-    /// <summary>Many times the largest document. Files are downloaded piece by piece, and know their own limits.</summary>
+    /// <summary>
+    /// Many times the size of the largest document. Downloads of files are streamed and have their own limits.
+    /// </summary>
     private const long MaxResponseSize = 16 * 1024 * 1024;
 
-    /// <summary>Hosts that are not on the web but in the game, by name. Those ending in ".localhost" are never looked for elsewhere.</summary>
+    /// <summary>
+    /// Servers inside the game, by host name. Names that end in ".localhost" are never searched on the network.
+    /// </summary>
     public static ConcurrentDictionary<string, Func<HttpMessageHandler>> LocalHosts { get; } = new();
 
     public static HttpClient Client
@@ -22,7 +26,9 @@ public static class Web
         set;
     }
 
-    /// <summary>Goes nowhere else than it is sent, and so takes a key to nobody else; for requests that carry one.</summary>
+    /// <summary>
+    /// A client that doesn't follow redirects, so that an API key in a request can't reach another server.
+    /// </summary>
     public static HttpClient Direct
     {
         get =>
@@ -46,7 +52,10 @@ public static class Web
             LocalHosts.TryGetValue(request.RequestUri!.Host, out var host)
                 ? new HttpMessageInvoker(host(), disposeHandler: false).SendAsync(request, token)
             : request.RequestUri.Host.EndsWith(".localhost", StringComparison.Ordinal)
-                ? throw new HttpRequestException(HttpRequestError.ConnectionError, "There is no such host in the game")
+                ? throw new HttpRequestException(
+                    HttpRequestError.ConnectionError,
+                    "No local server is registered for this host"
+                )
             : base.SendAsync(request, token);
     }
 }

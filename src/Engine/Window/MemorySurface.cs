@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Lexora.Engine;
 
-/// <summary>Draws into the window's own memory, or beside it where the screen has fewer or other colours.</summary>
+/// <summary>Draws to the window's own memory, or to a separate buffer if the screen has another pixel format.</summary>
 internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface(window)
 {
     private SDL_Surface* conversionSurface;
@@ -20,22 +20,22 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface(w
             return;
         }
 
-        var drawn = target->format
+        var source = target->format
             is SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888
                 or SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888
             ? target
             : GetConversionSurface(target->w, target->h);
-        var info = new SKImageInfo(drawn->w, drawn->h, SKColorType.Bgra8888, SKAlphaType.Premul);
-        using (var surface = SKSurface.Create(info, drawn->pixels, drawn->pitch))
+        var info = new SKImageInfo(source->w, source->h, SKColorType.Bgra8888, SKAlphaType.Premul);
+        using (var surface = SKSurface.Create(info, source->pixels, source->pitch))
         {
             painter.Draw(surface.Canvas);
         }
 
-        if (drawn != target)
+        if (source != target)
         {
-            // SDL takes finer colours for those of films.
+            // By default, SDL assumes a video color space for formats with more bits per color.
             SDL_SetSurfaceColorspace(target, SDL_Colorspace.SDL_COLORSPACE_SRGB);
-            SDL_BlitSurface(drawn, null, target, null);
+            SDL_BlitSurface(source, null, target, null);
         }
 
         SDL_UpdateWindowSurface(Window);

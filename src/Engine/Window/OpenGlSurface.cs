@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Lexora.Engine;
 
-/// <summary>Draws with the graphics card.</summary>
+/// <summary>Draws with OpenGL.</summary>
 internal sealed unsafe class OpenGlSurface : WindowSurface
 {
     private readonly SDL_GLContextState* context;
@@ -22,11 +22,13 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
 
     public override bool UsesVSync { get; } = SDL_GL_SetSwapInterval(1);
 
-    /// <summary>A window with a graphics card behind it, or none.</summary>
-    /// <param name="takesAny">Even a card that is only imitated, which is slower than memory.</param>
-    public static OpenGlSurface? TryOpen(string title, int width, int height, bool takesAny)
+    /// <summary>Opens a window that is drawn by the graphics card. Returns null if that isn't possible.</summary>
+    /// <param name="allowSoftware">
+    /// Whether to accept a software implementation of OpenGL, which is slower than drawing in memory.
+    /// </param>
+    public static OpenGlSurface? TryOpen(string title, int width, int height, bool allowSoftware)
     {
-        if (!takesAny && OperatingSystem.IsLinux() && !Directory.Exists("/dev/dri"))
+        if (!allowSoftware && OperatingSystem.IsLinux() && !Directory.Exists("/dev/dri"))
         {
             return null;
         }
@@ -42,7 +44,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
         if (context != null)
         {
             if (
-                (takesAny || !IsSoftwareRenderer())
+                (allowSoftware || !IsSoftwareRenderer())
                 && GRGlInterface.Create() is { } gl
                 && GRContext.CreateGl(gl) is { } graphics
             )
@@ -74,7 +76,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
         }
     }
 
-    /// <summary>By itself the card would keep a quarter of a gigabyte of pictures that nobody draws any more.</summary>
+    /// <summary>By default, the graphics card would keep up to 250 MB of pictures that are no longer drawn.</summary>
     public override void PurgeCache() => graphics.PurgeUnlockedResources(scratchResourcesOnly: false);
 
     public override void Dispose()
@@ -86,7 +88,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
         base.Dispose();
     }
 
-    /// <summary>The window as it is now; none when the card can't draw into it.</summary>
+    /// <summary>The canvas in the window's current size; null if the graphics card can't draw to it.</summary>
     private SKCanvas? Canvas()
     {
         int width,

@@ -1,11 +1,11 @@
 namespace Lexora.Engine;
 
-/// <summary>What makes the pictures of a window.</summary>
+/// <summary>How the window is drawn.</summary>
 public enum RenderBackend
 {
-    /// <summary>The graphics card, or a driver that imitates one.</summary>
+    /// <summary>OpenGL, on a graphics card or in software.</summary>
     Card,
 
-    /// <summary>The processor, in memory.</summary>
+    /// <summary>On the processor, in memory.</summary>
     Memory,
 }

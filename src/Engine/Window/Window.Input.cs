@@ -7,16 +7,19 @@ namespace Lexora.Engine;
 
 public sealed unsafe partial class Window
 {
-    /// <summary>Whether the player holds the button, as far as the stage knows.</summary>
+    /// <summary>Whether the player holds the mouse button, as far as the stage knows.</summary>
     private bool isHeld;
 
-    /// <summary>Whether he has let go while the window was away: SDL doesn't know, and keeps the next press to itself.</summary>
+    /// <summary>
+    /// Whether the button was released while the window was in the background. SDL misses that release and swallows the
+    /// next press.
+    /// </summary>
     private bool isReleaseMissed;
 
-    /// <summary>Tells the stage what has happened to its window.</summary>
-    private void Take(SDL_Event happening)
+    /// <summary>Forwards an SDL event to the stage.</summary>
+    private void HandleEvent(SDL_Event sdlEvent)
     {
-        switch (happening.Type)
+        switch (sdlEvent.Type)
         {
             case SDL_EventType.SDL_EVENT_QUIT:
                 isClosing = true;
@@ -50,59 +53,68 @@ public sealed unsafe partial class Window
                 FindMissedRelease();
                 if (isReleaseMissed && IsHeld(SDL_GetGlobalMouseState(null, null)))
                 {
-                    Press(happening.motion.x - happening.motion.xrel, happening.motion.y - happening.motion.yrel);
+                    Press(sdlEvent.motion.x - sdlEvent.motion.xrel, sdlEvent.motion.y - sdlEvent.motion.yrel);
                 }
 
-                stage!.Pointer.Move(ToCanvas(happening.motion.x, happening.motion.y));
+                stage!.Pointer.Move(ToCanvas(sdlEvent.motion.x, sdlEvent.motion.y));
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
                 stage!.Pointer.Leave();
                 break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when happening.button.Button == SDLButton.SDL_BUTTON_LEFT:
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when sdlEvent.button.Button == SDLButton.SDL_BUTTON_LEFT:
                 SDL_CaptureMouse(true);
-                Press(happening.button.x, happening.button.y);
+                Press(sdlEvent.button.x, sdlEvent.button.y);
                 break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when happening.button.Button == SDLButton.SDL_BUTTON_LEFT:
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when sdlEvent.button.Button == SDLButton.SDL_BUTTON_LEFT:
                 SDL_CaptureMouse(false);
                 if (isReleaseMissed)
                 {
-                    Press(happening.button.x, happening.button.y);
+                    Press(sdlEvent.button.x, sdlEvent.button.y);
                 }
 
                 isHeld = false;
-                stage!.Pointer.Release(ToCanvas(happening.button.x, happening.button.y));
+                stage!.Pointer.Release(ToCanvas(sdlEvent.button.x, sdlEvent.button.y));
+                if (sdlEvent.button.which == SDL_TOUCH_MOUSEID)
+                {
+                    // A lifted finger doesn't hover over anything.
+                    stage!.Pointer.Leave();
+                }
+
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                stage!.Pointer.Scroll(ToCanvas(happening.wheel.mouse_x, happening.wheel.mouse_y), happening.wheel.y);
+                stage!.Pointer.Scroll(ToCanvas(sdlEvent.wheel.mouse_x, sdlEvent.wheel.mouse_y), sdlEvent.wheel.y);
                 break;
             case SDL_EventType.SDL_EVENT_DROP_FILE
-                when Marshal.PtrToStringUTF8((nint)happening.drop.data) is { } link && link.Contains("://"):
-                // So macOS hands over the links that are the game's.
+                when Marshal.PtrToStringUTF8((nint)sdlEvent.drop.data) is { } link && link.Contains("://"):
+                // macOS passes links of the game's own scheme as dropped files.
                 _ = stage!.NotifyReopened(link);
                 break;
-            case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_REMOVED when !happening.adevice.recording:
+            case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_REMOVED when !sdlEvent.adevice.recording:
                 SoundDevice.Reconnect();
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
-                Take(happening.key.key, happening.key.mod, happening.key.repeat);
+                HandleKey(sdlEvent.key.key, sdlEvent.key.mod, sdlEvent.key.repeat);
                 break;
         }
     }
 
     private void Press(float x, float y)
     {
-        (isHeld, isReleaseMissed) = (true, false);
+        isHeld = true;
+        isReleaseMissed = false;
         stage!.Pointer.Press(ToCanvas(x, y));
     }
 
-    /// <summary>Where SDL takes the button for pressed though the stage has lost it, the system knows what is true.</summary>
+    /// <summary>
+    /// If SDL considers the button pressed and the stage doesn't, the global mouse state of the system is right.
+    /// </summary>
     private void FindMissedRelease() =>
         isReleaseMissed |=
             !isHeld && IsHeld(SDL_GetMouseState(null, null)) && !IsHeld(SDL_GetGlobalMouseState(null, null));
 
     private static bool IsHeld(SDL_MouseButtonFlags buttons) => (buttons & SDL_MouseButtonFlags.SDL_BUTTON_LMASK) != 0;
 
-    private void Take(SDL_Keycode key, SDL_Keymod modifiers, bool isRepeated)
+    private void HandleKey(SDL_Keycode key, SDL_Keymod modifiers, bool isRepeated)
     {
         switch (key)
         {

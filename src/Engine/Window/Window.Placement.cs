@@ -8,10 +8,10 @@ public sealed unsafe partial class Window
 {
     private const string PlacementKey = "windowPlace";
 
-    /// <summary>Part of the screen's height that the window takes at first.</summary>
+    /// <summary>Initial height of the window, as a fraction of the screen's height.</summary>
     private const float DefaultHeight = 0.9f;
 
-    /// <summary>Shows a square picture in the window's frame and in the system's list of programs.</summary>
+    /// <summary>Sets the icon of the window and of the program's entry in the taskbar.</summary>
     public void ShowIcon(SKBitmap picture)
     {
         var plain = new SKImageInfo(picture.Width, picture.Height, SKColorType.Bgra8888, SKAlphaType.Unpremul);
@@ -41,7 +41,7 @@ public sealed unsafe partial class Window
         return new(Centered, Centered, (int)(height * Stage.CanvasWidth / Stage.CanvasHeight), (int)height);
     }
 
-    private static bool IsOnAnyScreen(WindowPlacement place)
+    private static bool IsOnAnyScreen(WindowPlacement placement)
     {
         using var screens = SDL_GetDisplays();
         for (var i = 0; i < screens?.Count; i++)
@@ -49,7 +49,7 @@ public sealed unsafe partial class Window
             SDL_Rect screen;
             if (
                 SDL_GetDisplayUsableBounds(screens[i], &screen)
-                && place.IsOn(SKRectI.Create(screen.x, screen.y, screen.w, screen.h))
+                && placement.IsOn(SKRectI.Create(screen.x, screen.y, screen.w, screen.h))
             )
             {
                 return true;
@@ -59,15 +59,15 @@ public sealed unsafe partial class Window
         return false;
     }
 
-    /// <summary>Keeps the place to which a window returns that is hidden or fills its screen.</summary>
+    /// <summary>Stores the normal placement, to which a hidden, maximized or full-screen window returns.</summary>
     private void UpdatePlacement()
     {
-        const SDL_WindowFlags Elsewhere =
+        const SDL_WindowFlags SpecialStates =
             SDL_WindowFlags.SDL_WINDOW_MAXIMIZED
             | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN
             | SDL_WindowFlags.SDL_WINDOW_MINIMIZED
             | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
-        if (!Has(Elsewhere))
+        if (!Has(SpecialStates))
         {
             int x,
                 y,
@@ -75,14 +75,17 @@ public sealed unsafe partial class Window
                 height;
             SDL_GetWindowPosition(Surface.Window, &x, &y);
             SDL_GetWindowSize(Surface.Window, &width, &height);
-            place = new(x, y, width, height);
+            placement = new(x, y, width, height);
         }
     }
 
     private void SavePlacement()
     {
         UpdatePlacement();
-        memory?.Set(PlacementKey, (place with { IsLargest = Has(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) }).ToString());
-        memory?.Flush();
+        store?.Set(
+            PlacementKey,
+            (placement with { IsMaximized = Has(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) }).ToString()
+        );
+        store?.Flush();
     }
 }

@@ -6,17 +6,17 @@ using static SDL.SDL3;
 
 namespace Lexora.Engine;
 
-/// <summary>The game's window: runs the frame loop of a stage, feeds it with input and shows its picture.</summary>
+/// <summary>The game's window. Runs the frame loop of a stage, forwards input to it and shows what it draws.</summary>
 public sealed unsafe partial class Window : IDisposable
 {
-    /// <summary>Seconds between two frames of a window that nobody can see.</summary>
+    /// <summary>Seconds between two frames while the window isn't visible.</summary>
     private const double HiddenFrameTime = 0.1;
 
-    /// <summary>After so many seconds of rest the game gives memory back.</summary>
+    /// <summary>Seconds without events after which an idle game frees unused memory.</summary>
     private const double IdleCleanupDelay = 0.5;
 
-    private readonly KeyValueStore? memory;
-    private WindowPlacement place;
+    private readonly KeyValueStore? store;
+    private WindowPlacement placement;
     private readonly GCHandle self;
     private readonly uint wakeEvent;
     private readonly PosixSignalRegistration[] signals;
@@ -26,33 +26,34 @@ public sealed unsafe partial class Window : IDisposable
     private bool isShown;
     private double nextFrameAt;
 
-    /// <param name="id">The name by which the desktop knows the program, and finds its icon.</param>
-    /// <param name="drawnBy">How pictures are made; the best way is found without it.</param>
-    /// <param name="kept">Where the window keeps its size and place from one run to the next. It may still be read meanwhile.</param>
-    public Window(string title, string id = "", RenderBackend? drawnBy = null, Task<KeyValueStore>? kept = null)
+    /// <param name="id">Application ID by which the desktop finds the program's icon.</param>
+    /// <param name="drawnBy">How the window is drawn; null for the best available way.</param>
+    /// <param name="loadingStore">Where the window's placement is saved.</param>
+    public Window(string title, string id = "", RenderBackend? drawnBy = null, Task<KeyValueStore>? loadingStore = null)
     {
         MemoryCleanup.ConfigureHeap();
 
-        // The screen stays light for who ponders over a puzzle, but not for a game behind other windows.
+        // Allow the screen saver while the game is in the background. In the foreground it stays off, since players
+        // need time to think.
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         SDL_SetHint(SDL_HINT_APP_ID, id);
 
-        // Through the newer of X11's two ways of input, SDL hears some short clicks twice, and some presses at the window's edge.
+        // With XInput2, SDL reports some short clicks twice, and some presses at the edge of the window.
         SDL_SetHint("SDL_VIDEO_X11_XINPUT2", "0");
         if (!InitializeVideo())
         {
             throw new InvalidOperationException($"there is no screen for its window ({SDL_GetError()})");
         }
 
-        memory = kept?.GetAwaiter().GetResult();
-        place =
-            WindowPlacement.Parse(memory?.GetText(PlacementKey) ?? "") is { } previous && IsOnAnyScreen(previous)
+        store = loadingStore?.GetAwaiter().GetResult();
+        placement =
+            WindowPlacement.Parse(store?.GetText(PlacementKey) ?? "") is { } previous && IsOnAnyScreen(previous)
                 ? previous
                 : DefaultPlacement();
-        Surface = WindowSurface.Open(title, place.Width, place.Height, drawnBy);
+        Surface = WindowSurface.Open(title, placement.Width, placement.Height, drawnBy);
         SDL_SetWindowMinimumSize(Surface.Window, 270, 480);
-        SDL_SetWindowPosition(Surface.Window, place.X, place.Y);
-        if (place.IsLargest)
+        SDL_SetWindowPosition(Surface.Window, placement.X, placement.Y);
+        if (placement.IsMaximized)
         {
             SDL_MaximizeWindow(Surface.Window);
         }
@@ -61,25 +62,25 @@ public sealed unsafe partial class Window : IDisposable
         self = GCHandle.Alloc(this);
         SDL_AddEventWatch(&DrawWhileResizing, GCHandle.ToIntPtr(self));
 
-        // The end of the player's session or Ctrl+C closes the game as its window's own button does, so that it can save.
+        // Ctrl+C and the end of the session close the game like the window's close button, so that it can save.
         signals =
         [
             .. new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP }.Select(static signal =>
-                PosixSignalRegistration.Create(signal, static asked =>
+                PosixSignalRegistration.Create(signal, static context =>
                 {
-                    asked.Cancel = true;
+                    context.Cancel = true;
                     Push((uint)SDL_EventType.SDL_EVENT_QUIT);
                 })
             ),
         ];
     }
 
-    /// <summary>Opens the window, or tells the player in one sentence why it can't be.</summary>
-    public static Window? Open(string title, string id, RenderBackend? drawnBy, Task<KeyValueStore>? kept)
+    /// <summary>Opens the window. If that fails, shows the reason to the player and returns null.</summary>
+    public static Window? Open(string title, string id, RenderBackend? drawnBy, Task<KeyValueStore>? loadingStore)
     {
         try
         {
-            return new(title, id, drawnBy, kept);
+            return new(title, id, drawnBy, loadingStore);
         }
         catch (InvalidOperationException exception)
         {
@@ -94,7 +95,7 @@ public sealed unsafe partial class Window : IDisposable
         }
     }
 
-    /// <summary>Tests put another one in its place.</summary>
+    /// <summary>Replaced in tests.</summary>
     internal WindowSurface Surface { get; set; }
 
     private bool IsVisible =>
@@ -147,19 +148,22 @@ public sealed unsafe partial class Window : IDisposable
             return SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
         }
 
-        // X11 would read how all accents are typed, a tenth of the native program's start. Nobody writes in the game, but in what it opens.
+        // X11 would load the rules for typing accents, which takes a tenth of the native program's startup time. The
+        // game has no text fields. Programs that it opens do, so remove the variable again.
         SDL_setenv_unsafe(Accents, "/dev/null", 1);
         var isFound = SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
         SDL_unsetenv_unsafe(Accents);
         return isFound;
     }
 
-    /// <summary>Some systems hold the loop while the player pulls at the window's edge; the picture follows all the same.</summary>
+    /// <summary>
+    /// Some systems block the event loop while the player resizes the window. Draw in the event callback then.
+    /// </summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static SDLBool DrawWhileResizing(nint window, SDL_Event* happening)
+    private static SDLBool DrawWhileResizing(nint window, SDL_Event* sdlEvent)
     {
         if (
-            happening->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED
+            sdlEvent->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED
             && GCHandle.FromIntPtr(window).Target is Window { stage: not null, isInFrame: false } self
             && Frame.IsMainThread
         )
@@ -171,7 +175,7 @@ public sealed unsafe partial class Window : IDisposable
         return true;
     }
 
-    /// <summary>Whether any of these is true of the window.</summary>
+    /// <summary>Whether the window has any of these flags.</summary>
     private bool Has(SDL_WindowFlags flags) => (SDL_GetWindowFlags(Surface.Window) & flags) != 0;
 
     private void RunFrame(bool isDrawn = true)
@@ -192,26 +196,27 @@ public sealed unsafe partial class Window : IDisposable
         }
     }
 
-    /// <summary>Sleeps until the next frame is due, and takes in what happens meanwhile.</summary>
+    /// <summary>Waits until the next frame is due, and handles events meanwhile.</summary>
     private void ProcessEvents()
     {
-        SDL_Event happening;
-        var isSeen = IsVisible;
-        var rest = stage!.UntilNextFrame(isSeen) ?? Stage.MaxIdleTime;
-        if (rest > 0)
+        SDL_Event sdlEvent;
+        var isVisible = IsVisible;
+        var idleTime = stage!.UntilNextFrame(isVisible) ?? Stage.MaxIdleTime;
+        if (idleTime > 0)
         {
-            // The first thing that happens ends the rest. While the game only waits for other threads, that is soon: they need the memory.
-            var isLittered = rest > IdleCleanupDelay && MemoryCleanup.IsDue;
+            // Any event ends the wait. This prevents a cleanup while other threads are working, because they still need
+            // the memory and will report their result soon.
+            var needsCleanup = idleTime > IdleCleanupDelay && MemoryCleanup.IsDue;
             if (
                 SDL_WaitEventTimeout(
-                    &happening,
-                    Milliseconds(Math.Min(rest, isLittered ? IdleCleanupDelay : Stage.MaxIdleTime))
+                    &sdlEvent,
+                    Milliseconds(Math.Min(idleTime, needsCleanup ? IdleCleanupDelay : Stage.MaxIdleTime))
                 )
             )
             {
-                Take(happening);
+                HandleEvent(sdlEvent);
             }
-            else if (isLittered)
+            else if (needsCleanup)
             {
                 Surface.PurgeCache();
                 MemoryCleanup.ReleaseUnused();
@@ -219,30 +224,32 @@ public sealed unsafe partial class Window : IDisposable
         }
         else
         {
-            // While something moves, all that happens until the next picture goes into it together. A picture that waited for the screen
-            // has kept the pace already, as long as the card's driver is not told otherwise.
-            var pace =
-                !isSeen ? HiddenFrameTime
+            // During animations, all events until the next frame are handled together. Showing a frame with vertical
+            // sync has already waited for the screen, unless the graphics driver overrides that. So wait for only half
+            // of the time.
+            var frameTime =
+                !isVisible ? HiddenFrameTime
                 : isShown && Surface.UsesVSync ? Surface.FrameTime / 2
                 : Surface.FrameTime;
-            nextFrameAt = Math.Max(nextFrameAt + pace, Clock.Real);
+            nextFrameAt = Math.Max(nextFrameAt + frameTime, Clock.Real);
             while (
                 nextFrameAt - Clock.Real > 0.0005
-                && SDL_WaitEventTimeout(&happening, Milliseconds(nextFrameAt - Clock.Real))
+                && SDL_WaitEventTimeout(&sdlEvent, Milliseconds(nextFrameAt - Clock.Real))
             )
             {
-                Take(happening);
-                if (happening.type == wakeEvent)
+                HandleEvent(sdlEvent);
+                if (sdlEvent.type == wakeEvent)
                 {
-                    // The start of the game is a chain of such answers: none of them waits for the next picture.
+                    // Startup is a chain of such callbacks. Run each one immediately instead of waiting for the next
+                    // drawn frame.
                     RunFrame(isDrawn: false);
                 }
             }
         }
 
-        while (SDL_PollEvent(&happening))
+        while (SDL_PollEvent(&sdlEvent))
         {
-            Take(happening);
+            HandleEvent(sdlEvent);
         }
 
         static int Milliseconds(double seconds) => (int)Math.Ceiling(Math.Max(0, seconds) * 1000);
@@ -261,10 +268,10 @@ public sealed unsafe partial class Window : IDisposable
 
     private void Wake() => Push(wakeEvent);
 
-    /// <summary>Works from any thread.</summary>
+    /// <summary>Adds an event to SDL's queue. Thread-safe.</summary>
     internal static void Push(uint type)
     {
-        var happening = new SDL_Event { type = type };
-        SDL_PushEvent(&happening);
+        var sdlEvent = new SDL_Event { type = type };
+        SDL_PushEvent(&sdlEvent);
     }
 }

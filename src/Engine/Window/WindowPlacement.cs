@@ -3,10 +3,12 @@ using SkiaSharp;
 
 namespace Lexora.Engine;
 
-/// <summary>Where a window stands on the desktop; one that fills its screen keeps the place to which it returns.</summary>
-public readonly record struct WindowPlacement(int X, int Y, int Width, int Height, bool IsLargest = false)
+/// <summary>
+/// Position and size of a window on the desktop. For a maximized window, this is the placement to which it returns.
+/// </summary>
+public readonly record struct WindowPlacement(int X, int Y, int Width, int Height, bool IsMaximized = false)
 {
-    /// <summary>What <see cref="ToString"/> wrote; none from any other text.</summary>
+    /// <summary>Parses the result of <see cref="ToString"/>. Returns null for any other text.</summary>
     public static WindowPlacement? Parse(string text)
     {
         var parts = text.Split(' ');
@@ -15,12 +17,14 @@ public readonly record struct WindowPlacement(int X, int Y, int Width, int Heigh
                 int.TryParse(part, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0
             )
             .ToArray();
-        return numbers is [var x, var y, > 0 and var width, > 0 and var height, var largest]
-            ? new(x, y, width, height, largest == 1)
+        return numbers is [var x, var y, > 0 and var width, > 0 and var height, var maximized]
+            ? new(x, y, width, height, maximized == 1)
             : null;
     }
 
-    /// <summary>Whether the window can be seen and moved on a screen: its middle is there, and so is its upper edge.</summary>
+    /// <summary>
+    /// Whether the window would be usable on a screen: it fits, and its center and upper edge are on the screen.
+    /// </summary>
     public bool IsOn(SKRectI screen) =>
         Width <= screen.Width
         && Height <= screen.Height
@@ -28,5 +32,5 @@ public readonly record struct WindowPlacement(int X, int Y, int Width, int Heigh
         && screen.Contains(X + Width / 2, Y + Height / 2);
 
     public override string ToString() =>
-        string.Create(CultureInfo.InvariantCulture, $"{X} {Y} {Width} {Height} {(IsLargest ? 1 : 0)}");
+        string.Create(CultureInfo.InvariantCulture, $"{X} {Y} {Width} {Height} {(IsMaximized ? 1 : 0)}");
 }

@@ -3,10 +3,10 @@ using static SDL.SDL3;
 
 namespace Lexora.Engine;
 
-/// <summary>Brings pictures into a window: through the graphics card where there is one, else from memory.</summary>
+/// <summary>Shows drawn frames in a window, using the graphics card if there is one.</summary>
 internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
 {
-    /// <summary>A window appears when it has its place and its icon.</summary>
+    /// <summary>A window stays hidden until it has its position and its icon.</summary>
     protected const SDL_WindowFlags Flags =
         SDL_WindowFlags.SDL_WINDOW_RESIZABLE
         | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY
@@ -14,10 +14,10 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
 
     public SDL_Window* Window { get; } = window;
 
-    /// <summary>Whether <see cref="Show"/> returns in step with the screen.</summary>
+    /// <summary>Whether <see cref="Show"/> waits for vertical sync.</summary>
     public abstract bool UsesVSync { get; }
 
-    /// <summary>Seconds from one picture of the screen to the next, on the screen where the window is.</summary>
+    /// <summary>Seconds between two frames of the screen that shows the window.</summary>
     public double FrameTime
     {
         get
@@ -31,7 +31,7 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
     {
         if (
             requested != RenderBackend.Memory
-            && OpenGlSurface.TryOpen(title, width, height, takesAny: requested == RenderBackend.Card) is { } card
+            && OpenGlSurface.TryOpen(title, width, height, allowSoftware: requested == RenderBackend.Card) is { } card
         )
         {
             return card;
@@ -42,7 +42,8 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
             throw new InvalidOperationException($"no graphics card draws here ({SDL_GetError()})");
         }
 
-        // X11 takes pictures as they are. SDL would load an imitated graphics card for them, a fifth of the game's start.
+        // X11 accepts pictures directly. For SDL's default way, it would load a software implementation of OpenGL,
+        // which takes a fifth of the startup time.
         if (SDL_GetCurrentVideoDriver() == "x11")
         {
             SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
@@ -56,7 +57,7 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
 
     public abstract void Show(Painter painter);
 
-    /// <summary>Lets go of what was kept for the next pictures.</summary>
+    /// <summary>Frees memory that is only cached for later frames.</summary>
     public virtual void PurgeCache() { }
 
     public virtual void Dispose() => SDL_DestroyWindow(Window);

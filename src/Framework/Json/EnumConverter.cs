@@ -2,7 +2,10 @@ using System.Text.Json.Serialization;
 
 namespace Vex.Json;
 
-/// <summary>Writes the members of enumerations as their numbers, and reads them by name too, for people who edit files.</summary>
+/// <summary>
+/// Writes enum values as numbers. Reads numbers and names, because names are easier to use in files that are edited by
+/// hand.
+/// </summary>
 internal sealed class EnumConverter : JsonConverter<object>
 {
     public override bool CanConvert(Type type) => UnwrapNullable(type).IsEnum;
@@ -18,12 +21,11 @@ internal sealed class EnumConverter : JsonConverter<object>
         var name = reader.GetString();
         return Enum.TryParse(type, name, ignoreCase: true, out var member)
             ? member
-            : throw new JsonException($"\"{name}\" is none of {string.Join(", ", Enum.GetNames(type))}.");
+            : throw new JsonException($"\"{name}\" is not one of {string.Join(", ", Enum.GetNames(type))}.");
     }
 
     public override void Write(Utf8JsonWriter writer, object value, JsonSerializerOptions options) =>
         writer.WriteNumberValue(Convert.ToInt32(value));
 
-    /// <summary>The enumeration, also of a field that may have none of its members.</summary>
     private static Type UnwrapNullable(Type type) => Nullable.GetUnderlyingType(type) ?? type;
 }

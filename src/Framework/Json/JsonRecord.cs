@@ -11,20 +11,23 @@ using System.Text.Json.Serialization.Metadata;
 namespace Vex.Json;
 
 /// <summary>
-/// Reads and writes records whose fields are their JSON keys, and fills objects that others already hold. The build makes the
-/// code for it: each project lists its records in a context of its own.
+/// Converts between JSON and records, whose public fields are the JSON keys. It can also fill existing objects. The
+/// code is generated at build time, so each project lists its record types in a <see cref="JsonSerializerContext"/>.
 /// </summary>
 public static class JsonRecord
 {
-    private static readonly ConcurrentQueue<(IJsonTypeInfoResolver Code, Func<IEnumerable<Type>> FindAll)> Known = [];
-    private static readonly JsonSerializerOptions CaseSensitiveOptions = OptionsFor(anyCase: false);
-    private static readonly JsonSerializerOptions CaseInsensitiveOptions = OptionsFor(anyCase: true);
+    private static readonly ConcurrentQueue<(
+        IJsonTypeInfoResolver Resolver,
+        Func<IEnumerable<Type>> FindTypes
+    )> Contexts = [];
+    private static readonly JsonSerializerOptions CaseSensitiveOptions = CreateOptions(ignoreCase: false);
+    private static readonly JsonSerializerOptions CaseInsensitiveOptions = CreateOptions(ignoreCase: true);
 
-    /// <summary>The fields of each class that a text can fill; none where it isn't filled field by field.</summary>
-    private static readonly ConcurrentDictionary<Type, FieldInfo[]?> Fillable = [];
+    /// <summary>Results of <see cref="GetFillableFields"/>.</summary>
+    private static readonly ConcurrentDictionary<Type, FieldInfo[]?> FillableFields = [];
 
-    /// <summary>How lists are made.</summary>
-    private static readonly ConcurrentDictionary<Type, Func<object>> Makers = [];
+    /// <summary>Creates lists and dictionaries.</summary>
+    private static readonly ConcurrentDictionary<Type, Func<object>> CollectionFactories = [];
 
     private static readonly JsonDocumentOptions LenientDocumentOptions = new()
     {
@@ -32,12 +35,12 @@ public static class JsonRecord
         CommentHandling = JsonCommentHandling.Skip,
     };
 
-    /// <summary>Makes a project's records known. It must come before anything else that the project does.</summary>
+    /// <summary>Registers a project's record types. Call this before the project reads or writes any record.</summary>
     public static void Register<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(
         T context
     )
         where T : JsonSerializerContext =>
-        Known.Enqueue(
+        Contexts.Enqueue(
             (context, static () =>
                 typeof(T)
                     .GetProperties()
@@ -46,26 +49,29 @@ public static class JsonRecord
             )
         );
 
-    /// <summary>Whether the build has made code for a class.</summary>
+    /// <summary>Whether the type is listed in a registered context.</summary>
     public static bool IsRegistered(Type type) => CaseSensitiveOptions.TryGetTypeInfo(type, out _);
 
-    /// <summary>The classes of all records of a kind.</summary>
+    /// <summary>All concrete record types derived from T.</summary>
     public static IEnumerable<Type> FindAll<T>() =>
-        Known
-            .SelectMany(static records => records.FindAll())
+        Contexts
+            .SelectMany(static context => context.FindTypes())
             .Where(static type => !type.IsAbstract && type.IsSubclassOf(typeof(T)))
             .Distinct();
 
-    /// <summary>A new record, with the values that its class gives it.</summary>
+    /// <summary>Creates a record, list or dictionary with its default values.</summary>
     [UnconditionalSuppressMessage("Trimming", "IL2067", Justification = "All of our own assemblies are kept whole.")]
     public static object Create(Type type) =>
         IsRecord(type)
             ? Activator.CreateInstance(type)!
-            : Makers.GetOrAdd(type, static type =>
+            : CollectionFactories.GetOrAdd(type, static type =>
                 RegisteredTypeInfoResolver.Find(type, CaseSensitiveOptions)!.CreateObject!
             )();
 
-    /// <summary>A copy that can be filled while the record stays as it is. Lists are the same ones, since filling replaces them as a whole.</summary>
+    /// <summary>
+    /// Copies a record and the records inside it, so that the copy can be filled without changing the original. Both
+    /// share their lists and dictionaries, because <see cref="Fill(object, string)"/> replaces those as a whole.
+    /// </summary>
     public static T Copy<T>(T record)
         where T : class
     {
@@ -74,7 +80,19 @@ public static class JsonRecord
         return (T)copy;
     }
 
-    /// <summary>Gives a record that others hold the values of its copy.</summary>
+    /// <summary>Copies a record including its lists and dictionaries.</summary>
+    public static T DeepCopy<T>(T record)
+        where T : class
+    {
+        var copy = (T)Create(record.GetType());
+        Fill(copy, Write(record));
+        return copy;
+    }
+
+    /// <summary>
+    /// Gives a record the values of its copy. The records inside it stay the same objects, so references to them remain
+    /// valid.
+    /// </summary>
     public static void Restore(object record, object copy)
     {
         foreach (var field in GetFillableFields(record.GetType())!)
@@ -91,84 +109,91 @@ public static class JsonRecord
         }
     }
 
-    /// <summary>What is written of a record of this class, in its order.</summary>
+    /// <summary>The fields that are written to JSON, in this order.</summary>
     public static IEnumerable<FieldInfo> FieldsOf(Type type) =>
         CaseSensitiveOptions
             .GetTypeInfo(type)
             .Properties.Where(static field => field.Get != null)
             .Select(static field => (FieldInfo)field.AttributeProvider!);
 
-    /// <summary>The record's fields as one JSON object.</summary>
+    /// <summary>Converts a record to a JSON object.</summary>
     public static string Write(object record) =>
         JsonSerializer.Serialize(record, CaseSensitiveOptions.GetTypeInfo(record.GetType()));
 
-    /// <summary>Reads a text of another maker, whose keys may differ in letter case.</summary>
+    /// <summary>Reads JSON from another system. Letter case of the keys is ignored.</summary>
     public static T? Read<T>(string json) =>
         JsonSerializer.Deserialize(json, (JsonTypeInfo<T>)CaseInsensitiveOptions.GetTypeInfo(typeof(T)));
 
-    /// <summary>Reads such a text as <see cref="Fill(object, string)"/> does.</summary>
-    /// <param name="faults">Learns what can't be read, which costs itself alone.</param>
-    /// <exception cref="JsonException">Nothing of it can be read.</exception>
-    public static T? Read<T>(string json, List<string> faults)
+    /// <summary>
+    /// Reads JSON from another system. Letter case of the keys is ignored. A value that can't be read doesn't affect
+    /// the others.
+    /// </summary>
+    /// <param name="errors">Receives a message for each value that can't be read.</param>
+    /// <exception cref="JsonException">The text isn't valid JSON, or its root has another type.</exception>
+    public static T? Read<T>(string json, List<string> errors)
         where T : class
     {
         using var document = JsonDocument.Parse(json, LenientDocumentOptions);
         return document.RootElement.ValueKind == JsonValueKind.Null
             ? null
-            : (T?)new RecordReader(CaseInsensitiveOptions, faults).Read(typeof(T), document.RootElement, "");
+            : (T?)new RecordReader(CaseInsensitiveOptions, errors).Read(typeof(T), document.RootElement, "");
     }
 
     /// <summary>
-    /// Overwrites the fields that the text names, records inside the record in place, lists and tables as a whole. What is no entry
-    /// of them is left out, but a list of numbers must be whole: there the place may count.
-    /// Fields that it does not name stay as they are, and keys that name no field are ignored.
+    /// Overwrites the fields that the JSON object contains, and ignores unknown keys. Records inside the record are
+    /// filled in place; lists and dictionaries are replaced. An invalid entry of a list or dictionary is skipped, but a
+    /// list of numbers is only used if all its numbers are valid, because their positions may have a meaning.
     /// </summary>
-    /// <returns>What can't be read. Such a value costs its own field alone, which stays as it is too.</returns>
-    /// <exception cref="JsonException">The text is no JSON object.</exception>
+    /// <returns>
+    /// A message for each value that couldn't be read, starting with its path. Its field keeps the old value.
+    /// </returns>
+    /// <exception cref="JsonException">The text isn't a valid JSON object.</exception>
     public static IReadOnlyList<string> Fill(object record, string json)
     {
         using var document = JsonDocument.Parse(json, LenientDocumentOptions);
         if (document.RootElement.ValueKind != JsonValueKind.Object)
         {
-            throw new JsonException($"A record was expected, not {document.RootElement.ValueKind}");
+            throw new JsonException($"Expected a JSON object, but found {document.RootElement.ValueKind}.");
         }
 
-        var faults = new List<string>();
-        new RecordReader(CaseSensitiveOptions, faults).Fill(record, document.RootElement, "");
-        return faults;
+        var errors = new List<string>();
+        new RecordReader(CaseSensitiveOptions, errors).Fill(record, document.RootElement, "");
+        return errors;
     }
 
     /// <summary>
-    /// Puts together what can still be read of broken copies of one object, the newest first: each of them up to the place
-    /// where it breaks, and each field from the newest that has it.
+    /// Combines damaged copies of one JSON object. Each copy is readable up to its first syntax error, and each field
+    /// is taken from the newest copy that still contains it.
     /// </summary>
+    /// <param name="copies">The copies, newest first.</param>
     public static string Recover(IEnumerable<string> copies)
     {
-        var whole = new JsonObject();
+        var result = new JsonObject();
         foreach (var copy in copies.Reverse())
         {
             try
             {
                 if (JsonNode.Parse(CutAtFirstError(copy)) is JsonObject readable)
                 {
-                    Overlay(whole, readable);
+                    Overlay(result, readable);
                 }
             }
             catch (ArgumentException)
             {
-                // Damage has made two of its names the same.
+                // The damage has made two keys equal. Ignore the rest of this copy.
             }
         }
 
-        return whole.ToJsonString();
+        return result.ToJsonString();
     }
 
     private static string CutAtFirstError(string json)
     {
         var bytes = Encoding.UTF8.GetBytes(json);
         var reader = new Utf8JsonReader(bytes, isFinalBlock: false, state: default);
-        var open = new Stack<char>();
-        var (length, ends) = (0, "null");
+        var openBrackets = new Stack<char>();
+        var length = 0;
+        var ending = "null";
         try
         {
             while (reader.Read())
@@ -176,28 +201,29 @@ public static class JsonRecord
                 switch (reader.TokenType)
                 {
                     case JsonTokenType.StartObject:
-                        open.Push('}');
+                        openBrackets.Push('}');
                         break;
                     case JsonTokenType.StartArray:
-                        open.Push(']');
+                        openBrackets.Push(']');
                         break;
                     case JsonTokenType.EndObject or JsonTokenType.EndArray:
-                        open.Pop();
+                        openBrackets.Pop();
                         break;
                 }
 
                 if (reader.TokenType != JsonTokenType.PropertyName)
                 {
-                    (length, ends) = ((int)reader.BytesConsumed, string.Concat(open));
+                    length = (int)reader.BytesConsumed;
+                    ending = string.Concat(openBrackets);
                 }
             }
         }
         catch (JsonException)
         {
-            // This is the place.
+            // Use everything up to here.
         }
 
-        return Encoding.UTF8.GetString(bytes, 0, length) + ends;
+        return Encoding.UTF8.GetString(bytes, 0, length) + ending;
     }
 
     private static void Overlay(JsonObject older, JsonObject newer)
@@ -217,11 +243,11 @@ public static class JsonRecord
 
     private static bool IsRecord(Type type) => GetFillableFields(type) != null;
 
-    /// <summary>What a text can fill of a class, field by field; none where that isn't the way.</summary>
-    internal static FieldInfo[]? GetFillableFields(Type type) => Fillable.GetOrAdd(type, FindFillable);
+    /// <summary>Fields that can be deserialized one by one; null if the type must be deserialized as a whole.</summary>
+    internal static FieldInfo[]? GetFillableFields(Type type) => FillableFields.GetOrAdd(type, FindFillableFields);
 
     [UnconditionalSuppressMessage("Trimming", "IL2070", Justification = "All of our own assemblies are kept whole.")]
-    private static FieldInfo[]? FindFillable(Type type) =>
+    private static FieldInfo[]? FindFillableFields(Type type) =>
         type.IsClass
         && type != typeof(object)
         && !type.IsAssignableTo(typeof(IEnumerable))
@@ -234,18 +260,18 @@ public static class JsonRecord
             ]
             : null;
 
-    private static JsonSerializerOptions OptionsFor(bool anyCase) =>
+    private static JsonSerializerOptions CreateOptions(bool ignoreCase) =>
         new()
         {
             IncludeFields = true,
-            PropertyNameCaseInsensitive = anyCase,
+            PropertyNameCaseInsensitive = ignoreCase,
             AllowTrailingCommas = true,
             ReadCommentHandling = JsonCommentHandling.Skip,
             NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
             Converters = { new LosslessStringConverter(), new ColorConverter(), new EnumConverter() },
             TypeInfoResolver = new RegisteredTypeInfoResolver()
                 .WithAddedModifier(KeepFieldsOnly)
-                .WithAddedModifier(KeepRequiredValues),
+                .WithAddedModifier(IgnoreNullForRequiredFields),
         };
 
     private static void KeepFieldsOnly(JsonTypeInfo type)
@@ -259,8 +285,8 @@ public static class JsonRecord
         }
     }
 
-    /// <summary>A null in the text must not take away what the code counts on being there.</summary>
-    private static void KeepRequiredValues(JsonTypeInfo type)
+    /// <summary>Keeps the default value of a non-nullable field if the JSON value is null.</summary>
+    private static void IgnoreNullForRequiredFields(JsonTypeInfo type)
     {
         foreach (var field in type.Properties)
         {
@@ -279,9 +305,9 @@ public static class JsonRecord
         }
     }
 
-    /// <summary>Reads value by value.</summary>
-    /// <param name="faults">Learns what can't be read, and where.</param>
-    private sealed class RecordReader(JsonSerializerOptions options, List<string> faults)
+    /// <summary>Reads JSON value by value, so that one invalid value doesn't affect the others.</summary>
+    /// <param name="errors">Receives the path and the message of each value that can't be read.</param>
+    private sealed class RecordReader(JsonSerializerOptions options, List<string> errors)
     {
         public void Fill(object record, JsonElement source, string path)
         {
@@ -308,7 +334,7 @@ public static class JsonRecord
                 }
                 catch (JsonException exception)
                 {
-                    faults.Add($"{path}{field.Name}: {exception.Message}");
+                    errors.Add($"{path}{field.Name}: {exception.Message}");
                 }
             }
         }
@@ -322,14 +348,19 @@ public static class JsonRecord
                 return record;
             }
 
-            return source.ValueKind == JsonValueKind.Array && GetListItemType(type) is { } entry
-                    ? ReadList(type, entry, source, path)
-                : source.ValueKind == JsonValueKind.Object && GetDictionaryValueType(type) is { } value
-                    ? ReadTable(type, value, source, path)
-                : ReadPrimitive(type, source) ?? source.Deserialize(options.GetTypeInfo(type));
+            if (source.ValueKind == JsonValueKind.Array && GetListItemType(type) is { } itemType)
+            {
+                return ReadList(type, itemType, source, path);
+            }
+
+            if (source.ValueKind == JsonValueKind.Object && GetDictionaryValueType(type) is { } valueType)
+            {
+                return ReadDictionary(type, valueType, source, path);
+            }
+
+            return ReadPrimitive(type, source) ?? source.Deserialize(options.GetTypeInfo(type));
         }
 
-        /// <summary>What the path of whatever lies at this place begins with.</summary>
         private static string GetPathPrefix(string path) => path.Length > 0 ? $"{path}." : "";
 
         private bool TryFind(JsonElement record, string name, out JsonElement value)
@@ -353,15 +384,18 @@ public static class JsonRecord
             }
             else
             {
-                // Whether there may be none, only the description of the field tells.
+                // The setter of the serializer knows whether the field is nullable.
                 CaseSensitiveOptions
                     .GetTypeInfo(record.GetType())
-                    .Properties.First(known => known.Name == field.Name)
+                    .Properties.First(property => property.Name == field.Name)
                     .Set!(record, value);
             }
         }
 
-        /// <summary>What most values are is read as it is; the serializer would first describe each type to itself.</summary>
+        /// <summary>
+        /// Reads the most common types directly, which is faster than the serializer. Returns null for all other
+        /// values.
+        /// </summary>
         private static object? ReadPrimitive(Type type, JsonElement source) =>
             source.ValueKind switch
             {
@@ -381,55 +415,59 @@ public static class JsonRecord
                 _ => null,
             };
 
-        /// <summary>What a list is made of, if its entries stand each for itself.</summary>
+        /// <summary>
+        /// The item type of a list whose items can be read one by one; null for lists of numbers and for other types.
+        /// </summary>
         private static Type? GetListItemType(Type type) =>
             type.IsGenericType
             && type.GetGenericTypeDefinition() == typeof(List<>)
-            && type.GenericTypeArguments[0] is { IsValueType: false } entry
-                ? entry
+            && type.GenericTypeArguments[0] is { IsValueType: false } itemType
+                ? itemType
                 : null;
 
-        /// <summary>What a table holds by name.</summary>
+        /// <summary>The value type of a dictionary with string keys; null for other types.</summary>
         private static Type? GetDictionaryValueType(Type type) =>
             type.IsGenericType
             && type.GetGenericTypeDefinition() == typeof(Dictionary<,>)
-            && type.GenericTypeArguments is [var name, var value]
-            && name == typeof(string)
-                ? value
+            && type.GenericTypeArguments is [var keyType, var valueType]
+            && keyType == typeof(string)
+                ? valueType
                 : null;
 
-        private IDictionary ReadTable(Type type, Type valueType, JsonElement source, string path)
+        private IDictionary ReadDictionary(Type type, Type valueType, JsonElement source, string path)
         {
-            var table = (IDictionary)Create(type);
-            foreach (var part in source.EnumerateObject())
+            var dictionary = (IDictionary)Create(type);
+            foreach (var entry in source.EnumerateObject())
             {
                 try
                 {
-                    // Only of a text there may be none.
-                    table[part.Name] = Read(valueType, part.Value, GetPathPrefix(path) + part.Name)
-                        ?? (valueType == typeof(string) ? null : throw new JsonException("It is no entry"));
+                    // Only strings may be null.
+                    dictionary[entry.Name] = Read(valueType, entry.Value, GetPathPrefix(path) + entry.Name)
+                        ?? (valueType == typeof(string) ? null : throw new JsonException("The value is null."));
                 }
                 catch (JsonException exception)
                 {
-                    faults.Add($"{GetPathPrefix(path)}{part.Name}: {exception.Message}");
+                    errors.Add($"{GetPathPrefix(path)}{entry.Name}: {exception.Message}");
                 }
             }
 
-            return table;
+            return dictionary;
         }
 
-        private IList ReadList(Type type, Type entry, JsonElement source, string path)
+        private IList ReadList(Type type, Type itemType, JsonElement source, string path)
         {
             var list = (IList)Create(type);
-            foreach (var (place, value) in source.EnumerateArray().Index())
+            foreach (var (index, value) in source.EnumerateArray().Index())
             {
                 try
                 {
-                    list.Add(Read(entry, value, $"{path}[{place}]") ?? throw new JsonException("It is no entry"));
+                    list.Add(
+                        Read(itemType, value, $"{path}[{index}]") ?? throw new JsonException("The value is null.")
+                    );
                 }
                 catch (JsonException exception)
                 {
-                    faults.Add($"{path}[{place}]: {exception.Message}");
+                    errors.Add($"{path}[{index}]: {exception.Message}");
                 }
             }
 
@@ -437,12 +475,12 @@ public static class JsonRecord
         }
     }
 
-    /// <summary>Asks all projects that have come so far.</summary>
+    /// <summary>Searches the contexts of all projects that are registered so far.</summary>
     private sealed class RegisteredTypeInfoResolver : IJsonTypeInfoResolver
     {
         public static JsonTypeInfo? Find(Type type, JsonSerializerOptions options) =>
-            Known
-                .Select(records => records.Code.GetTypeInfo(type, options))
+            Contexts
+                .Select(context => context.Resolver.GetTypeInfo(type, options))
                 .FirstOrDefault(static info => info != null);
 
         public JsonTypeInfo? GetTypeInfo(Type type, JsonSerializerOptions options) => Find(type, options);

@@ -4,10 +4,12 @@ using System.Text.RegularExpressions;
 
 namespace Vex.Json;
 
-/// <summary>Keeps every text unit for unit, halves of surrogate pairs included, which the serializer itself refuses.</summary>
+/// <summary>
+/// Reads and writes any string unchanged, even one with a lone surrogate, which the serializer itself rejects.
+/// </summary>
 internal sealed class LosslessStringConverter : JsonConverter<string>
 {
-    // The reader has checked the escapes, and those of JSON mean the same in a pattern.
+    // Regex.Unescape handles all escape sequences of JSON, and the reader has already validated them.
     public override string? Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
         reader.ValueIsEscaped ? Regex.Unescape(Encoding.UTF8.GetString(reader.ValueSpan)) : reader.GetString();
 

@@ -1,8 +1,14 @@
 namespace Vex.Save;
 
-/// <content>How what the cloud holds and what the device holds come together.</content>
+/// <content>Merges the cloud's save with the player's progress on this device.</content>
 public partial class BasePlayerSave<TSelf, TCloud, TLocal>
 {
+    /// <summary>The JSON last received from the cloud, until it is merged. Nothing is uploaded before that.</summary>
+    private string? unmergedCloudSave;
+
+    /// <summary>Whether merging the cloud's save has failed and will be retried.</summary>
+    protected bool HasUnmergedCloudSave => unmergedCloudSave != null;
+
     private void OnCloudSaveSync(string jsonData, string source)
     {
         try
@@ -18,55 +24,88 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
         }
         catch (Exception exception)
         {
-            Error($"Error processing save sync from {source}: {exception.Message}");
+            LogException(exception, $"Error processing save sync from {source}");
         }
     }
 
-    /// <summary>The cloud record begins empty, so it must take in what the device knows before the device copies it.</summary>
+    /// <summary>Fills the cloud record, which is empty after a start, with the device's progress.</summary>
     private void ProcessLocalData()
+    {
+        MergeRecords(CloudSaveConfig!, LocalSaveConfig!);
+        SyncCloud();
+    }
+
+    /// <summary>
+    /// Merges one of the device's two records into the other. If that fails, the target takes the source's progress as
+    /// it is, so that no half-merged progress is saved.
+    /// </summary>
+    private static void MergeRecords(SaveConfig target, SaveConfig source)
     {
         try
         {
-            CloudSaveConfig!.MergeFrom(LocalSaveConfig, false);
+            target.MergeFrom(source, false);
         }
         catch (Exception exception)
         {
-            Error($"❌ [MERGE] Failed to process local data: {exception.Message}");
+            LogException(exception, "❌ [MERGE] Failed to process local data");
+            target.TakeFrom(source);
         }
-        SyncCloud();
     }
 
     private void ProcessCloudData(string jsonData, string source)
     {
+        // The cloud responds again, so retry failed saves without further delay.
+        failedCloudSaves = 0;
+        cloudRetryTime = 0;
+        if (source == CloudSaveSuccessSource)
+        {
+            Info("ℹ️ [MERGE] Skipping cloud data processing - this is a save success callback, no merging needed");
+        }
+        else
+        {
+            unmergedCloudSave = jsonData;
+            if (!TryMergeCloudSave())
+            {
+                ScheduleCloudRetry();
+            }
+        }
+
+        OnCloudDataSync?.Invoke();
+    }
+
+    /// <summary>
+    /// Merges the last save received from the cloud, unless that has already happened. Returns false if it failed; the
+    /// player's progress is unchanged then.
+    /// </summary>
+    private bool TryMergeCloudSave()
+    {
+        if (unmergedCloudSave is not { } jsonData)
+        {
+            return true;
+        }
+
         try
         {
-            // What has failed need not wait any longer.
-            (failedCloudSaves, cloudRetryTime) = (0, 0);
-            if (source == CloudSaveSuccessSource)
+            var incoming = jsonData.Length > 0 ? ReadCloudRecord(jsonData) : null;
+            if (incoming?.ValidateData() == false)
             {
-                Info("ℹ️ [MERGE] Skipping cloud data processing - this is a save success callback, no merging needed");
-            }
-            else if (jsonData.Length == 0)
-            {
-                MergeCloudRecord(null);
-            }
-            else if (ReadCloudRecord(jsonData) is var incoming && incoming.ValidateData())
-            {
-                MergeCloudRecord(incoming);
+                Warning("❌ [MERGE] Invalid cloud data received - validation failed");
+                unmergedCloudSave = null;
             }
             else
             {
-                Warning("❌ [MERGE] Invalid cloud data received - validation failed");
+                MergeCloudRecord(incoming);
             }
         }
         catch (Exception exception)
         {
-            Error($"❌ [MERGE] Failed to process cloud data: {exception.Message}");
+            LogException(exception, "❌ [MERGE] Failed to process cloud data");
         }
-        OnCloudDataSync?.Invoke();
+
+        return !HasUnmergedCloudSave;
     }
 
-    /// <summary>What the cloud holds. Where its text breaks off, all that stands before counts.</summary>
+    /// <summary>Reads a save from the cloud. From invalid JSON, everything before the first error is used.</summary>
     private static TCloud ReadCloudRecord(string jsonData)
     {
         try
@@ -75,43 +114,36 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
         }
         catch (JsonException exception)
         {
-            Error($"❌ [MERGE] Failed to process cloud data: {exception.Message}");
+            LogException(exception, "❌ [MERGE] Failed to process cloud data");
             return Read<TCloud>(JsonRecord.Recover([jsonData]));
         }
     }
 
-    /// <summary>What the cloud holds and what the device has come together; it may hold nothing.</summary>
+    /// <summary>
+    /// Merges the cloud's save with the player's progress, and schedules an upload of the result. If a merge throws an
+    /// exception, neither record changes.
+    /// </summary>
+    /// <param name="incoming">The cloud's save, or null if it has none.</param>
     protected virtual void MergeCloudRecord(TCloud? incoming)
     {
-        if (incoming != null)
-        {
-            if (CloudSaveConfig!.MergeFrom(incoming, true))
-            {
-                OnNewerSave?.Invoke();
-            }
+        var cloud = JsonRecord.DeepCopy(CloudSaveConfig!);
+        var local = JsonRecord.DeepCopy(LocalSaveConfig!);
+        var isNewer = cloud.MergeFrom(incoming, true);
+        local.MergeFrom(cloud, true);
+        var hasOfflineProgress = cloud.MergeFrom(local, false);
 
-            LocalSaveConfig!.MergeFrom(CloudSaveConfig, true);
+        JsonRecord.Restore(CloudSaveConfig!, cloud);
+        JsonRecord.Restore(LocalSaveConfig!, local);
+        unmergedCloudSave = null;
+        if (incoming != null || hasOfflineProgress)
+        {
             SyncLocal();
         }
 
-        SyncOfflineProgressToCloud();
-    }
-
-    /// <summary>The cloud hasn't taken anything before it answered, so it gets what both know together.</summary>
-    private void SyncOfflineProgressToCloud()
-    {
-        try
+        ScheduleCloudSave();
+        if (isNewer)
         {
-            if (CloudSaveConfig!.MergeFrom(LocalSaveConfig, false))
-            {
-                SyncCloud();
-            }
-
-            ScheduleCloudSave();
-        }
-        catch (Exception exception)
-        {
-            Error($"❌ [OFFLINE SYNC] Failed to sync offline progress: {exception.Message}");
+            OnNewerSave?.Invoke();
         }
     }
 }

@@ -1,9 +1,9 @@
 namespace Vex.Save;
 
-/// <content>When the records are written, and what happens when that fails.</content>
+/// <content>Schedules and writes saves, and retries failed ones.</content>
 public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
 {
-    /// <summary>Seconds before a write that failed is tried again.</summary>
+    /// <summary>Seconds before a failed save is retried.</summary>
     private const float RetryDelay = 1;
 
     private int openTransactions;
@@ -11,10 +11,13 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
     private double cloudRetryTime;
     private int failedCloudSaves;
 
-    /// <summary>Seconds before a cloud save is repeated, by how many have failed before it.</summary>
+    /// <summary>
+    /// Returns the delay in seconds before an upload is retried. The argument is the number of earlier failures in a
+    /// row.
+    /// </summary>
     public Func<int, float> CloudRetryDelay { get; set; } = static _ => RetryDelay;
 
-    /// <summary>To be called after a change of the local record.</summary>
+    /// <summary>Schedules a save on the device. Call this after changing the local record.</summary>
     public void SyncLocal()
     {
         if (!IsLocalSaveScheduled)
@@ -25,14 +28,16 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
         IsLocalSaveScheduled = true;
     }
 
-    /// <summary>Writes the local record at once; false when that failed, and it is tried again.</summary>
+    /// <summary>Saves the local record immediately. Returns false if that failed; it is retried then.</summary>
     public bool ForceSyncLocal()
     {
         DoSyncLocal();
         return !IsLocalSaveScheduled;
     }
 
-    /// <summary>Makes changes that mean nothing without each other: whatever happens, the disk has all of them or none.</summary>
+    /// <summary>
+    /// Runs changes that belong together, such as a payment and its reward, so that they are saved in one write.
+    /// </summary>
     public void SaveAtomically(Action changes)
     {
         openTransactions++;
@@ -48,10 +53,17 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
         SyncLocal();
     }
 
-    /// <summary>To be called after a change of the cloud record: it is in the local record at once, and both will be written.</summary>
+    /// <summary>
+    /// Copies the cloud record to the local record, and schedules both saves. Call this after changing the cloud
+    /// record.
+    /// </summary>
     public void SyncCloud()
     {
-        LocalSaveConfig?.MergeFrom(CloudSaveConfig, false);
+        if (CloudSaveConfig != null && LocalSaveConfig != null)
+        {
+            MergeRecords(LocalSaveConfig, CloudSaveConfig);
+        }
+
         SyncLocal();
         ScheduleCloudSave();
     }
@@ -122,6 +134,13 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
             Error("Cloud save service is null");
             return;
         }
+        if (!TryMergeCloudSave())
+        {
+            // Uploading now would overwrite progress from other devices.
+            ScheduleCloudRetry();
+            return;
+        }
+
         IsCloudSaveScheduled = false;
         Write(CloudSaveService, CloudSaveConfig!, "❌ [CLOUD SAVE] Failed to sync cloud save: ", ScheduleCloudRetry);
         if (IsCloudSaveScheduled)
@@ -133,7 +152,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
         OnChange?.Invoke();
     }
 
-    private static void Write(ISaveService store, SaveConfig record, string failure, Action failed)
+    private static void Write(ISaveService store, SaveConfig record, string errorMessage, Action onFailed)
     {
         try
         {
@@ -142,8 +161,8 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
         }
         catch (Exception exception)
         {
-            Error(failure + exception.Message);
-            failed();
+            Error(errorMessage + exception.WithStackTrace());
+            onFailed();
         }
     }
 
@@ -169,7 +188,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
         WakeAfter(delay);
     }
 
-    /// <summary>A resting game runs no frames, and what is due must not wait for the next touch.</summary>
+    /// <summary>Ensures that a frame runs after this time, because an idle game renders none.</summary>
     private void WakeAfter(double seconds)
     {
         if (IsAttached)

@@ -1,8 +1,9 @@
 namespace Vex.Save;
 
 /// <summary>
-/// Keeps the player's progress in two records: one that the cloud mirrors, and one on the device that also holds a copy
-/// of the other. A change only marks its record; the next frame writes it, however many changes there were.
+/// Loads, saves and merges the player's progress. There are two records: the cloud record, which is uploaded, and the
+/// local record, which is saved on the device and also contains the cloud record's data. Changes are written once per
+/// frame.
 /// </summary>
 public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSelf>
     where TSelf : BasePlayerSave<TSelf, TCloud, TLocal>, new()
@@ -22,33 +23,36 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
     public bool IsCloudSaveScheduled { get; private set; }
     public bool IsLocalSaveScheduled { get; private set; }
 
-    /// <summary>When the cloud store was last handed a save, in real time.</summary>
+    /// <summary>When a save was last passed to the cloud store, in seconds of real time.</summary>
     public double CloudSaveTime { get; private set; }
 
-    /// <summary>The least seconds between two cloud saves.</summary>
+    /// <summary>Minimum time between two cloud saves, in seconds.</summary>
     public float CloudSaveDelay { get; private set; } = DEFAULT_CLOUD_SAVE_DELAY;
 
-    /// <summary>Whether something that the device held of the player couldn't be read at the start.</summary>
+    /// <summary>Whether parts of the device's save couldn't be read at startup.</summary>
     public bool HasLocalDataLoss { get; private set; }
 
     public static bool Initialized { get; private set; }
 
-    /// <summary>A record was written to its store.</summary>
+    /// <summary>Raised after a record was written to its store.</summary>
     public static event Action? OnChange;
 
-    /// <summary>The cloud knew a higher level than the device.</summary>
+    /// <summary>Raised after a merge with the cloud's save has raised the player's level.</summary>
     public static event Action? OnNewerSave;
 
-    /// <summary>The cloud has answered, if only that it holds nothing.</summary>
+    /// <summary>
+    /// Raised after every response from the cloud, even if it has no save or if the merge has failed.
+    /// </summary>
     public static event Action? OnCloudDataSync;
 
+    /// <summary>Raised when a download from the cloud or an upload has failed.</summary>
     public static event Action? OnCloudDataSyncFailed;
 
     public static event Action? OnInitialized;
 
     /// <summary>
-    /// Loads the local record and lets the two records meet. What the cloud holds joins them when it arrives. Records that are
-    /// in use already stay as they are.
+    /// Loads the device's save and connects the stores. The cloud's save is merged when it arrives. If this is called
+    /// again with the same records, they keep their data.
     /// </summary>
     public void Initialize(
         ISaveService cloudSaveService,
@@ -67,10 +71,12 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
             $"Initializing with {cloudSaveService.GetType().Name}, {localSaveService.GetType().Name}, "
                 + $"{typeof(TCloud).Name} and {typeof(TLocal).Name}"
         );
-        (CloudSaveService, LocalSaveService) = (cloudSaveService, localSaveService);
+        CloudSaveService = cloudSaveService;
+        LocalSaveService = localSaveService;
         if (LocalSaveConfig != localSaveData)
         {
-            (CloudSaveConfig, LocalSaveConfig) = (cloudSaveData, localSaveData);
+            CloudSaveConfig = cloudSaveData;
+            LocalSaveConfig = localSaveData;
             LoadLocal();
             OnLocalLoaded();
         }
@@ -85,7 +91,9 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
         OnInitialized?.Invoke();
     }
 
-    /// <summary>The device's record is there, if only a new one, and meets the other next.</summary>
+    /// <summary>
+    /// Called when the local record is loaded, or has its defaults, and before it is merged into the cloud record.
+    /// </summary>
     protected virtual void OnLocalLoaded() { }
 
     protected override void OnCreated()
@@ -96,16 +104,16 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
 
     protected override void OnEnabled()
     {
-        Stage.Current!.FocusChanged += OnActiveChanged;
+        Stage.Current!.FocusChanged += OnFocusChanged;
         Stage.Current.Quitting += OnQuitting;
     }
 
     protected override void OnDisabled()
     {
-        Stage.Current!.FocusChanged -= OnActiveChanged;
+        Stage.Current!.FocusChanged -= OnFocusChanged;
         Stage.Current.Quitting -= OnQuitting;
 
-        // Others hear of the end of the game too, and save what they have counted.
+        // Other components may have changed the record while the game was closing.
         if (IsLocalSaveScheduled)
         {
             DoSyncLocal();
@@ -115,7 +123,8 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
     protected override void OnDestroyed()
     {
         UnsubscribeFromStores();
-        (CloudSaveConfig, LocalSaveConfig) = (null, null);
+        CloudSaveConfig = null;
+        LocalSaveConfig = null;
         Initialized = false;
         OnChange = OnNewerSave = OnCloudDataSync = OnCloudDataSyncFailed = OnInitialized = null;
     }
@@ -125,6 +134,9 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
     private static void Warning(string message) => Log.Warning($"[BasePlayerSave] {message}");
 
     private static void Error(string message) => Log.Error($"[BasePlayerSave] {message}");
+
+    private static void LogException(Exception exception, string message) =>
+        Log.Exception(exception, $"[BasePlayerSave] {message}");
 
     private void LoadLocal()
     {
@@ -150,7 +162,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
         }
         catch (Exception exception)
         {
-            Error($"❌ [INIT] Failed to initialize local save: {exception.Message}");
+            Error($"❌ [INIT] Failed to initialize local save: {exception.WithStackTrace()}");
         }
     }
 
@@ -167,9 +179,9 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
         }
     }
 
-    private void OnActiveChanged(bool focused)
+    private void OnFocusChanged(bool isFocused)
     {
-        if (!focused)
+        if (!isFocused)
         {
             OnQuitting();
         }
@@ -189,7 +201,10 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
         }
     }
 
-    /// <summary>Reads a record that may come from a newer game. What this one doesn't know of it is gone with the next write, so it is kept first.</summary>
+    /// <summary>
+    /// Reads a record. If it was saved by a newer version of the game, its JSON is backed up first, because the next
+    /// write drops all fields that this version doesn't know.
+    /// </summary>
     private static T ReadWithBackup<T>(string json)
         where T : SaveConfig, new()
     {

@@ -5,12 +5,12 @@ using System.Reflection;
 namespace Lexora.Configs;
 
 /// <summary>
-/// The rule by which two copies of saved values meet, field by field: counters take the larger one, flags join, texts
-/// and lists come from the other copy. What the other copy doesn't have takes nothing away.
+/// Merges two copies of a saved record field by field: the larger number wins, a flag is set if either copy has it, and
+/// texts and lists are taken from the other copy. Empty texts in the other copy are ignored.
 /// </summary>
 public static class FieldMerge
 {
-    /// <summary>Merges the other copy into this one, except the named fields, and hands this one back. So do all records without a rule of their own.</summary>
+    /// <summary>Merges the other copy into this one, except for the named fields, and returns this one.</summary>
     public static T Merge<T>(this T mine, T? other, params ReadOnlySpan<string> except)
         where T : class
     {
@@ -18,28 +18,32 @@ public static class FieldMerge
         return mine;
     }
 
-    /// <summary>Merges the other copy into this one, except the named fields, and tells whether anything changed.</summary>
+    /// <summary>
+    /// Merges the other copy into this one, except for the named fields. Returns whether anything has changed.
+    /// </summary>
     public static bool Join<T>(T mine, T? other, params ReadOnlySpan<string> except)
         where T : class => Join(FieldsOf<T>.All, mine, other, except);
 
-    /// <summary>How two copies of a record of this type meet: by its own Merge, else field by field.</summary>
+    /// <summary>
+    /// Returns the type's own Merge method or, if it has none, a function that merges field by field.
+    /// </summary>
     [UnconditionalSuppressMessage("Trimming", "IL2070", Justification = "All of our own assemblies are kept whole.")]
-    public static Action<object, object> GetMerger(Type record)
+    public static Action<object, object> GetMerger(Type type)
     {
-        if (record.GetMethod("Merge", [record]) is { } own)
+        if (type.GetMethod("Merge", [type]) is { } method)
         {
-            return (mine, other) => own.Invoke(mine, BindingFlags.DoNotWrapExceptions, null, [other], null);
+            return (mine, other) => method.Invoke(mine, BindingFlags.DoNotWrapExceptions, null, [other], null);
         }
 
-        var fields = JsonRecord.FieldsOf(record).ToArray();
+        var fields = JsonRecord.FieldsOf(type).ToArray();
         return (mine, other) => Join(fields, mine, other, []);
     }
 
-    /// <summary>Gives every field but the named ones the value that it has in a new record.</summary>
+    /// <summary>Resets all fields to their defaults, except for the named ones.</summary>
     public static void Reset<T>(T record, params ReadOnlySpan<string> except)
         where T : new() => Take(record, new T(), except);
 
-    /// <summary>Gives every field but the named ones the other copy's value.</summary>
+    /// <summary>Copies all fields from the other record, except for the named ones.</summary>
     public static void Take<T>(T mine, T other, params ReadOnlySpan<string> except)
     {
         foreach (var field in FieldsOf<T>.All)
@@ -51,7 +55,7 @@ public static class FieldMerge
         }
     }
 
-    /// <summary>Keeps the later of two saved dates.</summary>
+    /// <summary>Keeps the later of two saved dates. Returns whether that is the other one.</summary>
     public static bool MergeLaterDate(ref string mine, string other)
     {
         if (SavedDate.Read(other) <= SavedDate.Read(mine))
@@ -63,7 +67,7 @@ public static class FieldMerge
         return true;
     }
 
-    /// <summary>Adds what the list lacks.</summary>
+    /// <summary>Adds the entries that only the other list has. Returns whether there were any.</summary>
     public static bool AddMissing<T>(List<T> mine, List<T> other)
     {
         var missing = other.Except(mine).ToList();
@@ -103,15 +107,15 @@ public static class FieldMerge
     private static object? MergeValues(object? mine, object? other) =>
         (mine, other) switch
         {
-            (bool on, bool otherOn) => on || otherOn,
+            (bool flag, bool otherFlag) => flag || otherFlag,
             (string, "") => mine,
             (string, _) => other,
             (IComparable number, _) => number.CompareTo(other) >= 0 ? mine : other,
-            (_, IList list) => CopyOf(list),
+            (_, IList list) => CopyList(list),
             _ => mine,
         };
 
-    private static IList CopyOf(IList list)
+    private static IList CopyList(IList list)
     {
         var copy = (IList)JsonRecord.Create(list.GetType());
         foreach (var entry in list)

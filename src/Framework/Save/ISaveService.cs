@@ -1,19 +1,21 @@
 namespace Vex.Save;
 
-/// <summary>A place where one save record is kept as text.</summary>
+/// <summary>Stores one save record as JSON, on the device or in the cloud.</summary>
 public interface ISaveService
 {
-    /// <summary>The text that the store holds; empty when it has none.</summary>
+    /// <summary>Returns the stored JSON, or an empty text if there is none.</summary>
     string GetSave();
 
     void SetSave(string data);
 
-    /// <summary>A text has arrived or was saved; told with the text and the name of its source.</summary>
+    /// <summary>
+    /// Raised when a save was received or stored. The arguments are its JSON and the name of its source.
+    /// </summary>
     Action<string, string>? OnSaveSync { get; set; }
 
-    /// <summary>A load or a save has failed.</summary>
+    /// <summary>Raised when loading or saving has failed.</summary>
     Action? OnSaveSyncFailed { get; set; }
 
-    /// <summary>False while the store must not be handed a text.</summary>
+    /// <summary>Whether <see cref="SetSave"/> may be called now.</summary>
     bool CanProcessSaves { get; }
 }

@@ -1,18 +1,18 @@
 namespace Vex.Save;
 
-/// <summary>Keeps a save record on the device, and beside it the one before, in case the newest can't be read.</summary>
+/// <summary>Stores a save record on the device, together with the previous one as a backup.</summary>
 public sealed class LocalStoreService(string key) : ISaveService
 {
     private readonly string previousKey = key + ".former";
 
-    /// <summary>Never raised: nothing arrives here by itself.</summary>
+    /// <summary>Never raised, because only the game itself changes this store.</summary>
     public Action<string, string>? OnSaveSync { get; set; }
 
     public Action? OnSaveSyncFailed { get; set; }
 
     public bool CanProcessSaves => true;
 
-    /// <summary>Whether damage has cost something of the save that was read last.</summary>
+    /// <summary>Whether parts of the save that was read last were lost because of damage.</summary>
     public bool HasDataLoss { get; private set; }
 
     public string GetSave()
@@ -31,9 +31,9 @@ public sealed class LocalStoreService(string key) : ISaveService
             return "";
         }
 
-        var whole = copies.FindIndex(IsValidRecord);
-        HasDataLoss = values.HasLostData || whole != 0;
-        return whole >= 0 ? copies[whole] : JsonRecord.Recover(copies);
+        var firstValid = copies.FindIndex(IsValidRecord);
+        HasDataLoss = values.HasLostData || firstValid != 0;
+        return firstValid >= 0 ? copies[firstValid] : JsonRecord.Recover(copies);
     }
 
     public void SetSave(string jsonData)
@@ -51,11 +51,11 @@ public sealed class LocalStoreService(string key) : ISaveService
             Log.Info($"[LocalStoreService] Successfully saved data for key: {key}");
             return;
         }
-        Log.Error($"[LocalStoreService] Failed to save data for key {key}: the values can't be written");
+        Log.Error($"[LocalStoreService] Failed to save data for key {key}: the file can't be written");
         OnSaveSyncFailed?.Invoke();
     }
 
-    /// <summary>Keeps a save beside the others, under a name of its own, and never again under the same name.</summary>
+    /// <summary>Stores a copy of a save under the given name, unless that name already exists.</summary>
     public static void BackUp(string name, string jsonData)
     {
         if (!KeyValueStore.Current.Has(name))
@@ -72,12 +72,12 @@ public sealed class LocalStoreService(string key) : ISaveService
         }
         catch (Exception exception)
         {
-            Log.Error($"[LocalStoreService] Failed to load save data for key {key}: {exception.Message}");
+            Log.Error($"[LocalStoreService] Failed to load save data for key {key}: {exception.WithStackTrace()}");
             return "";
         }
     }
 
-    /// <summary>Whether the text is a record, and one of a version.</summary>
+    /// <summary>Whether the text is valid JSON with a valid save version. A missing version is valid too.</summary>
     private bool IsValidRecord(string text)
     {
         if (text.Length == 0)
@@ -94,7 +94,7 @@ public sealed class LocalStoreService(string key) : ISaveService
                 && version.GetDouble() <= 0
             )
             {
-                throw new JsonException("It is of no version");
+                throw new JsonException("The save version is invalid.");
             }
 
             Log.Info($"[LocalStoreService] Successfully loaded data for key: {key}");

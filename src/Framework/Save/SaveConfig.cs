@@ -3,23 +3,34 @@ using System.Text;
 
 namespace Lexora.Configs;
 
-/// <summary>A save record: its public fields are what is saved, under their names.</summary>
+/// <summary>Base class of save records. The public fields are saved under their names.</summary>
 public abstract class SaveConfig
 {
     /// <summary>The key under which the record is stored.</summary>
     public string ConfigID = "";
 
-    /// <summary>A record of version 0 is no record.</summary>
+    /// <summary>Version of the save format. A record is only valid if it's above 0.</summary>
     public int saveVersion = 1;
 
+    /// <summary>When the record was last written, in UTC.</summary>
+    [DateText]
     public string saveTime = "";
 
+    /// <summary>Raised after JSON has been applied to this record.</summary>
     public event Action<SaveConfig>? OnChanged;
 
-    /// <summary>Whether the last applied text held something that couldn't be read.</summary>
-    public bool HasInvalidData { get; private set; }
+    /// <summary>Whether the last applied JSON contained values that couldn't be read.</summary>
+    public bool HasInvalidData => UnreadableValues.Count > 0;
 
-    /// <summary>Overwrites what the text names. One odd value in it must not cost the player all others.</summary>
+    /// <summary>
+    /// The values that couldn't be read from the last applied JSON. Each text starts with the path of the field.
+    /// </summary>
+    protected IReadOnlyList<string> UnreadableValues { get; private set; } = [];
+
+    /// <summary>
+    /// Overwrites the fields that the JSON contains. A value that can't be read is logged and doesn't affect any other
+    /// field.
+    /// </summary>
     public virtual void ApplyJson(string json)
     {
         if (string.IsNullOrEmpty(json))
@@ -27,11 +38,10 @@ public abstract class SaveConfig
             return;
         }
 
-        var faults = JsonRecord.Fill(this, json);
-        HasInvalidData = faults.Count > 0;
-        foreach (var fault in faults)
+        UnreadableValues = JsonRecord.Fill(this, json);
+        foreach (var value in UnreadableValues)
         {
-            Log.Error($"[{GetType().Name}] can't read {fault}");
+            Log.Error($"[{GetType().Name}] can't read {value}");
         }
 
         OnChanged?.Invoke(this);
@@ -39,10 +49,17 @@ public abstract class SaveConfig
 
     public virtual string GetJson() => JsonRecord.Write(this);
 
-    /// <summary>Takes in another record; true when the player's level rose by it.</summary>
+    /// <summary>Merges another record into this one. Returns true if that raised the player's level.</summary>
     public abstract bool MergeFrom(SaveConfig? otherConfig, bool cloudHasProgress);
 
-    /// <summary>Raises an older copy to this record's version.</summary>
+    /// <summary>
+    /// Replaces the progress in this record with that of the other one. Both records share the same objects afterwards.
+    /// </summary>
+    public abstract void TakeFrom(SaveConfig other);
+
+    /// <summary>
+    /// Raises the version of an older record to that of this one. Returns whether that was necessary.
+    /// </summary>
     public virtual bool FixSaveVersion(SaveConfig otherConfig)
     {
         if (otherConfig.saveVersion >= saveVersion)
@@ -70,7 +87,7 @@ public abstract class SaveConfig
 
     public virtual void DeleteSave() { }
 
-    /// <summary>The same for the same record on every machine.</summary>
+    /// <summary>Returns a hash of the record's JSON that is the same on every machine.</summary>
     public virtual string GetDataHash() =>
         BitConverter.ToInt32(SHA256.HashData(Encoding.UTF8.GetBytes(GetJson()))).ToString(CultureInfo.InvariantCulture);
 }

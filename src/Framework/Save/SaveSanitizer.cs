@@ -4,107 +4,129 @@ using System.Reflection;
 namespace Lexora.Configs;
 
 /// <summary>
-/// Takes out of a copy what no game can have written. Where two copies meet, the larger number and the later date stay for good, so that
-/// one wrong value would never be got rid of.
+/// Removes values from a cloud save that the game can't have written. A merge keeps the larger number and the later
+/// date, so one invalid value would otherwise stay on all devices forever.
 /// </summary>
 public static class SaveSanitizer
 {
-    /// <summary>Clocks are wrong by a century now and then, but not by ten.</summary>
+    /// <summary>The last valid year. A wrong clock may be off by a century, but not by ten.</summary>
     public const int MaxYear = 2999;
 
     private const int MaxValue = 1_000_000_000;
 
-    /// <summary>For what is counted in billionths of a currency. A hundred of them can still be added up.</summary>
+    /// <summary>
+    /// Limit for amounts of money in billionths of a currency. The sum of 100 such values still fits into a long.
+    /// </summary>
     private const long MaxBillionths = 10_000_000_000_000_000;
 
-    /// <summary>Gives a record its usual value wherever it holds one that can't be, and tells where. All that stands beside it stays.</summary>
-    public static IReadOnlyList<string> SetRight(object record)
+    /// <summary>
+    /// Resets invalid values to their defaults: numbers below -1 or above a billion, and fields with
+    /// <see cref="DateTextAttribute"/> that hold no date. Fields with <see cref="SkipValidationAttribute"/> stay as
+    /// they are.
+    /// </summary>
+    /// <returns>The path and the value of each field that was reset.</returns>
+    public static IReadOnlyList<string> Sanitize(object record)
     {
-        var faults = new List<string>();
-        SetRight(record, "", faults);
-        return faults;
+        var invalidValues = new List<string>();
+        Sanitize(record, "", invalidValues);
+        return invalidValues;
     }
 
-    private static void SetRight(object record, string path, List<string> faults)
+    private static void Sanitize(object record, string path, List<string> invalidValues)
     {
-        var defaultValue = JsonRecord.Create(record.GetType());
-        foreach (
-            var field in JsonRecord
-                .FieldsOf(record.GetType())
-                .Where(static field => !field.IsDefined(typeof(SkipValidationAttribute)))
-        )
+        var defaults = JsonRecord.Create(record.GetType());
+        foreach (var field in JsonRecord.FieldsOf(record.GetType()))
         {
-            var (name, value) = (path + field.Name, field.GetValue(record));
-            switch (value)
+            if (field.IsDefined(typeof(SkipValidationAttribute)))
+            {
+                continue;
+            }
+
+            var fieldPath = path + field.Name;
+            switch (field.GetValue(record))
             {
                 case null:
                     break;
-                case IDictionary table:
-                    foreach (
-                        var key in table
-                            .Keys.Cast<object>()
-                            .Where(key => IsInvalid($"{name}.{key}", table[key]!, faults))
-                            .ToArray()
-                    )
-                    {
-                        table.Remove(key);
-                    }
-
+                case IDictionary dictionary:
+                    RemoveInvalidEntries(dictionary, fieldPath, invalidValues);
                     break;
                 case IList list:
-                    ResetInvalidEntries(list, name, faults);
+                    SanitizeList(list, fieldPath, invalidValues);
                     break;
-                case string or ValueType:
-                    if (IsInvalid(name, value, faults))
+                case string text:
+                    if (field.IsDefined(typeof(DateTextAttribute)) && !IsEmptyOrDate(text))
                     {
-                        field.SetValue(record, field.GetValue(defaultValue));
+                        invalidValues.Add($"{fieldPath} {text}");
+                        field.SetValue(record, field.GetValue(defaults));
                     }
 
                     break;
-                default:
-                    SetRight(value, name + ".", faults);
+                case ValueType value:
+                    if (!IsValidNumber(value))
+                    {
+                        invalidValues.Add($"{fieldPath} {value}");
+                        field.SetValue(record, field.GetValue(defaults));
+                    }
+
+                    break;
+                case var innerRecord:
+                    Sanitize(innerRecord, fieldPath + ".", invalidValues);
                     break;
             }
         }
     }
 
-    /// <summary>The place of a number may count, so there it becomes 0.</summary>
-    private static void ResetInvalidEntries(IList list, string name, List<string> faults)
+    private static void RemoveInvalidEntries(IDictionary dictionary, string path, List<string> invalidValues)
+    {
+        foreach (var key in dictionary.Keys.Cast<object>().ToArray())
+        {
+            if (dictionary[key] is ValueType value && !IsValidNumber(value))
+            {
+                invalidValues.Add($"{path}.{key} {value}");
+                dictionary.Remove(key);
+            }
+        }
+    }
+
+    /// <summary>
+    /// Sets invalid numbers to 0 instead of removing them, because the position in a list may have a meaning.
+    /// </summary>
+    private static void SanitizeList(IList list, string path, List<string> invalidValues)
     {
         for (var i = 0; i < list.Count; i++)
         {
             switch (list[i])
             {
-                case ValueType number when IsInvalid($"{name}[{i}]", number, faults):
-                    list[i] = Convert.ChangeType(0, number.GetType(), CultureInfo.InvariantCulture);
+                case null or string:
                     break;
-                case not (null or string or ValueType) and var entry:
-                    SetRight(entry, $"{name}[{i}].", faults);
+                case ValueType value:
+                    if (!IsValidNumber(value))
+                    {
+                        invalidValues.Add($"{path}[{i}] {value}");
+                        list[i] = Convert.ChangeType(0, value.GetType(), CultureInfo.InvariantCulture);
+                    }
+
+                    break;
+                case var record:
+                    Sanitize(record, $"{path}[{i}].", invalidValues);
                     break;
             }
         }
     }
 
-    private static bool IsInvalid(string name, object value, List<string> faults)
-    {
-        var isFault = value switch
-        {
-            // -1 stands for none.
-            int
-            and (< -1 or > MaxValue)
-            or long
-            and (< -1 or > MaxBillionths)
-            or float
-            and not (>= -1 and <= MaxValue) => true,
-            string { Length: > 0 } text => (name.Contains("Time") || name.Contains("Date"))
-                && (!SavedDate.TryRead(text, out var date) || date.Year > MaxYear),
-            _ => false,
-        };
-        if (isFault)
-        {
-            faults.Add($"{name} {value}");
-        }
+    private static bool IsEmptyOrDate(string text) =>
+        text.Length == 0 || (SavedDate.TryRead(text, out var date) && date.Year <= MaxYear);
 
-        return isFault;
-    }
+    /// <summary>
+    /// Whether a number is in the valid range. -1 is valid, because it often stands for "none". Other types are always
+    /// valid.
+    /// </summary>
+    private static bool IsValidNumber(ValueType value) =>
+        value switch
+        {
+            int number => number is >= -1 and <= MaxValue,
+            long number => number is >= -1 and <= MaxBillionths,
+            float number => number is >= -1 and <= MaxValue,
+            _ => true,
+        };
 }

@@ -1,5 +1,8 @@
 namespace Lexora.Configs;
 
-/// <summary>On a saved field that the settings fill, as with the ids of gifts or "no limit": whatever it holds, some game can have written it.</summary>
+/// <summary>
+/// Marks a saved field for which any value is valid, because remote settings decide about it: for example a milestone's
+/// ID, or an "unlimited" amount of 2,147,483,647.
+/// </summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class SkipValidationAttribute : Attribute;

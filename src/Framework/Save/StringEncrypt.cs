@@ -1,11 +1,13 @@
 namespace Vex.Save;
 
-/// <summary>Scrambles saved texts, so that they don't tempt anybody to edit them. It is no protection and has no key.</summary>
+/// <summary>
+/// Obfuscates saves, so that players aren't tempted to edit them. This is no real encryption: there is no key.
+/// </summary>
 public static class StringEncrypt
 {
     public const string VERSION_CODE = "2.0";
 
-    // Saves on players' machines were written with these; another value can't read them.
+    // Changing these values would make the saves of all players unreadable.
     private const int CycleLength = 64;
     private const int BaseOffset = 17;
     private const int LegacyModulus = 255;
@@ -23,15 +25,17 @@ public static class StringEncrypt
     public static string Crypt(string data, OffsetMode mode) =>
         mode switch
         {
-            OffsetMode.Encrypt => VERSION_CODE + Shifted(data, mode, place => place % CycleLength + BaseOffset),
+            OffsetMode.Encrypt => VERSION_CODE + ShiftCharacters(data, mode, index => index % CycleLength + BaseOffset),
             OffsetMode.Decrypt when data[..VERSION_CODE.Length] != VERSION_CODE => CryptLegacy(data, mode),
-            OffsetMode.Decrypt => Shifted(data[VERSION_CODE.Length..], mode, place => place % CycleLength + BaseOffset),
+            OffsetMode.Decrypt => ShiftCharacters(data[VERSION_CODE.Length..], mode, index =>
+                index % CycleLength + BaseOffset
+            ),
             _ => "",
         };
 
-    /// <summary>The older way, without a version at the head.</summary>
+    /// <summary>Converts a text in the old format, which doesn't start with a version.</summary>
     public static string CryptLegacy(string data, OffsetMode mode) =>
-        Shifted(data, mode, place => place % LegacyModulus);
+        ShiftCharacters(data, mode, index => index % LegacyModulus);
 
     public static char CharOffset(char c, int offset, OffsetMode mode) =>
         mode switch
@@ -41,6 +45,6 @@ public static class StringEncrypt
             _ => c,
         };
 
-    private static string Shifted(string data, OffsetMode mode, Func<int, int> offset) =>
-        string.Concat(data.Select((c, place) => CharOffset(c, offset(place), mode)));
+    private static string ShiftCharacters(string data, OffsetMode mode, Func<int, int> getOffset) =>
+        string.Concat(data.Select((c, index) => CharOffset(c, getOffset(index), mode)));
 }

@@ -8,6 +8,9 @@ public sealed class BonusLevelSaveData
     public string inFlightBonusLevelId = "";
     public string inFlightBonusLevelName = "";
     public string inFlightBonusLevelType = "";
+
+    [DateText]
+    [Unused]
     public string inFlightStartedAtUtc = "";
     public int inFlightMainLevel;
     public float inFlightPlaytimeSeconds;

@@ -1,14 +1,14 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>The coins of all time.</summary>
+/// <summary>Lifetime coin totals, kept in the save only.</summary>
 public sealed class CoinEconomyCloudData
 {
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public int totalCoinsEarned;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public int totalCoinsSpent;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public int coinPacksPurchased;
 }

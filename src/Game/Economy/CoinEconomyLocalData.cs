@@ -1,20 +1,21 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>When the shop gave free coins.</summary>
+/// <summary>State of the free coins in the shop.</summary>
 public sealed class CoinEconomyLocalData
 {
+    [DateText]
     public string freeCoinsLastClaimTime = "";
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public int freeCoinsClaimCount;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public int freeCoinsLastResetDay;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public int shopNotificationLastCheckDay;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public bool shopNotificationShown;
 
     public DateTime FreeCoinsLastClaimTime

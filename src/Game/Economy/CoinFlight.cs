@@ -1,6 +1,6 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>Lets coins fly from where they are earned to the counter that the player sees.</summary>
+/// <summary>Animates coins that fly from where they are earned to the visible wallet.</summary>
 public sealed class CoinFlight : Component
 {
     private readonly Particles coins = new()
@@ -12,24 +12,29 @@ public sealed class CoinFlight : Component
         Clock = Time.Unscaled,
     };
 
-    /// <summary>Whether the counters wait for them.</summary>
+    /// <summary>Whether wallets leave out the new coins until the first ones arrive.</summary>
     private bool isAwaited;
 
-    /// <summary>For the top of a popup's content, so that nothing covers them, or for its bottom, so that they cover nothing.</summary>
+    /// <summary>
+    /// Builds the coins for a popup. Add them last to draw them above the popup's content, or first to draw them below
+    /// it.
+    /// </summary>
     public static SceneObject Build()
     {
         var flight = new CoinFlight();
         return new("Coins under way") { Box.Square(80), new IgnoreLayout(), flight, flight.coins };
     }
 
-    /// <summary>Coins that are paid just now count when the first ones arrive, and at the latest when the flight ends with its popup.</summary>
+    /// <summary>
+    /// Keeps coins that are being granted out of the wallets until the first ones arrive, or until the popup closes.
+    /// </summary>
     public void Load(int amount)
     {
         isAwaited = IsActiveAndEnabled;
         UnseenRewards.Instance.HoldBack([new(RewardType.Coins, amount)], () => isAwaited);
     }
 
-    /// <param name="amount">More coins fly for a larger one.</param>
+    /// <param name="amount">The amount of coins. The number of flying coins grows with it, from 5 to 20.</param>
     public void Fly(Box from, int amount)
     {
         if (

@@ -1,17 +1,17 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>The player's coins. Every one that comes or goes passes through here.</summary>
+/// <summary>The player's coin balance. All changes to it go through this class.</summary>
 public sealed class CoinWallet
 {
-    /// <summary>Told the new balance.</summary>
+    /// <summary>Raised with the new balance.</summary>
     public event Action<int>? OnBalanceChanged;
 
-    /// <summary>Told the amount and whether it was added.</summary>
+    /// <summary>Raised with the amount, and with true if it was added or false if it was spent.</summary>
     public event Action<int, bool>? OnCoinTransaction;
 
     public int Balance => SaveManager.Coins;
 
-    /// <summary>What counters show: all but the coins that the player is still to see.</summary>
+    /// <summary>The balance that wallets show. It leaves out coins whose arrival the player hasn't seen yet.</summary>
     public int DisplayedBalance => Math.Max(0, Balance - UnseenRewards.Instance.GetAmount(RewardType.Coins));
 
     public bool AddCoins(int amount)
@@ -33,7 +33,9 @@ public sealed class CoinWallet
         return true;
     }
 
-    /// <summary>Takes coins alone. What is sold for them goes through <see cref="EconomyManager.Charge"/>.</summary>
+    /// <summary>
+    /// Takes coins without delivering anything. Use <see cref="EconomyManager.Charge"/> to sell something for coins.
+    /// </summary>
     public bool SpendCoins(int amount)
     {
         if (amount < 1)
@@ -58,7 +60,7 @@ public sealed class CoinWallet
 
     public bool HasEnoughCoins(int amount) => Balance >= amount;
 
-    /// <summary>Tells all who show coins how many there are.</summary>
+    /// <summary>Notifies all listeners of the current balance.</summary>
     public void LoadCoins()
     {
         Log.Info($"[CoinWallet] Loaded coin balance: {Balance}");

@@ -3,8 +3,8 @@ using static Lexora.Engine.Condition;
 namespace Lexora.CoinEconomy;
 
 /// <summary>
-/// The player's coins as a counter. It falls as soon as coins are spent, and rises only when those that were earned have
-/// arrived.
+/// Shows the player's coin balance. It falls as soon as coins are spent, and rises only when the animation of earned
+/// coins arrives.
 /// </summary>
 public sealed class CoinWalletUI
     : Component,
@@ -37,7 +37,7 @@ public sealed class CoinWalletUI
         ],
     };
 
-    /// <summary>All counters make one sound together.</summary>
+    /// <summary>Shared by all wallets, so that simultaneous updates play only one sound.</summary>
     private static double _lastCoinAddedSfxTime = double.NegativeInfinity;
 
     private readonly Label coinBalanceText = new("", TextStyles.Badge with { Size = 46, Fill = Palette.Ink });
@@ -45,24 +45,26 @@ public sealed class CoinWalletUI
     private CoinWallet? _coinWallet;
     private int _lastDisplayedBalance = -1;
 
-    /// <summary>The player has no coins yet.</summary>
+    /// <summary>Whether the player hasn't unlocked coins yet.</summary>
     private bool isFeatureLocked;
 
-    /// <summary>Stands beside prices, where nothing may be missing that the player could pay with.</summary>
-    private bool isWallet;
+    /// <summary>
+    /// Whether the wallet is next to prices, so that it must include all coins that the player can spend.
+    /// </summary>
+    private bool isNextToPrices;
 
-    /// <summary>Its place in a window of any shape, on every screen that has it.</summary>
+    /// <summary>The wallet's place in the upper left corner, for windows of any shape.</summary>
     public static Box Corner => Box.Sized(0, 112, Anchor.Left, 32, Stage.CanvasHeight / 2 - 96);
 
-    /// <summary>The coins that fly here aim at this.</summary>
+    /// <summary>The coin icon, which is the target of flying coins.</summary>
     public Box Coin { get; } = Box.Square(64);
 
-    /// <param name="box">It grows from its anchor with the number.</param>
-    /// <param name="opensShop">Whether it is a way to more coins.</param>
-    /// <param name="isPurse">Whether coins can be spent where it stands.</param>
+    /// <param name="box">Position and height. The width follows from the balance.</param>
+    /// <param name="opensShop">Whether clicking the wallet opens the shop.</param>
+    /// <param name="isPurse">Whether coins can be spent on the same screen.</param>
     public static SceneObject Build(Box box, bool opensShop = false, bool isPurse = false)
     {
-        var wallet = new CoinWalletUI { isWallet = isPurse };
+        var wallet = new CoinWalletUI { isNextToPrices = isPurse };
         var root = new SceneObject("Wallet")
         {
             box,
@@ -106,7 +108,7 @@ public sealed class CoinWalletUI
         ShopRouter.OpenShop();
     }
 
-    /// <summary>Shows a balance that isn't the present one, such as that before a reward.</summary>
+    /// <summary>Shows a balance other than the current one, for example the one before a reward.</summary>
     public void ForceCoinBalance(int balance) => Show(balance, hasFeedback: true);
 
     public void RefreshDisplay()
@@ -170,7 +172,7 @@ public sealed class CoinWalletUI
             return;
         }
 
-        if (isWallet)
+        if (isNextToPrices)
         {
             UnseenRewards.Instance.MarkAllSeen();
         }

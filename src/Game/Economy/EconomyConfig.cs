@@ -1,40 +1,43 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>What levels and adverts bring in coins, and what hints and moves cost.</summary>
+/// <summary>Coin rewards, and prices in coins.</summary>
 public sealed class EconomyConfig : AbstractConfig
 {
-    /// <summary>Given once, when the player first has coins.</summary>
+    /// <summary>Coins granted once, when the player unlocks coins.</summary>
     public int startingCoins;
 
     public int rewardLevelNormal = 40;
     public int rewardLevelHard = 80;
 
-    /// <summary>For each move that was left.</summary>
+    /// <summary>Coins for each move left at the end of a level.</summary>
     [NonNegative]
     public int extraEnergyMultiplier = 2;
 
+    /// <summary>A <see cref="ReviveMode"/> as a number.</summary>
     public int reviveMode = (int)ReviveMode.CoinsOrAd;
 
-    /// <summary>Whether each purchase of moves doubles the price of the next in the same attempt.</summary>
+    /// <summary>Whether each purchase of moves doubles the price of the next one in the same attempt.</summary>
     public bool doubleRevivePrice = true;
 
+    /// <summary>Price of one hint purchase, in coins.</summary>
     [NonNegative]
     public int powerUpsPrice = 400;
 
-    /// <summary>The hints for that price.</summary>
+    /// <summary>Number of hints in one purchase.</summary>
     [NonNegative]
     public int powerUpsQuant = 2;
 
-    /// <summary>Adverts for hints, until they are refilled.</summary>
+    /// <summary>Number of ads that the player can watch for hints before the cooldown starts.</summary>
     public int hintMaxRewarded = 2;
 
-    /// <summary>Minutes from the last of them until they are.</summary>
+    /// <summary>Cooldown after the last ad for hints, in minutes.</summary>
     public int hintMaxResetTime = 1440;
 
+    /// <summary>Coins for watching an ad in the shop.</summary>
     [NonNegative]
     public int freeCoins = 50;
 
-    /// <summary>Minutes between free coins.</summary>
+    /// <summary>Cooldown between two claims of free coins, in minutes.</summary>
     public int freeCoinsTimer = 300;
 
     public ReviveMode GetReviveMode()
@@ -48,7 +51,7 @@ public sealed class EconomyConfig : AbstractConfig
         return ReviveMode.CoinsOrAd;
     }
 
-    public int GetFreeCoinsTimerSeconds() => (int)Math.Min(60L * freeCoinsTimer, int.MaxValue);
+    public int GetFreeCoinsTimerSeconds() => int.CreateSaturating(60L * freeCoinsTimer);
 
     public int GetHintPrice() => powerUpsPrice;
 

@@ -5,20 +5,23 @@ namespace Lexora.Observer;
 public record struct CoinBalanceChangedEvent(int amount);
 
 /// <summary>Coins were added or spent.</summary>
-/// <param name="amount">The amount asked for, even where the balance had no room for all of it.</param>
+/// <param name="amount">The requested amount, even if the balance was capped.</param>
 public record struct CoinTransactionEvent(int amount, bool isAddition);
 
-/// <summary>The player has seen coins come, or go, and the counters follow. <see cref="EconomyManager"/> sends it for all who pay.</summary>
+/// <summary>
+/// The displayed balance has changed, so wallets must refresh. Only <see cref="EconomyManager"/> needs to send this
+/// event.
+/// </summary>
 public record struct CoinWalletUpdateEvent;
 
-/// <summary>An item was bought. Its rewards are granted by those who hear of it.</summary>
+/// <summary>An item was bought with money. <see cref="EconomyManager"/> grants its rewards.</summary>
 public record struct ItemPurchasedEvent(IPurchasableItem itemConfig, PurchaseContext purchaseContext);
 
-/// <summary>A time without ads has begun or was extended.</summary>
+/// <summary>The player's ad-free time has started or was extended.</summary>
 public record struct GainedNoAdsEvent;
 
-/// <summary>A time without ads has ended, bought or free.</summary>
+/// <summary>The player's ad-free time has ended, whether it was purchased or free.</summary>
 public record struct PurchasedNoAdsEndsEvent;
 
-/// <summary>There may now be a rewarded ad to watch, or no longer one.</summary>
+/// <summary>The availability of rewarded ads may have changed.</summary>
 public record struct RewardedAdLoadedEvent;

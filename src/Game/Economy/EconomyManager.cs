@@ -1,13 +1,13 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>Knows whether the player has coins yet, and pays them.</summary>
+/// <summary>Manages the player's coins: whether they are unlocked, and how they are granted and spent.</summary>
 public sealed class EconomyManager
     : SceneSingleton<EconomyManager>,
         IEventObserver<ItemPurchasedEvent>,
         IEventObserver<LevelLoadedEvent>,
         ILateUpdated
 {
-    /// <summary>What the counters were told last.</summary>
+    /// <summary>The displayed balance when wallets were last notified.</summary>
     private int lastNotifiedBalance;
 
     public event Action? OnInitialize;
@@ -20,7 +20,7 @@ public sealed class EconomyManager
 
     private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
 
-    /// <summary>A price as a button tells it.</summary>
+    /// <summary>Text of a price button. A price of 0 is shown as "Free".</summary>
     public static string FormatPrice(int price) => price == 0 ? Locally.GetLocal(LocallyKeys.FREE) : $"{price}";
 
     public void Initialize()
@@ -38,24 +38,27 @@ public sealed class EconomyManager
         OnInitialize?.Invoke();
     }
 
-    /// <summary>Whether the game has coins at all.</summary>
+    /// <summary>Whether the settings enable coins.</summary>
     public bool IsEconomyEnabled() => Settings.IsCoinEconomyEnabled;
 
-    /// <summary>Whether the player has come to the level from which there are coins.</summary>
+    /// <summary>Whether the player has reached the level that unlocks coins.</summary>
     public bool IsFeatureUnlocked() => IsFeatureUnlocked(SaveManager.CurrentLevel);
 
     public bool IsFeatureUnlocked(int currentLevel) =>
         IsEconomyEnabled() && currentLevel >= Settings.CoinEconomyUnlockLevel;
 
-    /// <summary>Whether the player can buy hints for coins.</summary>
+    /// <summary>Whether hints are sold for coins.</summary>
     public bool AreHintsForSale => IsFeatureUnlocked() && Config.GetHintQuantity() > 0;
 
     /// <summary>
-    /// Sells something for coins: takes the price, or nothing for what is free, and hands the goods over. The player has both behind him
-    /// or neither, also when the game is killed or copies of the save meet. False when he can't pay.
+    /// Sells something for coins: takes the price and delivers the goods. Both are saved together, so that neither is
+    /// lost if the game is killed. Returns false and takes no coins if the player can't pay or the delivery fails.
     /// </summary>
-    /// <param name="reason">What the coins are for, as analytics names it.</param>
-    /// <param name="goods">Gives the player what he pays for.</param>
+    /// <param name="price">The price in coins; 0 if the goods are free.</param>
+    /// <param name="reason">What the coins are spent on, as an analytics value.</param>
+    /// <param name="goods">
+    /// Gives the player the goods. An exception is logged, and the player gets the coins back.
+    /// </param>
     public bool Charge(int price, string reason, Action goods)
     {
         if (price < 0 || !CoinWallet.HasEnoughCoins(price))
@@ -63,23 +66,34 @@ public sealed class EconomyManager
             return false;
         }
 
+        var isDelivered = false;
         PlayerSave.Instance.SaveAtomically(() =>
         {
-            if (price > 0)
+            isDelivered = LogService.Try(() =>
             {
-                CoinWallet.SpendCoins(price);
-                CoinAnalyticsHelper.SendCurrencyUsed(price, reason);
-            }
+                if (price > 0)
+                {
+                    CoinWallet.SpendCoins(price);
+                    CoinAnalyticsHelper.SendCurrencyUsed(price, reason);
+                }
 
-            PlayerSave.Instance.DeliverPurchase(goods);
+                PlayerSave.Instance.DeliverPurchase(goods);
+            });
+            if (!isDelivered && price > 0)
+            {
+                // The save counts the price as spent. Count the refund as purchased, so that a merge with another
+                // device keeps it.
+                PlayerSave.Instance.DeliverPurchase(() => CoinWallet.AddCoins(price));
+            }
         });
-        return true;
+        return isDelivered;
     }
 
     public ReviveMode GetReviveMode() => Config.GetReviveMode();
 
-    /// <param name="reason">Why the player receives them, as analytics names it.</param>
-    /// <param name="sourceId">What gave them, where there are several of a kind.</param>
+    /// <summary>Grants coins that weren't bought with money.</summary>
+    /// <param name="reason">Why the player receives the coins, as an analytics value.</param>
+    /// <param name="sourceId">ID of the source if several have the same reason, or null.</param>
     public void GainCoins(int amount, string reason, string? sourceId)
     {
         if (amount < 1)
@@ -92,7 +106,7 @@ public sealed class EconomyManager
         Log.Info($"[EconomyManager] Gained {amount} coins (reason: {reason})");
     }
 
-    /// <summary>Coins that were paid for with money.</summary>
+    /// <summary>Grants coins that were bought with money.</summary>
     public void GainPurchasedCoins(int amount, string reason)
     {
         if (CoinWallet.AddCoins(amount))
@@ -102,7 +116,7 @@ public sealed class EconomyManager
         }
     }
 
-    /// <summary>Hands over what was bought for money. Of each kind, the first reward counts.</summary>
+    /// <summary>Grants the rewards of a purchased item. Only the first reward of each type counts.</summary>
     public void OnNotify(ItemPurchasedEvent purchased)
     {
         foreach (var reward in purchased.itemConfig.Rewards.DistinctBy(static reward => reward.type))
@@ -132,12 +146,15 @@ public sealed class EconomyManager
         Log.Info($"[EconomyManager] Granted {Config.startingCoins} starting coins on first unlock");
     }
 
-    /// <summary>Whoever pays or takes coins need tell no counter.</summary>
+    /// <summary>
+    /// Notifies wallets of every change, so that the code that grants or takes coins doesn't have to.
+    /// </summary>
     void ILateUpdated.OnLateUpdate()
     {
-        if (CoinWallet.DisplayedBalance is var seen && seen != lastNotifiedBalance)
+        var balance = CoinWallet.DisplayedBalance;
+        if (balance != lastNotifiedBalance)
         {
-            lastNotifiedBalance = seen;
+            lastNotifiedBalance = balance;
             EventManager.Instance.Notify(new CoinWalletUpdateEvent());
         }
     }

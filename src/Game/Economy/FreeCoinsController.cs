@@ -1,20 +1,21 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>Gives free coins for an advert, once in a while.</summary>
+/// <summary>Grants free coins for watching an ad in the shop, with a cooldown between two claims.</summary>
 public sealed class FreeCoinsController : SceneSingleton<FreeCoinsController>
 {
     private const int DefaultCooldownSeconds = 18000;
     private const int DefaultAmount = 50;
 
-    /// <summary>Seconds between two looks at the clock, which can be set.</summary>
+    /// <summary>Max seconds between two checks of the clock, because it can be changed while the game runs.</summary>
     private const double ClockCheckInterval = 60;
 
     private Routine? availability;
     private bool wasOnCooldown;
 
-    /// <summary>Coins can be claimed now, or no longer.</summary>
+    /// <summary>Raised when coins become available, and when they have been claimed.</summary>
     public event Action? OnTimerUpdated;
 
+    /// <summary>Whether amount and cooldown come from the settings instead of the defaults.</summary>
     public bool useEconomyConfig { get; init; } = true;
 
     private static EconomyManager Economy => EconomyManager.Instance;
@@ -30,13 +31,19 @@ public sealed class FreeCoinsController : SceneSingleton<FreeCoinsController>
 
     public int GetFreeCoinsAmount() => useEconomyConfig ? Economy.Config.freeCoins : DefaultAmount;
 
-    /// <summary>Less than nothing once the time has passed.</summary>
+    /// <summary>Time until coins can be claimed; zero or negative if they can be claimed now.</summary>
     public TimeSpan GetTimeUntilNextClaim()
     {
-        var (last, now) = (LastClaimTime, VexDateTime.UtcNow);
-        return last == DateTime.MinValue
-            ? TimeSpan.Zero
-            : (last < now ? last : now).AddSeconds(GetTimerSeconds()) - now;
+        var lastClaim = LastClaimTime;
+        if (lastClaim == DateTime.MinValue)
+        {
+            return TimeSpan.Zero;
+        }
+
+        // A claim in the future was made with a wrong clock. Don't let it extend the cooldown.
+        var now = VexDateTime.UtcNow;
+        var cooldownStart = lastClaim < now ? lastClaim : now;
+        return cooldownStart.AddSeconds(GetTimerSeconds()) - now;
     }
 
     public bool CanClaimFreeCoins()
@@ -73,7 +80,7 @@ public sealed class FreeCoinsController : SceneSingleton<FreeCoinsController>
         ScheduleAvailabilityCheck();
     }
 
-    /// <summary>The player can try again at once.</summary>
+    /// <summary>Logs the failure. No cooldown starts, so the player can try again immediately.</summary>
     public void OnAdWatchedFailed()
     {
         Log.Warning("[FreeCoinsController] Ad failed or was skipped");
@@ -110,7 +117,7 @@ public sealed class FreeCoinsController : SceneSingleton<FreeCoinsController>
         }
     }
 
-    /// <summary>Tells when the time has passed, whether somebody looks or not.</summary>
+    /// <summary>Raises <see cref="OnTimerUpdated"/> at the end of the cooldown.</summary>
     private void ScheduleAvailabilityCheck()
     {
         availability?.Stop();
@@ -120,7 +127,7 @@ public sealed class FreeCoinsController : SceneSingleton<FreeCoinsController>
             {
                 if (LastClaimTime > VexDateTime.UtcNow)
                 {
-                    // The clock was ahead.
+                    // The last claim is in the future because the clock was wrong. Start the cooldown now.
                     LastClaimTime = VexDateTime.UtcNow;
                 }
 

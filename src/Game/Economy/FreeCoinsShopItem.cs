@@ -1,6 +1,6 @@
 namespace Lexora.Shop;
 
-/// <summary>Free coins on the shop's first shelf, or the time until there are some again.</summary>
+/// <summary>Shop entry for free coins. Shows the remaining cooldown after a claim.</summary>
 public sealed class FreeCoinsShopItem : Component, IEventObserver<RewardedAdLoadedEvent>
 {
     private readonly SceneObject rewardsText = ShopOfferPanel.Text();
@@ -66,7 +66,9 @@ public sealed class FreeCoinsShopItem : Component, IEventObserver<RewardedAdLoad
         Log.Info("[FreeCoinsShopItem] Timer reset via context menu");
     }
 
-    /// <summary>Lets the counters look again. They do so by themselves when the coins arrive.</summary>
+    /// <summary>
+    /// Refreshes all wallets. Not needed after a claim: they refresh by themselves when the coins arrive.
+    /// </summary>
     public void UpdateCoinsUI() => EventManager.Instance.Notify(new CoinWalletUpdateEvent());
 
     protected override void OnEnabled()
@@ -83,7 +85,8 @@ public sealed class FreeCoinsShopItem : Component, IEventObserver<RewardedAdLoad
     private void Refresh()
     {
         var canClaim = freeCoinsController.CanClaimFreeCoins();
-        (claimButton.Active, timerContainer.Active) = (canClaim, !canClaim);
+        claimButton.Active = canClaim;
+        timerContainer.Active = !canClaim;
         claimButton.Get<Button>()!.Interactable = canClaim && AdsManager.Instance.IsFreeCoinsRewardedAdAvailable;
     }
 

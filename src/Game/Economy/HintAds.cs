@@ -1,6 +1,6 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>The adverts that can be watched for hints.</summary>
+/// <summary>The limited number of ads that the player can watch for hints.</summary>
 public sealed class HintAds : AdAllowance
 {
     private static EconomyConfig Config => EconomyManager.Instance.Config;

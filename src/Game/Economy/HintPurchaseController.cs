@@ -1,6 +1,6 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>Sells hints for coins. It takes the coins, and who asks gives the hints.</summary>
+/// <summary>Sells hints for coins. It charges the player; the caller grants the hints.</summary>
 public sealed class HintPurchaseController : Component
 {
     private int currentHintCost;
@@ -15,15 +15,18 @@ public sealed class HintPurchaseController : Component
 
     private static CoinWallet coinWallet => economyManager.CoinWallet;
 
-    /// <summary>The price in coins.</summary>
+    /// <summary>Price of one purchase, in coins.</summary>
     public int GetHintCost() => currentHintCost = economyManager.Config.GetHintPrice();
 
-    /// <summary>The hints for that price.</summary>
+    /// <summary>Number of hints in one purchase.</summary>
     public int GetHintQuantity() => economyManager.Config.GetHintQuantity();
 
     public bool CanAffordHint() => coinWallet.HasEnoughCoins(currentHintCost);
 
-    /// <param name="callback">Told whether the coins were taken, and then gives the hints.</param>
+    /// <param name="callback">
+    /// Called with true to grant the hints, or with false if the purchase failed. An exception while granting counts as
+    /// a failure: the player gets the coins back, and the callback is called again with false.
+    /// </param>
     public void PurchaseHintWithCoins(Action<bool> callback)
     {
         if (!economyManager.IsEconomyEnabled())
@@ -37,13 +40,13 @@ public sealed class HintPurchaseController : Component
             OnInsufficientCoins?.Invoke();
             callback(false);
         }
-        else if (!economyManager.Charge(currentHintCost, "hint", HandOver))
+        else if (!economyManager.Charge(currentHintCost, "hint", Deliver))
         {
             Log.Error("HintPurchaseController: Failed to spend coins!");
             callback(false);
         }
 
-        void HandOver()
+        void Deliver()
         {
             Log.Info($"HintPurchaseController: Successfully purchased hint for {currentHintCost} coins");
             OnHintPurchased?.Invoke();

@@ -1,6 +1,6 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>Offers hints for coins or for an advert.</summary>
+/// <summary>Offers hints for coins or for watching an ad.</summary>
 public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEvent>
 {
     private const float ButtonHeight = 168;
@@ -9,8 +9,8 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
     private readonly SceneObject adButton;
     private readonly SceneObject coinOffer;
     private readonly SceneObject adOffer;
-    private readonly SceneObject coinHintAmountText = Amount();
-    private readonly SceneObject adHintAmountText = Amount();
+    private readonly SceneObject coinHintAmountText = BuildAmount();
+    private readonly SceneObject adHintAmountText = BuildAmount();
     private readonly SceneObject adCountText = Pill.Badge("", Palette.Ink);
     private readonly AdAllowance ads = new HintAds();
     private HintPurchaseController? hintPurchaseController;
@@ -34,8 +34,8 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
             isHalf: true
         );
         adButton.Add(adCountText);
-        adOffer = Offer(Palette.Mint, adHintAmountText, adButton);
-        coinOffer = Offer(Palette.Butter, coinHintAmountText, coinButton);
+        adOffer = BuildOffer(Palette.Mint, adHintAmountText, adButton);
+        coinOffer = BuildOffer(Palette.Butter, coinHintAmountText, coinButton);
     }
 
     private static EconomyConfig Config => EconomyManager.Instance.Config;
@@ -89,9 +89,9 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
         Refresh();
     }
 
-    private static SceneObject Amount() => Caption.Build(Box.Square(0), "", TextStyles.Result with { Size = 84 });
+    private static SceneObject BuildAmount() => Caption.Build(Box.Square(0), "", TextStyles.Result with { Size = 84 });
 
-    private static SceneObject Offer(SKColor color, SceneObject amount, SceneObject button)
+    private static SceneObject BuildOffer(SKColor color, SceneObject amount, SceneObject button)
     {
         button.Box.Anchor = Anchor.Bottom;
         return new("Offer")
@@ -123,20 +123,20 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
 
     private void OnCoinButtonClicked()
     {
-        // A second press meets a popup that is closing.
-        if (!InputEnabled || hintPurchaseController is not { } seller)
+        // Ignore a double click: the first one has already closed the popup.
+        if (!InputEnabled || hintPurchaseController is not { } controller)
         {
             return;
         }
 
-        seller.RefreshHintCost();
-        if (!seller.CanAffordHint())
+        controller.RefreshHintCost();
+        if (!controller.CanAffordHint())
         {
-            seller.OpenShopForInsufficientCoins();
+            controller.OpenShopForInsufficientCoins();
             return;
         }
 
-        seller.PurchaseHintWithCoins(isPaid =>
+        controller.PurchaseHintWithCoins(isPaid =>
         {
             if (!isPaid)
             {
@@ -144,7 +144,7 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
                 return;
             }
 
-            HintsManager.Instance.GainHints(seller.GetHintQuantity(), "buy_for_coins", sourceId: null);
+            HintsManager.Instance.GainHints(controller.GetHintQuantity(), "buy_for_coins", sourceId: null);
             AudioService.PlaySFX("shop_purchase_success");
             Close();
         });

@@ -1,27 +1,31 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>Pays coins for a won level, and once more for an advert.</summary>
+/// <summary>Grants coins for a completed level, and doubles them if the player watches an ad.</summary>
 public sealed class LevelCompleteRewardHandler : SceneSingleton<LevelCompleteRewardHandler>
 {
     private bool _rewardGranted;
     private bool _doubleRewardGranted;
 
+    /// <summary>Coins for completing the level.</summary>
     public int CompletionReward { get; private set; }
 
-    /// <summary>For the moves that were left.</summary>
+    /// <summary>Coins for the moves that were left.</summary>
     public int EnergyBonus { get; private set; }
 
     public int TotalBaseReward => int.CreateSaturating((long)CompletionReward + EnergyBonus);
 
+    /// <summary>The displayed balance before the reward was granted.</summary>
     public int BalanceBeforeReward { get; private set; }
 
     private static EconomyManager Economy => EconomyManager.Instance;
 
-    /// <summary>Pays for the level that was just won.</summary>
+    /// <summary>Calculates and grants the reward of the level that was just completed.</summary>
     public void Refresh()
     {
-        _rewardGranted = _doubleRewardGranted = false;
-        (CompletionReward, EnergyBonus) = (0, 0);
+        _rewardGranted = false;
+        _doubleRewardGranted = false;
+        CompletionReward = 0;
+        EnergyBonus = 0;
         BalanceBeforeReward = Economy.CoinWallet.DisplayedBalance;
         if (!Economy.IsFeatureUnlocked(LevelManager.CurrentLevelIndex(GameType.MainGame)))
         {
@@ -41,7 +45,9 @@ public sealed class LevelCompleteRewardHandler : SceneSingleton<LevelCompleteRew
         GrantBaseReward();
     }
 
-    /// <summary>Pays the coins of a won level once more; false when there is nothing to pay.</summary>
+    /// <summary>
+    /// Grants the coins for watching the ad, once per level. Returns false if there is nothing to grant.
+    /// </summary>
     public bool GrantDoubleReward(int coins)
     {
         if (_doubleRewardGranted || coins <= 0)

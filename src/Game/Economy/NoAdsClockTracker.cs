@@ -1,38 +1,70 @@
 namespace Lexora.Shop;
 
-/// <summary>
-/// What this device knows of its clock, so that a wrong one neither takes nor brings time without adverts. All moments are seconds since
-/// 1970.
-/// </summary>
+/// <summary>Keeps the player's ad-free time correct while the clock of this device is wrong.</summary>
+/// <remarks>
+/// <para>
+/// The save records when each purchase of ad-free time started and how long it lasts. Purchases run one after the
+/// other, so the end of the ad-free time follows from these records, which all of the player's devices share. A wrong
+/// clock records wrong starts: once the clock is corrected, days bought while it was slow seem to be over, and days
+/// bought while it was fast seem to start in the future.
+/// </para>
+/// <para>
+/// No device knows the correct time for sure. The tracker compares each reading of the clock with the previous one
+/// instead:
+/// </para>
+/// <list type="bullet">
+/// <item>
+/// The clock was set back: it was fast before, or it is slow now. Purchases that seem to start in the future are moved
+/// back with the clock, on this device only, so that the player keeps what is left of them.
+/// </item>
+/// <item>
+/// The clock jumped forward by at least as much as it was slow: it has been corrected. Purchases made while it was slow
+/// move forward with it, and the others get their previous starts back.
+/// </item>
+/// <item>The clock moved forward otherwise: that much time has passed.</item>
+/// </list>
+/// <para>
+/// Gifts of ad-free time count as purchases. Times are Unix times in seconds. The field names are part of the save
+/// format.
+/// </para>
+/// </remarks>
 public sealed class NoAdsClockTracker
 {
-    /// <summary>Clocks of two devices differ by so much, and are still right.</summary>
+    /// <summary>The clocks of two devices can differ by this many seconds and still count as correct.</summary>
     private const long Tolerance = 600;
 
-    /// <summary>When the clock was last looked at, and the latest moment that any device has told of.</summary>
+    private static readonly long MaxEnd = ToUnixSeconds(new(SaveSanitizer.MaxYear, 1, 1));
+
+    /// <summary>The last reading of the clock.</summary>
     public long seen;
+
+    /// <summary>
+    /// The latest time that any of the player's devices has shown. Too late if one of them had a fast clock.
+    /// </summary>
     public long latest;
 
-    /// <summary>How far the clock lies behind, at least; 0 while it may be right.</summary>
+    /// <summary>Seconds by which the clock is slow compared with <see cref="latest"/>; 0 if it isn't.</summary>
     public long behind;
 
-    /// <summary>What was handed over here while it did.</summary>
+    /// <summary>Purchases made on this device while the clock was <see cref="behind"/>.</summary>
     public List<string> doubtful = [];
 
-    /// <summary>What was handed over here since the clock was last set, as far as this device has noticed.</summary>
+    /// <summary>Purchases made on this device since its clock was last set back.</summary>
     public List<string> recent = [];
 
-    /// <summary>When that began by this clock which lies ahead of it.</summary>
+    /// <summary>Starts by the clock of this device, for purchases that would otherwise start in the future.</summary>
     public Dictionary<string, long> begun = [];
 
-    /// <summary>By how much the clock was last set back, and what <see cref="begun"/> was until then.</summary>
+    /// <summary>Seconds by which the clock was last set back; 0 once that has been corrected.</summary>
     public long setBack;
+
+    /// <summary>The content of <see cref="begun"/> before the clock was last set back.</summary>
     public Dictionary<string, long> former = [];
 
-    /// <summary>Another device was in use at this moment by its clock.</summary>
+    /// <summary>Takes the time of another device into account.</summary>
     public void RecordRemoteTime(DateTime moment) => latest = Math.Max(latest, ToUnixSeconds(moment));
 
-    /// <summary>Notes a time without adverts that the player gets now.</summary>
+    /// <summary>Adds a purchase that starts now, or when the player's other ad-free time is over.</summary>
     public void Add(GameStatistics game, string order, TimeSpan time, DateTime utcNow)
     {
         UpdateNoAdsTime(game, utcNow);
@@ -47,111 +79,138 @@ public sealed class NoAdsClockTracker
         UpdateNoAdsTime(game, utcNow);
     }
 
-    /// <summary>The clock was set while the game was open. No time has passed by that, but it may have been behind without a sign of it.</summary>
+    /// <summary>
+    /// Handles a clock that was set while the game was running. No time has passed by that, so a clock that was set
+    /// forward must have been slow, even if there was no other sign of it.
+    /// </summary>
     public void HandleClockChange(GameStatistics game, DateTime utcBefore, DateTime utcNow)
     {
         UpdateNoAdsTime(game, utcBefore);
-        var step = ToUnixSeconds(utcNow) - seen;
-        if (step > Tolerance)
+        var now = ToUnixSeconds(utcNow);
+        var change = now - seen;
+        if (change > Tolerance)
         {
-            // Each order follows once, so that nobody gets days without end by setting the clock.
-            foreach (var order in recent.Union(doubtful).Intersect(game.noAdsBegun.Keys))
-            {
-                game.noAdsBegun[order] += step;
-            }
+            MoveStarts(game, recent.Union(doubtful), change);
 
+            // Each purchase moves only once. Otherwise, setting the clock again and again would make it last forever.
             recent.Clear();
             doubtful.Clear();
-
-            // It has made up for all that it was behind, though another device's clock may be some minutes ahead of it.
-            behind = latest - ToUnixSeconds(utcNow) <= Tolerance ? Math.Min(behind, step) : behind;
+            if (latest - now <= Tolerance)
+            {
+                // The clock is correct now, so this change makes up for all that it was slow.
+                behind = Math.Min(behind, change);
+            }
         }
 
         UpdateNoAdsTime(game, utcNow);
     }
 
-    /// <summary>Sets the player's time without adverts as it is by this clock: one order after the other, and each in full.</summary>
+    /// <summary>Calculates the start and the end of the player's ad-free time by the present clock.</summary>
     public void UpdateNoAdsTime(GameStatistics game, DateTime utcNow)
     {
         var now = ToUnixSeconds(utcNow);
         game.MigrateLegacyNoAds();
-        TrackClock(game.noAdsBegun, now);
-        var (start, end) = (0L, 0L);
-        foreach (
-            var (order, moment) in game
-                .noAdsBegun.Select(order => (order.Key, GetStartSeconds(order)))
-                .OrderBy(static order => order.Item2)
-        )
-        {
-            start = moment > end ? moment : start;
-            end = Math.Min(
-                Math.Max(moment, end) + game.noAdsBought.GetValueOrDefault(order),
-                ToUnixSeconds(DateTime.MaxValue)
-            );
-        }
-
-        if ((start, end) != (ToUnixSeconds(game.NoAdsPurchasedTime), ToUnixSeconds(game.NoAdsEndTime)) && end > 0)
-        {
-            (game.NoAdsPurchasedTime, game.NoAdsEndTime) = (
-                DateTime.UnixEpoch.AddSeconds(start),
-                DateTime.UnixEpoch.AddSeconds(end)
-            );
-        }
+        DetectClockChange(game, now);
+        CompareWithLatestTime(now);
+        StartFuturePurchases(game, now);
+        seen = now;
+        SetNoAdsPeriod(game);
     }
 
     private static long ToUnixSeconds(DateTime date) => Math.Max(0, (long)(date - DateTime.UnixEpoch).TotalSeconds);
 
-    private long GetStartSeconds(KeyValuePair<string, long> order) => begun.GetValueOrDefault(order.Key, order.Value);
-
-    private void TrackClock(Dictionary<string, long> orders, long now)
+    private static void MoveStarts(GameStatistics game, IEnumerable<string> purchases, long seconds)
     {
-        var step = now - seen;
-        if (step < -Tolerance)
+        foreach (var purchase in purchases.Where(game.noAdsBegun.ContainsKey))
         {
+            game.noAdsBegun[purchase] += seconds;
+        }
+    }
+
+    private void DetectClockChange(GameStatistics game, long now)
+    {
+        var change = now - seen;
+        if (change < -Tolerance)
+        {
+            setBack = -change;
+            former = new(begun);
             recent.Clear();
-            (setBack, former) = (-step, new(begun));
         }
-
-        if (behind > 0 && step >= behind)
+        else if (behind > 0 && change >= behind)
         {
-            // The clock has made up at once for what it was behind. What was handed over meanwhile was so later than it had said.
-            foreach (var order in doubtful.Where(orders.ContainsKey))
-            {
-                orders[order] += step;
-            }
-
-            begun.Clear();
+            // The clock was slow and has caught up with the latest known time.
+            MoveStarts(game, doubtful, change);
             doubtful.Clear();
-            behind = setBack = 0;
+            begun.Clear();
+            behind = 0;
+            setBack = 0;
         }
-        else if (setBack > 0 && step >= setBack)
+        else if (setBack > 0 && change >= setBack)
         {
-            // So it has for the last time that it was set back, and was right before or ahead.
-            foreach (var order in recent.Where(orders.ContainsKey))
-            {
-                orders[order] += step;
-            }
-
-            (begun, setBack) = (former, 0);
+            // The clock has made up for the last time it was set back. It never catches up with the latest known time if
+            // that comes from a fast clock.
+            MoveStarts(game, recent, change);
+            begun = former;
+            former = [];
+            setBack = 0;
         }
+    }
 
+    private void CompareWithLatestTime(long now)
+    {
         latest = Math.Max(latest, now);
-        if (latest - now <= Tolerance)
+        if (latest - now > Tolerance)
+        {
+            behind = Math.Max(behind, latest - now);
+        }
+        else
         {
             behind = 0;
             doubtful.Clear();
         }
-        else
-        {
-            behind = Math.Max(behind, latest - now);
-        }
-
-        // What lies ahead begins now. What had passed of it before the clock was set back stays over.
-        foreach (var order in orders.Where(order => GetStartSeconds(order) > now))
-        {
-            begun[order.Key] = now - Math.Max(0, seen - GetStartSeconds(order));
-        }
-
-        seen = now;
     }
+
+    /// <summary>
+    /// Lets purchases start now that seem to start in the future, less the time that they had already run.
+    /// </summary>
+    private void StartFuturePurchases(GameStatistics game, long now)
+    {
+        foreach (var purchase in game.noAdsBegun.Keys)
+        {
+            var start = GetStart(game, purchase);
+            if (start > now)
+            {
+                var elapsed = Math.Max(0, seen - start);
+                begun[purchase] = now - elapsed;
+            }
+        }
+    }
+
+    private void SetNoAdsPeriod(GameStatistics game)
+    {
+        var periodStart = 0L;
+        var periodEnd = 0L;
+        foreach (var purchase in game.noAdsBegun.Keys.OrderBy(purchase => GetStart(game, purchase)))
+        {
+            var start = GetStart(game, purchase);
+            if (start > periodEnd)
+            {
+                periodStart = start;
+                periodEnd = start;
+            }
+
+            periodEnd = Math.Min(periodEnd + game.noAdsBought.GetValueOrDefault(purchase), MaxEnd);
+        }
+
+        var isUnchanged =
+            periodStart == ToUnixSeconds(game.NoAdsPurchasedTime) && periodEnd == ToUnixSeconds(game.NoAdsEndTime);
+        if (periodEnd > 0 && !isUnchanged)
+        {
+            game.NoAdsPurchasedTime = DateTime.UnixEpoch.AddSeconds(periodStart);
+            game.NoAdsEndTime = DateTime.UnixEpoch.AddSeconds(periodEnd);
+        }
+    }
+
+    private long GetStart(GameStatistics game, string purchase) =>
+        begun.GetValueOrDefault(purchase, game.noAdsBegun[purchase]);
 }

@@ -1,22 +1,22 @@
 namespace Lexora.Shop;
 
-/// <summary>What the button tells of the time without adverts.</summary>
+/// <summary>State of the ad-free button in the lobby.</summary>
 public enum FloatingButtonState
 {
-    /// <summary>Nothing is sold.</summary>
+    /// <summary>Ad-free time isn't sold.</summary>
     Hidden,
 
-    /// <summary>The player can buy some.</summary>
+    /// <summary>The player can buy ad-free time.</summary>
     Idle,
 
-    /// <summary>It runs.</summary>
+    /// <summary>The player has ad-free time. The button shows what is left.</summary>
     Active,
 
-    /// <summary>It has just run out, and new days bring some more.</summary>
+    /// <summary>Purchased ad-free time has just run out, and buying again brings bonus days.</summary>
     Bonus,
 }
 
-/// <summary>The pass for a time without adverts, in the lobby's corner.</summary>
+/// <summary>The lobby button that sells ad-free time, and shows how much of it is left.</summary>
 public sealed class NoAdsFloatingButton
     : Component,
         IEventObserver<GainedNoAdsEvent>,
@@ -63,11 +63,11 @@ public sealed class NoAdsFloatingButton
     );
     private readonly SceneObject bonusDaysText = Pill.Badge("");
 
-    /// <summary>Tells an offer from what the player has.</summary>
+    /// <summary>The price of the offer. Hidden until the player has reached the levels with ads.</summary>
     private readonly SceneObject price;
     private readonly Label priceText = new("", TextStyles.Title with { Size = 36, Fill = Palette.SunText });
 
-    /// <summary>The days are for sale, not owned yet.</summary>
+    /// <summary>A plus sign. It marks the days as an offer, not as something that the player has.</summary>
     private readonly SceneObject more = new("More")
     {
         Box.Square(36, Anchor.Left, 52, -22),
@@ -120,7 +120,10 @@ public sealed class NoAdsFloatingButton
 
     private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
 
-    /// <summary>What lies in a gift begins to count down for the player when he has opened it.</summary>
+    /// <summary>
+    /// Ad-free time from gifts that the player hasn't opened yet. It is already running, but isn't shown before the
+    /// gift is opened.
+    /// </summary>
     private static TimeSpan UnseenNoAdsTime => TimeSpan.FromSeconds(UnseenRewards.Instance.GetAmount(RewardType.NoAds));
 
     public static SceneObject Build(Box box)
@@ -136,11 +139,12 @@ public sealed class NoAdsFloatingButton
     {
         switch (_currentState)
         {
-            case FloatingButtonState.Idle when Find() is { } item && PopUpsManager.ShowPopUp<NoAdsPopup>() is { } popUp:
+            case FloatingButtonState.Idle
+                when FindItem() is { } item && PopUpsManager.ShowPopUp<NoAdsPopup>() is { } popUp:
                 popUp.Initialize(item);
                 break;
             case FloatingButtonState.Bonus
-                when Find() is { } item && PopUpsManager.ShowPopUp<NoAdsOfferPopup>() is { } offer:
+                when FindItem() is { } item && PopUpsManager.ShowPopUp<NoAdsOfferPopup>() is { } offer:
                 offer.Initialize(item, Offers.NoAdsBonusDays, Offers.NoAdsOfferDuration);
                 break;
         }
@@ -173,7 +177,7 @@ public sealed class NoAdsFloatingButton
         return text;
     }
 
-    private ShopItemConfig? Find()
+    private ShopItemConfig? FindItem()
     {
         var item = Shop.GetNoAdsItemConfig();
         if (item == null)
@@ -185,12 +189,9 @@ public sealed class NoAdsFloatingButton
     }
 
     private FloatingButtonState GetState() =>
-        NoAdsManager.Instance switch
-        {
-            { TimeLeft: var left } when left > UnseenNoAdsTime => FloatingButtonState.Active,
-            _ when Offers.IsNoAdsOfferOpen => FloatingButtonState.Bonus,
-            _ => FloatingButtonState.Idle,
-        };
+        NoAdsManager.Instance.TimeLeft > UnseenNoAdsTime ? FloatingButtonState.Active
+        : Offers.IsNoAdsOfferOpen ? FloatingButtonState.Bonus
+        : FloatingButtonState.Idle;
 
     private void Refresh()
     {
@@ -198,20 +199,25 @@ public sealed class NoAdsFloatingButton
         animator.Play($"{_currentState}");
         face.Active = _currentState != FloatingButtonState.Hidden;
         running.Active = _currentState == FloatingButtonState.Active;
-        ending.Active = bonusDaysText.Active = _currentState == FloatingButtonState.Bonus;
-        more.Active = offerText.Active = _currentState == FloatingButtonState.Idle;
-        price.Active = more.Active && Purchaser.Instance.AreProductsReady;
+        ending.Active = _currentState == FloatingButtonState.Bonus;
+        bonusDaysText.Active = ending.Active;
+        more.Active = _currentState == FloatingButtonState.Idle;
+        offerText.Active = more.Active;
+        price.Active =
+            more.Active
+            && Purchaser.Instance.AreProductsReady
+            && SaveManager.HasReached(ConfigController.Instance.GetConfig<AdsSettings>().FirstLevelWithAds);
         Box.Size = new(
             running.Active ? CountdownWidth : TextStart + TextWidth + Gap + (price.Active ? PriceWidth + Gap : 0),
             Height
         );
         noAdsRewardsText.Active = _currentState is FloatingButtonState.Idle or FloatingButtonState.Bonus;
-        face.Get<Button>()!.Style = running.Active ? Pass : SurfaceStyle.Porcelain;
+        face.Get<Button>()!.Style = running.Active ? ActiveStyle : SurfaceStyle.Porcelain;
         if (running.Active)
         {
             purchasedNoAdsCountdown.Initialize(SaveManager.NoAdsEndTime - UnseenNoAdsTime);
         }
-        else if (face.Active && Find() is { } item)
+        else if (face.Active && FindItem() is { } item)
         {
             var days = item.GetAmount(ShopRewardType.NoAds);
             noAdsRewardsText.Get<Caption>()!.SetTextByKey(LocallyKeys.NO_ADS_DAYS_REWARD, ("{X}", $"{days}"));
@@ -224,5 +230,5 @@ public sealed class NoAdsFloatingButton
         }
     }
 
-    private static readonly SurfaceStyle Pass = new(new(0xFFE9F4FB, 0xFFDCEBF5), 0xFFA9C3D6, Palette.Ink);
+    private static readonly SurfaceStyle ActiveStyle = new(new(0xFFE9F4FB, 0xFFDCEBF5), 0xFFA9C3D6, Palette.Ink);
 }

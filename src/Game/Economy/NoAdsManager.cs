@@ -1,20 +1,21 @@
 namespace Lexora.Shop;
 
-/// <summary>Knows until when the player is free of adverts, and makes that time longer.</summary>
+/// <summary>Tracks and extends the player's ad-free time.</summary>
 public sealed class NoAdsManager : SceneSingleton<NoAdsManager>
 {
-    /// <summary>Seconds between two looks at the clock, which can be set.</summary>
+    /// <summary>Max seconds between two checks of the clock, because it can be changed while the game runs.</summary>
     private const double ClockCheckInterval = 60;
 
-    /// <summary>Days. Who is sold more has them for good, as far as a date can tell.</summary>
+    /// <summary>Cap of a single purchase, which is as good as unlimited but still fits into a date.</summary>
     private const int MaxPurchasedDays = 100 * 365;
 
     private Routine? expiry;
     private bool _wasNoAdsActive;
 
-    /// <summary>Whether the player is free of adverts now, whether that was bought or won.</summary>
+    /// <summary>Whether the player has ad-free time now, whether it was purchased or free.</summary>
     public bool IsNoAdsPurchased => VexDateTime.UtcNow <= SaveManager.NoAdsEndTime;
 
+    /// <summary>How the player got the latest ad-free time.</summary>
     public NoAdsType LastNoAdsType
     {
         get => SaveManager.LastNoAdsType;
@@ -23,16 +24,22 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>
 
     public TimeSpan TimeLeft => SavedTimeLeft;
 
-    /// <summary>The same before the lobby stands, which has the manager.</summary>
+    /// <summary>
+    /// The same as <see cref="TimeLeft"/>, for code that runs before the lobby has created the manager.
+    /// </summary>
     public static TimeSpan SavedTimeLeft
     {
         get
         {
-            var (now, start, end) = (VexDateTime.UtcNow, SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime);
+            var now = VexDateTime.UtcNow;
+            var start = SaveManager.NoAdsPurchasedTime;
+            var end = SaveManager.NoAdsEndTime;
             return now > end ? TimeSpan.Zero : end - (start > now ? start : now);
         }
     }
 
+    /// <summary>Grants free ad-free time, for example from a gift.</summary>
+    /// <param name="reason">Unused.</param>
     public void GainNoAdsTime(int seconds, string reason)
     {
         if (seconds > 0)
@@ -41,6 +48,7 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>
         }
     }
 
+    /// <summary>Grants ad-free days that were bought with money.</summary>
     public void GainPurchasedDays(int days)
     {
         if (days > 0)
@@ -64,7 +72,7 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>
         TimerService.Instance?.OnClockChanged -= ScheduleExpiry;
     }
 
-    /// <summary>What is bought or won comes on top of what is left.</summary>
+    /// <summary>Adds ad-free time to what the player has left.</summary>
     private void Add(TimeSpan time, NoAdsType type)
     {
         PlayerSave.Instance.AddNoAds(time, type);
@@ -83,6 +91,7 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>
         }
     }
 
+    /// <summary>Waits for the end of the ad-free time, and announces it.</summary>
     private void ScheduleExpiry()
     {
         expiry?.Stop();

@@ -1,15 +1,15 @@
 namespace Lexora.Configs;
 
-/// <summary>The terms of the offer to play without adverts.</summary>
+/// <summary>Settings of the offer that adds bonus days to another purchase of ad-free time.</summary>
 public sealed class NoAdsOfferMetadata
 {
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string noAdsBundleKey = "";
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds until the popup with the result of a purchase closes by itself.</summary>
     public float AutoPopupCloseDelay;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds from the end of the purchased ad-free time to the end of the offer.</summary>
     public float NoAdsOfferDuration;
 
     public int NoAdsBonusDays;

@@ -1,10 +1,10 @@
 namespace Lexora.Shop;
 
-/// <summary>Offers more days than usual to players whose bought time without adverts has just run out.</summary>
+/// <summary>Offers ad-free days with bonus days to players whose purchased ad-free time has just run out.</summary>
 public sealed class NoAdsOfferPopup : NoAdsPopup
 {
     private readonly VexCountdownTimer countdownTimer = new();
-    private readonly SceneObject offerRewardsText = Panel(
+    private readonly SceneObject offerRewardsText = BuildPanel(
         Palette.Mint,
         90,
         "",
@@ -29,7 +29,7 @@ public sealed class NoAdsOfferPopup : NoAdsPopup
         return popUp.Build([timeLeft], [popUp.offerRewardsText]);
     }
 
-    /// <param name="offerDuration">Hours from the end of the bought time.</param>
+    /// <param name="offerDuration">Hours from the end of the purchased ad-free time to the end of the offer.</param>
     public void Initialize(ShopItemConfig baseShopItemConfig, int bonusDays, float offerDuration)
     {
         Initialize(baseShopItemConfig);

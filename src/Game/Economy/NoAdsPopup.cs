@@ -1,11 +1,11 @@
 namespace Lexora.Shop;
 
-/// <summary>Offers a time without adverts.</summary>
+/// <summary>Offers ad-free days.</summary>
 public class NoAdsPopup : PopUp
 {
     private const float HeadHeight = 420;
 
-    private readonly SceneObject rewardsText = Panel(Palette.Ice, 110, "", TextStyles.Title with { Size = 54 });
+    private readonly SceneObject rewardsText = BuildPanel(Palette.Ice, 110, "", TextStyles.Title with { Size = 54 });
     private readonly SceneObject purchaseButton = PurchaseButton.Build(Box.Sized(820, 158), icon: "bag");
     private ShopItemConfig? item;
 
@@ -24,10 +24,10 @@ public class NoAdsPopup : PopUp
             .Initialize(shopItemConfig, PurchaseContext.Shop, onPurchaseFailed: null, _ => PurchaseSucceeded());
     }
 
-    /// <summary>The player keeps the adverts.</summary>
+    /// <summary>Declines the offer.</summary>
     public void ContinueWithAdsButtonClicked() => CloseClicked();
 
-    protected static SceneObject Panel(SKColor color, float height, string words, TextStyle style) =>
+    protected static SceneObject BuildPanel(SKColor color, float height, string words, TextStyle style) =>
         new("Panel")
         {
             Box.Sized(820, height),
@@ -35,9 +35,9 @@ public class NoAdsPopup : PopUp
             Caption.Build(Box.Stretch(20, 0, 20, 0), words, style),
         };
 
-    /// <param name="onHead">What stands on the edge of the scenery.</param>
-    /// <param name="below">More of what the player gets.</param>
-    protected SceneObject Build(SceneObject[] onHead, SceneObject[] below) =>
+    /// <param name="headerOverlays">Parts that are placed on the lower edge of the header.</param>
+    /// <param name="extraRewards">Rows below the ad-free days.</param>
+    protected SceneObject Build(SceneObject[] headerOverlays, SceneObject[] extraRewards) =>
         BuildTree(
             Card.Rows(
                 HeadHeight + 60,
@@ -51,11 +51,11 @@ public class NoAdsPopup : PopUp
                         )
                     ),
                     Card.CloseButton(ContinueWithAdsButtonClicked, SurfaceStyle.Porcelain),
-                    .. onHead.Select(Card.ExcludeFromLayout),
+                    .. headerOverlays.Select(Card.ExcludeFromLayout),
                     Caption.Build(Box.Sized(820, 100), LocallyKeys.REMOVE_ADS_TITLE, TextStyles.Title),
                     Paragraph.Build(700, LocallyKeys.REMOVE_ADS_DESC),
                     rewardsText,
-                    .. below,
+                    .. extraRewards,
                     purchaseButton,
                     TextButton.Build(
                         Box.Sized(820, 100),

@@ -1,6 +1,6 @@
 namespace Lexora.Shop;
 
-/// <summary>The time without adverts, as the shop sells it.</summary>
+/// <summary>Shop entry for ad-free days.</summary>
 public sealed class NoAdsShopItem : Component
 {
     private readonly SceneObject rewardsText = ShopOfferPanel.Title(LocallyKeys.SHOP_NO_ADS_TITLE);

@@ -1,6 +1,6 @@
 namespace Lexora.Shop;
 
-/// <summary>How the player came by a time without adverts.</summary>
+/// <summary>How the player got ad-free time.</summary>
 public enum NoAdsType
 {
     Purchased,

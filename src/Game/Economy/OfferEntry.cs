@@ -2,12 +2,12 @@ using System.Text.Json.Serialization;
 
 namespace Lexora.Configs;
 
-/// <summary>One line of the remote offer table; its metadata is JSON or a plain value, by id.</summary>
+/// <summary>A row of the remote offer table. The ID determines whether its metadata is JSON or a plain value.</summary>
 public sealed class OfferEntry
 {
     public string id = "";
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public int level;
 
     public string metadata = "";

@@ -2,14 +2,14 @@ using System.Text.Json.Serialization;
 
 namespace Lexora.Configs;
 
-/// <summary>The terms of the offer without adverts, and the updates that are announced.</summary>
+/// <summary>Settings of the ad-free offer and of the update popups.</summary>
 public sealed class OffersCollection : AbstractConfig
 {
     private const float SecondsPerHour = 3600;
     private const float SecondsPerDay = 86400;
     private const int DefaultBonusDays = 2;
 
-    /// <summary>The last remote table.</summary>
+    /// <summary>Rows of the last remote table, including those with unknown IDs.</summary>
     [JsonIgnore]
     public List<OfferEntry> offers = [];
 
@@ -17,10 +17,10 @@ public sealed class OffersCollection : AbstractConfig
     public UpdatePopupMetadata? softUpdatePopup;
     public UpdatePopupMetadata? hardUpdatePopup;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string? iOSAppId;
 
-    /// <summary>Where the newest version is. Without it, no player is sent there.</summary>
+    /// <summary>Download address of the latest version. Without it, players are never forced to update.</summary>
     public string? updateLink;
 
     public NoAdsOfferMetadata? NoAdsOffer => noAdsOffer;
@@ -29,23 +29,26 @@ public sealed class OffersCollection : AbstractConfig
     public string? IOSAppId => iOSAppId;
     public string? UpdateLink => updateLink;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds until the popup with the result of a purchase closes by itself.</summary>
     public float AutoPopupCloseDelay => noAdsOffer?.AutoPopupCloseDelay ?? 2;
 
-    /// <summary>Hours.</summary>
+    /// <summary>Hours from the end of the purchased ad-free time to the end of the bonus offer.</summary>
     public float NoAdsOfferDuration => Math.Max(0, noAdsOffer?.NoAdsOfferDuration ?? SecondsPerDay) / SecondsPerHour;
 
     public int NoAdsBonusDays => noAdsOffer?.NoAdsBonusDays ?? DefaultBonusDays;
 
-    /// <summary>Until when the player gets some more days than usual.</summary>
+    /// <summary>End of the bonus offer.</summary>
     public DateTime NoAdsOfferEnd => GetNoAdsOfferEnd(NoAdsOfferDuration);
 
-    /// <summary>Whether the last bought days have only just run out.</summary>
+    /// <summary>
+    /// Whether buying ad-free days again brings bonus days, because the purchased ones have just run out.
+    /// </summary>
     public bool IsNoAdsOfferOpen =>
-        SaveManager.LastNoAdsType == NoAdsType.Purchased
+        NoAdsBonusDays > 0
+        && SaveManager.LastNoAdsType == NoAdsType.Purchased
         && VexDateTime.UtcNow.Within(SaveManager.NoAdsEndTime, NoAdsOfferEnd);
 
-    /// <param name="hours">From the end of the time without adverts.</param>
+    /// <param name="hours">Duration of the offer, from the end of the ad-free time.</param>
     public static DateTime GetNoAdsOfferEnd(float hours) => SaveManager.NoAdsEndTime.AddHours(hours);
 
     protected override bool IsAllOrNothing => true;
@@ -53,14 +56,17 @@ public sealed class OffersCollection : AbstractConfig
     public OfferEntry? GetOffer(string id) =>
         offers.Find(offer => string.Equals(offer.id, id, StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>The days without adverts that an item gives: some more while the last bought ones have only just run out.</summary>
+    /// <summary>Ad-free days that the player gets for an item now, including bonus days.</summary>
     public float NoAdsOfferTotalDays(IPurchasableItem item)
     {
         var days = item.GetAmount(ShopRewardType.NoAds);
-        return days > 0 && IsNoAdsOfferOpen ? (float)days + Math.Max(0, NoAdsBonusDays) : days;
+        return days > 0 && IsNoAdsOfferOpen ? (float)days + NoAdsBonusDays : days;
     }
 
-    /// <summary>An item as it is sold now. What is ordered comes like that, however late it is paid.</summary>
+    /// <summary>
+    /// Copies an item with its current rewards, including bonus days. An order keeps them even if it is paid after the
+    /// offer has ended.
+    /// </summary>
     public ShopItemConfig WithCurrentOffer(ShopItemConfig item) =>
         new()
         {

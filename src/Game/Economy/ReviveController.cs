@@ -1,9 +1,11 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>Sells more moves for coins or an advert. It takes the price, and who asks gives the moves.</summary>
+/// <summary>
+/// Sells extra moves for coins or for watching an ad. It charges the player; the caller grants the moves.
+/// </summary>
 public sealed class ReviveController : Component
 {
-    /// <summary>The player can't pay the price.</summary>
+    /// <summary>Called if the player has too few coins.</summary>
     public Action? OnInsufficientCoins { get; set; }
 
     public event Action? OnReviveWithCoins;
@@ -16,8 +18,8 @@ public sealed class ReviveController : Component
 
     private EnergySystemSettings _energySystemSettings => ConfigController.ConfigNullChecker(ref field);
 
-    /// <summary>Grows each time that there are more moves in the same attempt.</summary>
-    private static int costMultiplier => CostMultiplierOf(GameMode.Current.Board.addedMoves);
+    /// <summary>Price multiplier. It can double with each purchase in the same attempt.</summary>
+    private static int costMultiplier => GetCostMultiplier(GameMode.Current.Board.addedMoves);
 
     public int GetCostMultiplier() => costMultiplier;
 
@@ -30,14 +32,22 @@ public sealed class ReviveController : Component
 
     public bool CanAffordRevive() => economyManager.CoinWallet.HasEnoughCoins(GetCurrentReviveCost());
 
-    /// <summary>What can be had at present.</summary>
+    /// <summary>How the player can get extra moves now.</summary>
     public ReviveOptions GetReviveOptions()
     {
-        var (mode, isAny) = (economyManager.GetReviveMode(), EnergyManager.Instance.ExtraMoves > 0);
-        return new(isAny && mode != ReviveMode.AdOnly, isAny && mode != ReviveMode.CoinsOnly, GetCurrentReviveCost());
+        var mode = economyManager.GetReviveMode();
+        var hasMoves = EnergyManager.Instance.ExtraMoves > 0;
+        return new(
+            hasMoves && mode != ReviveMode.AdOnly,
+            hasMoves && mode != ReviveMode.CoinsOnly,
+            GetCurrentReviveCost()
+        );
     }
 
-    /// <param name="callback">Told whether it worked and what was paid, and then gives the moves.</param>
+    /// <param name="callback">
+    /// Called with true and the paid coins to grant the moves, or with false if the purchase failed. An exception while
+    /// granting counts as a failure: the player gets the coins back, and the callback is called again with false.
+    /// </param>
     public void ReviveWithCoins(Action<bool, int> callback)
     {
         var cost = GetCurrentReviveCost();
@@ -56,12 +66,12 @@ public sealed class ReviveController : Component
             OnInsufficientCoins?.Invoke();
             callback(false, 0);
         }
-        else if (!economyManager.Charge(cost, "add_energy", HandOver))
+        else if (!economyManager.Charge(cost, "add_energy", Deliver))
         {
             callback(false, 0);
         }
 
-        void HandOver()
+        void Deliver()
         {
             SaveManager.Instance.CountAddedMoves(GameManager.Instance.CurrentGameType, RaisePrice);
             OnReviveCostChanged?.Invoke(GetCurrentReviveCost());
@@ -92,16 +102,16 @@ public sealed class ReviveController : Component
 
     public void OpenShopForInsufficientCoins() => ShopRouter.OpenShop();
 
-    /// <summary>Makes the next moves of an attempt dearer.</summary>
+    /// <summary>Doubles the price of the next extra moves in the same attempt, if the settings say so.</summary>
     public static void RaisePrice(AddedMoves added)
     {
         if (economyManager.Config.doubleRevivePrice)
         {
-            added.energyReviveCostMultiplierInLevelAttempt = (int)Math.Min(int.MaxValue, 2L * CostMultiplierOf(added));
+            added.energyReviveCostMultiplierInLevelAttempt = (int)Math.Min(int.MaxValue, 2L * GetCostMultiplier(added));
         }
     }
 
-    private static int CostMultiplierOf(AddedMoves added) =>
+    private static int GetCostMultiplier(AddedMoves added) =>
         Math.Max(1, added.energyReviveCostMultiplierInLevelAttempt);
 
     public readonly record struct ReviveOptions(bool coinsAvailable, bool adAvailable, int currentCost);

@@ -1,6 +1,6 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>What more moves can be had for.</summary>
+/// <summary>How players can pay for extra moves.</summary>
 public enum ReviveMode
 {
     CoinsOrAd = 1,

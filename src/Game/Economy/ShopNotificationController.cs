@@ -1,11 +1,11 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>A tag on the way to the shop while there are free coins.</summary>
+/// <summary>A "Free" tag on a shop button while free coins are available.</summary>
 public sealed class ShopNotificationController : Component
 {
     private readonly SceneObject notificationIcon = Pill.Tag(Pill.Corner(44, -44, 0), LocallyKeys.FREE, Palette.Leaf);
 
-    /// <summary>For a child of the button.</summary>
+    /// <summary>Builds the tag as a child of the button.</summary>
     public static SceneObject Build()
     {
         var badge = new ShopNotificationController();

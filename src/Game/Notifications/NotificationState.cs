@@ -1,11 +1,15 @@
 namespace Lexora.Configs;
 
-/// <summary>The reminder that is due next.</summary>
+/// <summary>Saved state of the reminders.</summary>
 public sealed class NotificationState
 {
     public bool Enabled = true;
     public int currentIndex;
+
+    [DateText]
     public string lastScheduledTime = "";
+
+    [DateText]
     public string scheduledFireTime = "";
     public string scheduledNotificationId = "";
 

@@ -1,45 +1,48 @@
 namespace Lexora.Configs;
 
-/// <summary>The save record that the backend keeps for the player.</summary>
+/// <summary>The save record that is uploaded to the backend.</summary>
 public sealed class CloudSaveConfigs : SharedSaveConfig
 {
-    /// <summary>Nobody has ever won as many.</summary>
+    /// <summary>Higher levels in a save are invalid.</summary>
     private const int MaxLevel = 1_000_000;
 
     [MergeRule(With = nameof(LocalSaveConfigs.coinEconomyCloud))]
+    [Unused]
     public CoinEconomyCloudData coinEconomy = new();
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public bool enableAutoSave = true;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public float autoSaveInterval = 30;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public bool forceCloudSync = true;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public int maxRetryAttempts = 3;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public float retryDelaySeconds = 2;
 
     public CloudSaveConfigs() => ConfigID = "CloudSave";
 
-    /// <summary>What no game can have written costs itself alone, and never meets what the player has.</summary>
+    /// <summary>
+    /// Also resets values that the game can't have written, so that they aren't merged into the player's progress.
+    /// </summary>
     public override void ApplyJson(string json)
     {
-        // A copy without a readable number of coins or hints is told apart from one with 0.
-        (playerInventoryData.coins, playerInventoryData.hints) = (-1, -1);
         base.ApplyJson(json);
-        foreach (var fault in SaveSanitizer.SetRight(this))
+        var invalidValues = SaveSanitizer.Sanitize(this);
+        foreach (var value in invalidValues)
         {
-            Log.Warning($"[CloudSaveConfigs] No game can have written {fault}");
+            Log.Warning($"[CloudSaveConfigs] Reset an invalid value: {value}");
         }
 
+        HandleInvalidValues(invalidValues);
         if (currentLevel > MaxLevel)
         {
-            Log.Warning($"[CloudSaveConfigs] Nobody has reached level {currentLevel}");
+            Log.Warning($"[CloudSaveConfigs] Reset an invalid level: {currentLevel}");
             currentLevel = 1;
         }
     }
@@ -60,13 +63,13 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
 
     public bool MergeFromLocal(LocalSaveConfigs localData, bool cloudHasProgress)
     {
-        var raised = MergeShared(localData);
-        if (raised)
+        var hasRisen = MergeShared(localData);
+        if (hasRisen)
         {
             UpdateSaveTime();
         }
 
-        return raised;
+        return hasRisen;
     }
 
     public void ResetToDefault() => currentLevel = 1;

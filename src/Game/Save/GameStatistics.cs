@@ -1,24 +1,34 @@
 namespace Lexora.Configs;
 
-/// <summary>When the game was installed and played, and until when it is free of adverts.</summary>
+/// <summary>When the game was installed and played, and the player's ad-free time.</summary>
 public sealed class GameStatistics
 {
+    /// <summary>
+    /// Stands for ad-free time that was saved by an older version of the game, which didn't record single orders.
+    /// </summary>
     private const string LegacyOrder = "before";
 
+    [DateText]
     public string installTime = "";
+
+    [DateText]
     public string lastPlayedDate = "";
+
+    [DateText]
     public string noAdsPurchasedTime = "";
+
+    [DateText]
     public string noAdsEndTime = "";
     public NoAdsType lastNoAdsType;
     public int gameDays;
     public long playtime;
 
-    /// <summary>The seconds without adverts that each order of the store and each gift has brought.</summary>
+    /// <summary>Ad-free seconds granted by each store order and each reward.</summary>
     public Dictionary<string, long> noAdsBought = [];
 
     /// <summary>
-    /// When each of them was handed over, in seconds since 1970. The two tell all, and what is said above follows from them by the
-    /// clock of the device.
+    /// When each of them was granted, in Unix time in seconds. The dates above are calculated from these two tables and
+    /// the device's clock.
     /// </summary>
     public Dictionary<string, long> noAdsBegun = [];
 
@@ -46,7 +56,10 @@ public sealed class GameStatistics
         set => noAdsEndTime = SavedDate.Write(value);
     }
 
-    /// <summary>Every time without adverts counts, wherever it was bought or won. Of two moments for one the later was set right.</summary>
+    /// <summary>
+    /// Merges another copy into this one, including all ad-free time from both. If the copies have different start
+    /// times for one order, the later one is right: it was corrected after a clock change.
+    /// </summary>
     public GameStatistics Merge(GameStatistics? other)
     {
         if (other == null || ReferenceEquals(this, other))
@@ -57,17 +70,15 @@ public sealed class GameStatistics
         MigrateLegacyNoAds();
         other.MigrateLegacyNoAds();
 
-        // Of two that nobody has noted order by order, the one that ends later counts as a whole.
+        // Ad-free time from older versions can't be added up, so keep the period that ends later.
         var shorter = GetEndTime(LegacyOrder) < other.GetEndTime(LegacyOrder) ? this : other;
         shorter.noAdsBegun.Remove(LegacyOrder);
         shorter.noAdsBought.Remove(LegacyOrder);
         if (other.NoAdsEndTime > NoAdsEndTime)
         {
-            (noAdsPurchasedTime, noAdsEndTime, lastNoAdsType) = (
-                other.noAdsPurchasedTime,
-                other.noAdsEndTime,
-                other.lastNoAdsType
-            );
+            noAdsPurchasedTime = other.noAdsPurchasedTime;
+            noAdsEndTime = other.noAdsEndTime;
+            lastNoAdsType = other.lastNoAdsType;
         }
 
         Ledger.MergeCounts(noAdsBought, other.noAdsBought);
@@ -75,9 +86,19 @@ public sealed class GameStatistics
         return FieldMerge.Merge(this, other, nameof(noAdsPurchasedTime), nameof(noAdsEndTime), nameof(lastNoAdsType));
     }
 
+    /// <summary>Replaces all recorded purchases, from which the ad-free time is calculated, by a single period.</summary>
+    internal void ReplaceNoAds(DateTime start, DateTime end)
+    {
+        noAdsBought.Clear();
+        noAdsBegun.Clear();
+        NoAdsPurchasedTime = start;
+        NoAdsEndTime = end;
+    }
+
     /// <summary>
-    /// Older games have saved no more than when all of it began and ends. What each order has brought may have come to them from a newer one:
-    /// the latest orders that fit in are part of it.
+    /// Converts the ad-free time of older versions, which saved only its start and end, to records of single orders. If
+    /// there are already durations of orders, from a merge with a newer version, the latest ones that fit into the
+    /// period are part of it.
     /// </summary>
     internal void MigrateLegacyNoAds()
     {
@@ -87,23 +108,21 @@ public sealed class GameStatistics
             return;
         }
 
-        var (moment, rest) = (
-            (long)(start - DateTime.UnixEpoch).TotalSeconds,
-            (long)(NoAdsEndTime - start).TotalSeconds
-        );
-        foreach (var (order, time) in noAdsBought.Reverse())
+        var startSeconds = (long)(start - DateTime.UnixEpoch).TotalSeconds;
+        var remaining = (long)(NoAdsEndTime - start).TotalSeconds;
+        foreach (var (order, duration) in noAdsBought.Reverse())
         {
-            if (time <= rest)
+            if (duration <= remaining)
             {
-                noAdsBegun[order] = moment;
-                rest -= time;
+                noAdsBegun[order] = startSeconds;
+                remaining -= duration;
             }
         }
 
-        if (rest > 0)
+        if (remaining > 0)
         {
-            noAdsBought[LegacyOrder] = rest + (noAdsBegun.ContainsKey(LegacyOrder) ? noAdsBought[LegacyOrder] : 0);
-            noAdsBegun[LegacyOrder] = moment;
+            noAdsBought[LegacyOrder] = remaining + (noAdsBegun.ContainsKey(LegacyOrder) ? noAdsBought[LegacyOrder] : 0);
+            noAdsBegun[LegacyOrder] = startSeconds;
         }
     }
 

@@ -1,40 +1,46 @@
 namespace Lexora.Configs;
 
 /// <summary>
-/// What the player has bought and spent of one thing. Whoever notes it counts only upwards, so that two copies know exactly what
-/// has happened in both: nothing bought is lost, and nothing spent comes back.
+/// Purchases and spending of one currency. All counts only ever increase, so two copies can be merged exactly: no
+/// purchase is lost, and nothing that was spent comes back.
 /// </summary>
 public sealed class Ledger
 {
-    /// <summary>By the order of the store, or by the device on which it was paid for with coins.</summary>
+    /// <summary>Amounts bought, by store order ID, or by the name of the device if they were paid with coins.</summary>
     public Dictionary<string, long> bought = [];
 
-    /// <summary>By the device.</summary>
+    /// <summary>Amounts spent, by the name of the device.</summary>
     public Dictionary<string, long> spent = [];
 
-    /// <summary>How much is noted in all.</summary>
+    /// <summary>Sum of all counts, used as a checksum.</summary>
     internal long Total => bought.Values.Sum() + spent.Values.Sum();
 
     private long Balance => bought.Values.Sum() - spent.Values.Sum();
 
-    public static void Add(Dictionary<string, long> notes, string name, long amount) =>
-        notes[name] = notes.GetValueOrDefault(name) + amount;
+    public static void Add(Dictionary<string, long> counts, string key, long amount) =>
+        counts[key] = counts.GetValueOrDefault(key) + amount;
 
-    public static void MergeCounts(Dictionary<string, long> notes, Dictionary<string, long> others)
+    /// <summary>Takes the larger count for each key.</summary>
+    public static void MergeCounts(Dictionary<string, long> counts, Dictionary<string, long> others)
     {
-        foreach (var (name, amount) in others)
+        foreach (var (key, amount) in others)
         {
-            notes[name] = Math.Max(amount, notes.GetValueOrDefault(name));
+            counts[key] = Math.Max(amount, counts.GetValueOrDefault(key));
         }
     }
 
-    /// <summary>Takes in what another copy has noted, and tells how much there is by both.</summary>
-    /// <param name="best">Chooses between what was won or given in the one copy and in the other, of which nothing is noted.</param>
-    public int MergeBalance(Ledger other, int amount, int otherAmount, Func<long, long, long> best)
+    /// <summary>
+    /// Merges another copy of the ledger into this one, and returns the merged amount of the currency.
+    /// </summary>
+    /// <param name="chooseAmount">
+    /// Chooses between the amounts that this copy and the other one contain besides purchases and spending, such as
+    /// rewards.
+    /// </param>
+    public int MergeBalance(Ledger other, int amount, int otherAmount, Func<long, long, long> chooseAmount)
     {
-        var given = best(amount - Balance, otherAmount - other.Balance);
+        var rewards = chooseAmount(amount - Balance, otherAmount - other.Balance);
         MergeCounts(bought, other.bought);
         MergeCounts(spent, other.spent);
-        return (int)Math.Clamp(given + Balance, 0, int.MaxValue);
+        return (int)Math.Clamp(rewards + Balance, 0, int.MaxValue);
     }
 }

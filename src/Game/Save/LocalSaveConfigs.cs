@@ -1,24 +1,24 @@
 namespace Lexora.Configs;
 
 /// <summary>
-/// The save record that stays on the device: the boards in play, the settings and a copy of all that the cloud record
-/// holds, so that nothing is lost without the backend.
+/// The save record on the device. It contains the boards in play, the settings and all data of the cloud record, so
+/// that no progress is lost without the backend.
 /// </summary>
 public sealed class LocalSaveConfigs : SharedSaveConfig
 {
     public int loopBaseTotalNormalLevels;
     public int loopNewContentShift;
 
-    /// <summary>The language of the levels that the two are about.</summary>
+    /// <summary>The language of the levels that the two values above refer to.</summary>
     public string loopLanguage = Locally.DefaultLanguage;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public int emojiLegacyNormalLevel;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public bool emojiFeatureSeen;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public int emojiKnownTotalEmojiLevels;
 
     [MergeRule(SkipsLocalMerge = true)]
@@ -35,12 +35,13 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     public SettingsState settingsState = new();
     public NotificationState notificationState = new();
 
-    /// <summary>Of the main game and the season event.</summary>
+    /// <summary>Statistics of the level in play in the main game or the season event.</summary>
     public LevelStatistics levelStatistics = new();
 
     public LevelStatistics dailyChallengeLevelStats = new();
 
     [MergeRule(With = nameof(CloudSaveConfigs.coinEconomy), HasOwnCopy = true)]
+    [Unused]
     public CoinEconomyCloudData coinEconomyCloud = new();
     public CoinEconomyLocalData coinEconomyLocal = new();
     public BonusLevelSaveData bonusLevels = new();
@@ -49,10 +50,14 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     public NoAdsClockTracker noAdsMemory = new();
     public string userId = "";
 
-    /// <summary>The name by which this device counts its changes, by chance.</summary>
+    /// <summary>
+    /// Random name under which this device counts its changes. See <see cref="PlayerInventoryData.changes"/>.
+    /// </summary>
     public string device = "";
 
-    /// <summary>Whether the cloud was asked to take a change by this name, and has not said yet that it did.</summary>
+    /// <summary>
+    /// Whether a change under this name was uploaded for the first time and the cloud hasn't confirmed it yet.
+    /// </summary>
     public bool isDeviceInDoubt;
 
     public LocalSaveConfigs() => ConfigID = "LocalSave";
@@ -78,18 +83,21 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
         return MergeShared(local);
     }
 
-    /// <summary>Backs the cloud record up.</summary>
+    /// <summary>Copies the cloud record's progress to this record.</summary>
     public bool MergeFromCloud(CloudSaveConfigs cloudData, bool cloudHasProgress) => MergeShared(cloudData);
 
     public void ResetToDefault()
     {
         currentLevel = 1;
-        (boardState, boardSetAside, seasonEventBoardState, dailyChallengeBoardState) = (new(), new(), new(), new());
+        boardState = new();
+        boardSetAside = new();
+        seasonEventBoardState = new();
+        dailyChallengeBoardState = new();
         notificationState = new();
         settingsState = new();
     }
 
-    /// <summary>Starts anew, and forgets everything else that the game keeps on the device.</summary>
+    /// <summary>Resets the player's progress, and deletes everything else in <see cref="KeyValueStore"/>.</summary>
     public override void DeleteSave()
     {
         FieldMerge.Reset(

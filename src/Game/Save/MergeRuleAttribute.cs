@@ -1,18 +1,18 @@
 namespace Lexora.Configs;
 
 /// <summary>
-/// How a saved record behaves when two copies of the player's progress meet, where that isn't the usual way: to merge, and
-/// on the device to be the cloud record's very object, so that a change is in both at once.
+/// Changes how a part of the save records is merged. By default, copies are merged, and on the device both records
+/// share one object, so that a change is immediately in both.
 /// </summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class MergeRuleAttribute : Attribute
 {
-    /// <summary>Its name in the record of the other kind, if that is another one.</summary>
+    /// <summary>Name of the field in the other type of record, if it differs.</summary>
     public string? With { get; init; }
 
-    /// <summary>The device has an object of its own and merges the cloud's into it.</summary>
+    /// <summary>Whether the local record has its own object, into which the cloud record's object is merged.</summary>
     public bool HasOwnCopy { get; init; }
 
-    /// <summary>The device takes nothing from another copy of its own record.</summary>
+    /// <summary>Whether the part is left unchanged when two local records are merged.</summary>
     public bool SkipsLocalMerge { get; init; }
 }

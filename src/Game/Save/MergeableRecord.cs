@@ -3,40 +3,46 @@ using System.Reflection;
 
 namespace Lexora.Configs;
 
-/// <summary>A record inside the save records, and what happens to it when two of them meet.</summary>
-internal sealed record MergeableRecord(string Name, Action<SharedSaveConfig, SharedSaveConfig> Merge)
+/// <summary>A part that two save records have in common, such as the player's inventory.</summary>
+/// <param name="Merge">Merges the part of the second save record into that of the first.</param>
+/// <param name="Share">Makes the first save record use the part of the second one.</param>
+internal sealed record MergeableRecord(
+    Action<SharedSaveConfig, SharedSaveConfig> Merge,
+    Action<SharedSaveConfig, SharedSaveConfig> Share
+)
 {
     private static readonly ConcurrentDictionary<(Type Mine, Type Other), MergeableRecord[]> sharedRecords = [];
 
-    /// <summary>All parts that a record of the one kind takes from one of the other.</summary>
+    /// <summary>All parts that <paramref name="mine"/> takes from <paramref name="other"/> in a merge.</summary>
     public static MergeableRecord[] GetShared(SharedSaveConfig mine, SharedSaveConfig other) =>
-        sharedRecords.GetOrAdd((mine.GetType(), other.GetType()), static kinds => [.. Find(kinds.Mine, kinds.Other)]);
+        sharedRecords.GetOrAdd((mine.GetType(), other.GetType()), static types => [.. Find(types.Mine, types.Other)]);
 
     private static IEnumerable<MergeableRecord> Find(Type mine, Type other)
     {
-        foreach (
-            var field in JsonRecord
-                .FieldsOf(mine)
-                .Where(static field => field.FieldType.IsClass && field.FieldType != typeof(string))
-        )
+        var isLocal = mine == typeof(LocalSaveConfigs);
+        var isSameType = mine == other;
+        foreach (var field in JsonRecord.FieldsOf(mine))
         {
-            var meeting = field.GetCustomAttribute<MergeRuleAttribute>() ?? new();
-            var isDevices = mine == typeof(LocalSaveConfigs);
-            var name = mine == other ? field.Name : meeting.With ?? field.Name;
-            if (
-                JsonRecord.FieldsOf(other).FirstOrDefault(part => part.Name == name) is not { } counterpart
-                || (mine == other && isDevices && meeting.SkipsLocalMerge)
-            )
+            if (!field.FieldType.IsClass || field.FieldType == typeof(string))
             {
                 continue;
             }
 
+            var rule = field.GetCustomAttribute<MergeRuleAttribute>() ?? new();
+            var otherName = isSameType ? field.Name : rule.With ?? field.Name;
+            var otherField = JsonRecord.FieldsOf(other).FirstOrDefault(part => part.Name == otherName);
+            if (otherField == null || (isSameType && isLocal && rule.SkipsLocalMerge))
+            {
+                continue;
+            }
+
+            void Share(SharedSaveConfig into, SharedSaveConfig from) => field.SetValue(into, otherField.GetValue(from));
             var merge = FieldMerge.GetMerger(field.FieldType);
             yield return new(
-                field.Name,
-                mine != other && isDevices && !meeting.HasOwnCopy
-                    ? (into, from) => field.SetValue(into, counterpart.GetValue(from))
-                    : (into, from) => merge(field.GetValue(into)!, counterpart.GetValue(from)!)
+                isLocal && !isSameType && !rule.HasOwnCopy
+                    ? Share
+                    : (into, from) => merge(field.GetValue(into)!, otherField.GetValue(from)!),
+                Share
             );
         }
     }

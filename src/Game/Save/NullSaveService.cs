@@ -1,6 +1,9 @@
 namespace Vex.Save;
 
-/// <summary>The cloud while there is none: it answers, a frame later, that it holds nothing, and never takes a save.</summary>
+/// <summary>
+/// Replaces the cloud store if there is no cloud. After one frame it reports that it has no save, and it never accepts
+/// one.
+/// </summary>
 public sealed class NullSaveService : ISaveService
 {
     public NullSaveService() => ReportSync().Forget();

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The group of players that this one belongs to.</summary>
+/// <summary>The player's segment, which selects their remote settings.</summary>
 public sealed class PlayerData
 {
     public string SegmentName = "";

@@ -1,8 +1,20 @@
+using System.Reflection;
+
 namespace Lexora.Configs;
 
-/// <summary>What the player owns. Counts of adverts below 0 have not been filled yet.</summary>
+/// <summary>The player's coins, hints and ad allowances. An allowance of -1 hasn't been initialized yet.</summary>
 public sealed class PlayerInventoryData
 {
+    /// <summary>
+    /// Everything that the player can buy and spend. Add new currencies here: this list protects purchases when two
+    /// saves are merged.
+    /// </summary>
+    private static readonly Currency[] Currencies =
+    [
+        new(nameof(coins), nameof(coinLedger)),
+        new(nameof(hints), nameof(hintLedger)),
+    ];
+
     [SkipValidation]
     public int hints;
 
@@ -12,21 +24,26 @@ public sealed class PlayerInventoryData
 
     [SkipValidation]
     public int outOfEnergyAdsAvailable = -1;
+
+    [DateText]
     public string outOfEnergyCooldownStartTime = "";
 
     [SkipValidation]
     public int hintAdsAvailable = -1;
+
+    [DateText]
     public string hintAdsCooldownStartTime = "";
 
     public Ledger coinLedger = new();
     public Ledger hintLedger = new();
 
-    /// <summary>How often each of the player's devices has changed what is here.</summary>
+    /// <summary>How often each of the player's devices has changed the inventory.</summary>
     public Dictionary<string, long> changes = [];
 
     /// <summary>
-    /// The sum of all that is counted here. It is another one where a game has changed something that keeps no ledgers. The last
-    /// field, so that no damage leaves it newer than the others.
+    /// Checksum: the sum of all counts in <see cref="changes"/> and the ledgers. It differs if an older version of the
+    /// game, which has no ledgers, changed the inventory. This must stay the last field, so that a truncated save never
+    /// has a newer checksum than the other fields.
     /// </summary>
     public long total;
 
@@ -42,20 +59,20 @@ public sealed class PlayerInventoryData
         set => hintAdsCooldownStartTime = SavedDate.Write(value);
     }
 
-    private long Total => changes.Values.Sum() + coinLedger.Total + hintLedger.Total;
+    private long Total => changes.Values.Sum() + Currencies.Sum(currency => currency.GetLedger(this).Total);
 
-    /// <param name="device">Who has changed something.</param>
-    /// <param name="noted">How much a ledger has noted of it.</param>
-    public void CountChange(string device, long noted = 0)
+    /// <param name="device">The device that made the change.</param>
+    /// <param name="ledgerAmount">The amount that was added to a ledger, if any.</param>
+    public void CountChange(string device, long ledgerAmount = 0)
     {
         Ledger.Add(changes, device, 1);
-        total += noted + 1;
+        total += ledgerAmount + 1;
     }
 
     /// <summary>
-    /// What was bought and spent counts in full. As for the rest, a copy that knows of no change that is missing here is old, and one
-    /// that knows of all takes the place of this one. Only where each knows of something else does the larger number count, and where
-    /// one can't tell.
+    /// Merges another copy into this one. Purchases and spending of both copies always count. For everything else, the
+    /// copy that contains all changes of the other one wins. If both have changes that the other one lacks, or if one
+    /// has no history, the larger amount wins.
     /// </summary>
     public PlayerInventoryData Merge(PlayerInventoryData? other)
     {
@@ -64,57 +81,76 @@ public sealed class PlayerInventoryData
             return this;
         }
 
-        if (other.coins < 0 || other.hints < 0)
-        {
-            // A copy that lost its amounts can't be newer than this one.
-            other.changes = [];
-        }
-
-        var canTell = changes.Count > 0 && other.changes.Count > 0;
-        var isOld = canTell && HasAllChangesOf(other);
-        var isNew = canTell && !isOld && other.HasAllChangesOf(this);
-        long Best(long mine, long theirs) =>
-            isOld ? mine
-            : isNew ? theirs
+        var haveHistory = changes.Count > 0 && other.changes.Count > 0;
+        var isNewer = haveHistory && HasAllChangesOf(other);
+        var isOlder = haveHistory && !isNewer && other.HasAllChangesOf(this);
+        long ChooseAmount(long mine, long theirs) =>
+            isNewer ? mine
+            : isOlder ? theirs
             : Math.Max(mine, theirs);
 
-        string[] counted =
+        string[] mergedBelow =
         [
-            nameof(coins),
-            nameof(hints),
-            nameof(coinLedger),
-            nameof(hintLedger),
             nameof(changes),
             nameof(total),
+            .. Currencies.SelectMany(static currency => currency.FieldNames),
         ];
-        if (isNew)
+        if (isOlder)
         {
-            FieldMerge.Take(this, other, counted);
+            FieldMerge.Take(this, other, mergedBelow);
         }
-        else if (!isOld)
+        else if (!isNewer)
         {
-            FieldMerge.Join(this, other, counted);
+            FieldMerge.Join(this, other, mergedBelow);
         }
 
-        // Less than none can't be, and says nothing.
-        var (otherCoins, otherHints) = (other.coins < 0 ? coins : other.coins, other.hints < 0 ? hints : other.hints);
-        var hasLedgers = canTell && total == Total && other.total == other.Total;
-        var without = ((int)Best(coins, otherCoins), (int)Best(hints, otherHints));
-        (coins, hints) = (
-            coinLedger.MergeBalance(other.coinLedger, coins, otherCoins, Best),
-            hintLedger.MergeBalance(other.hintLedger, hints, otherHints, Best)
-        );
-        if (!hasLedgers)
+        var haveLedgers = haveHistory && total == Total && other.total == other.Total;
+        foreach (var currency in Currencies)
         {
-            (coins, hints) = without;
+            var (mine, theirs) = (currency.GetAmount(this), currency.GetAmount(other));
+            var balance = currency.GetLedger(this).MergeBalance(currency.GetLedger(other), mine, theirs, ChooseAmount);
+            currency.SetAmount(this, haveLedgers ? balance : (int)ChooseAmount(mine, theirs));
         }
 
         Ledger.MergeCounts(changes, other.changes);
-        total = canTell ? Total : Math.Max(total, other.total);
+        total = haveHistory ? Total : Math.Max(total, other.total);
         return this;
     }
 
-    /// <summary>Whether every change that the other knows of is in here.</summary>
+    /// <summary>
+    /// Call after loading. An inventory with lost values loses its history too. Otherwise it would count as the newest
+    /// copy, and its 0 coins would replace the player's real coins on other devices.
+    /// </summary>
+    /// <param name="hasInvalidValues">Whether some values couldn't be read.</param>
+    internal void HandleInvalidValues(bool hasInvalidValues)
+    {
+        foreach (var currency in Currencies.Where(currency => currency.GetAmount(this) < 0))
+        {
+            currency.SetAmount(this, 0);
+            hasInvalidValues = true;
+        }
+
+        if (hasInvalidValues)
+        {
+            changes = [];
+        }
+    }
+
     private bool HasAllChangesOf(PlayerInventoryData other) =>
         other.changes.All(change => changes.GetValueOrDefault(change.Key) >= change.Value);
+
+    /// <summary>An amount and the ledger of its purchases and spending, by their field names.</summary>
+    private sealed class Currency(string amountField, string ledgerField)
+    {
+        private readonly FieldInfo amount = typeof(PlayerInventoryData).GetField(amountField)!;
+        private readonly FieldInfo ledger = typeof(PlayerInventoryData).GetField(ledgerField)!;
+
+        public string[] FieldNames => [amount.Name, ledger.Name];
+
+        public int GetAmount(PlayerInventoryData inventory) => (int)amount.GetValue(inventory)!;
+
+        public void SetAmount(PlayerInventoryData inventory, int value) => amount.SetValue(inventory, value);
+
+        public Ledger GetLedger(PlayerInventoryData inventory) => (Ledger)ledger.GetValue(inventory)!;
+    }
 }

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Vex.Save;
 
-/// <content>What follows the player to other devices.</content>
+/// <content>Values in the cloud record, which is synced between the player's devices.</content>
 public partial class PlayerSave
 {
     public int CurrentLevel
@@ -260,12 +260,12 @@ public partial class PlayerSave
     public DateTime NoAdsEndTime
     {
         get => Game.NoAdsEndTime;
-        set => SaveCloud(Game.NoAdsEndTime = value);
+        set => SetNoAdsPeriod(NoAdsPurchasedTime, value);
     }
     public DateTime NoAdsPurchasedTime
     {
         get => Game.NoAdsPurchasedTime;
-        set => SaveCloud(Game.NoAdsPurchasedTime = value);
+        set => SetNoAdsPeriod(value, NoAdsEndTime);
     }
     public NoAdsType LastNoAdsType
     {
@@ -288,7 +288,9 @@ public partial class PlayerSave
         set => SaveCloud(Game.gameDays = value);
     }
 
-    /// <summary>Counted all the time, so it waits for the next save of something else.</summary>
+    /// <summary>
+    /// The total playtime in seconds. It changes constantly, so it is only saved together with other changes.
+    /// </summary>
     public long Playtime
     {
         get => Game.playtime;
@@ -351,7 +353,10 @@ public partial class PlayerSave
         set => SaveCloud(Purchases.lastTransactionId = value);
     }
 
-    /// <summary>Strikes off what an advert has earned, to be paid in the same write; false when the player has got it before.</summary>
+    /// <summary>
+    /// Removes the pending reward of an ad, so that the caller can grant it in the same write. Returns false if the
+    /// player already received this reward.
+    /// </summary>
     public bool TryClaimReward(string id)
     {
         PendingReward = new();
@@ -364,7 +369,7 @@ public partial class PlayerSave
         return true;
     }
 
-    /// <summary>Whether the player has got what this order brings.</summary>
+    /// <summary>Whether this store order was already delivered.</summary>
     public bool HasTransaction(string transactionId) => Purchases.HasTransaction(transactionId);
 
     public void RememberTransaction(string transactionId)
@@ -389,7 +394,7 @@ public partial class PlayerSave
         set => SaveCloud(Cloud.coinEconomy.coinPacksPurchased = value);
     }
 
-    // The features change these in place and then save them.
+    // Features change these records directly and then save them. They are null before the save is loaded.
     public AdGraceSaveData? AdGrace => CloudSaveConfig?.adGrace;
     public DailyGoalsSaveState? DailyGoals => CloudSaveConfig?.dailyGoals;
     public DailyChallengeSaveData? DailyChallenges => CloudSaveConfig?.dailyChallenges;
@@ -405,6 +410,6 @@ public partial class PlayerSave
         set => SaveCloud(Cloud.holidayOffer = value ?? new());
     }
 
-    /// <summary>Whether this is the first time that the game runs on this device.</summary>
+    /// <summary>Whether this is the player's first session, as far as this device knows.</summary>
     public bool IsFirstSession => LocalSaveConfig?.playerStatistics.sessionCount < 2;
 }

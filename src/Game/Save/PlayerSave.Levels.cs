@@ -1,6 +1,6 @@
 namespace Vex.Save;
 
-/// <content>What has happened in the level in play.</content>
+/// <content>Statistics of the level in play, for each game type.</content>
 public partial class PlayerSave
 {
     public LevelStatistics GetLevelStatistics(GameType gameType) => GameMode.Of(gameType).GetStatistics(Local);

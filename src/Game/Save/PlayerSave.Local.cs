@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Vex.Save;
 
-/// <content>What stays on the device.</content>
+/// <content>Values in the local record, which stays on the device.</content>
 public partial class PlayerSave
 {
     public string UserId
@@ -88,7 +88,7 @@ public partial class PlayerSave
         set => SaveLocal(Local.coinEconomyLocal.shopNotificationShown = value);
     }
 
-    // None clears the board.
+    // Setting a board to null clears it.
     [AllowNull]
     public BoardState BoardState
     {
@@ -96,7 +96,7 @@ public partial class PlayerSave
         set => SaveLocal(Local.boardState = value ?? new());
     }
 
-    // The main game's board of a language whose levels can't be read at present.
+    // The main game's board in a language whose levels currently can't be loaded.
     [AllowNull]
     public BoardState BoardSetAside
     {
@@ -128,7 +128,7 @@ public partial class PlayerSave
 
     public BonusLevelSaveData? BonusLevels => LocalSaveConfig?.bonusLevels;
 
-    // Of the level in play in the main game or the season event.
+    // Statistics of the level in play in the main game or the season event.
     public int SwipesMade
     {
         get => Level.swipesMade;

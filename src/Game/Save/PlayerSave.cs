@@ -1,28 +1,40 @@
 namespace Vex.Save;
 
 /// <summary>
-/// The player's saved progress, value by value. Setting a value saves it. Until the records are loaded, every value reads
-/// as a new player's, and setting it does nothing.
+/// Typed access to the player's saved progress. Setting a value saves it. Before the records are loaded, all values
+/// have their defaults, and setting them has no effect.
 /// </summary>
 public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveConfigs, LocalSaveConfigs>
 {
-    /// <summary>So many names have their place in the save. A device that never reaches the cloud would add one in each run.</summary>
+    /// <summary>
+    /// Maximum number of names under which changes are counted. Without it, a device that never reaches the cloud would
+    /// add one to the save in each session.
+    /// </summary>
     private const int MaxDeviceNames = 100;
 
-    /// <summary>By whom changes are counted: this run alone, or the device.</summary>
-    private string counter = "";
-    private string run = "";
+    /// <summary>
+    /// The name under which changes are counted in <see cref="PlayerInventoryData.changes"/>: the name of this session,
+    /// or that of the device once the cloud has confirmed it.
+    /// </summary>
+    private string counterName = "";
+    private string sessionName = "";
 
-    /// <summary>What is handed over just now was paid for: with this order, or by this device.</summary>
+    /// <summary>
+    /// The source of the purchase that is being delivered: the ID of a store order, or <see cref="counterName"/> if it
+    /// was paid with coins. Null outside of <see cref="DeliverPurchase"/>.
+    /// </summary>
     private string? purchaseSource;
+
+    /// <summary>Raised when a merge with the cloud save has changed the number of hints.</summary>
+    public static event Action? HintsMerged;
 
     private bool IsLoaded => CloudSaveConfig != null;
 
-    // Changes to a stand-in are lost with it.
+    // Before loading, these return temporary records whose changes are lost.
     private CloudSaveConfigs Cloud => CloudSaveConfig ?? new();
     private LocalSaveConfigs Local => LocalSaveConfig ?? new();
 
-    /// <summary>What is counted of the player. Who changes it in place calls <see cref="SaveToCloud"/>.</summary>
+    /// <summary>The player's statistics. Call <see cref="SaveToCloud"/> after changing them.</summary>
     public PlayerStatistics Player => Cloud.playerStatistics;
 
     private PlayerInventoryData Inventory => Cloud.playerInventoryData;
@@ -37,20 +49,22 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
 
     public void SaveToLocal() => SyncLocal();
 
-    /// <summary>Writes what stays on the device, and waits for the disk; false when that can't be done now.</summary>
+    /// <summary>Saves the local record and waits until it is on the disk. Returns false if that failed.</summary>
     public bool SaveToLocalImmediate() =>
         LocalSaveService != null && ForceSyncLocal() && KeyValueStore.Current.Finish();
 
-    /// <summary>Whether the main game left this level in the middle.</summary>
+    /// <summary>Whether this level of the main game was started and can be resumed.</summary>
     public bool HasBoardState(int level) => BoardState.level == level && BoardState.playerSequence is { Count: > 0 };
 
     /// <summary>
-    /// Hands over what was paid for, with an order of the store or with coins. It is never lost to what another device has saved, and an
-    /// order counts once wherever it was handed over.
+    /// Delivers goods that the player has bought. They survive every merge with another device's save, and a store
+    /// order counts only once even if two devices deliver it.
     /// </summary>
+    /// <param name="goods">Adds the goods to the player's progress.</param>
+    /// <param name="order">The ID of the store order, or null if the goods were paid with coins.</param>
     public void DeliverPurchase(Action goods, string? order = null)
     {
-        purchaseSource = order ?? counter;
+        purchaseSource = order ?? counterName;
         try
         {
             goods();
@@ -61,24 +75,27 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
         }
     }
 
-    /// <summary>Gives the player a time without adverts on top of what is left.</summary>
+    /// <summary>Extends the player's ad-free time.</summary>
     public void AddNoAds(TimeSpan time, NoAdsType type)
     {
         var now = VexDateTime.UtcNow;
         Local.noAdsMemory.Add(
             Game,
-            purchaseSource != null && purchaseSource != counter ? purchaseSource : $"{counter} {now.Ticks}",
+            purchaseSource != null && purchaseSource != counterName ? purchaseSource : $"{counterName} {now.Ticks}",
             time,
             now
         );
         LastNoAdsType = type;
     }
 
-    /// <summary>Sets the time without adverts right by the clock, which may have been wrong. Until the backend's has come, the machine's may be.</summary>
+    /// <summary>
+    /// Recalculates the player's ad-free time, because the clock may have been wrong before. Does nothing until the
+    /// game's clock is initialized.
+    /// </summary>
     public void RefreshNoAds() => RefreshNoAds(VexDateTime.UtcNow);
 
-    /// <summary>The same when the clock was set while the game was open.</summary>
-    /// <param name="utcBefore">What it showed until then.</param>
+    /// <summary>Recalculates the player's ad-free time after the clock was changed while the game was open.</summary>
+    /// <param name="utcBefore">The time before the change.</param>
     public void RefreshNoAds(DateTime utcBefore)
     {
         if (!IsLoaded || TimerService.Instance is not { Initialized: true })
@@ -94,7 +111,7 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
         }
     }
 
-    /// <summary>Makes the player a new one.</summary>
+    /// <summary>Deletes the player's progress on the device and in the cloud.</summary>
     public void DeleteSave()
     {
         CloudSaveConfig?.DeleteSave();
@@ -107,78 +124,89 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
         base.OnCreated();
         OnChange += LogChange;
         OnNewerSave += LogNewerSave;
-        OnCloudDataSync += UseDeviceAsCounter;
+        OnCloudDataSync += TryUseDeviceName;
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Object.Stage!.FocusChanged += UseRunAsCounter;
+        Object.Stage!.FocusChanged += UseSessionName;
     }
 
     protected override void OnDisabled()
     {
-        Object.Stage!.FocusChanged -= UseRunAsCounter;
+        Object.Stage!.FocusChanged -= UseSessionName;
         base.OnDisabled();
     }
 
     protected override void OnLocalLoaded()
     {
-        // Until the backend says who plays, it is who has played before.
+        // The backend sends the player's ID only after sign-in, but the log must never contain it.
         Log.Secrets = [Local.userId];
         if (Local.device.Length == 0)
         {
             Local.device = CreateDeviceName();
         }
 
-        run = Local.playerInventoryData.changes.Count < MaxDeviceNames ? CreateDeviceName() : Local.device;
-        UseRunAsCounter(isPlayerHere: true);
+        sessionName = Local.playerInventoryData.changes.Count < MaxDeviceNames ? CreateDeviceName() : Local.device;
+        UseSessionName(isFocused: true);
     }
 
-    /// <summary>
-    /// Where the cloud knows more of this device than the device itself, another one counts under the same name. So may one of which it
-    /// knows just as much, as long as this device hasn't heard that the cloud took the name from it.
-    /// </summary>
     protected override void MergeCloudRecord(CloudSaveConfigs? incoming)
     {
-        var (known, counted) = (
-            incoming?.playerInventoryData.changes.GetValueOrDefault(Local.device),
-            Inventory.changes.GetValueOrDefault(Local.device)
-        );
-        if (known > counted || (known == counted && Local.isDeviceInDoubt && Inventory.changes.Count < MaxDeviceNames))
+        var hints = Hints;
+        var isNameTaken = IsDeviceNameTaken(incoming);
+        base.MergeCloudRecord(incoming);
+
+        if (isNameTaken)
         {
             var name = CreateDeviceName();
-            run = run == Local.device ? name : run;
-            (Local.device, Local.isDeviceInDoubt) = (name, false);
-            UseRunAsCounter(isPlayerHere: true);
+            sessionName = sessionName == Local.device ? name : sessionName;
+            Local.device = name;
+            Local.isDeviceInDoubt = false;
+            UseSessionName(isFocused: true);
         }
 
-        var hints = Hints;
         Local.noAdsMemory.RecordRemoteTime(SavedDate.Read(incoming?.saveTime ?? ""));
-        base.MergeCloudRecord(incoming);
         RefreshNoAds();
-        if (Hints != hints && HintsManager.Exists)
+        if (Hints != hints)
         {
-            HintsManager.Instance.RefreshHintButtons();
+            HintsMerged?.Invoke();
         }
     }
 
     /// <summary>
-    /// The player's folder may be the copy of another device's, or come from a backup. Until the cloud has told how far the device had
-    /// counted, the run counts for itself.
+    /// Whether another device counts its changes under this device's name, because one data folder is a copy of the
+    /// other. That's certain if the cloud has more changes under this name than the device. If it has the same number,
+    /// it's possible until the cloud has confirmed an upload from this device.
     /// </summary>
-    private void UseRunAsCounter(bool isPlayerHere)
+    private bool IsDeviceNameTaken(CloudSaveConfigs? incoming)
     {
-        if (isPlayerHere)
+        var changesInCloud = incoming?.playerInventoryData.changes.GetValueOrDefault(Local.device);
+        var changesHere = Inventory.changes.GetValueOrDefault(Local.device);
+        return changesInCloud > changesHere
+            || (changesInCloud == changesHere && Local.isDeviceInDoubt && Inventory.changes.Count < MaxDeviceNames);
+    }
+
+    /// <summary>
+    /// Counts changes under a name that only this session uses. The data folder may be a copy of another device's or
+    /// come from a backup, so the device's own name is only safe after the next response from the cloud.
+    /// </summary>
+    private void UseSessionName(bool isFocused)
+    {
+        if (isFocused)
         {
-            counter = run;
+            counterName = sessionName;
         }
     }
 
-    /// <summary>The cloud has answered. When it has taken a change by the device too, no copy of the folder goes on under that name.</summary>
-    private void UseDeviceAsCounter()
+    /// <summary>
+    /// Counts changes under the device's name as soon as the cloud has confirmed a change under it. After that, a copy
+    /// of the data folder detects that the name is taken.
+    /// </summary>
+    private void TryUseDeviceName()
     {
-        if (counter == Local.device || CloudSaveService is not { CanProcessSaves: true })
+        if (counterName == Local.device || HasUnmergedCloudSave || CloudSaveService is not { CanProcessSaves: true })
         {
             return;
         }
@@ -191,7 +219,7 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
         }
         else if (!IsCloudSaveScheduled)
         {
-            counter = Local.device;
+            counterName = Local.device;
             SaveLocal(Local.isDeviceInDoubt = false);
         }
     }
@@ -202,7 +230,10 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
 
     private static void LogNewerSave() => Log.Info("OnNewerSaveCallback - Save data updated from cloud");
 
-    /// <summary>Takes an assignment to a field of the cloud record, which has happened by then.</summary>
+    /// <summary>
+    /// Saves the cloud record after an assignment. The parameter only exists so that a setter can assign and save in
+    /// one expression. The same applies to the methods below.
+    /// </summary>
     private void SaveCloud<T>(T assigned)
     {
         if (IsLoaded)
@@ -211,32 +242,45 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
         }
     }
 
-    /// <summary>Takes an assignment to what the player owns, which has happened by then.</summary>
     private void SaveInventory<T>(T assigned)
     {
-        Inventory.CountChange(counter);
+        Inventory.CountChange(counterName);
         SaveCloud(assigned);
     }
 
-    /// <summary>Sets how much there is of something that is bought and spent.</summary>
-    private void SaveBalance(ref int stock, Ledger ledger, int amount)
+    /// <summary>Replaces all of the player's ad-free time by a single period.</summary>
+    private void SetNoAdsPeriod(DateTime start, DateTime end)
     {
-        var (gain, noted) = ((long)amount - stock, 0L);
-        if (gain < 0)
+        // The local record has a copy of the purchases, which would come back with the next merge.
+        Game.ReplaceNoAds(start, end);
+        Local.gameStatistics.ReplaceNoAds(start, end);
+        Local.noAdsMemory = new();
+        SaveCloud(end);
+    }
+
+    /// <summary>
+    /// Sets the amount of a currency, and records the difference in its ledger if it was bought or spent.
+    /// </summary>
+    private void SaveBalance(ref int amount, Ledger ledger, int newAmount)
+    {
+        var difference = (long)newAmount - amount;
+        var ledgerAmount = 0L;
+        if (difference < 0)
         {
-            Ledger.Add(ledger.spent, counter, noted = -gain);
+            ledgerAmount = -difference;
+            Ledger.Add(ledger.spent, counterName, ledgerAmount);
         }
         else if (purchaseSource != null)
         {
-            Ledger.Add(ledger.bought, purchaseSource, noted = gain);
+            ledgerAmount = difference;
+            Ledger.Add(ledger.bought, purchaseSource, ledgerAmount);
         }
 
-        stock = amount;
-        Inventory.CountChange(counter, noted);
-        SaveCloud(amount);
+        amount = newAmount;
+        Inventory.CountChange(counterName, ledgerAmount);
+        SaveCloud(newAmount);
     }
 
-    /// <summary>Takes an assignment to a field of the local record, which has happened by then.</summary>
     private void SaveLocal<T>(T assigned)
     {
         if (IsLoaded)

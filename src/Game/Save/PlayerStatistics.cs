@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>What the player has done since the first day.</summary>
+/// <summary>The player's lifetime statistics.</summary>
 public sealed class PlayerStatistics
 {
     public int hintUsed;
@@ -10,12 +10,15 @@ public sealed class PlayerStatistics
     public int totalLevelCompleted;
     public List<int> winStreaksThreshold = [];
 
-    private int Played => totalAttempts + totalLevelCompleted;
+    private int LevelsPlayed => totalAttempts + totalLevelCompleted;
 
-    /// <summary>A row of wins breaks, so the longer one may be long over: it comes from the copy in which more was played.</summary>
+    /// <summary>
+    /// Merges another copy into this one. The win streak comes from the copy with more played levels, because a longer
+    /// one may already be over.
+    /// </summary>
     public PlayerStatistics Merge(PlayerStatistics? other)
     {
-        winStreak = other?.Played > Played ? other.winStreak : winStreak;
+        winStreak = other?.LevelsPlayed > LevelsPlayed ? other.winStreak : winStreak;
         return FieldMerge.Merge(this, other, nameof(winStreak));
     }
 }

@@ -1,4 +1,4 @@
 namespace Lexora.Configs;
 
-/// <summary>A damaged save has cost the player something, which has begun anew.</summary>
+/// <summary>Parts of a damaged save were lost and have been reset.</summary>
 public readonly record struct SaveDamagedEvent;

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Lexora.Gameplay;
 
-/// <content>What the features around the levels keep.</content>
+/// <content>Saved values of features outside the levels, such as tutorials, purchases and daily goals.</content>
 public partial class SaveManager
 {
     public static bool IsIntroCompleted
@@ -330,7 +330,7 @@ public partial class SaveManager
         set => Save.DailyGoals_LifetimeCompletedTotal = value;
     }
 
-    // The features change these in place and then save them.
+    // Features change these records directly and then save them. They are null before the save is loaded.
     public static BonusLevelSaveData? BonusLevels => Save.BonusLevels;
     public static AdGraceSaveData? AdGrace => Save.AdGrace;
     public static DailyChallengeSaveData? DailyChallenges => Save.DailyChallenges;
@@ -339,7 +339,7 @@ public partial class SaveManager
     public static GiftMilestoneSaveData? GiftMilestone => Save.GiftMilestone;
     public static ProgressBarGiftSaveData? ProgressBarGift => Save.ProgressBarGift;
 
-    /// <summary>At once, since a bonus level that was begun must not be offered again.</summary>
+    /// <summary>Saves immediately, so that a started bonus level isn't offered again after a crash.</summary>
     public static void SaveBonusLevels() => Save.SaveToLocalImmediate();
 
     public static void SaveAdGrace() => Save.SaveToCloud();
@@ -354,5 +354,6 @@ public partial class SaveManager
 
     public static void SaveProgressBarGift() => Save.SaveToCloud();
 
+    /// <summary>The parameter only exists so that a setter can assign and notify in one expression.</summary>
     private static void NotifyAudioChanged(bool assigned) => AudioSettingsChanged?.Invoke();
 }

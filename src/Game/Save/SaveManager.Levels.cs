@@ -1,6 +1,8 @@
 namespace Lexora.Gameplay;
 
-/// <content>What has happened in the level in play. The season event shares the main game's counts, but not its board.</content>
+/// <content>
+/// Statistics of the level in play. The season event shares those of the main game, but not its board.
+/// </content>
 public partial class SaveManager
 {
     public static int SwipesMade

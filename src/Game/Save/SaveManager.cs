@@ -1,15 +1,15 @@
 namespace Lexora.Gameplay;
 
-/// <summary>The one place where the game reads and changes what it keeps of the player. Setting a value saves it.</summary>
+/// <summary>Typed access to everything that the game saves about the player. Setting a value saves it.</summary>
 public sealed partial class SaveManager : SceneSingleton<SaveManager>
 {
-    /// <summary>The sound or the music was switched on or off.</summary>
+    /// <summary>Raised after sound effects or music were switched on or off.</summary>
     public static event Action? AudioSettingsChanged;
 
-    /// <summary>Whether boards in play are saved.</summary>
+    /// <summary>Whether changes of the boards in play are saved.</summary>
     public new bool Enabled { get; set; }
 
-    /// <summary>Only for this run of the game.</summary>
+    /// <summary>Whether the player has the daily goals of paying players. Not saved.</summary>
     public static bool DailyGoalsUsePaidSegment { get; set; }
 
     public static int CurrentLevel
@@ -60,10 +60,12 @@ public sealed partial class SaveManager : SceneSingleton<SaveManager>
 
     private static PlayerSave Save => PlayerSave.Instance;
 
-    /// <summary>Whether the player has come to the first level with a feature; 0 leaves it out of the game.</summary>
+    /// <summary>
+    /// Whether the player has reached the level that unlocks a feature. If that is 0 or less, the feature is disabled.
+    /// </summary>
     public static bool HasReached(int firstLevel) => firstLevel > 0 && CurrentLevel >= firstLevel;
 
-    /// <summary>Makes the player a new one.</summary>
+    /// <summary>Deletes the player's progress on the device and in the cloud.</summary>
     public void DeleteSave() => Save.DeleteSave();
 
     public void Delete() => DeleteSave();

@@ -1,27 +1,38 @@
 namespace Lexora.Services;
 
-/// <summary>Starts the player's saves: the one on the device at once, and the one in the cloud when the player is signed in.</summary>
+/// <summary>Loads the save on the device at startup, and the one in the cloud after sign-in.</summary>
 public sealed class SaveService : SceneSingleton<SaveService>, IService
 {
     private readonly CloudSaveConfigs cloudSaveConfigs = new();
     private readonly LocalSaveConfigs localSaveConfigs = new();
     private SkyloomCloudSaveService? skyloomCloudSaveService;
 
-    /// <summary>What the device knows of the player is loaded.</summary>
+    /// <summary>Raised when the save on the device is loaded.</summary>
     public event Action? OnInitialized;
 
     public event Action? OnFailedToInitialize;
 
-    /// <summary>The cloud has answered or taken a save, or was given up for this run: the first time, the game can go on.</summary>
+    /// <summary>
+    /// Raised when the cloud has responded, and also if loading from it has failed. The game waits for the first time
+    /// during startup.
+    /// </summary>
     public event Action? OnCloudInitialized;
 
-    /// <summary>The cloud has answered or taken a save.</summary>
+    /// <summary>Raised when the cloud has responded to a download or an upload.</summary>
     public Action? OnFetched { get; set; }
 
-    /// <summary>The progress can't be written on the device.</summary>
+    /// <summary>Raised when the progress couldn't be saved on the device.</summary>
     public event Action? OnLocalSaveFailed;
 
-    /// <summary>Started again, it asks the cloud anew and keeps what the player has.</summary>
+    /// <summary>
+    /// Whether the player is occupied, for example by a popup. Loading the cloud save only times out while the player is
+    /// waiting for it.
+    /// </summary>
+    public Func<bool> IsPlayerBusy { get; set; } = static () => false;
+
+    /// <summary>
+    /// Loads the saves. If this is called again, the cloud's save is requested again and the current progress is kept.
+    /// </summary>
     public void Initialize()
     {
         try
@@ -30,7 +41,7 @@ public sealed class SaveService : SceneSingleton<SaveService>, IService
         }
         catch (Exception exception)
         {
-            LogService.LogError($"[SaveService] Failed to initialize: {exception.Message}");
+            LogService.LogError($"[SaveService] Failed to initialize: {exception.WithStackTrace()}");
             OnFailedToInitialize?.Invoke();
             return;
         }
@@ -50,7 +61,7 @@ public sealed class SaveService : SceneSingleton<SaveService>, IService
         PlayerSave.OnCloudDataSync += OnCloudFetched;
         PlayerSave.OnNewerSave += LogNewerSave;
 
-        skyloomCloudSaveService = new(cloudSaveConfigs, settings);
+        skyloomCloudSaveService = new(cloudSaveConfigs, settings, IsPlayerBusy);
         skyloomCloudSaveService.OnLoadFailed += () => OnCloudInitialized?.Invoke();
         var localSaveService = new LocalStoreService(localSaveConfigs.ConfigID);
         localSaveService.OnSaveSyncFailed += () => OnLocalSaveFailed?.Invoke();
@@ -58,7 +69,7 @@ public sealed class SaveService : SceneSingleton<SaveService>, IService
         var save = PlayerSave.Instance;
         save.CloudRetryDelay = attempt =>
         {
-            // They may have changed since.
+            // Remote settings may have changed since the start.
             settings.OnValidate();
             return settings.GetRetryDelay(attempt);
         };

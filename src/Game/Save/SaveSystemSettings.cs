@@ -1,11 +1,11 @@
 namespace Lexora.Services;
 
-/// <summary>How often progress is saved, and what happens when that fails.</summary>
+/// <summary>How often progress is uploaded, and how failed uploads and downloads are retried.</summary>
 public sealed class SaveSystemSettings : AbstractConfig
 {
     public float cloudSaveDelay = 1;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public float localSaveDelay = 0.5f;
 
     public int maxRetryAttempts = 3;
@@ -14,89 +14,90 @@ public sealed class SaveSystemSettings : AbstractConfig
     public float maxRetryDelay = 30;
     public float cloudSaveTimeout = 30;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public float cloudLoadTimeout = 30;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public float authenticationTimeout = 60;
 
-    /// <summary>Only the log tells of it.</summary>
+    /// <summary>Only written to the log at startup.</summary>
     public bool enableAutoSave = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public float autoSaveInterval = 30;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool saveOnApplicationPause = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool saveOnApplicationQuit = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool useCoroutineProcessing = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public int maxSavesPerFrame = 3;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool enableObjectPooling = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public int objectPoolSize = 5;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool enableSaveValidation = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool createBackupBeforeCloudMerge = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public int maxSaveFileSizeKB = 1000;
 
-    /// <summary>Only the log tells of it.</summary>
+    /// <summary>Only written to the log at startup.</summary>
     public bool enableDetailedLogging = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool logSaveDataContents;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool enableTimingMetrics = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string localSourceId = PlayerSave.LocalSource;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string cloudSourceId = PlayerSave.CloudSource;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string cloudSaveSuccessSourceId = PlayerSave.CloudSaveSuccessSource;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string editorCloudSourceId = PlayerSave.EditorCloudSource;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool fallbackToLocalOnCloudFailure = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool notifyUserOnSaveFailure = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool autoRetryFailedSaves = true;
 
-    /// <summary>Only the log tells of it.</summary>
+    /// <summary>Only written to the log at startup.</summary>
     public bool autoSyncOfflineProgress = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool updateLocalWithCloudProgress = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool notifyOfflineProgressSync = true;
 
-    /// <summary>Seconds before something is tried again that has failed this many times before.</summary>
+    /// <summary>Returns the delay in seconds before the next attempt.</summary>
+    /// <param name="attemptNumber">The number of earlier retries.</param>
     public float GetRetryDelay(int attemptNumber) =>
         Math.Min(retryDelaySeconds * MathF.Pow(retryBackoffMultiplier, attemptNumber), maxRetryDelay);
 
-    /// <summary>A limit below 1 is none.</summary>
+    /// <summary>Whether a save file is within the size limit. A limit below 1 means unlimited.</summary>
     public bool IsFileSizeAcceptable(long sizeInBytes) =>
         maxSaveFileSizeKB < 1 || sizeInBytes <= maxSaveFileSizeKB * 1024L;
 
@@ -110,11 +111,12 @@ public sealed class SaveSystemSettings : AbstractConfig
 
     public bool ShouldLog(bool isVerbose) => enableDetailedLogging && (!isVerbose || logSaveDataContents);
 
-    /// <summary>Adds how long it took, from a moment of real time on.</summary>
+    /// <summary>Appends the elapsed time to a log message.</summary>
+    /// <param name="startTime">Start in seconds of real time, or 0 to leave the message unchanged.</param>
     public string FormatLogMessage(string message, double startTime) =>
         startTime > 0 && enableTimingMetrics ? $"{message} (took {Clock.Real - startTime:F2}s)" : message;
 
-    /// <summary>Raises what was set too low.</summary>
+    /// <summary>Raises values that are too low to their minimum.</summary>
     public void OnValidate()
     {
         cloudSaveDelay = Math.Max(cloudSaveDelay, 0.1f);

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The switches of the settings screen.</summary>
+/// <summary>The switches on the settings screen.</summary>
 public sealed class SettingsState
 {
     public bool hapticEnabled = true;

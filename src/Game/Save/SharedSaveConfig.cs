@@ -1,8 +1,8 @@
 namespace Lexora.Configs;
 
 /// <summary>
-/// The progress that follows a player everywhere, and that both save records carry. A new record needs no more than its
-/// field here, or in <see cref="LocalSaveConfigs"/> when it stays on the device.
+/// The progress that is synced between the player's devices. Both save records contain it. To save something new, add a
+/// field here, or to <see cref="LocalSaveConfigs"/> if it should stay on the device.
 /// </summary>
 public abstract class SharedSaveConfig : SaveConfig
 {
@@ -35,26 +35,42 @@ public abstract class SharedSaveConfig : SaveConfig
     [MergeRule(HasOwnCopy = true, SkipsLocalMerge = true)]
     public PlayerData playerData = new();
 
+    public override void ApplyJson(string json)
+    {
+        base.ApplyJson(json);
+        HandleInvalidValues(UnreadableValues);
+    }
+
+    public override void TakeFrom(SaveConfig other)
+    {
+        var progress = (SharedSaveConfig)other;
+        foreach (var part in MergeableRecord.GetShared(this, progress))
+        {
+            part.Share(this, progress);
+        }
+
+        currentLevel = progress.currentLevel;
+    }
+
     /// <summary>
-    /// Takes in what the other record has too, and the higher level; true when that was the other's. A part that can't be
-    /// merged costs itself alone.
+    /// Merges all parts that both records have in common, and keeps the higher level. Returns true if that was the
+    /// other record's. If a part can't be merged, the exception leaves this record half merged.
     /// </summary>
     protected bool MergeShared(SharedSaveConfig other)
     {
         foreach (var part in MergeableRecord.GetShared(this, other))
         {
-            try
-            {
-                part.Merge(this, other);
-            }
-            catch (Exception exception)
-            {
-                Log.Exception(exception, $"[{GetType().Name}] {part.Name} can't be merged");
-            }
+            part.Merge(this, other);
         }
 
-        var raised = other.currentLevel > currentLevel;
+        var hasRisen = other.currentLevel > currentLevel;
         currentLevel = Math.Max(currentLevel, other.currentLevel);
-        return raised;
+        return hasRisen;
     }
+
+    /// <param name="values">Values that were lost. Each text starts with the path of the field.</param>
+    protected void HandleInvalidValues(IReadOnlyList<string> values) =>
+        playerInventoryData.HandleInvalidValues(
+            values.Any(static value => value.StartsWith($"{nameof(playerInventoryData)}.", StringComparison.Ordinal))
+        );
 }

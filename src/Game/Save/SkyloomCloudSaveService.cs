@@ -5,44 +5,61 @@ using Skyloom.Joybay.StateStorage;
 namespace Lexora.Services;
 
 /// <summary>
-/// Keeps the cloud record at the backend, under the player's account. It sends nothing before the backend has said what it
-/// holds: a new installation would put its first level over the player's progress.
+/// Stores the cloud record at the backend, under the player's account. It uploads nothing before the backend's save has
+/// been downloaded. Otherwise a new installation would overwrite the player's progress with level 1.
 /// </summary>
 public sealed class SkyloomCloudSaveService : ISaveService
 {
-    /// <summary>Seconds for all attempts to learn what the backend holds; the player waits for it.</summary>
+    /// <summary>Timeout of all download attempts together, in seconds. The player waits for it at startup.</summary>
     private const double LoadTimeout = 8;
 
-    /// <summary>Seconds after which another device may have saved something, so that the backend is asked before it is written over.</summary>
-    private const double Pause = 30;
+    /// <summary>
+    /// Seconds after which the backend is checked for a save from another device before an upload, so that no progress
+    /// is overwritten.
+    /// </summary>
+    private const double RecheckInterval = 30;
 
-    /// <summary>Seconds that an answer may always take. Who never waited for one would never send anything again.</summary>
+    /// <summary>
+    /// Lower limit for the timeout in the settings, in seconds. With a timeout near 0, no upload would ever succeed.
+    /// </summary>
     private const float MinResponseTimeout = 5;
 
     private readonly CloudSaveConfigs cloudSaveConfigs;
     private readonly SaveSystemSettings settings;
+    private readonly Func<bool> isPlayerBusy;
     private readonly SkyloomService skyloomService = SkyloomService.Instance;
     private bool isLoading;
     private bool isCloudDataLoaded;
     private bool isSaving;
     private bool hasUnsent;
 
-    /// <summary>The player has come back while the backend was asked or sent something, which may be in vain.</summary>
-    private bool isPlayerWaiting;
+    /// <summary>
+    /// Whether the player has returned to the window and the backend must be checked for a save from another device.
+    /// </summary>
+    private bool mustCheckForChanges;
     private string cachedSaveData = "";
 
-    /// <summary>What the backend held when it was last asked or sent something, and when that was.</summary>
+    /// <summary>
+    /// The save at the backend after the last download or upload, and the time of that request in seconds of real time.
+    /// </summary>
     private string remoteData = "";
     private double remoteDataTime;
 
-    public SkyloomCloudSaveService(CloudSaveConfigs cloudSaveConfigs, SaveSystemSettings settings)
+    /// <param name="isPlayerBusy"><inheritdoc cref="SaveService.IsPlayerBusy" path="/summary"/></param>
+    public SkyloomCloudSaveService(
+        CloudSaveConfigs cloudSaveConfigs,
+        SaveSystemSettings settings,
+        Func<bool> isPlayerBusy
+    )
     {
-        (this.cloudSaveConfigs, this.settings) = (cloudSaveConfigs, settings);
+        this.cloudSaveConfigs = cloudSaveConfigs;
+        this.settings = settings;
+        this.isPlayerBusy = isPlayerBusy;
         Info($"SkyloomCloudSaveService initialized with key: {cloudSaveConfigs.ConfigID}");
         skyloomService.OnAuthenticated += OnAuthenticated;
         Stage.Current!.Quitting += SendBeforeQuit;
         Stage.Current.FocusChanged += OnFocusChanged;
-        Stage.Current.MachineResumed += OnMachineSlept;
+        Stage.Current.MachineResumed += OnMachineResumed;
         if (skyloomService.IsAuthenticated)
         {
             LoadCloudSave().Forget();
@@ -50,8 +67,8 @@ public sealed class SkyloomCloudSaveService : ISaveService
     }
 
     /// <summary>
-    /// What the backend holds can't be learned, so nothing is saved there either. It is asked again when the player comes back to the
-    /// window.
+    /// Raised when the backend's save couldn't be downloaded. Nothing is uploaded then. The download is retried when
+    /// the player returns to the window.
     /// </summary>
     public event Action? OnLoadFailed;
 
@@ -63,8 +80,8 @@ public sealed class SkyloomCloudSaveService : ISaveService
 
     private float ResponseTimeout => Math.Max(MinResponseTimeout, settings.cloudSaveTimeout);
 
-    /// <summary>Whether another device may have saved something since the backend was last asked.</summary>
-    private bool MayHaveChanged => Clock.Real - remoteDataTime > Pause;
+    /// <summary>Whether another device may have uploaded a save since the last request.</summary>
+    private bool MayHaveChanged => Clock.Real - remoteDataTime > RecheckInterval;
 
     public string GetSave() => cachedSaveData;
 
@@ -76,18 +93,22 @@ public sealed class SkyloomCloudSaveService : ISaveService
             return;
         }
 
-        (cachedSaveData, hasUnsent) = (jsonData, true);
+        cachedSaveData = jsonData;
+        hasUnsent = true;
         SendUnsent();
     }
 
-    /// <summary>Hears no more of the backend, and sends nothing more: another store may already have sent what is newer.</summary>
+    /// <summary>
+    /// Stops this service. It must not upload anything afterwards, because its successor may already have uploaded a
+    /// newer save.
+    /// </summary>
     public void Detach()
     {
         hasUnsent = false;
         skyloomService.OnAuthenticated -= OnAuthenticated;
         Stage.Current!.Quitting -= SendBeforeQuit;
         Stage.Current.FocusChanged -= OnFocusChanged;
-        Stage.Current.MachineResumed -= OnMachineSlept;
+        Stage.Current.MachineResumed -= OnMachineResumed;
         OnLoadFailed = null;
     }
 
@@ -117,11 +138,11 @@ public sealed class SkyloomCloudSaveService : ISaveService
     private async Task LoadCloudSave()
     {
         isLoading = true;
-        var asked = Clock.Real;
+        var requestTime = Clock.Real;
         Info($"Loading the state {cloudSaveConfigs.ConfigID}");
         var states = await RequestStates();
 
-        // The answer can be there at once, and all who wait for the player's name hear of it first.
+        // The response can arrive immediately. Wait until all components have been notified of the player's ID.
         await Frame.End(skyloomService.Destruction);
         isLoading = false;
         if (states == null)
@@ -133,7 +154,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
         }
 
         Info($"The backend holds {states.Count} states");
-        ApplyCloudSave(FindSave(states), asked);
+        ApplyCloudSave(FindSave(states), requestTime);
     }
 
     private string FindSave(IReadOnlyList<StateEntry> states) =>
@@ -142,40 +163,52 @@ public sealed class SkyloomCloudSaveService : ISaveService
             .Value
         ?? "";
 
-    /// <summary>What waited to be sent comes again, together with this.</summary>
-    private void ApplyCloudSave(string held, double asked)
+    /// <summary>
+    /// Passes on a save from the backend. A save that waits for its upload is dropped, because a merged one follows.
+    /// </summary>
+    private void ApplyCloudSave(string jsonData, double requestTime)
     {
-        (isCloudDataLoaded, hasUnsent, isPlayerWaiting) = (true, false, false);
-        (cachedSaveData, remoteData, remoteDataTime) = (held, held, asked);
-        OnSaveSync?.Invoke(held, PlayerSave.CloudSource);
+        isCloudDataLoaded = true;
+        hasUnsent = false;
+        mustCheckForChanges = false;
+        cachedSaveData = jsonData;
+        remoteData = jsonData;
+        remoteDataTime = requestTime;
+        OnSaveSync?.Invoke(jsonData, PlayerSave.CloudSource);
     }
 
-    /// <summary>The player may come from another device.</summary>
-    private void OnFocusChanged(bool focused)
+    /// <summary>When players return to the window, they may have played on another device.</summary>
+    private void OnFocusChanged(bool isFocused)
     {
-        isPlayerWaiting |= focused;
+        mustCheckForChanges |= isFocused;
         CheckIfPlayerReturned();
     }
 
     private void CheckIfPlayerReturned()
     {
-        if (isPlayerWaiting && skyloomService.IsAuthenticated && !isLoading && !isSaving)
+        if (mustCheckForChanges && skyloomService.IsAuthenticated && !isLoading && !isSaving)
         {
             CheckForChanges().Forget();
         }
     }
 
-    /// <summary>The clock stood still meanwhile, and other devices didn't.</summary>
-    private void OnMachineSlept(double seconds) => remoteDataTime = double.NegativeInfinity;
+    /// <summary>
+    /// The game's clock stops while the machine sleeps, so the last request may be older than it seems.
+    /// </summary>
+    private void OnMachineResumed(double seconds) => remoteDataTime = double.NegativeInfinity;
 
-    /// <summary>What another device has saved since joins the player's progress before anything is written over it.</summary>
+    /// <summary>
+    /// Downloads the backend's save, and passes it on if another device has changed it. Otherwise uploads a waiting
+    /// save.
+    /// </summary>
     private async Task CheckForChanges()
     {
-        (isSaving, isPlayerWaiting) = (true, false);
-        var asked = Clock.Real;
-        var held = await RequestSave();
+        isSaving = true;
+        mustCheckForChanges = false;
+        var requestTime = Clock.Real;
+        var jsonData = await RequestSave();
         isSaving = false;
-        if (held == null)
+        if (jsonData == null)
         {
             if (hasUnsent && isCloudDataLoaded)
             {
@@ -184,92 +217,96 @@ public sealed class SkyloomCloudSaveService : ISaveService
 
             CheckIfPlayerReturned();
         }
-        else if (!isCloudDataLoaded || held != remoteData)
+        else if (!isCloudDataLoaded || jsonData != remoteData)
         {
-            ApplyCloudSave(held, asked);
+            ApplyCloudSave(jsonData, requestTime);
         }
         else
         {
-            remoteDataTime = asked;
+            remoteDataTime = requestTime;
             SendNextOrFinish();
         }
     }
 
+    /// <summary>Returns the backend's save, an empty text if it has none, or null if the request failed.</summary>
     private async Task<string?> RequestSave()
     {
         try
         {
-            var answer = skyloomService.SDK!.Joybay.StateStorage.ListMyStates();
+            var response = skyloomService.SDK!.Joybay.StateStorage.ListMyStates();
             return
-                await Frame.Within(answer, ResponseTimeout, skyloomService.Destruction)
-                && await answer is { IsOk: true } outcome
+                await Frame.Within(response, ResponseTimeout, skyloomService.Destruction)
+                && await response is { IsOk: true } outcome
                 ? FindSave(outcome.Value)
                 : null;
         }
         catch (Exception exception) when (!skyloomService.IsDestroyed)
         {
-            Error($"❌ [SKYLOOM] Failed to look at the cloud save again: {exception.Message}");
+            Error($"❌ [SKYLOOM] Failed to check the cloud save for changes: {exception.WithStackTrace()}");
             return null;
         }
     }
 
-    /// <summary>Asks again and again until there is an answer, to whichever question; none in the end.</summary>
+    /// <summary>
+    /// Returns everything that the backend stores for the player, or null if all attempts failed. A late response to an
+    /// earlier attempt counts too.
+    /// </summary>
     private async Task<IReadOnlyList<StateEntry>?> RequestStates()
     {
-        var answer = new TaskCompletionSource<IReadOnlyList<StateEntry>?>();
+        var response = new TaskCompletionSource<IReadOnlyList<StateEntry>?>();
         var failures = 0;
         var end = Clock.Real + LoadTimeout;
         for (var attempt = 0; attempt < settings.maxRetryAttempts && Clock.Real < end; attempt++)
         {
-            Ask().Forget();
+            SendRequest().Forget();
             if (
                 await Frame.Within(
-                    answer.Task,
+                    response.Task,
                     Math.Min(settings.GetRetryDelay(attempt), end - Clock.Real),
                     skyloomService.Destruction
                 )
             )
             {
-                return await answer.Task;
+                return await response.Task;
             }
         }
 
-        if (!PopUpsManager.PopUpOpen)
+        if (!isPlayerBusy())
         {
             return null;
         }
 
-        // Who is asked something meanwhile isn't waiting yet.
-        await skyloomService.Until(() => answer.Task.IsCompleted || !PopUpsManager.PopUpOpen);
-        return answer.Task.IsCompleted ? await answer.Task : await RequestStates();
+        // The player is busy with a popup and not waiting for the save yet. Try again when it closes.
+        await skyloomService.Until(() => response.Task.IsCompleted || !isPlayerBusy());
+        return response.Task.IsCompleted ? await response.Task : await RequestStates();
 
-        async Task Ask()
+        async Task SendRequest()
         {
             try
             {
                 var outcome = await skyloomService.SDK!.Joybay.StateStorage.ListMyStates();
                 if (outcome.IsOk)
                 {
-                    answer.TrySetResult(outcome.Value);
+                    response.TrySetResult(outcome.Value);
                     return;
                 }
 
                 Error($"❌ [SKYLOOM] ListMyStates failed: {outcome.Status.Kind} - {outcome.ErrorReport}");
                 if (outcome.Status.Kind != SdkErrorKind.Network)
                 {
-                    answer.TrySetResult(null);
+                    response.TrySetResult(null);
                     return;
                 }
             }
             catch (Exception exception)
             {
-                Error($"❌ [SKYLOOM] Failed to load cloud save: {exception.Message}");
+                Error($"❌ [SKYLOOM] Failed to load cloud save: {exception.WithStackTrace()}");
             }
 
             failures++;
             if (failures == settings.maxRetryAttempts)
             {
-                answer.TrySetResult(null);
+                response.TrySetResult(null);
             }
         }
     }
@@ -304,7 +341,10 @@ public sealed class SkyloomCloudSaveService : ISaveService
         }
     }
 
-    /// <summary>When the game closes, no answer comes back to it, and the backend takes saves in their order.</summary>
+    /// <summary>
+    /// Uploads a waiting save while the game closes, without waiting for the response. This is safe even during another
+    /// upload, because the backend processes saves in order.
+    /// </summary>
     private void SendBeforeQuit()
     {
         isSaving = false;
@@ -314,25 +354,28 @@ public sealed class SkyloomCloudSaveService : ISaveService
         }
         else if (hasUnsent && isCloudDataLoaded && skyloomService.IsAuthenticated)
         {
-            // The answer still comes to the backend's own thread.
-            var (storage, held, last) = (skyloomService.SDK!.Joybay.StateStorage, remoteData, cachedSaveData);
+            // No more frames run, but the response still arrives on the backend's own thread.
+            var storage = skyloomService.SDK!.Joybay.StateStorage;
+            var expectedData = remoteData;
+            var newData = cachedSaveData;
             storage
                 .ListMyStates()
                 .ContinueWith(
-                    answer =>
-                        answer.Result is { IsOk: true } outcome && FindSave(outcome.Value) == held
-                            ? storage.SaveMyState(cloudSaveConfigs.ConfigID, last)
+                    response =>
+                        response.Result is { IsOk: true } outcome && FindSave(outcome.Value) == expectedData
+                            ? storage.SaveMyState(cloudSaveConfigs.ConfigID, newData)
                             : Task.CompletedTask,
                     TaskContinuationOptions.ExecuteSynchronously
                 );
         }
     }
 
-    /// <summary>A save that fails is repeated by who handed it over, with what is newest then.</summary>
+    /// <summary>Uploads a save. If that fails, <see cref="PlayerSave"/> retries it with the newest data.</summary>
     private async Task SaveToCloud(string jsonData)
     {
-        (isSaving, hasUnsent) = (true, false);
-        var sent = Clock.Real;
+        isSaving = true;
+        hasUnsent = false;
+        var requestTime = Clock.Real;
         var isSaved = await TrySave(jsonData);
         isSaving = false;
         if (!isSaved)
@@ -341,11 +384,15 @@ public sealed class SkyloomCloudSaveService : ISaveService
             return;
         }
 
-        (remoteData, remoteDataTime) = (jsonData, sent);
+        remoteData = jsonData;
+        remoteDataTime = requestTime;
         SendNextOrFinish();
     }
 
-    /// <summary>The backend has taken what it was sent. Who hears that may rely on it for everything that was handed over.</summary>
+    /// <summary>
+    /// Uploads the next save if there is one. Success is only reported once everything passed to <see cref="SetSave"/>
+    /// is uploaded.
+    /// </summary>
     private void SendNextOrFinish()
     {
         if (hasUnsent)
@@ -362,14 +409,14 @@ public sealed class SkyloomCloudSaveService : ISaveService
     {
         try
         {
-            var answer = skyloomService.SDK!.Joybay.StateStorage.SaveMyState(cloudSaveConfigs.ConfigID, jsonData);
-            if (!await Frame.Within(answer, ResponseTimeout, skyloomService.Destruction))
+            var response = skyloomService.SDK!.Joybay.StateStorage.SaveMyState(cloudSaveConfigs.ConfigID, jsonData);
+            if (!await Frame.Within(response, ResponseTimeout, skyloomService.Destruction))
             {
-                Error($"❌ [SKYLOOM] Cloud save failed - no answer after {ResponseTimeout}s");
+                Error($"❌ [SKYLOOM] Cloud save failed - no response after {ResponseTimeout}s");
                 return false;
             }
 
-            var outcome = await answer;
+            var outcome = await response;
             if (!outcome.IsOk)
             {
                 Error($"❌ [SKYLOOM] Cloud save failed - {outcome.Status}: {outcome.ErrorReport}");
@@ -386,7 +433,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
         }
         catch (Exception exception) when (!skyloomService.IsDestroyed)
         {
-            Error($"❌ [SKYLOOM] Failed to save to cloud: {exception.Message}");
+            Error($"❌ [SKYLOOM] Failed to save to cloud: {exception.WithStackTrace()}");
             return false;
         }
     }

@@ -73,23 +73,34 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
     }
 
     /// <summary>
-    /// Hands out what was reached and never taken before this launch: in the one that was on here, and in those that
-    /// another device has left behind.
+    /// Returns the gifts that the player reached in earlier runs but never received, and marks them as claimed. Includes
+    /// runs that were played on another device.
     /// </summary>
-    public IEnumerable<(string EventId, IReadOnlyList<SeasonReward> Gifts)> ClaimLeftoverGifts(
+    public IReadOnlyList<(string EventId, IReadOnlyList<SeasonReward> Gifts)> ClaimLeftoverGifts(
         string eventId,
         string startDateUtc
-    ) =>
-        Data is { } data
-            ? from launch in data
-                .others.Where(other => string.CompareOrdinal(other.boundStartDateUtc, startDateUtc) < 0)
-                .Append(data)
-                .ToArray()
-            where !launch.IsLaunch(eventId, startDateUtc)
-            let gifts = ClaimLeftoverGifts(launch)
-            where gifts.Count > 0
-            select (launch.boundEventId, gifts)
-            : [];
+    )
+    {
+        if (Data is not { } data)
+        {
+            return [];
+        }
+
+        var previousLaunches = data
+            .others.Where(other => string.CompareOrdinal(other.boundStartDateUtc, startDateUtc) < 0)
+            .Append(data)
+            .Where(launch => !launch.IsLaunch(eventId, startDateUtc));
+        var leftovers = new List<(string, IReadOnlyList<SeasonReward>)>();
+        foreach (var launch in previousLaunches)
+        {
+            if (ClaimLeftoverGifts(launch) is { Count: > 0 } gifts)
+            {
+                leftovers.Add((launch.boundEventId, gifts));
+            }
+        }
+
+        return leftovers;
+    }
 
     private static IReadOnlyList<SeasonReward> ClaimLeftoverGifts(SeasonEventSaveData launch)
     {
@@ -100,16 +111,16 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
 
         var previous = new SeasonEventDefinition();
         RemoteSeasonEventCatalog.ParseRewards(launch.gifts, previous);
-        var rest = (previous.Milestones ?? [])
+        var unclaimed = (previous.Milestones ?? [])
             .Where(gift =>
                 gift.Levels <= launch.completedLevels && !launch.claimedMilestoneLevels.Contains(gift.Levels)
             )
             .ToList();
-        launch.claimedMilestoneLevels.AddRange(rest.Select(static gift => gift.Levels));
-        launch.finalClaimed = rest.Count > 0 && rest[^1] == previous.Milestones![^1];
+        launch.claimedMilestoneLevels.AddRange(unclaimed.Select(static gift => gift.Levels));
+        launch.finalClaimed = unclaimed.Count > 0 && unclaimed[^1] == previous.Milestones![^1];
         return
         [
-            .. from gift in rest
+            .. from gift in unclaimed
             from reward in gift.Rewards!
             group reward.Amount by reward.Kind into kind
             select new SeasonReward(kind.Key, kind.Total()),

@@ -81,7 +81,7 @@ public sealed class SeasonEventPresenter : ISeasonEventPresenter, IDisposable
     {
         if (PopUpsManager.ShowPopUp(PopUpType.Gift) is GiftPopup gift)
         {
-            gift.Initialize(ToRewardList(rewards), null);
+            gift.Initialize(ToRewardList(rewards).MergeByType(), null);
             await WaitForCloseAsync(gift);
         }
     }

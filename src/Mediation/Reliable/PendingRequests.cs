@@ -2,44 +2,46 @@ using Lexora.Engine;
 
 namespace Lexora.Mediation;
 
-/// <summary>Requests that the network owes an answer. Each gets one: its own, or after a while that there was none.</summary>
+/// <summary>
+/// Requests that wait for a response of the ad network. Each completes exactly once, with the response or a timeout.
+/// </summary>
 internal sealed class PendingRequests
 {
     private const double ResponseTimeout = 30;
 
-    private readonly Dictionary<string, CancellationTokenSource> open = [];
+    private readonly Dictionary<string, CancellationTokenSource> pending = [];
 
     public static MediationErrorInfo TimeoutError { get; } =
         new() { Code = MediationErrorCode.NoAnswer, Message = "The network gave no answer" };
 
-    /// <param name="call">What throws has failed, a frame later.</param>
+    /// <param name="call">If it throws, the request fails one frame later.</param>
     public void Start(string id, Action call, Action<MediationErrorInfo> fail)
     {
         Close(id);
-        var request = open[id] = new();
+        var request = pending[id] = new();
         var isSent = SafeCall.Try(call, "A request");
-        GiveUp().Forget();
+        FailAfterTimeout().Forget();
 
-        async Task GiveUp()
+        async Task FailAfterTimeout()
         {
             await Frame.Delay(isSent ? ResponseTimeout : 0, Time.Real, request.Token);
-            open.Remove(id);
+            pending.Remove(id);
             fail(TimeoutError);
         }
     }
 
-    /// <summary>The network's own answer; one that nobody waits for any more is dropped.</summary>
-    public void Complete(string id, Action answer)
+    /// <summary>Completes a request with the network's response. Ignores responses that arrive too late.</summary>
+    public void Complete(string id, Action notify)
     {
         if (Close(id))
         {
-            answer();
+            notify();
         }
     }
 
     private bool Close(string id)
     {
-        if (!open.Remove(id, out var request))
+        if (!pending.Remove(id, out var request))
         {
             return false;
         }

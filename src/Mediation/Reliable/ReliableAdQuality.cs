@@ -1,6 +1,8 @@
 namespace Lexora.Mediation;
 
-/// <summary>A watch over the adverts whose faults reach nobody. The game doesn't wait for it.</summary>
+/// <summary>
+/// Wraps the ad quality service, so that its exceptions don't reach the caller. The game doesn't wait for it.
+/// </summary>
 public sealed class ReliableAdQuality(IAdQualitySdk sdk) : IAdQualitySdk
 {
     public void Initialize(

@@ -1,12 +1,14 @@
 namespace Lexora.Mediation;
 
-/// <summary>Banners that either load or fail to; nothing that the network throws comes through.</summary>
+/// <summary>
+/// Wraps banner ads, so that each load either succeeds or fails, and exceptions don't reach the caller.
+/// </summary>
 internal sealed class ReliableBannerAds : IBannerAds
 {
     private readonly IBannerAds ads;
     private readonly PendingRequests loads = new();
 
-    /// <summary>Those that have loaded once tell of every next advert too.</summary>
+    /// <summary>Banners that have loaded once. They also report every following ad.</summary>
     private readonly HashSet<string> loaded = [];
 
     public ReliableBannerAds(IBannerAds ads)

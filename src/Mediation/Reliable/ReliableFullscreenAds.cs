@@ -3,15 +3,15 @@ using Lexora.Engine;
 namespace Lexora.Mediation;
 
 /// <summary>
-/// Full-screen adverts of which every load and every show has an end: silence and whatever is thrown become the word that the
-/// network owed, and what it says later changes nothing.
+/// Wraps full-screen ads, so that every load and every show completes. Timeouts and exceptions are reported as
+/// failures, and events that arrive too late are ignored.
 /// </summary>
 internal sealed class ReliableFullscreenAds : IFullscreenAds
 {
-    /// <summary>Seconds in which an advert must be on the screen.</summary>
+    /// <summary>Seconds within which an ad must appear on the screen.</summary>
     private const double DisplayTimeout = 3;
 
-    /// <summary>Seconds in which the network must tell that the advert has gone.</summary>
+    /// <summary>Seconds within which the network must report that the ad was closed.</summary>
     private const double HiddenTimeout = 1;
 
     private readonly IFullscreenAds ads;
@@ -61,7 +61,7 @@ internal sealed class ReliableFullscreenAds : IFullscreenAds
 
     public event Action<string, MediationReward, MediationAdInfo>? RewardReceived;
 
-    /// <summary>Money is money, whenever it comes.</summary>
+    /// <summary>Revenue is always reported, even if it arrives late.</summary>
     public event Action<string, MediationAdInfo>? RevenuePaid
     {
         add => ads.RevenuePaid += value;
@@ -85,7 +85,7 @@ internal sealed class ReliableFullscreenAds : IFullscreenAds
         }
 
         current = new Showing(adUnitId, placement ?? "", screen.AllowOpening());
-        MonitorShow(current, isAsked: SafeCall.Try(() => ads.Show(adUnitId, placement), nameof(Show))).Forget();
+        MonitorShow(current, isRequested: SafeCall.Try(() => ads.Show(adUnitId, placement), nameof(Show))).Forget();
     }
 
     public void SetExtraParameter(string adUnitId, string key, string? value) =>
@@ -94,15 +94,15 @@ internal sealed class ReliableFullscreenAds : IFullscreenAds
     public void SetLocalExtraParameter(string adUnitId, string key, object? value) =>
         SafeCall.Try(() => ads.SetLocalExtraParameter(adUnitId, key, value), nameof(SetLocalExtraParameter));
 
-    private async Task MonitorShow(Showing show, bool isAsked)
+    private async Task MonitorShow(Showing show, bool isRequested)
     {
         var opening = show.Opening;
-        if (!isAsked || !await Frame.Within(Task.WhenAny(opening.Opened.Task, show.Ended.Task), DisplayTimeout))
+        if (!isRequested || !await Frame.Within(Task.WhenAny(opening.Opened.Task, show.Ended.Task), DisplayTimeout))
         {
             await Frame.Next();
             Fail(
                 show,
-                isAsked ? PendingRequests.TimeoutError : new() { Message = "The network can't be asked" },
+                isRequested ? PendingRequests.TimeoutError : new() { Message = "The network can't be asked" },
                 show.Info
             );
             return;
@@ -146,7 +146,7 @@ internal sealed class ReliableFullscreenAds : IFullscreenAds
     {
         if (show.Ended.TrySetResult())
         {
-            // The player was told that the reward is earned.
+            // The player was already told that they have earned the reward.
             if (show.Opening.IsRewardEarned)
             {
                 ReportReward(new("reward", 1), info);
@@ -164,7 +164,7 @@ internal sealed class ReliableFullscreenAds : IFullscreenAds
         public readonly TaskCompletionSource Ended = new();
         public bool IsRewardReported;
 
-        /// <summary>All that is known of an advert of which the network says nothing.</summary>
+        /// <summary>What is known about an ad if the network reports nothing.</summary>
         public MediationAdInfo Info { get; } = new() { AdUnitIdentifier = id, Placement = placement };
     }
 }

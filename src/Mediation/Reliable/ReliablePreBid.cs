@@ -1,6 +1,6 @@
 namespace Lexora.Mediation;
 
-/// <summary>A partner that answers every request, be it late or not at all.</summary>
+/// <summary>Wraps the bidding partner, so that every request gets a response, or an error after a timeout.</summary>
 public sealed class ReliablePreBid(IPreBidSdk partner) : IPreBidSdk
 {
     private readonly PendingRequests requests = new();

@@ -1,6 +1,9 @@
 namespace Lexora.Mediation;
 
-/// <summary>Stands between a network and the screen: it opens only for an advert that is still waited for, and knows what became of it.</summary>
+/// <summary>
+/// Connects an ad network to the screen. The screen opens only for an ad that is still expected, and the result is
+/// recorded.
+/// </summary>
 public sealed class ReliableScreen(IAdScreen screen) : IAdScreen
 {
     private Opening? expected;
@@ -27,12 +30,12 @@ public sealed class ReliableScreen(IAdScreen screen) : IAdScreen
 
     public void HideBanner() => screen.HideBanner();
 
-    /// <summary>From now on the screen may open once.</summary>
+    /// <summary>Allows the screen to open once.</summary>
     internal Opening AllowOpening() => expected = new();
 
     internal void CancelOpening(Opening opening) => expected = expected == opening ? null : expected;
 
-    /// <summary>What the screen tells of one advert.</summary>
+    /// <summary>Records the events of one ad.</summary>
     internal sealed class Opening : IAdShowListener
     {
         public TaskCompletionSource Opened { get; } = new();
@@ -60,6 +63,6 @@ public sealed class ReliableScreen(IAdScreen screen) : IAdScreen
         }
 
         private void Notify(Action<IAdShowListener> notify) =>
-            SafeCall.Try(() => notify(Network!), "A word from the screen");
+            SafeCall.Try(() => notify(Network!), "An event of the screen");
     }
 }

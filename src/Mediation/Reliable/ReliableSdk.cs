@@ -1,7 +1,9 @@
 namespace Lexora.Mediation;
 
-/// <summary>A network that always answers. Nothing that the one behind it throws or keeps to itself reaches the caller.</summary>
-/// <param name="screen">The same that the network behind it was given.</param>
+/// <summary>
+/// Wraps an ad network, so that it always responds. Its exceptions and missing responses don't affect the caller.
+/// </summary>
+/// <param name="screen">The same screen that was passed to the wrapped network.</param>
 public sealed class ReliableSdk(IMediationSdk sdk, ReliableScreen screen) : IMediationSdk
 {
     public event Action<MediationConfiguration>? Initialized
@@ -73,5 +75,5 @@ public sealed class ReliableSdk(IMediationSdk sdk, ReliableScreen screen) : IMed
 
     private static void Try(Action call) => SafeCall.Try(call, "The network");
 
-    private static bool GetOrFalse(Func<bool> question) => SafeCall.GetOrDefault(question, false, "The network");
+    private static bool GetOrFalse(Func<bool> call) => SafeCall.GetOrDefault(call, false, "The network");
 }

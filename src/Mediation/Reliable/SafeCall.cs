@@ -2,10 +2,10 @@ using Lexora.Engine;
 
 namespace Lexora.Mediation;
 
-/// <summary>Nothing that a network throws reaches its caller.</summary>
+/// <summary>Calls an ad network and logs its exceptions instead of passing them on.</summary>
 internal static class SafeCall
 {
-    public static bool Try(Action call, string what) =>
+    public static bool Try(Action call, string name) =>
         GetOrDefault(
             () =>
             {
@@ -13,19 +13,19 @@ internal static class SafeCall
                 return true;
             },
             false,
-            what
+            name
         );
 
-    public static T GetOrDefault<T>(Func<T> question, T otherwise, string what)
+    public static T GetOrDefault<T>(Func<T> call, T fallback, string name)
     {
         try
         {
-            return question();
+            return call();
         }
         catch (Exception exception)
         {
-            Log.Warning($"[Mediation] {what} threw: {exception.Message}");
-            return otherwise;
+            Log.Warning($"[Mediation] {name} threw: {exception.WithStackTrace()}");
+            return fallback;
         }
     }
 }

@@ -1,24 +1,24 @@
 namespace Lexora.Mediation;
 
-/// <summary>How the advertising network of this machine behaves. Nothing that comes from outside may reach it.</summary>
+/// <summary>Behavior of the simulated ad network. Values from outside the program must never be used here.</summary>
 public sealed record MediationScenario
 {
-    /// <summary>The same seed brings the same adverts, delays and earnings in the same order.</summary>
+    /// <summary>The same seed leads to the same sequence of ads, delays and revenue.</summary>
     public int Seed = 1;
 
-    /// <summary>How many of the wishes for an advert are granted, from 0 to 1.</summary>
+    /// <summary>Fraction of ad requests that are successful, from 0 to 1.</summary>
     public double FillRate = 1;
 
-    /// <summary>Seconds that an answer takes.</summary>
+    /// <summary>Seconds until the network responds.</summary>
     public Range Latency = new(0.3, 1.5);
 
-    /// <summary>Dollars that one showing pays.</summary>
+    /// <summary>Revenue for showing an ad, in US dollars.</summary>
     public Range Revenue = new(0.002, 0.02);
 
-    /// <summary>Seconds until a loaded advert is too old to be shown.</summary>
+    /// <summary>Seconds until a loaded ad expires.</summary>
     public double Expiry = 3600;
 
-    /// <summary>Seconds until a banner on the screen makes room for the next.</summary>
+    /// <summary>Seconds until a visible banner is replaced by the next one.</summary>
     public double BannerRefresh = 60;
 
     public bool IsTablet;
@@ -27,36 +27,39 @@ public sealed record MediationScenario
 
     public IReadOnlyList<HouseAd> Banners = [];
 
-    /// <summary>Which of them may be shown to the player at the moment.</summary>
+    /// <summary>Whether an ad may currently be shown to the player.</summary>
     public Predicate<HouseAd> IsEligible = static _ => true;
 
     /// <summary>
-    /// What goes wrong, by operation: "initialize", "preBid", "adQuality", or one of a format ("interstitial", "rewarded",
-    /// "banner") such as "rewarded.show". "show" alone means it for every format, "*" stands for all the others.
+    /// Simulated faults by operation: "initialize", "preBid", "adQuality", or an operation of a format ("interstitial",
+    /// "rewarded", "banner") such as "rewarded.show". "show" alone applies to all formats, and "*" to all other
+    /// operations.
     /// </summary>
     public Dictionary<string, Fault> Faults = [];
 
-    /// <summary>How an operation misbehaves. What the network only tells ("displayed", "reward", "hidden") can be silent or late.</summary>
+    /// <summary>
+    /// How an operation fails. Events of the network ("displayed", "reward", "hidden") can only be missing or late.
+    /// </summary>
     public sealed record Fault
     {
-        /// <summary>It begins and doesn't succeed.</summary>
+        /// <summary>The operation starts but fails.</summary>
         public bool Fails;
 
-        /// <summary>It says at once that it doesn't do this.</summary>
+        /// <summary>The operation is refused immediately.</summary>
         public bool Refuses;
 
-        /// <summary>The call itself throws.</summary>
+        /// <summary>The call throws an exception.</summary>
         public bool Throws;
 
-        /// <summary>It does nothing and never answers.</summary>
+        /// <summary>Nothing happens, and there is no response.</summary>
         public bool Silent;
 
-        /// <summary>Seconds until it answers.</summary>
+        /// <summary>Seconds until the response.</summary>
         public double? Delay;
     }
 
     public readonly record struct Range(double Min, double Max)
     {
-        internal double At(double part) => Min + (Max - Min) * part;
+        internal double At(double fraction) => Min + (Max - Min) * fraction;
     }
 }

@@ -1,6 +1,6 @@
 namespace Lexora.Mediation;
 
-/// <summary>Adverts of the house need no watching: this only answers.</summary>
+/// <summary>Simulates the ad quality service, but doesn't monitor the house ads.</summary>
 internal sealed class SimulatedAdQuality(SimulationContext network) : IAdQualitySdk
 {
     public void Initialize(
@@ -11,7 +11,7 @@ internal sealed class SimulatedAdQuality(SimulationContext network) : IAdQuality
     )
     {
         var fault = network.BeginOperation("adQuality");
-        network.Answer("adQuality", network.NextLatency(), () =>
+        network.Respond("adQuality", network.NextLatency(), () =>
         {
             if (fault.Fails || fault.Refuses || appKey.Length == 0)
             {

@@ -2,7 +2,7 @@ using Lexora.Engine;
 
 namespace Lexora.Mediation;
 
-/// <summary>Lays house adverts at the edge of the screen, and others in their place from time to time.</summary>
+/// <summary>Shows house ads as banners and replaces them regularly.</summary>
 internal sealed class SimulatedBannerAds(SimulationContext network) : IBannerAds
 {
     private readonly Dictionary<string, Banner> banners = [];
@@ -24,7 +24,7 @@ internal sealed class SimulatedBannerAds(SimulationContext network) : IBannerAds
         }
 
         var latency = network.NextLatency();
-        network.Answer("banner.create", latency, () =>
+        network.Respond("banner.create", latency, () =>
         {
             if (banners.GetValueOrDefault(adUnitId) != banner)
             {
@@ -57,16 +57,17 @@ internal sealed class SimulatedBannerAds(SimulationContext network) : IBannerAds
         if (fault is { Silent: false, Fails: false, Refuses: false } && Find(adUnitId) is { IsShown: false } banner)
         {
             banner.IsShown = true;
-            network.Answer("banner.show", 0, () => Display(banner));
+            network.Respond("banner.show", 0, () => Display(banner));
         }
     }
 
     public void Hide(string adUnitId)
     {
-        // Whoever hides a banner must be able to rely on it.
+        // Hiding a banner always works, because callers depend on it.
         if (Find(adUnitId) is { IsShown: true } banner)
         {
-            (banner.IsShown, banner.Round) = (false, banner.Round + 1);
+            banner.IsShown = false;
+            banner.Round++;
             network.Screen.HideBanner();
         }
 
@@ -117,24 +118,22 @@ internal sealed class SimulatedBannerAds(SimulationContext network) : IBannerAds
             return error;
         }
 
-        (banner.Ad, banner.Info) = (
-            ad,
-            SimulationContext.CreateAdInfo(banner.AdUnitId, "BANNER", ad, revenue, latency)
-        );
+        banner.Ad = ad;
+        banner.Info = SimulationContext.CreateAdInfo(banner.AdUnitId, "BANNER", ad, revenue, latency);
         network.LogVerbose($"banner {banner.AdUnitId}: \"{ad.Id}\" is loaded");
         return null;
     }
 
-    private void Refresh(string adUnitId, bool refreshes)
+    private void Refresh(string adUnitId, bool isEnabled)
     {
         network.BeginOperation("banner.refresh");
         if (Find(adUnitId) is { } banner)
         {
-            banner.IsAutoRefreshEnabled = refreshes;
+            banner.IsAutoRefreshEnabled = isEnabled;
         }
     }
 
-    /// <summary>Lays a banner on the screen, and the next one after a while. One that finds no successor stays.</summary>
+    /// <summary>Shows a banner, and the next one after a while. If there is no other, the banner stays.</summary>
     private void Display(Banner banner)
     {
         if (!banner.IsShown || banner.Ad == null)
@@ -174,7 +173,9 @@ internal sealed class SimulatedBannerAds(SimulationContext network) : IBannerAds
         public bool IsAutoRefreshEnabled = true;
         public bool IsShown;
 
-        /// <summary>Counts how often something was laid or taken away, so that an old round ends.</summary>
+        /// <summary>
+        /// Incremented each time the banner is shown or hidden, which ends the previous refresh loop.
+        /// </summary>
         public int Round;
     }
 }

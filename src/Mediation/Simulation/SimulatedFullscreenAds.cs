@@ -2,8 +2,8 @@ using Lexora.Engine;
 
 namespace Lexora.Mediation;
 
-/// <summary>Loads house adverts that fill the screen, lets them grow old and shows them.</summary>
-/// <param name="name">The format as a scenario names it.</param>
+/// <summary>Loads and shows full-screen house ads, which expire after a while.</summary>
+/// <param name="name">Name of the format in scenarios.</param>
 internal sealed class SimulatedFullscreenAds(SimulationContext network, string name, string format, bool isRewarded)
     : IFullscreenAds
 {
@@ -38,7 +38,7 @@ internal sealed class SimulatedFullscreenAds(SimulationContext network, string n
         }
 
         var latency = network.NextLatency();
-        network.Answer($"{name}.load", latency, () =>
+        network.Respond($"{name}.load", latency, () =>
         {
             loading.Remove(adUnitId);
             if (!HasUnexpiredAd(adUnitId))
@@ -81,7 +81,7 @@ internal sealed class SimulatedFullscreenAds(SimulationContext network, string n
         {
             Placement = placement ?? "",
         };
-        network.Answer($"{name}.show", 0, () =>
+        network.Respond($"{name}.show", 0, () =>
         {
             var error =
                 current != null ? MediationErrorCode.AdAlreadyShowing
@@ -106,10 +106,10 @@ internal sealed class SimulatedFullscreenAds(SimulationContext network, string n
         network.Parameters[(adUnitId, key)] = value;
     }
 
-    /// <summary>What is there of each ad unit, for who looks for a fault.</summary>
+    /// <summary>Load state of each ad unit, for debugging.</summary>
     internal IEnumerable<string> States() =>
         loaded.Select(unit =>
-            $"{name} {unit.Key}: \"{unit.Value.Ad.Id}\", {(HasUnexpiredAd(unit.Key) ? "ready" : "too old")}"
+            $"{name} {unit.Key}: \"{unit.Value.Ad.Id}\", {(HasUnexpiredAd(unit.Key) ? "ready" : "expired")}"
         );
 
     private bool HasUnexpiredAd(string adUnitId) =>
@@ -127,11 +127,11 @@ internal sealed class SimulatedFullscreenAds(SimulationContext network, string n
         return false;
     }
 
-    /// <summary>Passes on what happens to the advert on the screen.</summary>
-    private void Notify(string adUnitId, string happening, Action notify)
+    /// <summary>Reports an event of the visible ad.</summary>
+    private void Notify(string adUnitId, string eventName, Action notify)
     {
-        network.LogVerbose($"{name} {adUnitId}: {happening}");
-        network.Notify($"{name}.{happening}", notify);
+        network.LogVerbose($"{name} {adUnitId}: {eventName}");
+        network.Notify($"{name}.{eventName}", notify);
     }
 
     private void RecordShownAd(MediationAdInfo info) => network.RecordShownAd(info);

@@ -2,7 +2,7 @@ using Lexora.Engine;
 
 namespace Lexora.Mediation;
 
-/// <summary>An advertising network on this machine. It shows adverts of the house, and does wrong what its scenario says.</summary>
+/// <summary>An ad network on this machine. It shows house ads and simulates the faults of its scenario.</summary>
 public sealed class SimulatedNetwork : IMediationSdk
 {
     private readonly SimulationContext network;
@@ -26,14 +26,16 @@ public sealed class SimulatedNetwork : IMediationSdk
 
     public IAdQualitySdk AdQuality { get; }
 
-    /// <summary>May change at any time.</summary>
+    /// <summary>Can be changed at any time.</summary>
     public MediationScenario Scenario
     {
         get => network.Scenario;
         set => network.Scenario = value;
     }
 
-    /// <summary>What the network was told, by ad unit and key; the unit is empty where all are meant.</summary>
+    /// <summary>
+    /// The parameters that were set, by ad unit and key. The ad unit is empty for parameters of the whole network.
+    /// </summary>
     public IReadOnlyDictionary<(string AdUnit, string Key), object?> Parameters => network.Parameters;
 
     public bool IsInitialized => network.IsInitialized;
@@ -90,7 +92,7 @@ public sealed class SimulatedNetwork : IMediationSdk
             return;
         }
 
-        network.Answer("initialize", network.NextLatency(), () =>
+        network.Respond("initialize", network.NextLatency(), () =>
         {
             network.IsInitialized = true;
             network.LogVerbose($"The network has started for {adUnitIds?.Count ?? 0} ad units");
@@ -105,10 +107,10 @@ public sealed class SimulatedNetwork : IMediationSdk
     public void TrackEvent(string name, IReadOnlyDictionary<string, string>? parameters = null)
     {
         network.BeginOperation("trackEvent");
-        network.LogVerbose($"The game tells of \"{name}\"");
+        network.LogVerbose($"The game reports the event \"{name}\"");
     }
 
-    /// <summary>Writes the state of every ad unit into the log.</summary>
+    /// <summary>Writes the state of every ad unit to the log.</summary>
     public void ShowMediationDebugger() =>
         Write([.. interstitials.States(), .. rewardedAds.States(), .. banners.States()]);
 

@@ -1,10 +1,10 @@
 namespace Lexora.Mediation;
 
-/// <summary>A partner that makes an offer for each request, or has none.</summary>
+/// <summary>Simulates a partner that makes a bid for each request, or fails.</summary>
 internal sealed class SimulatedPreBid(SimulationContext network) : IPreBidSdk
 {
     private string appId = "";
-    private int offers;
+    private int bidCount;
 
     public bool IsInitialized => appId.Length > 0;
 
@@ -26,17 +26,17 @@ internal sealed class SimulatedPreBid(SimulationContext network) : IPreBidSdk
     {
         var fault = network.BeginOperation("preBid.request");
         var latency = network.NextLatency();
-        network.Answer("preBid.request", latency, () =>
+        network.Respond("preBid.request", latency, () =>
         {
             var error =
                 fault.Refuses || !IsInitialized ? "not initialized"
-                : fault.Fails ? "no offer"
+                : fault.Fails ? "no bid"
                 : request.SlotId.Length == 0 ? "no slot"
                 : null;
-            network.LogVerbose($"pre-bid {request.Format}: {error ?? "an offer"}");
+            network.LogVerbose($"pre-bid {request.Format}: {error ?? "bid received"}");
             if (error == null)
             {
-                onSuccess(new(request.SlotId, $"{request.Format}-{++offers}"));
+                onSuccess(new(request.SlotId, $"{request.Format}-{++bidCount}"));
             }
             else
             {

@@ -3,15 +3,19 @@ using Lexora.Engine;
 
 namespace Lexora.Mediation;
 
-/// <summary>What all parts of the simulated network share: its scenario, its dice and the way it answers.</summary>
+/// <summary>
+/// State that all parts of the simulated network share: its scenario, its random numbers and its responses.
+/// </summary>
 internal sealed class SimulationContext(MediationScenario scenario, IAdScreen screen)
 {
     public MediationScenario Scenario { get; set; } = scenario;
 
     private const int MaxShownAds = 10;
 
-    /// <summary>Adverts take turns, beginning with another one at each start, so that nobody sees the same one twice in a row.</summary>
-    private int turn = Random.Shared.Next(1000);
+    /// <summary>
+    /// Index of the next ad. It starts at random, so that players don't always see the same ad first.
+    /// </summary>
+    private int nextAd = Random.Shared.Next(1000);
 
     private Random Rng => field ??= new(Scenario.Seed);
 
@@ -21,34 +25,38 @@ internal sealed class SimulationContext(MediationScenario scenario, IAdScreen sc
 
     public bool IsVerbose { get; set; }
 
-    /// <summary>What the network was told, by ad unit and key; the unit is empty where all are meant.</summary>
+    /// <summary>
+    /// The parameters that were set, by ad unit and key. The ad unit is empty for parameters of the whole network.
+    /// </summary>
     public Dictionary<(string AdUnit, string Key), object?> Parameters { get; } = [];
 
-    /// <summary>The adverts that were on the screen, the last one first.</summary>
+    /// <summary>The ads that were shown, latest first.</summary>
     public List<string> Shown { get; } = [];
 
     public double NextLatency() => Scenario.Latency.At(Rng.NextDouble());
 
-    /// <summary>An operation begins. It throws when it is to.</summary>
+    /// <summary>Starts an operation. Throws if the scenario requires it.</summary>
     public MediationScenario.Fault BeginOperation(string operation)
     {
         var fault = GetFault(operation);
         return fault.Throws
-            ? throw new InvalidOperationException($"\"{operation}\" throws, as its scenario has it.")
+            ? throw new InvalidOperationException($"\"{operation}\" throws because of the scenario.")
             : fault;
     }
 
-    /// <summary>Answers after a time, never within the call, or not at all.</summary>
-    public void Answer(string operation, double seconds, Action answer)
+    /// <summary>
+    /// Responds after this many seconds, never within the call. If the scenario is silent, there is no response.
+    /// </summary>
+    public void Respond(string operation, double seconds, Action respond)
     {
         var fault = GetFault(operation);
         if (!fault.Silent)
         {
-            AnswerAfterDelay(fault.Delay ?? seconds, answer).Forget();
+            RespondAfterDelay(fault.Delay ?? seconds, respond).Forget();
         }
     }
 
-    /// <summary>Tells what has happened; only a silent or late scenario changes that.</summary>
+    /// <summary>Reports an event immediately, unless the scenario delays or suppresses it.</summary>
     public void Notify(string operation, Action notify)
     {
         if (GetFault(operation) is { Silent: false, Delay: null })
@@ -57,26 +65,26 @@ internal sealed class SimulationContext(MediationScenario scenario, IAdScreen sc
         }
         else
         {
-            Answer(operation, 0, notify);
+            Respond(operation, 0, notify);
         }
     }
 
-    /// <summary>Looks for an advert: what it is and pays, or why there is none.</summary>
-    public (HouseAd? Advert, double Revenue, MediationErrorCode Error) SelectAd(
+    /// <summary>Selects an ad. Returns it with its revenue, or the reason why there is none.</summary>
+    public (HouseAd? Ad, double Revenue, MediationErrorCode Error) SelectAd(
         MediationScenario.Fault fault,
         string adUnitId,
         IReadOnlyList<HouseAd> catalog
     )
     {
-        var fitting = catalog.Where(ad => Scenario.IsEligible(ad)).ToList();
-        var (filled, revenue) = (Rng.NextDouble() < Scenario.FillRate, Scenario.Revenue.At(Rng.NextDouble()));
+        var eligible = catalog.Where(ad => Scenario.IsEligible(ad)).ToList();
+        var (isFilled, revenue) = (Rng.NextDouble() < Scenario.FillRate, Scenario.Revenue.At(Rng.NextDouble()));
         var error =
             fault.Refuses || adUnitId.Length == 0 ? MediationErrorCode.InvalidAdUnit
             : fault.Fails ? MediationErrorCode.NetworkError
             : !IsInitialized ? MediationErrorCode.NotInitialized
-            : filled && fitting.Count > 0 && revenue * 1000 >= GetBidFloor(adUnitId) ? (MediationErrorCode?)null
+            : isFilled && eligible.Count > 0 && revenue * 1000 >= GetBidFloor(adUnitId) ? (MediationErrorCode?)null
             : MediationErrorCode.NoFill;
-        return error == null ? (fitting[turn++ % fitting.Count], revenue, default) : (null, 0, error.Value);
+        return error == null ? (eligible[nextAd++ % eligible.Count], revenue, default) : (null, 0, error.Value);
     }
 
     public static MediationErrorInfo Error(MediationErrorCode code, double latency = 0) =>
@@ -129,13 +137,13 @@ internal sealed class SimulationContext(MediationScenario scenario, IAdScreen sc
 
     private static MediationWaterfallInfo Waterfall(double latency) => new("House adverts", "", (long)(latency * 1000));
 
-    private static async Task AnswerAfterDelay(double seconds, Action answer)
+    private static async Task RespondAfterDelay(double seconds, Action respond)
     {
         await Frame.Delay(seconds, Time.Real);
-        answer();
+        respond();
     }
 
-    /// <summary>The least that an advert must pay for a thousand showings, where the caller has named a floor.</summary>
+    /// <summary>Minimum revenue for showing an ad 1000 times; 0 if the caller hasn't set a bid floor.</summary>
     private double GetBidFloor(string adUnitId) =>
         double.TryParse(
             Parameters.GetValueOrDefault((adUnitId, "bid_floor")) as string,

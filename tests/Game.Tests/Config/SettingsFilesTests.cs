@@ -40,7 +40,7 @@ public sealed class SettingsFilesTests : StageTest
     [InlineData(
         """{ "hintBehaviour": "Sometimes", "coinEconomy": 4 }""",
         4,
-        "hintBehaviour: \"Sometimes\" is none of "
+        "hintBehaviour: \"Sometimes\" is not one of "
     )]
     [InlineData("""{ "coinEconomy": 4, "hint""", 0, "")]
     [InlineData("null", 0, "")]

@@ -172,14 +172,6 @@ public sealed class SettingsRecordTests : StageTest
     [Fact]
     public void Invalid_row_is_skipped_and_the_rest_of_the_table_is_used()
     {
-        var days = new WelcomeBackCollection();
-        days.ApplyJson(
-            """
-            [{ "day": 1, "rewardType": 1, "amount": 5 }, { "day": 2, "rewardType": "Gems", "amount": 5 }, 7, { "day": 2, "rewardType": "Coins", "amount": 50 },
-             { "day": 3, "rewardType": "Hints", "amount": -1 }]
-            """
-        );
-        Assert.Equal("1\t1\t5\n2\t2\t50", days.GetSheetData());
         var steps = new GiftProgressBar.ProgressBarGiftCollection();
         steps.ApplyJson("""[{ "rewardID": 1, "unlockLevel": 1e12 }, { "REWARDID": 2, "unlockLevel": 12 }]""");
         Assert.Equal([(1, 0), (2, 12)], steps.rewards.Select(static step => (step.rewardID, step.unlockLevel)));
@@ -388,6 +380,6 @@ public sealed class SettingsRecordTests : StageTest
     /// <summary>The names of the values that were reported as invalid.</summary>
     private IEnumerable<string> TakeFaults() =>
         TakeErrors()
-            .SelectMany(static error => Regex.Matches(error, "([^ ]+): it can't be right"))
+            .SelectMany(static error => Regex.Matches(error, "([^ ]+): invalid value"))
             .Select(static fault => fault.Groups[1].Value);
 }

@@ -2,10 +2,10 @@ using Lexora.Game.Tests.Sight;
 
 namespace Lexora.Game.Tests.Economy;
 
-/// <summary>Nobody pays by going on with a key.</summary>
+/// <summary>Price buttons in popups: how they look, what they charge, and how the keyboard selects them.</summary>
 public sealed class PriceTests : IDisposable
 {
-    private static readonly string[] Signs = ["coin", "advert", "bag"];
+    private static readonly string[] PriceIcons = ["coin", "advert", "bag"];
 
     private readonly OwnFiles files = new();
 
@@ -17,14 +17,15 @@ public sealed class PriceTests : IDisposable
     }
 
     [Fact]
-    public void Each_price_in_a_popup_bears_its_mark()
+    public void Price_buttons_are_marked_as_prices_and_coin_prices_have_a_wallet_next_to_them()
     {
         PopUpTable.Prepare(files);
         files.LayOver(typeof(LocalStoreSettings), """{ "delay": 0, "region": "US" }""");
         using var game = new PlayedGame();
         game.BringAdverts();
-        game.WaitFor(static () => Purchaser.Instance.AreProductsReady, "the store");
-        var (prices, faults) = (new HashSet<string>(), new HashSet<string>());
+        game.WaitFor(static () => Purchaser.Instance.AreProductsReady, "the products of the store");
+        var prices = new HashSet<string>();
+        var faults = new HashSet<string>();
         PopUpTable.GoThrough(game, PopUpTable.States, () =>
         {
             foreach (var button in PopUpsManager.CurrentPopUp?.Object.FindAll<Button>().Where(IsPrice) ?? [])
@@ -34,138 +35,147 @@ public sealed class PriceTests : IDisposable
                 prices.Add(price);
                 if (!button.HasPrice)
                 {
-                    faults.Add($"{price} bears no mark");
+                    faults.Add($"Not marked as a price: {price}");
                 }
 
-                if (SignsOf(button).Contains("coin") && popUp.Find<CoinWalletUI>() == null)
+                if (GetIcons(button).Contains("coin") && popUp.Find<CoinWalletUI>() == null)
                 {
-                    faults.Add($"{price} asks for coins where the player doesn't see his own");
+                    faults.Add($"No wallet next to a coin price: {price}");
                 }
             }
         });
-        Assert.Empty(faults);
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
         Assert.InRange(prices.Count, 10, 100);
 
-        // As a player tells it: by its sign or by an amount of money.
+        // Players recognize a price by its icon or by an amount of money.
         static bool IsPrice(Button button) =>
-            SignsOf(button).Any(Signs.Contains)
+            GetIcons(button).Any(PriceIcons.Contains)
             || button.Object.FindAll<Label>().Any(static label => label.Text.Contains('$'));
 
-        static IEnumerable<string> SignsOf(Button button) =>
+        static IEnumerable<string> GetIcons(Button button) =>
             button.Object.FindAll<Picture>().Select(static picture => picture.Name);
     }
 
-    /// <summary>Who adds a price hears here that it takes no coins, or that it brings nothing.</summary>
+    /// <summary>
+    /// Presses every button with a coin price in every popup, once with enough coins and once with too few.
+    /// </summary>
     [Fact]
-    public void Each_price_in_coins_is_paid_for_something_and_nothing_comes_without_it()
+    public void Coin_prices_are_charged_in_full_exactly_when_something_is_delivered()
     {
         PopUpTable.Prepare(files);
         using var game = new PlayedGame();
-        var prices = new List<Action<PlayedGame>[]>();
+        var offers = new List<(Action<PlayedGame>[] States, int Button)>();
         foreach (var states in PopUpTable.States)
         {
             var shown = 0;
             PopUpTable.GoThrough(game, [states], () =>
             {
                 shown++;
-                if (Find() != null)
+                for (var button = 0; button < FindCoinButtons().Count; button++)
                 {
-                    prices.Add(states[..shown]);
+                    offers.Add((states[..shown], button));
                 }
             });
         }
 
         var faults = new HashSet<string>();
-        foreach (var states in prices)
+        foreach (var (states, button) in offers)
         {
-            foreach (var isRich in new[] { true, false })
+            foreach (var canPay in new[] { true, false })
             {
-                var left = states.Length;
+                var remaining = states.Length;
                 PopUpTable.GoThrough(game, [states], () =>
                 {
-                    if (--left > 0)
+                    remaining--;
+                    if (remaining == 0 && TryBuy(game, button, canPay) is { } fault)
                     {
-                        return;
-                    }
-
-                    var (name, price) = (
-                        PopUpsManager.CurrentPopUp!.Object.Name,
-                        int.Parse(Find()!.Text, CultureInfo.InvariantCulture)
-                    );
-                    var coins = SaveManager.Coins = isRich ? 10 * price : price - 1;
-                    var before = Belongings();
-                    game.Wait(1);
-                    game.Screen.Tap(PlayedGame.PlaceOf(Find()!));
-                    game.Wait(0.3);
-                    var (paid, isGiven) = (coins - SaveManager.Coins, Belongings() != before);
-                    if (paid != (isRich ? price : 0) || isGiven != isRich)
-                    {
-                        faults.Add(
-                            $"{name} takes {paid} coins for {price} from who has {coins}, and gives {(isGiven ? "something" : "nothing")}"
-                        );
+                        faults.Add(fault);
                     }
                 });
             }
         }
 
-        Assert.Empty(faults);
-        Assert.InRange(prices.Count, 2, 20);
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        Assert.InRange(offers.Count, 2, 20);
+    }
 
-        static Button? Find() =>
-            PopUpsManager
-                .CurrentPopUp?.Object.FindAll<Button>()
-                .FirstOrDefault(static button =>
-                    button is { IsActiveAndEnabled: true, Text.Length: > 0 }
-                    && button.Text.All(char.IsAsciiDigit)
-                    && button.Object.FindAll<Picture>().Any(static picture => picture.Name == "coin")
-                );
+    /// <summary>Presses a coin button of the open popup. Returns what went wrong, or null.</summary>
+    private static string? TryBuy(PlayedGame game, int index, bool canPay)
+    {
+        var popUp = PopUpsManager.CurrentPopUp!.Object.Name;
+        var text = FindCoinButtons()[index].Text;
+        var price = int.Parse(string.Concat(text.Where(char.IsAsciiDigit)), CultureInfo.InvariantCulture);
+        var coins = canPay ? 10 * price : price - 1;
+        SaveManager.Coins = coins;
+        var before = GetBelongings();
+        game.Wait(1);
+        game.Screen.Tap(PlayedGame.PlaceOf(FindCoinButtons()[index]));
+        game.Wait(0.3);
 
-        // Without the purse, and with the moves of the board.
-        static string Belongings()
-        {
-            var all = PlayedGame.Belongings;
-            all["playerInventoryData"]!["coins"] = all["playerInventoryData"]!["coinLedger"] = null;
-            return all.ToJsonString() + PlayerSave.Instance.BoardState.energy;
-        }
+        var paid = coins - SaveManager.Coins;
+        var isDelivered = GetBelongings() != before;
+        var expected = canPay ? price : 0;
+        return paid != expected ? $"Took {paid} coins instead of {expected}: button \"{text}\" in {popUp}"
+            : isDelivered && !canPay ? $"Delivered without payment: button \"{text}\" in {popUp}"
+            : !isDelivered && canPay ? $"Delivered nothing for {price} coins: button \"{text}\" in {popUp}"
+            : null;
+    }
+
+    private static List<Button> FindCoinButtons() =>
+        [
+            .. (PopUpsManager.CurrentPopUp?.Object.FindAll<Button>() ?? []).Where(static button =>
+                button.IsActiveAndEnabled
+                && button.Text.Any(char.IsAsciiDigit)
+                && button.Object.FindAll<Picture>().Any(static picture => picture.Name == "coin")
+            ),
+        ];
+
+    /// <summary>Everything that the player owns except coins, and the moves left on the board.</summary>
+    private static string GetBelongings()
+    {
+        var belongings = PlayedGame.Belongings;
+        belongings["playerInventoryData"]!["coins"] = null;
+        belongings["playerInventoryData"]!["coinLedger"] = null;
+        return belongings.ToJsonString() + PlayerSave.Instance.BoardState.energy;
     }
 
     [Fact]
-    public void Enter_buys_only_what_the_arrows_have_led_to()
+    public void Enter_key_buys_only_an_offer_selected_with_the_arrow_keys()
     {
         files.LayOver(typeof(LocalStoreSettings), """{ "delay": 0, "region": "US" }""");
         using var game = new PlayedGame();
-        game.WaitFor(static () => Purchaser.Instance.AreProductsReady, "the store");
-        var (keys, offer) = (
-            game.Screen.Stage.Pointer,
-            ConfigController.Instance.GetConfig<ShopCollection>().GetItemByName(ShopCollection.NO_ADS_BUNDLE_NAME)!
-        );
+        game.WaitFor(static () => Purchaser.Instance.AreProductsReady, "the products of the store");
+        var keys = game.Screen.Stage.Pointer;
+        var offer = ConfigController
+            .Instance.GetConfig<ShopCollection>()
+            .GetItemByName(ShopCollection.NO_ADS_BUNDLE_NAME)!;
         game.Open<NoAdsPopup>().Initialize(offer);
-        Enter();
+        PressEnter();
         Assert.False(PopUpsManager.IsOpen<PurchaseSheet>());
 
-        LeadToPrice();
-        Enter();
-        game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSheet>(), "the sheet");
-        Enter();
+        SelectPrice();
+        PressEnter();
+        game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSheet>(), "the payment dialog");
+        PressEnter();
         Assert.True(PopUpsManager.IsOpen<PurchaseSheet>());
 
-        // Whoever has closed an offer hasn't chosen its price for the next time.
+        // Closing the popup resets the selection.
         game.Screen.PressBack();
         game.Wait(1);
-        LeadToPrice();
+        SelectPrice();
         game.Screen.PressBack();
         game.Wait(1);
         game.Open<NoAdsPopup>().Initialize(offer);
-        Enter();
+        PressEnter();
         Assert.False(PopUpsManager.IsOpen<PurchaseSheet>());
 
-        void Enter()
+        void PressEnter()
         {
             keys.ClickSelected();
             game.Wait(1);
         }
 
-        void LeadToPrice()
+        void SelectPrice()
         {
             for (var step = 0; keys.Selected?.Get<Button>()?.HasPrice != true; step++)
             {

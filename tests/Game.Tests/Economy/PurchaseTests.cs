@@ -2,12 +2,13 @@ using Lexora.LocalBackend;
 
 namespace Lexora.Game.Tests.Economy;
 
+/// <summary>Purchases with money, from the price button to the delivery.</summary>
 public sealed class PurchaseTests : ShopTest
 {
     private static AdGraceSettings Grace => ConfigController.Instance.GetConfig<AdGraceSettings>();
 
     [Fact]
-    public void What_is_bought_comes_once_and_is_thanked_for()
+    public void Purchase_is_delivered_confirmed_and_reported_exactly_once()
     {
         Order("$1.99", "Buy for $1.99");
         Assert.Contains("Thank you!", game.Texts);
@@ -37,21 +38,21 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void The_counter_rises_when_the_coins_reach_it()
+    public void Wallet_shows_purchased_coins_when_their_animation_arrives()
     {
         Order("$1.99", "Buy for $1.99");
         var hasArrived = false;
         var stage = game.Screen.Stage;
         stage.FindAll<PurchaseSuccessPopup>().Single().Object.Find<CoinFlight>()!.Get<Particles>()!.Arrived += _ =>
             hasArrived = true;
-        var counter = stage.FindAll<CoinWalletUI>().Last().Object.Find("Balance")!.Get<Label>()!;
-        Assert.Equal("0", counter.Text);
-        game.WaitFor(() => counter.Text != "0", "the counter");
+        var balance = stage.FindAll<CoinWalletUI>().Last().Object.Find("Balance")!.Get<Label>()!;
+        Assert.Equal("0", balance.Text);
+        game.WaitFor(() => balance.Text != "0", "the balance");
         Assert.True(hasArrived);
     }
 
     [Fact]
-    public void An_order_that_the_store_delivers_again_is_paid_once()
+    public void Order_that_the_store_reports_again_is_delivered_only_once()
     {
         Order("$0.99", "Buy for $0.99");
         files.Kill(game);
@@ -67,7 +68,7 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void Yen_have_no_hundredths()
+    public void Prices_in_yen_are_recorded_without_decimals()
     {
         ConfigController.Instance.GetConfig<LocalStoreSettings>().region = "JP";
         Purchaser.Instance.FetchProducts();
@@ -76,7 +77,7 @@ public sealed class PurchaseTests : ShopTest
         Order(price, $"Buy for {price}");
         Assert.Equal((300, "JPY"), (SaveManager.RevenueTotal, SaveManager.LastPurchasedCurrencyCode));
 
-        // It is written beside the game.
+        // Analytics events are written in the background. Closing the game completes them.
         game.Dispose();
         Assert.Contains(File.ReadLines(Path.Combine(Files.DataFolder, "analytics.jsonl")), static line =>
             line.Contains("iap_revenue_total") && line.Contains("300")
@@ -86,25 +87,24 @@ public sealed class PurchaseTests : ShopTest
     [Theory]
     [InlineData(0)]
     [InlineData(7)]
-    public void Who_buys_something_is_left_in_peace_for_hours_and_reads_so_where_there_are_breaks(
-        int firstLevelWithBreaks
-    )
+    public void Purchase_turns_off_ad_breaks_for_a_day_and_says_so_if_there_are_any(int firstLevelWithBreaks)
     {
         ConfigController.Instance.GetConfig<AdsSettings>().adbreak = firstLevelWithBreaks;
         ConfigController.Instance.GetConfig<GameplaySettings>().adBufferEnabled = 1;
-        (Grace.turnOffOnPurchase, Grace.turnOffOnPurchaseDuration) = (1, 24);
+        Grace.turnOffOnPurchase = 1;
+        Grace.turnOffOnPurchaseDuration = 24;
         Order("$0.99", "Buy for $0.99");
         Assert.Equal(
             firstLevelWithBreaks > 0,
             game.Texts.Any(static text => text.Contains("24") && text.Contains("break"))
         );
-        var peace = AdGracePeriodManager.Instance;
-        Assert.True(peace.IsAdBreakGraceActive(Clock.UtcNow.AddHours(23)));
-        Assert.False(peace.IsAdBreakGraceActive(Clock.UtcNow.AddHours(25)));
+        var gracePeriod = AdGracePeriodManager.Instance;
+        Assert.True(gracePeriod.IsAdBreakGraceActive(Clock.UtcNow.AddHours(23)));
+        Assert.False(gracePeriod.IsAdBreakGraceActive(Clock.UtcNow.AddHours(25)));
     }
 
     [Fact]
-    public void Who_changes_their_mind_pays_nothing()
+    public void Cancelled_purchase_changes_nothing_and_returns_to_the_shop()
     {
         Order("$0.99", "Cancel");
         Assert.Contains("Nothing was bought", game.Texts);
@@ -119,7 +119,7 @@ public sealed class PurchaseTests : ShopTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_is_paid_later_comes_a_minute_later_or_at_the_next_start(bool isClosed)
+    public void Deferred_purchase_is_delivered_when_it_is_paid_or_on_the_next_start(bool isClosed)
     {
         Order("$0.99", "Pay later");
         Assert.Contains("It comes as soon as it is paid.", game.Texts);
@@ -145,7 +145,7 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void Thanks_that_come_while_the_lobby_tells_of_something_else_are_next()
+    public void Success_popup_of_a_deferred_purchase_waits_for_the_open_popup()
     {
         game.GoTo(ScreenType.MainMenu);
         game.AnswerLobby();
@@ -157,15 +157,16 @@ public sealed class PurchaseTests : ShopTest
         game.Wait(62);
         Assert.Equal(500, SaveManager.Coins);
         other.Close();
-        game.WaitFor(() => game.Texts.Contains("Thank you!"), "the thanks");
+        game.WaitFor(() => game.Texts.Contains("Thank you!"), "the success popup");
     }
 
     [Fact]
-    public void The_game_stays_as_dark_as_it_is_from_the_shop_to_the_thanks_and_so_does_the_shop_from_the_price_on()
+    public void Dimmer_does_not_flicker_between_the_shop_and_the_success_popup()
     {
         ShopRouter.OpenShop();
         game.Wait(1);
-        var (shop, darkness) = (game.Screen.Stage.FindAll<ShopPopupBase>().Single().Object, 0f);
+        var shop = game.Screen.Stage.FindAll<ShopPopupBase>().Single().Object;
+        var shopDarkness = 0f;
         foreach (var button in (string[])["$0.99", "Buy for $0.99"])
         {
             game.Tap(button);
@@ -173,11 +174,14 @@ public sealed class PurchaseTests : ShopTest
             {
                 game.Wait();
                 Assert.InRange(Sight.SeenPart.Darkness(game.Screen.Stage), 0.62f, 0.67f);
-                Assert.InRange(Sight.SeenPart.Darkness(game.Screen.Stage, shop), darkness - 0.01f, 0.67f);
-                darkness = Sight.SeenPart.Darkness(game.Screen.Stage, shop);
+
+                // The payment dialog darkens the shop, which must not become brighter again until the purchase is
+                // complete.
+                Assert.InRange(Sight.SeenPart.Darkness(game.Screen.Stage, shop), shopDarkness - 0.01f, 0.67f);
+                shopDarkness = Sight.SeenPart.Darkness(game.Screen.Stage, shop);
             }
 
-            Assert.InRange(darkness, 0.62f, 0.67f);
+            Assert.InRange(shopDarkness, 0.62f, 0.67f);
         }
 
         Assert.Contains("Thank you!", game.Texts);
@@ -187,10 +191,10 @@ public sealed class PurchaseTests : ShopTest
 
     [Theory]
     [MemberData(nameof(Reasons))]
-    public void The_store_can_refuse_for_any_reason(PurchaseFailureReason reason)
+    public void Failed_purchase_reports_its_reason_and_delivers_nothing(PurchaseFailureReason reason)
     {
         var received = new List<string>();
-        Purchaser.Instance.onPurchaseFailed += (id, why) => received.Add($"{id} {why}");
+        Purchaser.Instance.onPurchaseFailed += (id, message) => received.Add($"{id} {message}");
         ConfigController.Instance.GetConfig<LocalStoreSettings>().failure = reason;
         Order("$0.99", "Buy for $0.99");
         Assert.StartsWith($"coins_1 Purchase failed: {reason} - ", Assert.Single(received));
@@ -198,32 +202,33 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void All_that_is_sold_comes_twice_with_the_clock_ahead_and_back()
+    public void All_products_can_be_bought_with_a_fast_clock_and_again_after_its_correction()
     {
-        var (goods, hints) = (ConfigController.Instance.GetConfig<ShopCollection>().GetItems(), SaveManager.Hints);
-        foreach (var turn in (int[])[40, -40])
+        var items = ConfigController.Instance.GetConfig<ShopCollection>().GetItems();
+        var hints = SaveManager.Hints;
+        foreach (var clockChange in (int[])[40, -40])
         {
-            TimerService.Instance.Move(TimeSpan.FromDays(turn));
-            foreach (var item in goods)
+            TimerService.Instance.Move(TimeSpan.FromDays(clockChange));
+            foreach (var item in items)
             {
                 Purchaser.Instance.Purchase(item.Name);
-                game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSheet>(), "the sheet");
+                game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSheet>(), "the payment dialog");
                 game.Wait(0.5);
                 game.Tap($"Buy for ${item.PriceInUSD.ToString("F2", CultureInfo.InvariantCulture)}");
                 game.WaitFor(
                     static () =>
                         PopUpsManager.IsOpen<PurchaseSuccessPopup>()
                         || PopUpsManager.IsOpen<HolidayOfferPurchaseSuccessPopup>(),
-                    "the thanks"
+                    "the success popup"
                 );
                 game.Wait(3);
             }
         }
 
         int Sum(ShopRewardType type) =>
-            2 * goods.Sum(item => item.Rewards.Where(reward => reward.type == type).Sum(static reward => reward.value));
+            2 * items.Sum(item => item.Rewards.Where(reward => reward.type == type).Sum(static reward => reward.value));
         Assert.Equal(
-            (Sum(ShopRewardType.Coins), hints + Sum(ShopRewardType.Hints), 2 * goods.Count),
+            (Sum(ShopRewardType.Coins), hints + Sum(ShopRewardType.Hints), 2 * items.Count),
             (SaveManager.Coins, SaveManager.Hints, SaveManager.PurchaseCount)
         );
         Assert.Equal(Sum(ShopRewardType.NoAds), NoAdsManager.Instance.TimeLeft.TotalDays, 0.1);
@@ -234,7 +239,7 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void What_was_paid_later_can_be_bought_again_in_the_open_shop()
+    public void Product_with_a_deferred_payment_can_be_bought_again_once_it_is_paid()
     {
         Order("$0.99", "Pay later");
         game.Tap("OK");
@@ -244,13 +249,13 @@ public sealed class PurchaseTests : ShopTest
         Assert.False(PopUpsManager.IsOpen<PurchaseSheet>());
         game.Wait(61);
         game.Tap("$0.99");
-        game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSheet>(), "the sheet");
+        game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSheet>(), "the payment dialog");
     }
 
     [Fact]
-    public void A_store_that_was_out_of_reach_is_tried_again_when_the_shop_opens()
+    public void Opening_the_shop_reconnects_to_a_store_that_was_unavailable()
     {
-        var words = Locally.GetLocal(LexoraKeys.STORE_OUT_OF_REACH);
+        var notice = Locally.GetLocal(LexoraKeys.STORE_OUT_OF_REACH);
         game.Dispose();
         files.LayOver(typeof(LocalStoreSettings), """{ "delay": 0, "region": "US", "isOff": true }""");
         files.OpenValues();
@@ -258,14 +263,14 @@ public sealed class PurchaseTests : ShopTest
         game.Open(5);
         ShopRouter.OpenShop();
         game.Wait(0.5);
-        Assert.Contains(words, game.Texts);
+        Assert.Contains(notice, game.Texts);
 
         PopUpsManager.CurrentPopUp!.Close();
         game.Wait(0.5);
         ConfigController.Instance.GetConfig<LocalStoreSettings>().isOff = false;
         Order("$0.99", "Buy for $0.99");
         Assert.Equal(500, SaveManager.Coins);
-        Assert.DoesNotContain(words, game.Texts);
+        Assert.DoesNotContain(notice, game.Texts);
     }
 
     [Theory]
@@ -273,23 +278,21 @@ public sealed class PurchaseTests : ShopTest
     [InlineData(-25, NoAdsType.Purchased, 30)]
     [InlineData(-1, NoAdsType.Free, 30)]
     [InlineData(1, NoAdsType.Purchased, 30)]
-    public void Who_buys_days_again_as_soon_as_theirs_have_run_out_gets_two_more_however_late_they_are_paid(
+    public void Order_of_ad_free_days_keeps_its_bonus_days_if_it_is_paid_after_the_offer_has_ended(
         int hoursLeft,
         NoAdsType last,
         int days
     )
     {
         var now = VexDateTime.UtcNow;
-        (SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime, SaveManager.LastNoAdsType) = (
-            now.AddDays(-30),
-            now.AddHours(hoursLeft),
-            last
-        );
+        SaveManager.NoAdsPurchasedTime = now.AddDays(-30);
+        SaveManager.NoAdsEndTime = now.AddHours(hoursLeft);
+        SaveManager.LastNoAdsType = last;
         Purchaser.Instance.Purchase("no_ads");
-        game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSheet>(), "the sheet");
+        game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSheet>(), "the payment dialog");
         game.Wait(0.5);
 
-        // The offer ends behind the sheet.
+        // The offer ends while the payment dialog is open.
         SaveManager.LastNoAdsType = NoAdsType.Free;
         game.Tap("Pay later");
         game.Wait(1);
@@ -300,7 +303,7 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void A_listener_that_fails_keeps_nothing_from_the_player()
+    public void Purchase_is_delivered_even_if_a_listener_throws()
     {
         Purchaser.Instance.onPurchaseSucceeded += static _ => throw new InvalidOperationException("test");
         Order("$0.99", "Buy for $0.99");
@@ -309,7 +312,7 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void A_full_disk_delays_what_is_bought_and_loses_nothing()
+    public void Purchase_on_a_full_disk_is_delivered_once_there_is_space()
     {
         var disk = KeyValueStore.Current;
         KeyValueStore.Current = new(Path.Combine(Files.DataFolder, "values.txt", "no folder"));
@@ -326,21 +329,23 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void A_store_that_cannot_note_a_delivery_takes_nothing_back()
+    public void Purchase_is_kept_while_the_store_cannot_save_its_confirmation()
     {
-        var inWay = Path.Combine(Files.DataFolder, "store.json.new");
-        var (store, tries) = (game.Screen.Stage.FindAll<StoreController>().Single(), 0);
-        store.PurchasePending += _ => Directory.CreateDirectory(inWay);
-        store.ConfirmationFailed += _ => tries++;
+        // A folder with the name of the store's temporary file makes every write fail.
+        var obstacle = Path.Combine(Files.DataFolder, "store.json.new");
+        var store = game.Screen.Stage.FindAll<StoreController>().Single();
+        var attempts = 0;
+        store.PurchasePending += _ => Directory.CreateDirectory(obstacle);
+        store.ConfirmationFailed += _ => attempts++;
         Order("$0.99", "Buy for $0.99");
         Assert.Contains("Thank you!", game.Texts);
         game.Wait(70);
         Assert.Equal((500, 1), (SaveManager.Coins, SaveManager.PurchaseCount));
         Assert.DoesNotContain("Nothing was bought", game.Texts);
 
-        // It asks less and less often.
-        Assert.InRange(tries, 3, 6);
-        Directory.Delete(inWay);
+        // The delay between two attempts grows.
+        Assert.InRange(attempts, 3, 6);
+        Directory.Delete(obstacle);
         game.Wait(100);
         Assert.Equal(
             LocalStore.OrderState.Confirmed,
@@ -352,10 +357,10 @@ public sealed class PurchaseTests : ShopTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_is_paid_later_on_a_full_disk_comes_when_there_is_room(bool isClosed)
+    public void Deferred_purchase_on_a_full_disk_is_delivered_once_there_is_space(bool isClosed)
     {
         Order("$0.99", "Pay later");
-        var inWay = Directory.CreateDirectory(Path.Combine(Files.DataFolder, "store.json.new"));
+        var obstacle = Directory.CreateDirectory(Path.Combine(Files.DataFolder, "store.json.new"));
         if (isClosed)
         {
             game.Dispose();
@@ -364,13 +369,13 @@ public sealed class PurchaseTests : ShopTest
 
         game.Wait(70);
         Assert.Equal(0, SaveManager.Coins);
-        inWay.Delete();
+        obstacle.Delete();
         game.Wait(70);
         Assert.Equal((500, 1), (SaveManager.Coins, SaveManager.PurchaseCount));
     }
 
     [Fact]
-    public void What_is_bought_arrives_when_it_has_left_the_shop_meanwhile()
+    public void Purchase_is_delivered_even_if_the_shop_has_removed_the_product_meanwhile()
     {
         var shop = ConfigController.Instance.GetConfig<ShopCollection>();
         var item = shop.GetItemByName("coins_1")!;
@@ -387,7 +392,7 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void An_order_that_the_shop_never_knew_waits_for_it()
+    public void Order_of_an_unknown_product_stays_pending_until_the_shop_has_it()
     {
         var order = new PendingPurchase
         {

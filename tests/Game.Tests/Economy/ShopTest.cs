@@ -1,14 +1,16 @@
 namespace Lexora.Game.Tests.Economy;
 
-/// <summary>A whole game with its store, at the board of a level from which there are coins.</summary>
+/// <summary>
+/// Base class of tests that play the whole game with a store, at a level at which coins are unlocked.
+/// </summary>
 public abstract class ShopTest : IDisposable
 {
     private protected readonly OwnFiles files = new();
     private protected PlayedGame game;
 
-    protected ShopTest(string store = "")
+    protected ShopTest()
     {
-        files.LayOver(typeof(LocalStoreSettings), $$"""{ "delay": 0, "region": "US"{{store}} }""");
+        files.LayOver(typeof(LocalStoreSettings), """{ "delay": 0, "region": "US" }""");
         game = Start();
     }
 
@@ -16,7 +18,7 @@ public abstract class ShopTest : IDisposable
     {
         files.OpenValues();
         game = new();
-        game.WaitFor(static () => Purchaser.Instance.AreProductsReady, "the store");
+        game.WaitFor(static () => Purchaser.Instance.AreProductsReady, "the products of the store");
         if (PlayedGame.Level < 5)
         {
             game.Open(5);
@@ -25,14 +27,14 @@ public abstract class ShopTest : IDisposable
         return game;
     }
 
-    /// <summary>Presses the price of a product in the shop, and then a button of the store's sheet.</summary>
-    /// <param name="isQuick">Whether what follows begins at once.</param>
+    /// <summary>Clicks the price of a product in the shop, and then a button of the payment dialog.</summary>
+    /// <param name="isQuick">Returns immediately instead of waiting for the result.</param>
     private protected void Order(string price, string answer, bool isQuick = false)
     {
         ShopRouter.OpenShop();
         game.Wait(0.5);
         game.Tap(price);
-        game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSheet>(), "the sheet");
+        game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSheet>(), "the payment dialog");
         game.Wait(0.5);
         game.Tap(answer);
         game.Wait(isQuick ? 0 : 0.5);

@@ -1,16 +1,15 @@
-using System.Runtime.CompilerServices;
-using System.Text.RegularExpressions;
-
 namespace Lexora.Game.Tests.Economy;
 
+/// <summary>What players can buy with coins, and get for watching ads.</summary>
 public sealed class SpendingTests : ShopTest
 {
     private static GameplaySettings Settings => ConfigController.Instance.GetConfig<GameplaySettings>();
 
     [Fact]
-    public void A_double_press_buys_hints_once()
+    public void Double_click_buys_hints_only_once()
     {
-        (SaveManager.Coins, SaveManager.Hints) = (1000, 0);
+        SaveManager.Coins = 1000;
+        SaveManager.Hints = 0;
         game.Open<HintPurchasePopup>().Initialize(new());
         game.Tap("400");
         game.Tap("400");
@@ -21,20 +20,45 @@ public sealed class SpendingTests : ShopTest
         );
     }
 
-    /// <summary>What is handed over beside the price, and not with it, vanishes when copies of the save meet.</summary>
-    [Fact]
-    public void Nothing_takes_coins_but_the_call_that_hands_over_what_they_are_for()
+    [Theory]
+    [InlineData(400)]
+    [InlineData(0)]
+    public void Player_gets_the_coins_back_if_the_delivery_fails(int price)
     {
-        var takers = Directory
-            .EnumerateFiles(Path.Combine(Folder(), "../../../src/Game"), "*.cs", SearchOption.AllDirectories)
-            .Where(static file => Regex.IsMatch(File.ReadAllText(file), @"\.SpendCoins\(|\.Coins( [-+]?= |--)"));
-        Assert.Equal(["CoinWallet.cs", "EconomyManager.cs", "SaveManager.cs"], takers.Select(Path.GetFileName).Order());
+        SaveManager.Coins = 1000;
+        Assert.False(
+            EconomyManager.Instance.Charge(price, "test", static () => throw new InvalidOperationException("no goods"))
+        );
+        Assert.Equal(1000, SaveManager.Coins);
+        Assert.Contains("no goods", Assert.Single(game.Errors));
+    }
+
+    /// <summary>
+    /// Goods that aren't delivered in the same write as the payment are lost if two saves are merged in between. Only
+    /// <see cref="EconomyManager.Charge"/> writes both at once.
+    /// </summary>
+    [Fact]
+    public void Coins_are_only_taken_by_the_economy_manager()
+    {
+        Assert.Equal(
+            [typeof(EconomyManager)],
+            CompiledCode.GetCallers(typeof(CoinWallet).GetMethod(nameof(CoinWallet.SpendCoins))!)
+        );
+        Assert.Equal(
+            [typeof(CoinWallet)],
+            CompiledCode.GetCallers(typeof(SaveManager).GetProperty(nameof(SaveManager.Coins))!.SetMethod!)
+        );
+        Assert.Equal(
+            [typeof(SaveManager)],
+            CompiledCode.GetCallers(typeof(PlayerSave).GetProperty(nameof(PlayerSave.Coins))!.SetMethod!)
+        );
     }
 
     [Fact]
-    public void A_press_that_was_meant_for_the_board_buys_no_moves()
+    public void Click_meant_for_the_board_does_not_buy_moves()
     {
-        (SaveManager.Coins, SaveManager.IsFirstOutOfMovesCompleted) = (1000, true);
+        SaveManager.Coins = 1000;
+        SaveManager.IsFirstOutOfMovesCompleted = true;
         PopUpsManager.ShowPopUp<OutOfEnergyPopup>();
         game.Wait(0.6);
         game.Tap("500");
@@ -46,7 +70,7 @@ public sealed class SpendingTests : ShopTest
     }
 
     [Fact]
-    public void What_is_too_dear_leads_to_the_shop_and_back()
+    public void Hint_purchase_without_enough_coins_opens_the_shop_and_then_returns()
     {
         SaveManager.Coins = 399;
         game.Open<HintPurchasePopup>().Initialize(new());
@@ -62,14 +86,14 @@ public sealed class SpendingTests : ShopTest
     [Theory]
     [InlineData(true, 1, 1)]
     [InlineData(false, 0, 2)]
-    public void Only_an_advert_that_was_watched_pays_a_hint(bool isPatient, int hints, int left)
+    public void Hint_is_granted_only_for_an_ad_watched_to_its_end(bool isWatched, int hints, int left)
     {
         game.BringAdverts();
         SaveManager.Hints = 0;
         game.Open<HintPurchasePopup>().Initialize(new());
         game.Wait(0.1);
         game.Tap("Watch");
-        game.WatchAdvert(isPatient);
+        game.WatchAdvert(isWatched);
         Assert.Equal((hints, left), (SaveManager.Hints, SaveManager.HintAdsAvailable));
     }
 
@@ -79,12 +103,19 @@ public sealed class SpendingTests : ShopTest
     [InlineData(300, false, 1, 300, 1)]
     [InlineData(int.MaxValue, true, 2, int.MaxValue, 4)]
     [InlineData(1, true, 1 << 30, 1 << 30, int.MaxValue)]
-    public void Moves_become_dearer_within_an_attempt(int price, bool isDoubled, int times, int cost, int next)
+    public void Price_of_extra_moves_doubles_within_an_attempt_up_to_the_maximum(
+        int price,
+        bool isDoubled,
+        int times,
+        int cost,
+        int next
+    )
     {
         ConfigController.Instance.GetConfig<EnergySystemSettings>().coinPrice = price;
         EconomyManager.Instance.Config.doubleRevivePrice = isDoubled;
         var board = SaveManager.Instance.GetBoardState(GameType.MainGame);
-        (board.addedMoves.energyReviveCostMultiplierInLevelAttempt, SaveManager.Coins) = (times, int.MaxValue);
+        board.addedMoves.energyReviveCostMultiplierInLevelAttempt = times;
+        SaveManager.Coins = int.MaxValue;
         var paid = 0;
         new ReviveController().ReviveWithCoins((_, charged) => paid = charged);
         Assert.Equal(
@@ -94,9 +125,10 @@ public sealed class SpendingTests : ShopTest
     }
 
     [Fact]
-    public void The_price_of_moves_falls_when_the_level_is_begun_anew_and_not_when_the_game_is()
+    public void Price_of_extra_moves_resets_on_level_restart_but_not_on_game_restart()
     {
-        (SaveManager.Coins, SaveManager.IsFirstOutOfMovesCompleted) = (1000, true);
+        SaveManager.Coins = 1000;
+        SaveManager.IsFirstOutOfMovesCompleted = true;
         game.Open<OutOfEnergyPopup>();
         game.Tap("500");
         game.Wait(1);
@@ -110,9 +142,10 @@ public sealed class SpendingTests : ShopTest
     }
 
     [Fact]
-    public void Each_board_has_its_own_price_of_moves()
+    public void Each_game_mode_has_its_own_price_of_extra_moves()
     {
-        (SaveManager.Coins, SaveManager.IsFirstOutOfMovesCompleted) = (10_000, true);
+        SaveManager.Coins = 10_000;
+        SaveManager.IsFirstOutOfMovesCompleted = true;
         Buy("500");
         Buy("1000");
 
@@ -140,7 +173,7 @@ public sealed class SpendingTests : ShopTest
     }
 
     [Fact]
-    public void Each_board_counts_the_adverts_that_have_brought_it_moves()
+    public void Each_game_mode_counts_its_own_ads_for_extra_moves()
     {
         ConfigController.Instance.GetConfig<EnergySystemSettings>().extraEnergyIncrease = 1;
         ConfigController.Instance.GetConfig<GeneralSettings>().extraEnergy = [20, 30, 40];
@@ -148,7 +181,7 @@ public sealed class SpendingTests : ShopTest
         AdPlacementReward.ForPlacement(AdsManager.OUT_OF_ENERGY_REWARDED_AD_PLACEMENT)!.Pay(new() { amount = 20 });
         Assert.Equal(30, EnergyManager.Instance.ExtraMoves);
 
-        // The season event shares the main game's other counts.
+        // The season event shares other level statistics with the main game, but it must not reset this one.
         SaveManager.Instance.LevelCompleted(new(GameType.SeasonEvent));
         Assert.Equal(30, EnergyManager.Instance.ExtraMoves);
         GameManager.Instance.CurrentGameType = GameType.SeasonEvent;
@@ -156,25 +189,25 @@ public sealed class SpendingTests : ShopTest
     }
 
     [Fact]
-    public void The_counter_falls_at_once_and_rises_when_coins_arrive()
+    public void Wallet_falls_at_once_and_rises_when_the_coins_arrive()
     {
         SaveManager.Coins = 1000;
         ShopRouter.OpenShop();
         game.Wait(0.5);
         EconomyManager.Instance.CoinWallet.SpendCoins(400);
         Assert.Contains("600", game.Texts);
-        var isComing = true;
-        UnseenRewards.Instance.HoldBack([new(RewardType.Coins, 46)], () => isComing);
+        var isAnimating = true;
+        UnseenRewards.Instance.HoldBack([new(RewardType.Coins, 46)], () => isAnimating);
         EconomyManager.Instance.CoinWallet.AddCoins(46);
         game.Wait(1);
         Assert.Contains("600", game.Texts);
-        isComing = false;
+        isAnimating = false;
         game.Wait(1);
         Assert.Contains("646", game.Texts);
     }
 
     [Fact]
-    public void Free_coins_come_every_five_hours()
+    public void Free_coins_are_available_every_five_hours()
     {
         game.BringAdverts();
         ShopRouter.OpenShop();
@@ -192,7 +225,7 @@ public sealed class SpendingTests : ShopTest
     }
 
     [Fact]
-    public void Without_coins_in_the_game_the_shop_sells_hints()
+    public void Shop_sells_hints_if_coins_are_disabled()
     {
         Settings.coinEconomy = 0;
         ShopRouter.OpenShop();
@@ -205,6 +238,4 @@ public sealed class SpendingTests : ShopTest
         game.Wait(0.5);
         Assert.Equal(hints + 10, SaveManager.Hints);
     }
-
-    private static string Folder([CallerFilePath] string path = "") => Path.GetDirectoryName(path)!;
 }

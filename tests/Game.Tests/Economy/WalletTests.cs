@@ -4,9 +4,9 @@ public sealed class WalletTests : IDisposable
 {
     private readonly OwnFiles files = new();
     private readonly PlayedGame game = new();
-    private readonly List<CoinTransactionEvent> told = [];
+    private readonly List<CoinTransactionEvent> transactions = [];
 
-    public WalletTests() => EventManager.Instance.Subscribe(new Ear<CoinTransactionEvent>(told.Add));
+    public WalletTests() => EventManager.Instance.Subscribe(new Ear<CoinTransactionEvent>(transactions.Add));
 
     private static CoinWallet Wallet => EconomyManager.Instance.CoinWallet;
 
@@ -15,30 +15,31 @@ public sealed class WalletTests : IDisposable
     [InlineData(100, -5, false, 100)]
     [InlineData(100, 46, true, 146)]
     [InlineData(int.MaxValue - 47, 100, true, int.MaxValue)]
-    public void Coins_come(int balance, int amount, bool isTaken, int result)
+    public void Adding_coins_raises_the_balance_up_to_the_maximum(int balance, int amount, bool isValid, int result)
     {
         SaveManager.Coins = balance;
-        Assert.Equal(isTaken, Wallet.AddCoins(amount));
+        Assert.Equal(isValid, Wallet.AddCoins(amount));
         Assert.Equal(result, Wallet.Balance);
-        Assert.Equal(isTaken ? [new(amount, true)] : [], told);
+        Assert.Equal(isValid ? [new(amount, true)] : [], transactions);
     }
 
     [Theory]
     [InlineData(100, 100, true, 0)]
     [InlineData(100, 101, false, 100)]
     [InlineData(100, -1, false, 100)]
-    public void Coins_go(int balance, int amount, bool isPaid, int result)
+    public void Spending_coins_requires_enough_of_them(int balance, int amount, bool isPaid, int result)
     {
         SaveManager.Coins = balance;
         Assert.Equal(isPaid, Wallet.SpendCoins(amount));
         Assert.Equal(result, Wallet.Balance);
-        Assert.Equal(isPaid ? [new(amount, false)] : [], told);
+        Assert.Equal(isPaid ? [new(amount, false)] : [], transactions);
     }
 
     [Fact]
-    public void A_gift_pays_all_that_is_in_it()
+    public void Gift_grants_all_of_its_rewards()
     {
-        var (hints, start) = (SaveManager.Hints, VexDateTime.UtcNow);
+        var hints = SaveManager.Hints;
+        var start = VexDateTime.UtcNow;
         RewardGranter.Grant(
             [new(RewardType.Hints, 2), new(RewardType.Coins, 30), new(RewardType.Hints, 0)],
             "progress_bar"
@@ -57,13 +58,14 @@ public sealed class WalletTests : IDisposable
     [InlineData(RewardType.Hints)]
     [InlineData(RewardType.Coins)]
     [InlineData(RewardType.NoAds)]
-    public void No_sum_of_rewards_is_larger_than_what_the_player_can_have(RewardType type)
+    public void Reward_totals_are_capped_at_the_maximum_balance(RewardType type)
     {
         Reward[] rewards = [new(type, int.MaxValue), new(type, 5)];
         Assert.Equal((int.MaxValue, int.MaxValue), (rewards.Sum(type), Assert.Single(rewards.MergeByType()).amount));
         Assert.EndsWith($":{int.MaxValue}}}", BonusLevelRewards.ToAnalyticsJson(rewards));
 
-        SaveManager.Hints = SaveManager.Coins = 5;
+        SaveManager.Hints = 5;
+        SaveManager.Coins = 5;
         RewardGranter.Grant(rewards, "test");
         Assert.Equal(
             (type == RewardType.Hints ? int.MaxValue : 5, type == RewardType.Coins ? int.MaxValue : 5),
@@ -72,7 +74,7 @@ public sealed class WalletTests : IDisposable
     }
 
     [Fact]
-    public void The_first_coins_are_given_once()
+    public void Starting_coins_are_granted_once()
     {
         ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = 5;
         EconomyManager.Instance.Config.startingCoins = 70;

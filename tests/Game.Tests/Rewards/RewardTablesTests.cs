@@ -11,8 +11,10 @@ public sealed class RewardTablesTests
     {
         var (steps, gifts) = (Shipped<ProgressBarGiftCollection>(), Shipped<ProgressBarGiftRewardsCollection>());
         Assert.True(steps.ValidateConfig());
-        Assert.True(steps.rewards[0].unlockLevel > Shipped<GameplaySettings>().progressBarGift);
-        Assert.All(steps.rewards, step =>
+
+        // Players have the earlier steps behind when the bar appears.
+        var firstLevel = Shipped<GameplaySettings>().progressBarGift;
+        Assert.All(steps.rewards.Where(step => step.unlockLevel > firstLevel), step =>
             Assert.True(
                 step.kind != ProgressBarGiftKind.Reward || gifts.TryGetRewards(step.rewardID, out _),
                 $"step {step.rewardID} gives nothing"
@@ -106,12 +108,36 @@ public sealed class RewardTablesTests
 
         gifts.ApplyJson("no table");
         Assert.Single(gifts.rewards);
+    }
 
+    [Fact]
+    public void Return_gift_without_a_type_is_hints_and_an_invalid_one_leaves_the_calendar_unchanged()
+    {
         var days = new WelcomeBackCollection();
         days.ApplyJson(
-            """[{ "day": 2, "rewardType": "Coins", "amount": 50 }, { "day": 1, "rewardType": 1, "amount": 90 }, { "day": 2, "rewardType": 0, "amount": 1 }]"""
+            """[{ "day": 2, "rewardType": "Coins", "amount": 50 }, { "day": 1, "rewardType": 1, "amount": 90 }, { "day": 2, "amount": 1 }]"""
         );
-        Assert.Equal("1\t1\t90\n2\t2\t50\n2\t0\t1", days.GetSheetData());
+        const string Calendar = "1\t1\t90\n2\t2\t50\n2\t0\t1";
+        Assert.Equal(Calendar, days.GetSheetData());
+
+        foreach (var invalid in new[] { """{ "day": 2, "rewardType": "Gems", "amount": 5 }""", "7" })
+        {
+            days.ApplyJson($$"""[{ "day": 1, "rewardType": 1, "amount": 5 }, {{invalid}}]""");
+            Assert.Equal(Calendar, days.GetSheetData());
+        }
+    }
+
+    [Theory]
+    [InlineData(-5, -1)]
+    [InlineData(-1, 0)]
+    [InlineData(0, 1)]
+    [InlineData(1, -1)]
+    [InlineData(2, -1)]
+    [InlineData(int.MaxValue, -1)]
+    public void Next_progress_bar_reward_is_minus_one_if_there_is_none(int index, int next)
+    {
+        var steps = new ProgressBarGiftCollection { rewards = [new() { unlockLevel = 5 }, new() { unlockLevel = 12 }] };
+        Assert.Equal(next, steps.GetNextRewardIndexAfter(index));
     }
 
     [Fact]

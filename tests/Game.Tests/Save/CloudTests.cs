@@ -7,9 +7,9 @@ public sealed class CloudTests : SaveTest
     private readonly Cloud cloud = new();
 
     [Fact]
-    public void A_cloud_that_is_not_there_says_so_a_frame_later()
+    public void Missing_cloud_sends_an_empty_response_after_one_frame()
     {
-        PlayerSave.OnCloudDataSync += () => Told.Add("answer");
+        PlayerSave.OnCloudDataSync += () => Told.Add("response");
         Save.Initialize(
             new NullSaveService(),
             new LocalStoreService("save"),
@@ -22,12 +22,13 @@ public sealed class CloudTests : SaveTest
     }
 
     [Fact]
-    public void What_the_cloud_knows_joins_what_the_device_knows()
+    public void Cloud_save_is_merged_with_the_progress_on_the_device()
     {
-        var (newer, answers) = (0, 0);
+        var newerSaves = 0;
+        var responses = 0;
         Start(cloud);
-        PlayerSave.OnNewerSave += () => newer++;
-        PlayerSave.OnCloudDataSync += () => answers++;
+        PlayerSave.OnNewerSave += () => newerSaves++;
+        PlayerSave.OnCloudDataSync += () => responses++;
         SaveManager.CurrentLevel = 9;
         SaveManager.Hints = 4;
 
@@ -40,30 +41,84 @@ public sealed class CloudTests : SaveTest
             }
         );
         Assert.Equal((9, 10, true), (SaveManager.CurrentLevel, SaveManager.Hints, SaveManager.IsIntroCompleted));
-        Assert.Equal((0, 1), (newer, answers));
+        Assert.Equal((0, 1), (newerSaves, responses));
 
         cloud.Deliver(new() { currentLevel = 11 });
-        Assert.Equal((11, 1), (SaveManager.CurrentLevel, newer));
+        Assert.Equal((11, 1), (SaveManager.CurrentLevel, newerSaves));
         Run();
         Start();
         Assert.Equal((11, 10), (SaveManager.CurrentLevel, SaveManager.Hints));
     }
 
     [Fact]
-    public void A_useless_answer_changes_nothing_but_is_an_answer()
+    public void Invalid_cloud_save_changes_nothing_but_counts_as_a_response()
     {
-        var answers = 0;
+        var responses = 0;
         Start(cloud);
         SaveManager.Coins = 3;
-        PlayerSave.OnCloudDataSync += () => answers++;
+        PlayerSave.OnCloudDataSync += () => responses++;
 
         cloud.OnSaveSync!("""{ "saveVersion": 0, "playerInventoryData": { "coins": 50 } }""", PlayerSave.CloudSource);
         cloud.OnSaveSync("{ broken", PlayerSave.CloudSource);
         cloud.OnSaveSync("", PlayerSave.CloudSource);
         cloud.OnSaveSync("""{ "currentLevel": 50 }""", PlayerSave.CloudSaveSuccessSource);
 
-        Assert.Equal((3, 1, 4), (SaveManager.Coins, SaveManager.CurrentLevel, answers));
+        Assert.Equal((3, 1, 4), (SaveManager.Coins, SaveManager.CurrentLevel, responses));
         Assert.StartsWith("[BasePlayerSave] ❌ [MERGE] Failed to process cloud data: ", Assert.Single(TakeErrors()));
+    }
+
+    [Fact]
+    public void Failed_merge_changes_nothing_and_is_retried()
+    {
+        Start(cloud);
+        cloud.Deliver(new());
+        SaveManager.Coins = 3;
+        Run(2);
+
+        // The sum of these purchases exceeds a long, which makes the merge throw after it has changed other values.
+        var purchases = Save.CloudSaveConfig!.playerInventoryData.coinLedger.bought;
+        purchases["a"] = long.MaxValue;
+        purchases["b"] = long.MaxValue;
+        Save.SaveToCloud();
+        Run(2);
+        var memory = GetMemory();
+        var file = KeyValueStore.Current.GetText("save");
+        cloud.Saves.Clear();
+        cloud.Deliver(
+            new()
+            {
+                currentLevel = 11,
+                coinEconomy = { coinPacksPurchased = 8 },
+                ftueStatus = { isIntroCompleted = true },
+                playerInventoryData = { startingCoinsGranted = true, changes = { ["other device"] = 1 } },
+            }
+        );
+        Run(2);
+        Assert.Equal(memory, GetMemory());
+        Assert.Equal(file, KeyValueStore.Current.GetText("save"));
+        Assert.Empty(cloud.Saves);
+        Assert.All(TakeErrors(), static error =>
+        {
+            Assert.StartsWith(
+                "[BasePlayerSave] ❌ [MERGE] Failed to process cloud data: System.OverflowException",
+                error
+            );
+            Assert.Contains("at Lexora.Configs.PlayerInventoryData.Merge", error);
+        });
+
+        // The player's own changes are saved on the device meanwhile.
+        SaveManager.Hints = 4;
+        Run(2);
+        Assert.NotEqual(file, KeyValueStore.Current.GetText("save"));
+        Assert.Empty(cloud.Saves);
+        Assert.NotEmpty(TakeErrors());
+
+        Save.CloudSaveConfig!.playerInventoryData.coinLedger.bought.Clear();
+        Run(2);
+        Assert.Equal((11, 3, 4), (SaveManager.CurrentLevel, SaveManager.Coins, SaveManager.Hints));
+        Assert.Equal((3, 4), cloud.Saves[0]);
+
+        static (string, string) GetMemory() => (Save.CloudSaveConfig!.GetJson(), Save.LocalSaveConfig!.GetJson());
     }
 
     [Theory]
@@ -78,30 +133,33 @@ public sealed class CloudTests : SaveTest
     [InlineData("dailyGoals.reachedDays", "[5, 2000000000]")]
     [InlineData("dailyGoals.perTaskProgress", "[5, -20]")]
     [InlineData("progressBarGift.lastClaimedRewardIndex", "2000000000")]
-    public void An_impossible_value_in_a_copy_costs_itself_alone_and_reaches_no_device(string place, string value)
+    public void Invalid_value_in_a_cloud_save_is_dropped_without_affecting_other_values(string path, string value)
     {
         Start();
-        (SaveManager.CurrentLevel, SaveManager.Coins, SaveManager.Hints, Save.SessionCount) = (30, 790, 12, 9);
+        SaveManager.CurrentLevel = 30;
+        SaveManager.Coins = 790;
+        SaveManager.Hints = 12;
+        Save.SessionCount = 9;
         SaveManager.DailyGoalsReachedDays = [5];
         var copy = JsonNode.Parse(Save.CloudSaveConfig!.GetJson())!;
-        var names = place.Split('.');
+        var names = path.Split('.');
         names[..^1].Aggregate(copy, static (record, name) => record[name]!)[names[^1]] = JsonNode.Parse(value);
 
-        // The device that it comes from, and a new one.
+        // Send the copy to the device that it comes from, then to a new one.
         Start(cloud);
         cloud.OnSaveSync!(copy.ToJsonString(), PlayerSave.CloudSource);
-        AssertIsWhole(30, 790, 12);
+        AssertProgress(30, 790, 12);
 
         LoseDevice();
         Start(cloud);
         cloud.OnSaveSync!(copy.ToJsonString(), PlayerSave.CloudSource);
-        AssertIsWhole(
-            place == "currentLevel" ? 1 : 30,
-            place.EndsWith("coins") ? 0 : 790,
-            place.EndsWith("hints") ? 0 : 12
+        AssertProgress(
+            path == "currentLevel" ? 1 : 30,
+            path.EndsWith("coins") ? 0 : 790,
+            path.EndsWith("hints") ? 0 : 12
         );
 
-        void AssertIsWhole(int level, int coins, int hints)
+        void AssertProgress(int level, int coins, int hints)
         {
             Assert.Equal(
                 (level, coins, hints, 9),
@@ -113,10 +171,12 @@ public sealed class CloudTests : SaveTest
     }
 
     [Fact]
-    public void A_copy_that_breaks_off_brings_a_new_device_all_that_stands_before()
+    public void Truncated_cloud_save_restores_everything_before_the_break()
     {
         Start();
-        (SaveManager.Coins, SaveManager.Hints, SaveManager.CurrentLevel) = (790, 12, 30);
+        SaveManager.Coins = 790;
+        SaveManager.Hints = 12;
+        SaveManager.CurrentLevel = 30;
         var copy = Save.CloudSaveConfig!.GetJson();
         LoseDevice();
         Start(cloud);
@@ -125,17 +185,19 @@ public sealed class CloudTests : SaveTest
         Assert.Single(TakeErrors());
     }
 
-    /// <summary>For no limit of adverts, a gift with a date in its number, and an event that is parked in the far future.</summary>
+    /// <summary>
+    /// Remote settings can allow unlimited coins and ads, contain dates in gift IDs, and move an inactive event to the
+    /// far future.
+    /// </summary>
     [Fact]
-    public void What_the_settings_can_bring_comes_to_each_device()
+    public void Extreme_values_from_remote_settings_are_synced_to_every_device()
     {
         Start();
         SaveManager.CurrentLevel = 30;
-        SaveManager.Coins =
-            SaveManager.Hints =
-            SaveManager.HintAdsAvailable =
-            SaveManager.OutOfEnergyAdsAvailable =
-                int.MaxValue;
+        SaveManager.Coins = int.MaxValue;
+        SaveManager.Hints = int.MaxValue;
+        SaveManager.HintAdsAvailable = int.MaxValue;
+        SaveManager.OutOfEnergyAdsAvailable = int.MaxValue;
         SaveManager.GiftMilestone!.claimedMilestoneIds = [-3, 2026010115];
         SaveManager.SeasonEvent!.SwitchToLaunch("parked", "9999-01-01T00:00:00.0000000Z");
         SaveManager.SeasonEvent.claimedMilestoneLevels = [int.MaxValue];
@@ -166,7 +228,7 @@ public sealed class CloudTests : SaveTest
     }
 
     [Fact]
-    public void The_cloud_gets_all_changes_of_a_while_in_one_save()
+    public void Changes_during_the_cloud_save_delay_are_uploaded_together()
     {
         Start(cloud);
         Save.SetCloudSaveDelay(0.5f);
@@ -185,7 +247,7 @@ public sealed class CloudTests : SaveTest
     }
 
     [Fact]
-    public void A_save_waits_until_the_cloud_can_take_it_and_has_taken_it()
+    public void Upload_waits_until_the_cloud_is_ready_and_is_retried_after_a_failure()
     {
         Start(cloud);
         Run(1);
@@ -196,10 +258,10 @@ public sealed class CloudTests : SaveTest
         Assert.Empty(cloud.Saves);
 
         cloud.CanProcessSaves = true;
-        cloud.Refuses = true;
+        cloud.FailsToSave = true;
         Run();
         Assert.Equal([(1, 0)], cloud.Saves);
-        cloud.Refuses = false;
+        cloud.FailsToSave = false;
         Run(0.9);
         Assert.Single(cloud.Saves);
         Run(0.2);
@@ -208,9 +270,9 @@ public sealed class CloudTests : SaveTest
         Assert.Equal(2, cloud.Saves.Count);
     }
 
-    /// <summary>Both have asked the cloud for the name, and one of them was never answered.</summary>
+    /// <summary>Both copies have uploaded a change under the same name, and one of them never got a response.</summary>
     [Fact]
-    public void A_copy_of_the_folder_that_has_taken_the_name_of_this_device_keeps_it()
+    public void Device_name_changes_when_another_copy_of_the_data_folder_uses_it()
     {
         Start(cloud);
         cloud.Deliver(new());
@@ -223,11 +285,12 @@ public sealed class CloudTests : SaveTest
         Assert.NotEqual(name, Save.LocalSaveConfig!.device);
     }
 
+    /// <summary>A cloud that records uploads and sends the saves that a test passes to it.</summary>
     private sealed class Cloud : ISaveService
     {
         public List<(int Coins, int Hints)> Saves { get; } = [];
 
-        public bool Refuses { get; set; }
+        public bool FailsToSave { get; set; }
 
         public bool CanProcessSaves { get; set; } = true;
 
@@ -244,7 +307,7 @@ public sealed class CloudTests : SaveTest
             var record = new CloudSaveConfigs();
             record.ApplyJson(data);
             Saves.Add((record.playerInventoryData.coins, record.playerInventoryData.hints));
-            if (Refuses)
+            if (FailsToSave)
             {
                 OnSaveSyncFailed?.Invoke();
             }

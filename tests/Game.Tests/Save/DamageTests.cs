@@ -4,10 +4,10 @@ using System.Text.RegularExpressions;
 
 namespace Lexora.Game.Tests.Save;
 
-/// <summary>Whatever happens to a save costs the player at most what was hit.</summary>
+/// <summary>Damage to a save must not affect anything but the damaged part.</summary>
 public sealed class DamageTests : SaveTest
 {
-    private static readonly string[] OddValues =
+    private static readonly string[] InvalidValues =
     [
         "null",
         "-7",
@@ -21,51 +21,62 @@ public sealed class DamageTests : SaveTest
         "true",
     ];
 
-    /// <summary>What lies beside these means nothing without them, as in a list of numbers, where the place may count.</summary>
-    private static readonly string[] Keys = ["noAdsEndTime", "lastDayKey", "boundStartDateUtc", "pendingRewardIndex"];
+    /// <summary>
+    /// Fields without which their whole record has no meaning. The same applies to every number in a list.
+    /// </summary>
+    private static readonly string[] RequiredFields =
+    [
+        "noAdsEndTime",
+        "lastDayKey",
+        "boundStartDateUtc",
+        "pendingRewardIndex",
+    ];
 
     private readonly Random random = new(9);
 
     [Fact]
-    public void An_odd_value_anywhere_in_a_save_costs_nothing_else()
+    public void Invalid_value_anywhere_in_a_save_leaves_all_other_values_unchanged()
     {
-        var save = Full().GetJson();
+        var save = CreateFilledRecord().GetJson();
 
-        // A damaged device counts its changes under a new name.
-        var whole = Loaded(save)
-            .Where(static value => !value.StartsWith($"$.{nameof(LocalSaveConfigs.device)} "))
+        // A damaged device counts its changes under a new name, and a damaged inventory starts counting again.
+        var intactValues = LoadValues(save)
+            .Where(static value =>
+                !value.StartsWith($"$.{nameof(LocalSaveConfigs.device)} ")
+                && !value.StartsWith("$.playerInventoryData.changes.")
+            )
             .ToList();
         for (var i = 0; i < 200; i++)
         {
             var damaged = JsonNode.Parse(save)!;
-            var places = Below(damaged).ToList();
-            var place = places[random.Next(places.Count)];
-            var path = (
-                place is JsonValue && (place.Parent is JsonArray || Keys.Contains(place.GetPropertyName()))
-                    ? place.Parent!
-                    : place
-            ).GetPath();
-            var invalid = OddValues[random.Next(OddValues.Length)];
-            place.ReplaceWith(JsonNode.Parse(invalid));
+            var nodes = GetDescendants(damaged).ToList();
+            var node = nodes[random.Next(nodes.Count)];
+            var affectsParent =
+                node is JsonValue && (node.Parent is JsonArray || RequiredFields.Contains(node.GetPropertyName()));
+            var affectedPath = (affectsParent ? node.Parent! : node).GetPath();
+            var invalidValue = InvalidValues[random.Next(InvalidValues.Length)];
+            node.ReplaceWith(JsonNode.Parse(invalidValue));
 
-            // What comes after a lost entry of a list moves up.
-            var left = Loaded(damaged.ToJsonString()).Select(Anywhere).ToHashSet();
+            // A removed list entry changes the indices of the following ones, so compare without them.
+            var remainingValues = LoadValues(damaged.ToJsonString()).Select(RemoveIndices).ToHashSet();
             Assert.Equal(
                 [],
-                whole
-                    .Where(value => !value.StartsWith(path) && !left.Contains(Anywhere(value)))
-                    .Select(value => $"{path} = {invalid} costs {value}")
+                intactValues
+                    .Where(value => !value.StartsWith(affectedPath) && !remainingValues.Contains(RemoveIndices(value)))
+                    .Select(value => $"Lost value: {value}, after {affectedPath} was set to {invalidValue}")
             );
         }
     }
 
     [Fact]
-    public void A_damaged_file_costs_at_most_the_last_change()
+    public void Damaged_file_loses_at_most_the_last_change()
     {
         Start();
         foreach (var coins in (int[])[100, 200])
         {
-            (SaveManager.CurrentLevel, SaveManager.Coins, SaveManager.Hints) = (12, coins, coins / 10);
+            SaveManager.CurrentLevel = 12;
+            SaveManager.Coins = coins;
+            SaveManager.Hints = coins / 10;
             Run();
             KeyValueStore.Current.Finish();
         }
@@ -79,29 +90,30 @@ public sealed class DamageTests : SaveTest
                 File.WriteAllBytes(path, bytes);
             }
 
-            var hit = files.Keys.ElementAt(random.Next(files.Count));
-            File.WriteAllBytes(hit, Damaged(files[hit], random.Next(3)));
+            var damagedFile = files.Keys.ElementAt(random.Next(files.Count));
+            File.WriteAllBytes(damagedFile, Damage(files[damagedFile]));
             Start();
-            var expected = hit == ValuesFile ? 100 : 200;
+            var isNewestFile = damagedFile == ValuesFile;
+            var coins = isNewestFile ? 100 : 200;
             Assert.Equal(
-                (12, expected, expected / 10, hit == ValuesFile),
+                (12, coins, coins / 10, isNewestFile),
                 (SaveManager.CurrentLevel, SaveManager.Coins, SaveManager.Hints, Save.HasLocalDataLoss)
             );
             TakeErrors();
         }
     }
 
-    private byte[] Damaged(byte[] bytes, int how)
+    /// <summary>Truncates a file, or flips one or 50 of its bits.</summary>
+    private byte[] Damage(byte[] bytes)
     {
-        var damaged = how == 0 ? bytes[..random.Next(bytes.Length)] : [.. bytes];
-        for (
-            var flips =
-                how == 1 ? 1
-                : how == 2 ? 50
-                : 0;
-            flips > 0;
-            flips--
-        )
+        var kind = random.Next(3);
+        if (kind == 0)
+        {
+            return bytes[..random.Next(bytes.Length)];
+        }
+
+        byte[] damaged = [.. bytes];
+        for (var flips = kind == 1 ? 1 : 50; flips > 0; flips--)
         {
             damaged[random.Next(damaged.Length)] ^= (byte)(1 << random.Next(8));
         }
@@ -109,16 +121,17 @@ public sealed class DamageTests : SaveTest
         return damaged;
     }
 
-    /// <summary>A record in which no value is that of a new one.</summary>
-    private static LocalSaveConfigs Full()
+    /// <summary>Creates a record in which no value is the default.</summary>
+    private static LocalSaveConfigs CreateFilledRecord()
     {
         var record = new LocalSaveConfigs();
         var number = 1;
         Fill(record);
-        (record.saveVersion, record.ConfigID) = (1, "LocalSave");
+        record.saveVersion = 1;
+        record.ConfigID = "LocalSave";
         return record;
 
-        // A list of a record's own kind would never end.
+        // Lists of the record's own type are skipped, because filling them would never end.
         void Fill(object part)
         {
             foreach (
@@ -127,11 +140,11 @@ public sealed class DamageTests : SaveTest
                     .Where(field => field.FieldType != typeof(List<>).MakeGenericType(part.GetType()))
             )
             {
-                field.SetValue(part, Value(field.FieldType));
+                field.SetValue(part, CreateValue(field.FieldType));
             }
         }
 
-        object Value(Type type)
+        object CreateValue(Type type)
         {
             number++;
             if (type == typeof(string))
@@ -149,8 +162,8 @@ public sealed class DamageTests : SaveTest
             var value = Activator.CreateInstance(type)!;
             if (value is IList list)
             {
-                list.Add(Value(type.GenericTypeArguments[0]));
-                list.Add(Value(type.GenericTypeArguments[0]));
+                list.Add(CreateValue(type.GenericTypeArguments[0]));
+                list.Add(CreateValue(type.GenericTypeArguments[0]));
             }
             else
             {
@@ -161,23 +174,23 @@ public sealed class DamageTests : SaveTest
         }
     }
 
-    /// <summary>Every single value of a save after a start with it.</summary>
-    private List<string> Loaded(string save)
+    /// <summary>Starts the game with a save, and returns the path and value of everything that was loaded.</summary>
+    private List<string> LoadValues(string save)
     {
         new LocalStoreService("save").SetSave(save);
         Start();
         TakeErrors();
         return
         [
-            .. Below(JsonNode.Parse(Save.LocalSaveConfig!.GetJson())!)
+            .. GetDescendants(JsonNode.Parse(Save.LocalSaveConfig!.GetJson())!)
                 .Where(node => node is JsonValue && node.GetPath() != "$.saveTime")
                 .Select(node => $"{node.GetPath()} {node.ToJsonString()}"),
         ];
     }
 
-    private static string Anywhere(string value) => Regex.Replace(value, @"\[\d+\]", "");
+    private static string RemoveIndices(string value) => Regex.Replace(value, @"\[\d+\]", "");
 
-    private static IEnumerable<JsonNode> Below(JsonNode node) =>
+    private static IEnumerable<JsonNode> GetDescendants(JsonNode node) =>
         (
             node switch
             {
@@ -187,5 +200,5 @@ public sealed class DamageTests : SaveTest
             }
         )
             .OfType<JsonNode>()
-            .SelectMany(inner => Below(inner).Prepend(inner));
+            .SelectMany(child => GetDescendants(child).Prepend(child));
 }

@@ -1,8 +1,8 @@
 namespace Lexora.Game.Tests.Save;
 
 /// <summary>
-/// One of several devices of a player, with the game's saves and its client of the backend. There is one game in a process, so each has
-/// its own, and two devices share the cloud alone.
+/// One of the player's devices, with its own save and backend client. A process can only contain one game, so each
+/// device runs in its own process. The devices share only the cloud.
 /// </summary>
 internal sealed class Device(string folder, string cloud, Victim process) : IDisposable
 {
@@ -10,11 +10,11 @@ internal sealed class Device(string folder, string cloud, Victim process) : IDis
 
     public bool IsOpen { get; private set; }
 
-    /// <param name="wrong">Seconds by which its clock is ahead.</param>
-    /// <param name="cloudKind">One of the clouds of <see cref="DeviceGame"/>.</param>
-    public int[] Start(int now, int wrong, bool isOnline, int cloudKind)
+    /// <param name="clockError">Seconds by which the device's clock is fast. Negative if it is slow.</param>
+    /// <param name="cloudBehavior">Index into the cloud behaviors of <see cref="DeviceGame"/>.</param>
+    public int[] Start(int now, int clockError, bool isOnline, int cloudBehavior)
     {
-        // The backend of all devices is the same one.
+        // All devices use the same backend data.
         Directory.CreateDirectory(folder);
         if (!Directory.Exists(Path.Combine(folder, "backend")))
         {
@@ -22,7 +22,7 @@ internal sealed class Device(string folder, string cloud, Victim process) : IDis
         }
 
         IsOpen = true;
-        return Do($"start {now} {wrong} {(isOnline ? 1 : 0)} {cloudKind} {folder}");
+        return Do($"start {now} {clockError} {(isOnline ? 1 : 0)} {cloudBehavior} {folder}");
     }
 
     public void Close()
@@ -31,23 +31,26 @@ internal sealed class Device(string folder, string cloud, Victim process) : IDis
         IsOpen = false;
     }
 
-    /// <summary>Ends the game as a killed process does: nothing that it writes or sends while it closes counts.</summary>
+    /// <summary>
+    /// Simulates a killed process: everything that the game writes or uploads while it closes is undone.
+    /// </summary>
     public void Kill()
     {
-        var (files, saves) = (Copy(), Copy(cloud));
+        var deviceFiles = Copy();
+        var cloudFiles = Copy(cloud);
         Close();
-        Restore(files);
-        Restore(saves, cloud);
+        Restore(deviceFiles);
+        Restore(cloudFiles, cloud);
     }
 
-    /// <summary>Does what <see cref="DeviceGame"/> understands, and tells what the player has then.</summary>
-    public int[] Do(FormattableString what)
+    /// <summary>Executes a command of <see cref="DeviceGame"/>, and returns its result.</summary>
+    public int[] Do(FormattableString command)
     {
-        var answer = process.Ask(FormattableString.Invariant(what));
-        return [.. answer.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)];
+        var result = process.SendCommand(FormattableString.Invariant(command));
+        return [.. result.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)];
     }
 
-    /// <summary>The device's files, but not the cloud.</summary>
+    /// <summary>Returns a copy of the device's files, without those of the cloud.</summary>
     public Dictionary<string, byte[]> Copy()
     {
         if (IsOpen)
@@ -64,14 +67,15 @@ internal sealed class Device(string folder, string cloud, Victim process) : IDis
 
     private static Dictionary<string, byte[]> Copy(string folder)
     {
-        var own = new EnumerationOptions
+        // The cloud is a symbolic link, which is skipped.
+        var options = new EnumerationOptions
         {
             RecurseSubdirectories = true,
             AttributesToSkip = FileAttributes.ReparsePoint,
         };
         return Directory
             .CreateDirectory(folder)
-            .EnumerateFiles("*", own)
+            .EnumerateFiles("*", options)
             .ToDictionary(
                 file => Path.GetRelativePath(folder, file.FullName),
                 static file => File.ReadAllBytes(file.FullName)

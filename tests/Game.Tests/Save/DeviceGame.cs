@@ -2,24 +2,30 @@ using Lexora.LocalBackend;
 
 namespace Lexora.Game.Tests.Save;
 
-/// <summary>What runs on a <see cref="Device"/>, and is told what to do in words.</summary>
+/// <summary>The game on a <see cref="Device"/>. It runs in the device's process and executes text commands.</summary>
 internal static class DeviceGame
 {
-    /// <summary>Gifts for a return are noted as gifts of levels from here on, to which nobody comes: copies that meet have as many as the one with the most.</summary>
+    /// <summary>
+    /// Collected welcome-back gifts are counted as claimed milestones with IDs from 1000, which no real milestone has.
+    /// After a merge, the number is that of the copy with the most gifts.
+    /// </summary>
     private const int FirstWelcomeGift = 1000;
 
-    /// <summary>A cloud that answers at once, one that does what it is asked and never gets to an answer, and one that does nothing.</summary>
-    private static readonly LocalBackendOptions[] Clouds =
+    /// <summary>
+    /// A cloud that responds immediately, one that executes requests but never responds in time, and one that ignores
+    /// requests.
+    /// </summary>
+    private static readonly LocalBackendOptions[] CloudBehaviors =
     [
-        Answering(new() { Delay = TimeSpan.Zero }),
-        Answering(new() { Delay = TimeSpan.FromHours(1) }),
-        Answering(new() { Silent = true }),
+        CreateCloudOptions(new() { Delay = TimeSpan.Zero }),
+        CreateCloudOptions(new() { Delay = TimeSpan.FromHours(1) }),
+        CreateCloudOptions(new() { Silent = true }),
     ];
 
     private static ManualTime time = new();
     private static Stage stage = null!;
     private static BackendHost host = null!;
-    private static bool hasMetCloud;
+    private static bool hasSynced;
     private static bool isLobbyOpen;
 
     private static PlayerSave Save => PlayerSave.Instance;
@@ -28,15 +34,15 @@ internal static class DeviceGame
         Save.GiftMilestone!.claimedMilestoneIds.Count(static id => id >= FirstWelcomeGift);
 
     /// <returns>
-    /// Coins, hints, level and hours without adverts, by how many coins and hints it has changed them itself, whether it has met the
-    /// cloud since it was started or looked at again, when the player was last welcomed back, how many gifts of that return were taken,
-    /// and how many of all returns.
+    /// Coins, hints, level, remaining ad-free hours, change of the coins and of the hints by this command, whether the
+    /// device has synced with the cloud since it was started or reopened, start of the last welcome-back cycle, number
+    /// of gifts collected in it, and number of gifts in all cycles.
     /// </returns>
-    public static string Do(string what)
+    public static string Do(string command)
     {
-        var words = what.Split(' ');
+        var words = command.Split(' ');
         var (coins, hints) = (0, 0);
-        int Number(int place) => int.Parse(words[place], CultureInfo.InvariantCulture);
+        int Number(int index) => int.Parse(words[index], CultureInfo.InvariantCulture);
         if (words[0] != "start")
         {
             (coins, hints) = (SaveManager.Coins, SaveManager.Hints);
@@ -58,9 +64,9 @@ internal static class DeviceGame
                 KeyValueStore.Current.Finish();
                 return "";
 
-            // Nobody was at this device for a while.
+            // The player comes back to an open game.
             case "return":
-                hasMetCloud = false;
+                hasSynced = false;
                 SetClock(Number(1), Number(2));
                 stage.NotifyFocus(true);
                 break;
@@ -75,7 +81,7 @@ internal static class DeviceGame
                 Connect(isOnline: Number(1) > 0);
                 break;
             case "cloud":
-                host.Platform.Options = Clouds[Number(1)];
+                host.Platform.Options = CloudBehaviors[Number(1)];
                 break;
             case "order" when !Save.HasTransaction(words[1]):
                 Save.RememberTransaction(words[1]);
@@ -107,12 +113,10 @@ internal static class DeviceGame
         }
 
         (coins, hints) = (SaveManager.Coins - coins, SaveManager.Hints - hints);
-        var (back, gifts) = (
-            SavedDate.Read(Save.WelcomeBack!.currentCycleStartTime),
-            Save.WelcomeBack.currentClaimedDayIndex
-        );
+        var cycleStart = SavedDate.Read(Save.WelcomeBack!.currentCycleStartTime);
+        var cycleGifts = Save.WelcomeBack.currentClaimedDayIndex;
         Live(0);
-        int[] found =
+        int[] result =
         [
             SaveManager.Coins,
             SaveManager.Hints,
@@ -120,38 +124,39 @@ internal static class DeviceGame
             (int)Math.Max(0, Math.Round((SaveManager.NoAdsEndTime - time.UtcNow).TotalHours)),
             coins,
             hints,
-            hasMetCloud ? 1 : 0,
-            (int)Math.Max(0, (back - new ManualTime().UtcNow).TotalSeconds),
-            gifts,
+            hasSynced ? 1 : 0,
+            (int)Math.Max(0, (cycleStart - new ManualTime().UtcNow).TotalSeconds),
+            cycleGifts,
             WelcomeGifts,
         ];
-        return string.Join(' ', found);
+        return string.Join(' ', result);
     }
 
-    /// <param name="wrong">Seconds by which the device's clock is ahead of the right time.</param>
-    private static void SetClock(int now, int wrong)
+    /// <param name="now">The correct time in seconds since the start of the test.</param>
+    /// <param name="clockError">Seconds by which the device's clock is fast. Negative if it is slow.</param>
+    private static void SetClock(int now, int clockError)
     {
         time.Advance(Math.Max(0, now - time.Seconds));
-        time.UtcNow = new ManualTime().UtcNow.AddSeconds(time.Seconds + wrong);
+        time.UtcNow = new ManualTime().UtcNow.AddSeconds(time.Seconds + clockError);
     }
 
-    private static void Start(string folder, int now, int wrong, bool isOnline, int cloud)
+    private static void Start(string folder, int now, int clockError, bool isOnline, int cloudBehavior)
     {
         Log.WritesToConsole = false;
         Files.DataFolder = folder;
         KeyValueStore.Current = new(Path.Combine(folder, "values.txt"));
 
-        // By this, the backend knows that it is the same player.
+        // The backend identifies the player by the installation ID, so it must be the same on all devices.
         File.WriteAllBytes(
             Path.Combine(folder, "InstallID.bin"),
             new Guid("6f1f6f64-0d5c-4c53-9d6f-2b1f3f0c7a11").ToByteArray()
         );
         time = new();
-        SetClock(now, wrong);
+        SetClock(now, clockError);
         stage = new(time);
         host = new();
         var backend = new SkyloomService { Connect = host.Connect };
-        host.Platform.Options = Clouds[cloud];
+        host.Platform.Options = CloudBehaviors[cloudBehavior];
         stage.Open(
             new("Device")
             {
@@ -166,8 +171,8 @@ internal static class DeviceGame
         NetworkManager.Initialize();
         OpenLobby().Forget();
         SaveService.Instance.Initialize();
-        hasMetCloud = false;
-        PlayerSave.OnCloudDataSync += static () => hasMetCloud = true;
+        hasSynced = false;
+        PlayerSave.OnCloudDataSync += static () => hasSynced = true;
         backend.OnInitialized += backend.Auth;
         Connect(isOnline);
         TimerService.Instance.OnClockChanged += Save.RefreshNoAds;
@@ -175,7 +180,10 @@ internal static class DeviceGame
         Live(1);
     }
 
-    /// <summary>As soon as the cloud has answered, or after a while without it. Each start decides there whether the player was away.</summary>
+    /// <summary>
+    /// Opens the lobby when the cloud has responded, or after 12 s without a response. Welcome-back gifts are only
+    /// offered from then on.
+    /// </summary>
     private static async Task OpenLobby()
     {
         isLobbyOpen = false;
@@ -188,21 +196,24 @@ internal static class DeviceGame
                 .Select(static day => new WelcomeBackDayConfig { day = day, rewards = [new(RewardType.Coins, 30)] }),
         ];
         EconomyManager.Instance.Initialize();
-        var answer = new TaskCompletionSource();
-        SaveService.Instance.OnCloudInitialized += () => answer.TrySetResult();
-        await Frame.Within(answer.Task, 12);
+        var response = new TaskCompletionSource();
+        SaveService.Instance.OnCloudInitialized += () => response.TrySetResult();
+        await Frame.Within(response.Task, 12);
         WelcomeBackManager.Instance.EvaluateAndUpdate();
         isLobbyOpen = true;
     }
 
-    private static LocalBackendOptions Answering(LocalBackendOptions.Fault how) =>
+    /// <summary>
+    /// Creates options with the given behavior for saves, and an immediate response to all other requests.
+    /// </summary>
+    private static LocalBackendOptions CreateCloudOptions(LocalBackendOptions.Fault behavior) =>
         new()
         {
             Faults =
             {
                 ["*"] = new() { Delay = TimeSpan.Zero },
-                ["listMyStatesRawAsync"] = how,
-                ["saveMyStateRawAsync"] = how,
+                ["listMyStatesRawAsync"] = behavior,
+                ["saveMyStateRawAsync"] = behavior,
             },
         };
 
@@ -225,7 +236,7 @@ internal static class DeviceGame
         }
     }
 
-    /// <summary>Lets the game and its backend go on together.</summary>
+    /// <summary>Runs the game and its backend for this time, but at least for one frame.</summary>
     private static void Live(double seconds)
     {
         var end = time.Seconds + seconds;

@@ -1,61 +1,64 @@
 namespace Lexora.Game.Tests.Save;
 
-/// <summary>The process ends at any moment, and the next start knows all that the one before had told of.</summary>
+/// <summary>Kills the game at random times. The next start must find everything that was reported as saved.</summary>
 public sealed class KillTests : SaveTest
 {
     private const string Started = "Victim started with ";
-    private const string Kept = "Victim kept ";
+    private const string Saved = "Victim saved ";
 
-    private readonly Random random = new();
+    private readonly Random random = TestRandom.Create();
 
     [Fact]
-    public void A_kill_loses_nothing_that_was_kept()
+    public void Killing_the_game_loses_no_saved_progress()
     {
         if (Victim.IsMe())
         {
             PlayUntilKilled();
         }
 
-        var kept = 0;
-        for (var kills = Victim.Kills(4); kills > (kept > 0 ? 0 : -12); kills--)
+        // If the game was always killed before its first save, continue with up to 12 more attempts.
+        var lastSaved = 0;
+        for (var kills = Victim.Kills(4); kills > (lastSaved > 0 ? 0 : -12); kills--)
         {
-            using var victim = new Victim(GetType(), nameof(A_kill_loses_nothing_that_was_kept));
+            using var victim = new Victim(GetType(), nameof(Killing_the_game_loses_no_saved_progress), random.Next());
             var found = victim.ReadNumber(Started) ?? -1;
-            Assert.InRange(found, kept, kept + 1);
-            kept = found;
+            Assert.InRange(found, lastSaved, lastSaved + 1);
+            lastSaved = found;
             Thread.Sleep(random.Next(50));
             victim.Kill();
-            while (victim.ReadNumber(Kept) is { } received)
+            while (victim.ReadNumber(Saved) is { } received)
             {
-                kept = received;
+                lastSaved = received;
             }
         }
 
-        Assert.True(kept > 0);
+        Assert.True(lastSaved > 0, "The game was always killed before its first save");
     }
 
-    /// <summary>Changes coins, hints, level and board in every frame, and tells when they are safe.</summary>
+    /// <summary>Changes coins, hints, level and board in every frame, and reports when they are saved.</summary>
     private void PlayUntilKilled()
     {
         Start();
         var move = SaveManager.Coins;
         var board = Save.BoardState;
-        var isTorn =
+        var isInconsistent =
             move > 0
             && (SaveManager.Hints, SaveManager.CurrentLevel, board.energy, board.playerSequence![0])
                 != (move % 7, move / 9 + 1, move % 30, move);
-        Console.WriteLine(Started + (isTorn ? "torn values" : move));
+        Console.WriteLine(Started + (isInconsistent ? "inconsistent values" : move));
         while (true)
         {
             move++;
-            (SaveManager.Coins, SaveManager.Hints, SaveManager.CurrentLevel) = (move, move % 7, move / 9 + 1);
+            SaveManager.Coins = move;
+            SaveManager.Hints = move % 7;
+            SaveManager.CurrentLevel = move / 9 + 1;
             Save.BoardState = new()
             {
                 energy = move % 30,
                 playerSequence = [move, .. Enumerable.Range(0, random.Next(99))],
             };
             Run();
-            Console.WriteLine(Kept + move);
+            Console.WriteLine(Saved + move);
         }
     }
 }

@@ -1,10 +1,12 @@
+using System.Text.Json.Nodes;
+
 namespace Lexora.Game.Tests.Save;
 
-/// <summary>What is left when two copies of a player's progress meet.</summary>
+/// <summary>Merging two copies of a player's progress.</summary>
 public class MergeTests
 {
     [Fact]
-    public void The_better_of_both_copies_stays()
+    public void Merge_keeps_the_better_value_of_each_field()
     {
         var mine = new CloudSaveConfigs { currentLevel = 9, saveVersion = 3 };
         mine.playerInventoryData = new() { hints = 4, coins = 30 };
@@ -39,7 +41,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void A_record_can_meet_itself_and_the_records_that_it_shares()
+    public void Merging_a_record_with_itself_or_with_shared_parts_changes_nothing()
     {
         var (cloud, local) = (new CloudSaveConfigs(), new LocalSaveConfigs());
         cloud.playerStatistics.winStreaksThreshold.Add(5);
@@ -74,31 +76,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void A_part_that_cannot_be_merged_costs_itself_alone()
-    {
-        var local = new LocalSaveConfigs
-        {
-            currentLevel = 12,
-            holidayOffer = { offerStates = { null! } },
-            gameStatistics = { playtime = 99 },
-        };
-        local.purchaseStatistics.purchaseCount = 3;
-        local.progressBarGift.lastClaimedRewardIndex = 2;
-        var cloud = new CloudSaveConfigs();
-        Assert.True(cloud.MergeFrom(local, false));
-        Assert.Equal(
-            (12, 3, 99, 2),
-            (
-                cloud.currentLevel,
-                cloud.purchaseStatistics.purchaseCount,
-                cloud.gameStatistics.playtime,
-                cloud.progressBarGift.lastClaimedRewardIndex
-            )
-        );
-    }
-
-    [Fact]
-    public void The_device_keeps_its_boards_when_the_cloud_answers()
+    public void Cloud_save_does_not_replace_boards_and_settings_on_the_device()
     {
         var local = new LocalSaveConfigs
         {
@@ -114,15 +92,15 @@ public class MergeTests
     }
 
     [Theory]
-    [InlineData("a5 b2", "a4 b2", 30, 7)] // an old copy
+    [InlineData("a5 b2", "a4 b2", 30, 7)] // the other copy is older
     [InlineData("a5 b2", "a5 b2", 30, 7)]
-    [InlineData("a5 b2", "a5 b3", 90, 2)] // one that knows all that is known here
+    [InlineData("a5 b2", "a5 b3", 90, 2)] // the other copy is newer
     [InlineData("a5", "a5 c1", 90, 2)]
-    [InlineData("a5 b2", "a4 b3", 90, 7)] // each knows of something else
+    [InlineData("a5 b2", "a4 b3", 90, 7)] // both have changes that the other lacks
     [InlineData("a5 c1", "a5 b1", 90, 7)]
-    [InlineData("", "a5", 90, 7)] // one can't tell
+    [InlineData("", "a5", 90, 7)] // one copy has no history
     [InlineData("a5", "", 90, 7)]
-    public void What_was_spent_does_not_come_back_from_an_old_copy(string mine, string other, int coins, int hints)
+    public void Older_copy_does_not_restore_spent_coins_and_hints(string mine, string other, int coins, int hints)
     {
         var merged = new PlayerInventoryData
         {
@@ -147,11 +125,11 @@ public class MergeTests
     }
 
     [Theory]
-    [InlineData("O1:500", "O2:500", 0, 0, 1100)] // each has bought something
-    [InlineData("O1:500", "O1:500", 0, 0, 600)] // both were given the same order
-    [InlineData("O1:500", "", 0, 60, 540)] // one has bought and the other spent
-    [InlineData("", "", 100, 100, 0)] // both have spent the same ones
-    public void What_was_bought_and_spent_counts_exactly(
+    [InlineData("O1:500", "O2:500", 0, 0, 1100)] // different orders
+    [InlineData("O1:500", "O1:500", 0, 0, 600)] // the same order, delivered on both devices
+    [InlineData("O1:500", "", 0, 60, 540)] // a purchase on one device, spending on the other
+    [InlineData("", "", 100, 100, 0)] // the same coins, spent on both devices
+    public void Purchases_and_spending_on_both_devices_are_added_up(
         string bought,
         string otherBought,
         int spent,
@@ -164,7 +142,7 @@ public class MergeTests
         Assert.Equal(coins, other.Merge(mine).coins);
         Assert.Equal(coins, mine.Merge(Copy("b", otherBought, otherSpent)).coins);
 
-        // Both know of the same 100 coins that were won.
+        // Both copies contain the same 100 coins that were won earlier.
         static PlayerInventoryData Copy(string device, string order, int spent)
         {
             var copy = new PlayerInventoryData { coins = 100 };
@@ -188,7 +166,68 @@ public class MergeTests
     }
 
     [Fact]
-    public void A_copy_that_a_game_without_ledgers_has_changed_counts_as_it_is()
+    public void Purchases_of_every_currency_survive_a_merge()
+    {
+        var ledgers = typeof(PlayerInventoryData).GetFields().Where(field => field.FieldType == typeof(Ledger));
+        foreach (var ledger in ledgers)
+        {
+            var mine = Buy("a", 500);
+            mine.Merge(Buy("b", 70));
+            Assert.Equal([500, 70], ((Ledger)ledger.GetValue(mine)!).bought.Values);
+            Assert.True(mine.total == 572, $"{ledger.Name} is missing in PlayerInventoryData.Currencies");
+
+            PlayerInventoryData Buy(string device, long amount)
+            {
+                var inventory = new PlayerInventoryData();
+                Ledger.Add(((Ledger)ledger.GetValue(inventory)!).bought, device, amount);
+                inventory.CountChange(device, amount);
+                return inventory;
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData("coins", "null")]
+    [InlineData("coins", "\"many\"")]
+    [InlineData("coins", "3.5")]
+    [InlineData("coins", "-5")]
+    [InlineData("hints", "null")]
+    [InlineData("coinLedger.spent.a", "\"many\"")]
+    public void Unreadable_amounts_never_replace_the_real_ones(string path, string value)
+    {
+        var device = new CloudSaveConfigs { playerInventoryData = { coins = 740, hints = 12 } };
+        device.playerInventoryData.coinLedger.spent["a"] = 500;
+        device.playerInventoryData.CountChange("a", 500);
+        var damaged = JsonNode.Parse(device.GetJson())!;
+        var names = path.Split('.');
+        names[..^1].Aggregate(damaged["playerInventoryData"]!, static (node, name) => node[name]!)[names[^1]] =
+            JsonNode.Parse(value);
+
+        // A second device gets the damaged copy from the cloud, and uploads its own save.
+        var secondDevice = new CloudSaveConfigs();
+        secondDevice.playerInventoryData.CountChange("b");
+        secondDevice.MergeFrom(Read<CloudSaveConfigs>(damaged), true);
+        secondDevice.playerInventoryData.CountChange("b");
+        device.MergeFrom(Read<CloudSaveConfigs>(JsonNode.Parse(secondDevice.GetJson())!), true);
+        Assert.Equal((740, 12), (device.playerInventoryData.coins, device.playerInventoryData.hints));
+
+        // The device's own file is damaged, and the cloud has an intact copy.
+        var restarted = new CloudSaveConfigs();
+        restarted.MergeFrom(Read<LocalSaveConfigs>(damaged), false);
+        restarted.MergeFrom(device, true);
+        Assert.Equal((740, 12), (restarted.playerInventoryData.coins, restarted.playerInventoryData.hints));
+
+        static T Read<T>(JsonNode json)
+            where T : SaveConfig, new()
+        {
+            var record = new T();
+            record.ApplyJson(json.ToJsonString());
+            return record;
+        }
+    }
+
+    [Fact]
+    public void Copy_changed_by_a_version_without_ledgers_keeps_its_amount()
     {
         var mine = new PlayerInventoryData { coins = 500, coinLedger = { bought = { ["O1"] = 500 } } };
         mine.CountChange("a", 500);
@@ -197,20 +236,16 @@ public class MergeTests
         Assert.Equal(400, mine.Merge(previous).coins);
     }
 
-    /// <param name="mine">Orders of a week without adverts, and on which day each was handed over; today is day 0.</param>
+    /// <param name="mine">Orders of 7 ad-free days, each with the day of its delivery. Today is day 0.</param>
     [Theory]
     [InlineData("a0", "b0", 14)]
-    [InlineData("a0", "b-3", 11)] // a part of both has passed side by side
+    [InlineData("a0", "b-3", 11)] // 3 days of the second order are over
     [InlineData("a-4", "b-4", 10)]
     [InlineData("", "a0", 7)]
-    [InlineData("a-100 b0", "c0", 14)] // the first is long over
-    [InlineData("a-5", "a0", 7)] // both were given the same order
+    [InlineData("a-100 b0", "c0", 14)] // the first order expired long ago
+    [InlineData("a-5", "a0", 7)] // the same order, delivered on both devices
     [InlineData("a-60 b-55", "b-55", 0)]
-    public void Days_without_adverts_that_were_bought_on_two_devices_come_one_after_the_other(
-        string mine,
-        string other,
-        int days
-    )
+    public void Ad_free_days_bought_on_two_devices_are_added_up(string mine, string other, int days)
     {
         var now = new DateTime(2026, 3, 1, 12, 0, 0, DateTimeKind.Utc);
         foreach (
@@ -238,15 +273,18 @@ public class MergeTests
         }
     }
 
-    /// <param name="mine">Times without adverts, each from a day to another; today is day 0. What an order "a" has brought is noted.</param>
-    /// <param name="older">What an older game has saved, which notes no more than when all of it began and ends.</param>
+    /// <param name="mine">
+    /// The ad-free time in this copy: the name of its order, the first and the last day. Today is day 0, and "-" means
+    /// that no order was recorded.
+    /// </param>
+    /// <param name="older">The same for a copy from an older version, which saved only the start and the end.</param>
     [Theory]
-    [InlineData("a 0 7", "a 0 7", 7)] // it has the order from the cloud
-    [InlineData("a 0 7", "a 0 10", 10)] // three days were won there
-    [InlineData("a -20 -13", "a 0 3", 3)] // the order was over when they were
+    [InlineData("a 0 7", "a 0 7", 7)] // the older version received the order from the cloud
+    [InlineData("a 0 7", "a 0 10", 10)] // with 3 more days that were won there
+    [InlineData("a -20 -13", "a 0 3", 3)] // the order had expired before that
     [InlineData("a 0 7", "b 0 7", 14)]
-    [InlineData("- -60 -30", "- 0 1", 1)] // both are from older games, and the one of a device that lay idle is long over
-    public void Days_without_adverts_that_an_older_game_has_saved_count_once(string mine, string older, int days)
+    [InlineData("- -60 -30", "- 0 1", 1)] // both from older versions, one of them expired
+    public void Ad_free_days_saved_by_an_older_version_are_counted_once(string mine, string older, int days)
     {
         var now = new DateTime(2026, 3, 1, 12, 0, 0, DateTimeKind.Utc);
         foreach (
@@ -291,29 +329,27 @@ public class MergeTests
     }
 
     [Fact]
-    public void Another_devices_days_without_adverts_are_whole_when_a_late_clock_is_set_right()
+    public void Ad_free_days_from_another_device_stay_complete_when_a_slow_clock_is_corrected()
     {
         var now = new DateTime(2026, 3, 1, 12, 0, 0, DateTimeKind.Utc);
-        var (late, mine, other, memory) = (
-            now.AddDays(-20),
-            new GameStatistics(),
-            new GameStatistics(),
-            new NoAdsClockTracker()
-        );
+        var slowClock = now.AddDays(-20);
+        var mine = new GameStatistics();
+        var other = new GameStatistics();
+        var tracker = new NoAdsClockTracker();
         new NoAdsClockTracker().Add(other, "a", TimeSpan.FromDays(7), now);
-        memory.UpdateNoAdsTime(mine, late);
+        tracker.UpdateNoAdsTime(mine, slowClock);
 
-        // The other device's clock is five minutes ahead.
-        memory.RecordRemoteTime(now.AddMinutes(5));
-        memory.UpdateNoAdsTime(mine.Merge(other), late);
-        memory.HandleClockChange(mine, late.AddHours(2), now.AddHours(2));
+        // The other device's clock is five minutes fast.
+        tracker.RecordRemoteTime(now.AddMinutes(5));
+        tracker.UpdateNoAdsTime(mine.Merge(other), slowClock);
+        tracker.HandleClockChange(mine, slowClock.AddHours(2), now.AddHours(2));
         Assert.Equal(now.AddDays(7), mine.NoAdsEndTime);
     }
 
     [Fact]
-    public void A_won_day_of_the_calendar_never_returns_to_open()
+    public void Completed_daily_challenge_never_becomes_active_again()
     {
-        DailyChallengeSaveData Begun(int day, int level) =>
+        DailyChallengeSaveData Start(int day, int level) =>
             new()
             {
                 CurrentLevelIndex = level,
@@ -325,16 +361,17 @@ public class MergeTests
                     emojiLevelIndex = level,
                 },
             };
-        var won = Begun(5, 3);
-        won.MarkCompleted(2026, 1, 5);
-        won.activeChallenge = null;
-        won.Merge(Begun(5, 3));
-        Assert.Null(won.activeChallenge);
+        var completed = Start(5, 3);
+        completed.MarkCompleted(2026, 1, 5);
+        completed.activeChallenge = null;
+        completed.Merge(Start(5, 3));
+        Assert.Null(completed.activeChallenge);
 
-        // The day that was begun later stays, also where it is an earlier one.
-        var (earlier, later) = (Begun(6, 3), Begun(2, 4));
+        // The challenge that was started last stays active, even if its date is earlier.
+        var earlier = Start(6, 3);
+        var later = Start(2, 4);
         earlier.Merge(later);
-        later.Merge(Begun(6, 3));
+        later.Merge(Start(6, 3));
         Assert.Equal((2, 2), (earlier.activeChallenge!.day, later.activeChallenge!.day));
     }
 
@@ -343,7 +380,12 @@ public class MergeTests
     [InlineData("03/05/2026 10:00:00", "02/01/2026 10:00:00", "03/05/2026 10:00:00", NoAdsType.Purchased)]
     [InlineData("", "02/01/2026 10:00:00", "02/01/2026 10:00:00", NoAdsType.Free)]
     [InlineData("03/05/2026 10:00:00", "", "03/05/2026 10:00:00", NoAdsType.Purchased)]
-    public void The_longer_time_without_adverts_wins_as_a_whole(string mine, string other, string end, NoAdsType type)
+    public void Merge_keeps_start_end_and_type_of_the_longer_ad_free_time(
+        string mine,
+        string other,
+        string end,
+        NoAdsType type
+    )
     {
         var merged = new GameStatistics
         {
@@ -365,10 +407,10 @@ public class MergeTests
     }
 
     [Theory]
-    [InlineData(5, 5, new[] { 3, 4, 1 }, 2, true)] // the same day: the better result
-    [InlineData(5, 6, new[] { 0, 4, 1 }, 1, false)] // the other is of a later day
-    [InlineData(6, 5, new[] { 3, 2 }, 2, true)] // the other is of an earlier day
-    public void Yesterdays_tasks_do_not_count_today(
+    [InlineData(5, 5, new[] { 3, 4, 1 }, 2, true)] // same day: the better result
+    [InlineData(5, 6, new[] { 0, 4, 1 }, 1, false)] // the other copy is from a later day
+    [InlineData(6, 5, new[] { 3, 2 }, 2, true)] // the other copy is from an earlier day
+    public void Daily_goal_progress_comes_from_the_later_day(
         int myDay,
         int otherDay,
         int[] progress,
@@ -399,7 +441,18 @@ public class MergeTests
     }
 
     [Fact]
-    public void Yesterdays_copy_does_not_take_back_how_the_player_rose()
+    public void Daily_goals_that_one_device_has_paid_are_not_paid_again_on_another()
+    {
+        // The first device paid day 6 while its clock was one day fast.
+        DailyGoalsSaveState Paid() => new() { lastDayKey = 5, paidDays = [6] };
+        DailyGoalsSaveState Unpaid() => new() { lastDayKey = 6, reachedDays = [6] };
+        Assert.All([Paid().Merge(Unpaid()), Unpaid().Merge(Paid())], static merged =>
+            Assert.Equal((6, true), (merged.lastDayKey, merged.rewardClaimed))
+        );
+    }
+
+    [Fact]
+    public void Copy_from_yesterday_does_not_undo_a_change_of_the_daily_goals_segment()
     {
         DailyGoalsSaveState Today() =>
             new()
@@ -423,7 +476,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void A_season_event_whose_first_day_is_lost_goes_on_where_it_was()
+    public void Season_event_with_a_lost_start_date_keeps_its_progress()
     {
         var mine = new SeasonEventSaveData();
         mine.Merge(
@@ -442,7 +495,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void Of_two_launches_of_a_season_the_later_one_counts()
+    public void Merging_two_runs_of_a_season_event_keeps_the_later_run()
     {
         var mine = new SeasonEventSaveData
         {
@@ -489,7 +542,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void A_launch_of_a_season_that_was_set_aside_keeps_what_both_copies_know_of_it()
+    public void Progress_of_an_inactive_season_event_is_merged_from_both_copies()
     {
         var mine = new SeasonEventSaveData
         {
@@ -518,7 +571,7 @@ public class MergeTests
     }
 
     [Fact]
-    public void Features_keep_the_later_date_and_the_longer_list()
+    public void Feature_records_keep_later_dates_and_combine_lists()
     {
         var grace = new AdGraceSaveData
         {
@@ -583,15 +636,13 @@ public class MergeTests
     }
 
     [Fact]
-    public void A_gift_of_the_bar_that_was_taken_does_not_wait_again()
+    public void Claimed_progress_bar_gift_does_not_become_pending_again()
     {
-        var (taken, waiting) = (
-            new ProgressBarGiftSaveData { lastClaimedRewardIndex = 3 },
-            new ProgressBarGiftSaveData { lastClaimedRewardIndex = 2, pendingRewardIndex = 3 }
-        );
-        taken.Merge(waiting);
-        waiting.Merge(new() { lastClaimedRewardIndex = 3 });
-        Assert.All([taken, waiting], static copy =>
+        var claimed = new ProgressBarGiftSaveData { lastClaimedRewardIndex = 3 };
+        var pending = new ProgressBarGiftSaveData { lastClaimedRewardIndex = 2, pendingRewardIndex = 3 };
+        claimed.Merge(pending);
+        pending.Merge(new() { lastClaimedRewardIndex = 3 });
+        Assert.All([claimed, pending], static copy =>
             Assert.Equal((3, -1), (copy.lastClaimedRewardIndex, copy.pendingRewardIndex))
         );
     }

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Lexora.Game.Tests.Save;
 
 /// <summary>
-/// Numbers that a test keeps beside the player's saves. They reach the disk in the same write as what the game has changed in that frame,
-/// and the game knows nothing of them.
+/// Numbers that a test stores next to the player's save, under the name of the calling property. They are written
+/// together with the game's changes of the same frame, so both are always consistent after a crash.
 /// </summary>
 internal static class Notebook
 {

@@ -3,7 +3,7 @@ namespace Lexora.Game.Tests.Save;
 public sealed class SaveEngineTests : SaveTest
 {
     [Fact]
-    public void Twenty_changes_in_a_frame_make_one_write()
+    public void All_changes_in_one_frame_are_saved_in_one_write()
     {
         Start();
         for (var coins = 1; coins <= 10; coins++)
@@ -17,7 +17,7 @@ public sealed class SaveEngineTests : SaveTest
     }
 
     [Fact]
-    public void Without_a_cloud_everything_comes_back_at_each_start()
+    public void Progress_is_restored_at_startup_without_a_cloud()
     {
         Start();
         SaveManager.Hints = 4;
@@ -44,7 +44,7 @@ public sealed class SaveEngineTests : SaveTest
     [Theory]
     [InlineData("[LocalStoreService] Failed to load save data for key save: ")]
     [InlineData("[SavedFile] values.txt is damaged, and the one before it serves")]
-    public void A_broken_save_gives_the_one_before_it_and_is_named(string report)
+    public void Damaged_save_is_logged_and_replaced_by_the_previous_one(string expectedError)
     {
         Start();
         SaveManager.Coins = 100;
@@ -52,27 +52,27 @@ public sealed class SaveEngineTests : SaveTest
         SaveManager.Coins = 200;
         Run();
 
-        if (report.Contains("values.txt"))
+        if (expectedError.Contains("values.txt"))
         {
             KeyValueStore.Current.Finish();
             File.WriteAllText(ValuesFile, File.ReadAllText(ValuesFile)[..500]);
         }
         else
         {
-            // The file is whole, the record in it lacks a letter.
+            // The file is intact, but the save in it lacks a character.
             KeyValueStore.Current.Set("save", "2.0" + KeyValueStore.Current.GetText("save")[4..]);
             KeyValueStore.Current.Flush();
         }
 
         Start();
         Assert.Equal(100, SaveManager.Coins);
-        Assert.StartsWith(report, Assert.Single(TakeErrors()));
+        Assert.StartsWith(expectedError, Assert.Single(TakeErrors()));
     }
 
     [Fact]
-    public void An_odd_value_in_a_save_costs_nothing_else()
+    public void Invalid_values_in_a_save_are_logged_and_do_not_affect_other_values()
     {
-        Keep(
+        WriteSave(
             """
             {
               "saveVersion": 1, "currentLevel": 12, "ofAnotherVersion": { "gems": 3 }, "boardState": "none", "levelStatistics": null,
@@ -91,30 +91,49 @@ public sealed class SaveEngineTests : SaveTest
         );
     }
 
+    [Fact]
+    public void Progress_that_cannot_be_merged_at_startup_is_kept_unchanged()
+    {
+        // The sum of these purchases exceeds a long, which makes the merge throw.
+        var saved = new LocalSaveConfigs { currentLevel = 12, playerInventoryData = { coins = 740, hints = 4 } };
+        saved.playerInventoryData.coinLedger.bought["a"] = long.MaxValue;
+        saved.playerInventoryData.coinLedger.bought["b"] = long.MaxValue;
+        saved.purchaseStatistics.purchaseCount = 3;
+        saved.progressBarGift.lastClaimedRewardIndex = 2;
+        WriteSave(saved.GetJson());
+        for (var start = 0; start < 2; start++)
+        {
+            Start();
+            Assert.Equal((12, 740, 4), (SaveManager.CurrentLevel, SaveManager.Coins, SaveManager.Hints));
+            Assert.Equal((3, 2), (SaveManager.PurchaseCount, SaveManager.ProgressBarGift!.lastClaimedRewardIndex));
+            Assert.Contains("Failed to process local data: System.OverflowException", TakeErrors()[0]);
+        }
+    }
+
     [Theory]
     [InlineData("null")]
     [InlineData("[]")]
     [InlineData("\"2.0\"")]
     [InlineData("""{ "saveVersion": 0, "playerInventoryData": { "coins": 7 } }""")]
     [InlineData("""{ "saveVersion": -1 }""")]
-    public void What_is_no_save_at_all_gives_the_one_before_it(string text)
+    public void Invalid_record_is_replaced_by_the_previous_save(string text)
     {
         Start();
         SaveManager.Coins = 100;
         Run();
-        Keep(text);
+        WriteSave(text);
         Start();
         Assert.Equal(100, SaveManager.Coins);
         Assert.Single(TakeErrors());
     }
 
     [Fact]
-    public void A_failed_write_is_tried_again_after_a_second()
+    public void Failed_write_is_retried_after_a_second()
     {
         Start();
         KeyValueStore.Current.Finish();
         Directory.Delete(Files.DataFolder, recursive: true);
-        File.WriteAllText(Files.DataFolder, "no folder");
+        File.WriteAllText(Files.DataFolder, "not a folder");
         SaveManager.Coins = 5;
         Run(0.5);
         Assert.Equal((0, true), (Writes, Save.IsLocalSaveScheduled));
@@ -130,7 +149,7 @@ public sealed class SaveEngineTests : SaveTest
     }
 
     [Fact]
-    public void What_the_disk_refuses_later_is_written_again_and_not_lost_meanwhile()
+    public void Write_that_fails_in_the_background_is_retried()
     {
         Start();
         KeyValueStore.Current.Finish();
@@ -141,7 +160,7 @@ public sealed class SaveEngineTests : SaveTest
         KeyValueStore.Current.Finish();
         Run();
         Assert.Equal((1, true), (Writes, Save.IsLocalSaveScheduled));
-        Assert.Equal(5, Saved().playerInventoryData.coins);
+        Assert.Equal(5, LoadSavedRecord().playerInventoryData.coins);
         Assert.StartsWith("[KeyValueStore] values.txt can't be written: ", TakeErrors()[0]);
 
         Directory.Delete(ValuesFile);
@@ -151,7 +170,7 @@ public sealed class SaveEngineTests : SaveTest
     }
 
     [Fact]
-    public void Lost_focus_writes_at_once_what_no_change_has_asked_for()
+    public void Losing_focus_saves_values_that_do_not_schedule_a_save_themselves()
     {
         Start();
         Save.Playtime = 77;
@@ -162,17 +181,17 @@ public sealed class SaveEngineTests : SaveTest
     }
 
     [Fact]
-    public void What_is_set_while_the_game_closes_is_written_too()
+    public void Changes_made_while_the_game_closes_are_saved()
     {
         Start();
         Stage.Quitting += () => SaveManager.Coins = 8;
         Stage.Dispose();
 
-        Assert.Equal(8, Saved().playerInventoryData.coins);
+        Assert.Equal(8, LoadSavedRecord().playerInventoryData.coins);
     }
 
     [Fact]
-    public void Dates_do_not_depend_on_the_region_of_the_player()
+    public void Saved_dates_do_not_depend_on_the_players_region()
     {
         var date = new DateTime(2026, 11, 5, 18, 30, 0);
         var region = CultureInfo.CurrentCulture;
@@ -200,7 +219,7 @@ public sealed class SaveEngineTests : SaveTest
     }
 
     [Fact]
-    public void A_new_player_begins_anew_and_stays_new()
+    public void Deleted_progress_stays_deleted_after_a_restart()
     {
         Start();
         SaveManager.CurrentLevel = 30;
@@ -216,11 +235,11 @@ public sealed class SaveEngineTests : SaveTest
     }
 
     [Fact]
-    public void What_a_newer_game_has_saved_is_kept_whole_before_this_one_writes()
+    public void Save_from_a_newer_version_is_backed_up_before_it_is_overwritten()
     {
-        const string Newer = """{"saveVersion":3,"currentLevel":12,"userId":"player-7","pet":"cat"}""";
+        const string NewerSave = """{"saveVersion":3,"currentLevel":12,"userId":"player-7","pet":"cat"}""";
         Start();
-        Keep(Newer);
+        WriteSave(NewerSave);
         Start();
         Assert.Contains("player-7", Log.Secrets);
         SaveManager.Coins = 5;
@@ -228,21 +247,21 @@ public sealed class SaveEngineTests : SaveTest
 
         Start();
         Assert.Equal((12, 5), (SaveManager.CurrentLevel, SaveManager.Coins));
-        Assert.Equal(Newer, StringEncrypt.Decrypt(KeyValueStore.Current.GetText("LocalSaveConfigs.v3")));
+        Assert.Equal(NewerSave, StringEncrypt.Decrypt(KeyValueStore.Current.GetText("LocalSaveConfigs.v3")));
     }
 
-    /// <summary>What another start would find.</summary>
-    private static LocalSaveConfigs Saved()
+    /// <summary>Reads the save from the disk, as the next start of the game does.</summary>
+    private static LocalSaveConfigs LoadSavedRecord()
     {
-        var defaultValue = KeyValueStore.Current;
-        defaultValue.Finish();
+        var currentStore = KeyValueStore.Current;
+        currentStore.Finish();
         KeyValueStore.Current = new(ValuesFile);
         var record = new LocalSaveConfigs();
         record.ApplyJson(new LocalStoreService("save").GetSave());
-        KeyValueStore.Current = defaultValue;
+        KeyValueStore.Current = currentStore;
         return record;
     }
 
-    /// <summary>Puts another text in the place of the save.</summary>
-    private static void Keep(string text) => new LocalStoreService("save").SetSave(text);
+    /// <summary>Replaces the save on the device.</summary>
+    private static void WriteSave(string json) => new LocalStoreService("save").SetSave(json);
 }

@@ -1,18 +1,19 @@
 namespace Lexora.Game.Tests.Save;
 
-/// <summary>A game whose saves are real files in a folder of the test's own.</summary>
+/// <summary>Base class of tests that save the player's progress to real files in a temporary folder.</summary>
 public abstract class SaveTest : StageTest, IDisposable
 {
     private readonly OwnFiles files = new();
 
     protected static PlayerSave Save => PlayerSave.Instance;
 
-    /// <summary>The file of the player's values.</summary>
+    /// <summary>The file of <see cref="KeyValueStore"/>, which contains the save.</summary>
     protected static string ValuesFile => Path.Combine(Files.DataFolder, "values.txt");
 
+    /// <summary>Number of writes to the local and the cloud store since the last <see cref="Start"/>.</summary>
     protected int Writes { get; private set; }
 
-    /// <summary>Starts the saves as a new run of the game does, with nothing but the files of the one before.</summary>
+    /// <summary>Restarts the save system, so that only the files of the previous session remain.</summary>
     protected void Start(ISaveService? cloud = null)
     {
         if (PlayerSave.Initialized)
@@ -32,7 +33,7 @@ public abstract class SaveTest : StageTest, IDisposable
         PlayerSave.OnChange += () => Writes++;
     }
 
-    /// <summary>Ends the game, and forgets all that the device knows.</summary>
+    /// <summary>Closes the save system and deletes its files, as on a new device.</summary>
     protected void LoseDevice()
     {
         Save.Object.DestroyNow();

@@ -7,11 +7,11 @@ public sealed class SavedValuesTests : SaveTest
     [Theory]
     [InlineData(typeof(PlayerSave))]
     [InlineData(typeof(SaveManager))]
-    public void Every_value_has_its_own_place_and_comes_back_at_the_next_start(Type facade)
+    public void Every_property_is_saved_in_its_own_field_and_restored_at_startup(Type facade)
     {
         Start();
-        var values = PropertiesOf(facade)
-            .Select((property, place) => (Property: property, Value: Sample(property.PropertyType, place + 2)))
+        var values = GetSavedProperties(facade)
+            .Select((property, index) => (Property: property, Value: CreateValue(property.PropertyType, index + 2)))
             .ToList();
         Assert.True(values.Count > 60);
         foreach (var (property, value) in values)
@@ -24,7 +24,7 @@ public sealed class SavedValuesTests : SaveTest
         Start();
         Assert.All(values, entry => Assert.Equal(entry.Value, entry.Property.GetValue(Save)));
 
-        var flags = PropertiesOf(facade).Where(property => property.PropertyType == typeof(bool)).ToList();
+        var flags = GetSavedProperties(facade).Where(property => property.PropertyType == typeof(bool)).ToList();
         flags.ForEach(flag => flag.SetValue(Save, false));
         foreach (var flag in flags)
         {
@@ -35,7 +35,7 @@ public sealed class SavedValuesTests : SaveTest
     }
 
     [Fact]
-    public void Every_record_comes_back_without_the_backend()
+    public void Every_saved_field_is_restored_without_the_backend()
     {
         Start();
         var number = 2;
@@ -43,12 +43,12 @@ public sealed class SavedValuesTests : SaveTest
         Array.ForEach(records, record => Fill(record, ref number));
         Save.SaveToCloud();
         Run();
-        var saved = records.Select(TextOf).ToList();
+        var savedJson = records.Select(GetJson).ToList();
 
         Start();
-        Assert.Equal(saved, [TextOf(Save.LocalSaveConfig!), TextOf(Save.CloudSaveConfig!)]);
+        Assert.Equal(savedJson, [GetJson(Save.LocalSaveConfig!), GetJson(Save.CloudSaveConfig!)]);
 
-        static string TextOf(SaveConfig record)
+        static string GetJson(SaveConfig record)
         {
             record.saveTime = "";
             return record.GetJson();
@@ -56,7 +56,7 @@ public sealed class SavedValuesTests : SaveTest
     }
 
     [Fact]
-    public void The_season_shares_the_main_games_counts_and_not_its_board()
+    public void Season_event_shares_the_main_games_statistics_but_not_its_board()
     {
         Start();
         SaveManager.IncrementLevelAttempts(GameType.DailyChallenge, 1);
@@ -81,7 +81,7 @@ public sealed class SavedValuesTests : SaveTest
     }
 
     [Fact]
-    public void Before_the_records_are_loaded_the_player_is_a_new_one_and_nothing_is_kept()
+    public void Before_loading_all_values_have_defaults_and_changes_are_ignored()
     {
         SaveManager.CurrentLevel = 5;
         Assert.Equal(
@@ -94,19 +94,19 @@ public sealed class SavedValuesTests : SaveTest
     }
 
     [Fact]
-    public void Only_the_sound_and_the_music_tell_of_their_switch()
+    public void Only_sound_and_music_switches_raise_AudioSettingsChanged()
     {
         Start();
-        void Note() => Told.Add("changed");
-        SaveManager.AudioSettingsChanged += Note;
+        void OnChanged() => Told.Add("changed");
+        SaveManager.AudioSettingsChanged += OnChanged;
         SaveManager.SoundEnabled = false;
         SaveManager.HapticEnabled = false;
         SaveManager.MusicEnabled = false;
-        SaveManager.AudioSettingsChanged -= Note;
+        SaveManager.AudioSettingsChanged -= OnChanged;
         Assert.Equal(2, Told.Count);
     }
 
-    private static IEnumerable<PropertyInfo> PropertiesOf(Type facade) =>
+    private static IEnumerable<PropertyInfo> GetSavedProperties(Type facade) =>
         facade
             .GetProperties(
                 BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.Static | BindingFlags.Instance
@@ -121,18 +121,20 @@ public sealed class SavedValuesTests : SaveTest
                 || property.PropertyType == typeof(List<int>)
             );
 
-    /// <summary>Gives every field, and those of the records in it, a value that no other has. The cloud record shares its own with the device's.</summary>
+    /// <summary>Sets every field of a record, and of the records inside it, to a unique value.</summary>
     private static object Fill(object record, ref int number)
     {
-        foreach (var field in record.GetType().GetFields().Where(IsMeant))
+        foreach (var field in record.GetType().GetFields().Where(MustBeFilled))
         {
-            field.SetValue(record, SampleOf(field.FieldType, field.GetValue(record), ref number));
+            field.SetValue(record, CreateUniqueValue(field.FieldType, field.GetValue(record), ref number));
         }
 
         return record;
 
-        // The cloud record has settings of its own, too. A list of a record's own kind would never end.
-        bool IsMeant(FieldInfo field) =>
+        // Both save records share the fields of SharedSaveConfig, so those are only filled once. The cloud record's own
+        // settings and base fields are skipped, and so are lists of a record's own type, because filling them would
+        // never end.
+        bool MustBeFilled(FieldInfo field) =>
             record switch
             {
                 CloudSaveConfigs => field.DeclaringType == typeof(SharedSaveConfig)
@@ -142,12 +144,12 @@ public sealed class SavedValuesTests : SaveTest
             };
     }
 
-    private static object SampleOf(Type type, object? old, ref int number)
+    private static object CreateUniqueValue(Type type, object? oldValue, ref int number)
     {
         number++;
         if (type.IsValueType)
         {
-            return Sample(type, number);
+            return CreateValue(type, number);
         }
 
         if (type == typeof(string))
@@ -157,7 +159,7 @@ public sealed class SavedValuesTests : SaveTest
 
         if (!type.IsGenericType)
         {
-            return Fill(old ?? Activator.CreateInstance(type)!, ref number);
+            return Fill(oldValue ?? Activator.CreateInstance(type)!, ref number);
         }
 
         if (type == typeof(Dictionary<string, long>))
@@ -166,11 +168,11 @@ public sealed class SavedValuesTests : SaveTest
         }
 
         var list = (System.Collections.IList)Activator.CreateInstance(type)!;
-        list.Add(SampleOf(type.GenericTypeArguments[0], null, ref number));
+        list.Add(CreateUniqueValue(type.GenericTypeArguments[0], null, ref number));
         return list;
     }
 
-    private static object Sample(Type type, int number) =>
+    private static object CreateValue(Type type, int number) =>
         type switch
         {
             _ when type == typeof(int) => number,

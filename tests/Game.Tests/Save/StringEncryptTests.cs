@@ -6,16 +6,16 @@ public class StringEncryptTests
     [InlineData("")]
     [InlineData("{\"coins\":5}")]
     [InlineData("wraps \uffff\ufff0 round, half a pair \ud800 stays")]
-    public void A_scrambled_text_comes_back_unit_for_unit(string text)
+    public void Encrypted_text_decrypts_to_the_original(string text)
     {
-        var scrambled = StringEncrypt.Encrypt(text);
-        Assert.Equal(text.Length + 3, scrambled.Length);
-        Assert.StartsWith("2.0", scrambled);
-        Assert.Equal(text, StringEncrypt.Decrypt(scrambled));
+        var encrypted = StringEncrypt.Encrypt(text);
+        Assert.Equal(text.Length + 3, encrypted.Length);
+        Assert.StartsWith("2.0", encrypted);
+        Assert.Equal(text, StringEncrypt.Decrypt(encrypted));
     }
 
     [Fact]
-    public void Saves_of_old_versions_can_be_read() =>
+    public void Text_in_the_old_format_can_be_decrypted() =>
         Assert.Equal(
             "{\"coins\":5}",
             StringEncrypt.Decrypt(StringEncrypt.CryptLegacy("{\"coins\":5}", StringEncrypt.OffsetMode.Encrypt))

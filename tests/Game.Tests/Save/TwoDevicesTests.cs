@@ -1,211 +1,245 @@
 namespace Lexora.Game.Tests.Save;
 
 /// <summary>
-/// One player on two devices, used in turns or left open, with and without a network, killed, copied and restored, and one of them with a
-/// clock that is wrong for a while: nothing bought is lost, nothing spent comes back, and no gift is paid twice.
+/// Simulates a player with two devices. Both are used alternately, left open, taken offline, killed, copied and
+/// restored, and the clock of one is wrong for a while. No purchase may be lost, nothing that was spent may come back,
+/// and no gift may be granted twice.
 /// </summary>
 public sealed class TwoDevicesTests : IDisposable
 {
     private const int Price = 100;
-    private const int Prize = 10;
+    private const int LevelReward = 10;
 
-    private readonly string home = Directory.CreateTempSubdirectory("lexora").FullName;
+    private readonly string rootFolder = Directory.CreateTempSubdirectory("lexora").FullName;
 
     [Fact]
-    public void Nothing_is_lost_in_any_life()
+    public void Two_devices_lose_no_purchases_and_grant_no_gift_twice()
     {
         if (Victim.IsMe())
         {
-            Victim.Obey(DeviceGame.Do);
+            Victim.ExecuteCommands(DeviceGame.Do);
         }
 
-        var seeds = (Environment.GetEnvironmentVariable("LEXORA_TEST_LIVES") ?? "1-12")
-            .Split('-')
-            .Select(int.Parse)
-            .ToArray();
+        var lives = int.Parse(Environment.GetEnvironmentVariable("LEXORA_TEST_LIVES") ?? "12");
         using var a = NewDevice("a");
         using var b = NewDevice("b");
-        for (var seed = seeds[0]; seed <= seeds[1]; seed++)
+        foreach (var seed in Enumerable.Range(TestRandom.GetSeed(1), lives))
         {
-            Directory.Delete(home, recursive: true);
-            Directory.CreateDirectory(Cloud);
-            var life = new Life([a, b], new(seed));
-            var fault = life.Live();
-            Assert.True(fault == null, $"Life {seed}: {fault}\n{string.Join('\n', life.Story)}");
+            Directory.Delete(rootFolder, recursive: true);
+            Directory.CreateDirectory(CloudFolder);
+            var simulation = new Simulation([a, b], new(seed));
+            var error = simulation.Run();
+            Assert.True(
+                error == null,
+                $"{TestRandom.SeedVariable}={seed}: {error}\n{string.Join('\n', simulation.Events)}"
+            );
         }
     }
 
-    public void Dispose() => Directory.Delete(home, recursive: true);
+    public void Dispose() => Directory.Delete(rootFolder, recursive: true);
 
-    private string Cloud => Path.Combine(home, "cloud");
+    private string CloudFolder => Path.Combine(rootFolder, "cloud");
 
     private Device NewDevice(string name) =>
-        new(Path.Combine(home, name), Cloud, new(GetType(), nameof(Nothing_is_lost_in_any_life)));
+        new(
+            Path.Combine(rootFolder, name),
+            CloudFolder,
+            new(GetType(), nameof(Two_devices_lose_no_purchases_and_grant_no_gift_twice))
+        );
 
-    private sealed class Life(Device[] devices, Random random)
+    private sealed class Simulation(Device[] devices, Random random)
     {
         private const int Hour = 3600;
         private const int Day = 24 * Hour;
-        private const int Absence = 15 * Day;
 
-        /// <summary>Every third order brings so many days without adverts.</summary>
-        private const int Week = 7;
+        /// <summary>Players who were away for this time are welcomed back with gifts.</summary>
+        private const int MinAbsence = 15 * Day;
+
+        /// <summary>Ad-free days in every third order.</summary>
+        private const int AdFreeDays = 7;
 
         private readonly HashSet<int> wonLevels = [];
         private readonly HashSet<int> gifts = [];
 
-        /// <summary>The gifts for a player who was away: which of them, and when the return began for which it was taken.</summary>
-        private readonly HashSet<(int Day, int Begin)> returns = [];
+        /// <summary>Collected welcome-back gifts: the number of the gift and the start of its cycle.</summary>
+        private readonly HashSet<(int Gift, int CycleStart)> welcomeGifts = [];
+
+        /// <summary>Time of each order.</summary>
         private readonly List<int> orders = [];
         private readonly HashSet<Device> offline = [];
         private readonly List<Dictionary<string, byte[]>> copies = [];
         private int now = 1000;
 
-        /// <summary>Seconds by which the first device's clock is ahead, and whether it has ever been wrong.</summary>
-        private int wrong;
-        private bool hasBeenWrong;
-        private string? missed;
+        /// <summary>Seconds by which the first device's clock is fast. Negative if it is slow.</summary>
+        private int clockError;
+        private bool hasHadClockError;
+
+        /// <summary>Name of a device that didn't sync although it was online.</summary>
+        private string? unsyncedDevice;
 
         /// <summary>Whether a device has ever had coins and hints.</summary>
-        private readonly Dictionary<Device, (bool Coins, bool Hints)> rich = [];
+        private readonly Dictionary<Device, (bool Coins, bool Hints)> hasOwned = [];
 
-        /// <summary>Without the gifts, of which the copies may take the larger sum, and with all of them.</summary>
-        private (long Least, long Most) coins;
-        private (long Least, long Most) hints;
+        /// <summary>
+        /// Valid range of the player's coins: without gifts and with all of them. A merge takes the larger sum of
+        /// gifts, so some may be missing.
+        /// </summary>
+        private (long Min, long Max) coins;
+        private (long Min, long Max) hints;
 
-        /// <summary>When the time without adverts ends. An order that two devices hand over begins with the later one.</summary>
-        private (double Least, double Most) noAds;
+        /// <summary>
+        /// Valid range of the end of the ad-free time. If both devices deliver the same order, it starts with the later
+        /// delivery.
+        /// </summary>
+        private (double Min, double Max) adFreeEnd;
 
-        public List<string> Story { get; } = [];
+        public List<string> Events { get; } = [];
 
-        public string? Live()
+        /// <summary>Returns a description of the first error, or null if there was none.</summary>
+        public string? Run()
         {
             for (var visits = random.Next(3, 12); visits > 0; visits--)
             {
-                TurnClock();
-                Visit(devices[random.Next(devices.Length)]);
+                ChangeClock();
+                UseDevice(devices[random.Next(devices.Length)]);
                 if (random.Next(4) == 0)
                 {
                     copies.Add(devices[random.Next(devices.Length)].Copy());
                 }
 
-                // What a device has learnt of its wrong clock is in no copy from before.
-                if (copies.Count > 0 && random.Next(6) == 0 && wrong == 0)
+                // An older copy doesn't contain what the device knows about its wrong clock, so don't restore one now.
+                if (copies.Count > 0 && random.Next(6) == 0 && clockError == 0)
                 {
                     Restore(devices[random.Next(devices.Length)], copies[random.Next(copies.Count)]);
                 }
             }
 
-            // All devices hear of each other, by the right time.
-            SetClock(0);
+            // Sync all devices with a correct clock. The second round is for changes that came from another device in
+            // the first.
+            SetClockError(0);
             foreach (var device in (Device[])[.. devices, .. devices])
             {
-                MeetCloud(device);
+                Sync(device);
             }
 
-            if (missed != null)
+            if (unsyncedDevice != null)
             {
-                return $"{missed} is online and has not met the cloud";
+                return $"{unsyncedDevice} is online but didn't sync with the cloud";
             }
 
             foreach (var device in devices)
             {
-                Come(device);
-                var found = device.Do($"wait 2");
+                Open(device);
+                var state = device.Do($"wait 2");
 
-                // Nobody can tell what has passed while the clock was wrong, but no order lasts longer than it was sold for.
+                // After a clock error the exact time is unknown, but no order may last longer than it was sold for.
                 var hours = (
-                    Least: (noAds.Least - now) / Hour,
-                    Most: hasBeenWrong ? 24.0 * Week * (orders.Count / 3) : Math.Max(0, noAds.Most - now) / Hour
+                    Min: (adFreeEnd.Min - now) / Hour,
+                    Max: hasHadClockError
+                        ? 24.0 * AdFreeDays * (orders.Count / 3)
+                        : Math.Max(0, adFreeEnd.Max - now) / Hour
                 );
-                Tell(device, $"has {string.Join(' ', found)}");
+                Log(device, $"has {string.Join(' ', state)}");
                 device.Close();
-                var fault =
-                    found[0] < coins.Least || found[0] > coins.Most ? $"{found[0]} coins"
-                    : found[1] < hints.Least || found[1] > hints.Most ? $"{found[1]} hints"
-                    : found[2] != wonLevels.Count + 1 ? $"level {found[2]}"
-                    : found[9] > returns.GroupBy(static gift => gift.Day, static gift => gift.Begin).Sum(CountReturns)
-                        ? $"{found[9]} gifts for returns"
-                    : found[3] < hours.Least - 1 || found[3] > hours.Most + 1 ? $"{found[3]} hours without adverts"
+                var maxWelcomeGifts = welcomeGifts
+                    .GroupBy(static gift => gift.Gift, static gift => gift.CycleStart)
+                    .Sum(CountCycles);
+                var error =
+                    state[0] < coins.Min || state[0] > coins.Max ? $"{state[0]} coins instead of {coins}"
+                    : state[1] < hints.Min || state[1] > hints.Max ? $"{state[1]} hints instead of {hints}"
+                    : state[2] != wonLevels.Count + 1 ? $"Level {state[2]} instead of {wonLevels.Count + 1}"
+                    : state[9] > maxWelcomeGifts ? $"{state[9]} welcome-back gifts instead of {maxWelcomeGifts}"
+                    : state[3] < hours.Min - 1 || state[3] > hours.Max + 1
+                        ? $"{state[3]} ad-free hours instead of {hours}"
                     : null;
-                if (fault != null)
+                if (error != null)
                 {
-                    return $"{fault}, not {coins} coins, {hints} hints, {wonLevels.Count + 1} levels and {hours} hours";
+                    return error;
                 }
             }
 
             return null;
         }
 
-        /// <summary>After its first start, the clock of the first device is wrong for some visits.</summary>
-        private void TurnClock()
+        /// <summary>
+        /// Makes the clock of the first device wrong once, at some time after its first start, and corrects it later.
+        /// </summary>
+        private void ChangeClock()
         {
-            if (wrong != 0 && random.Next(3) == 0)
+            if (clockError != 0 && random.Next(3) == 0)
             {
-                SetClock(0);
+                SetClockError(0);
             }
-            else if (!hasBeenWrong && rich.ContainsKey(devices[0]) && random.Next(4) == 0)
+            else if (!hasHadClockError && hasOwned.ContainsKey(devices[0]) && random.Next(4) == 0)
             {
-                SetClock((random.Next(2) == 0 ? -1 : 1) * random.Next(Hour, 90 * Day));
+                SetClockError((random.Next(2) == 0 ? -1 : 1) * random.Next(Hour, 90 * Day));
             }
         }
 
-        private void SetClock(int seconds)
+        private void SetClockError(int seconds)
         {
-            if (seconds != wrong)
+            if (seconds != clockError)
             {
-                Tell(devices[0], $"has a clock that is {seconds / Hour} hours ahead");
-                (wrong, hasBeenWrong) = (seconds, true);
+                Log(devices[0], $"has a clock that is {seconds / Hour} hours fast");
+                clockError = seconds;
+                hasHadClockError = true;
             }
         }
 
-        private int WrongBy(Device device) => device == devices[0] ? wrong : 0;
+        private int GetClockError(Device device) => device == devices[0] ? clockError : 0;
 
-        private void MeetCloud(Device device)
+        /// <summary>Syncs a device with the cloud, and closes it.</summary>
+        private void Sync(Device device)
         {
             offline.Remove(device);
-            Come(device);
+            Open(device);
             Do(device, $"network 1");
             Do(device, $"cloud 0");
 
-            // Who comes back in the middle of signing in may have to look once more.
-            var hasMet = false;
-            for (var looks = 0; looks < 2 && !hasMet; looks++)
+            // If the player returns during the sign-in, the sync may only happen at the next return.
+            var hasSynced = false;
+            for (var attempt = 0; attempt < 2 && !hasSynced; attempt++)
             {
-                Come(device);
-                hasMet = Do(device, $"wait 5")[6] > 0;
+                Open(device);
+                hasSynced = Do(device, $"wait 5")[6] > 0;
             }
 
-            missed = hasMet ? missed : device.Name;
-            Tell(device, $"closes");
+            unsyncedDevice = hasSynced ? unsyncedDevice : device.Name;
+            Log(device, $"closes");
             device.Close();
         }
 
-        /// <summary>The folder of a device comes from a backup or from the other device. Only what the cloud has heard of can still be there.</summary>
+        /// <summary>
+        /// Replaces a device's files by a copy from a backup or from the other device. Unsynced progress would be lost,
+        /// so sync first.
+        /// </summary>
         private void Restore(Device device, Dictionary<string, byte[]> copy)
         {
-            MeetCloud(device);
-            Tell(device, $"gets copy {copies.IndexOf(copy)} of {copies.Count}");
+            Sync(device);
+            Log(device, $"gets copy {copies.IndexOf(copy)} of {copies.Count}");
             device.Restore(copy);
         }
 
-        private void Come(Device device)
+        /// <summary>
+        /// Starts the game on a device, or returns to it if it's still open. Some time has passed since the last use.
+        /// </summary>
+        private void Open(Device device)
         {
             now += random.Next(10) == 0 ? random.Next(Day, 40 * Day) : random.Next(60, 3 * Hour);
-            var cloud = random.Next(6) == 0 ? random.Next(1, 3) : 0;
-            Tell(device, device.IsOpen ? $"is looked at again" : $"starts at cloud {cloud}");
-            See(
+            var cloudBehavior = random.Next(6) == 0 ? random.Next(1, 3) : 0;
+            Log(device, device.IsOpen ? $"is reopened" : $"starts with cloud behavior {cloudBehavior}");
+            HandleState(
                 device,
                 device.IsOpen
-                    ? device.Do($"return {now} {WrongBy(device)}")
-                    : device.Start(now, WrongBy(device), !offline.Contains(device), cloud)
+                    ? device.Do($"return {now} {GetClockError(device)}")
+                    : device.Start(now, GetClockError(device), !offline.Contains(device), cloudBehavior)
             );
         }
 
-        /// <summary>What a player does at one device until another one is at hand.</summary>
-        private void Visit(Device device)
+        /// <summary>Plays on one device for a while, then closes, kills or leaves it.</summary>
+        private void UseDevice(Device device)
         {
-            Come(device);
+            Open(device);
             if (random.Next(4) == 0)
             {
                 Do(device, $"network {(offline.Remove(device) || !offline.Add(device) ? 1 : 0)}");
@@ -216,7 +250,7 @@ public sealed class TwoDevicesTests : IDisposable
                 Do(device, $"cloud {random.Next(1, 3)}");
             }
 
-            for (var deeds = random.Next(1, 6); deeds > 0; deeds--)
+            for (var actions = random.Next(1, 6); actions > 0; actions--)
             {
                 now += 3;
                 Act(device);
@@ -225,11 +259,11 @@ public sealed class TwoDevicesTests : IDisposable
             switch (random.Next(6))
             {
                 case 0:
-                    Tell(device, $"is killed");
+                    Log(device, $"is killed");
                     device.Kill();
                     break;
                 case 1 or 2:
-                    Tell(device, $"closes");
+                    Log(device, $"closes");
                     device.Close();
                     break;
                 case 3:
@@ -246,31 +280,32 @@ public sealed class TwoDevicesTests : IDisposable
             switch (random.Next(9))
             {
                 case 0 or 1:
-                    // The store may hand one order over to two devices.
+                    // The store may deliver the same order to both devices.
                     var order = random.Next(5) > 0 ? orders.Count : random.Next(orders.Count + 1);
-                    var (boughtCoins, boughtHints, days) = (
-                        order % 3 == 0 ? 500 : 0,
-                        order % 3 == 1 ? 5 : 0,
-                        order % 3 == 2 ? Week : 0
-                    );
+                    var boughtCoins = order % 3 == 0 ? 500 : 0;
+                    var boughtHints = order % 3 == 1 ? 5 : 0;
+                    var days = order % 3 == 2 ? AdFreeDays : 0;
                     var hours = Do(device, $"order O{order} {boughtCoins} {boughtHints} {days}")[3];
                     if (order == orders.Count)
                     {
                         orders.Add(now);
                         coins = Add(coins, boughtCoins);
                         hints = Add(hints, boughtHints);
-                        var time = days * Day;
-
-                        // Days that have run out on this device have done so beside those of the other one.
-                        var isNew = hours <= days * 24;
-                        noAds =
-                            days > 0
-                                ? ((isNew ? now : Math.Max(now, noAds.Least)) + time, Math.Max(now, noAds.Most) + time)
-                                : noAds;
+                        if (days > 0)
+                        {
+                            // If this device had no ad-free time left, its days may have run at the same time as those
+                            // of the other one.
+                            var hadNoneLeft = hours <= days * 24;
+                            var duration = days * Day;
+                            adFreeEnd = (
+                                (hadNoneLeft ? now : Math.Max(now, adFreeEnd.Min)) + duration,
+                                Math.Max(now, adFreeEnd.Max) + duration
+                            );
+                        }
                     }
                     else if (days > 0)
                     {
-                        noAds.Most += now - orders[order];
+                        adFreeEnd.Max += now - orders[order];
                     }
 
                     break;
@@ -278,67 +313,76 @@ public sealed class TwoDevicesTests : IDisposable
                     coins = Add(coins, Do(device, $"spend {Price}")[4]);
                     break;
                 case 3:
-                    var after = Do(device, $"exchange {Price} 2");
-                    coins = Add(coins, after[4]);
-                    hints = Add(hints, after[5]);
+                    var state = Do(device, $"exchange {Price} 2");
+                    coins = Add(coins, state[4]);
+                    hints = Add(hints, state[5]);
                     break;
                 case 4:
                     hints = Add(hints, Do(device, $"use")[5]);
                     break;
                 case 5:
                     var gift = random.Next(5);
-                    Do(device, $"gift {gift} {2 * Prize}");
-                    coins.Most += gifts.Add(gift) ? 2 * Prize : 0;
+                    Do(device, $"gift {gift} {2 * LevelReward}");
+                    coins.Max += gifts.Add(gift) ? 2 * LevelReward : 0;
                     break;
                 case 6:
                     var welcome = Do(device, $"welcome");
-                    coins.Most += welcome[4];
+                    coins.Max += welcome[4];
                     if (welcome[4] > 0)
                     {
-                        returns.Add((Day: welcome[8], Begin: welcome[7]));
+                        welcomeGifts.Add((welcome[8], welcome[7]));
                     }
 
                     break;
                 default:
-                    coins = Add(coins, wonLevels.Add(Do(device, $"win {Prize}")[2]) ? Prize : 0);
+                    coins = Add(coins, wonLevels.Add(Do(device, $"win {LevelReward}")[2]) ? LevelReward : 0);
                     break;
             }
         }
 
-        /// <summary>Between two returns the player was away for long. Those that are closer to each other are what two devices call one.</summary>
-        private static int CountReturns(IEnumerable<int> begins)
+        /// <summary>
+        /// Counts the welcome-back cycles. Two starts within <see cref="MinAbsence"/> belong to the same cycle, which
+        /// both devices have started.
+        /// </summary>
+        private static int CountCycles(IEnumerable<int> starts)
         {
-            var (count, last) = (0, -Absence);
-            foreach (var begin in begins.Order())
+            var count = 0;
+            var lastStart = -MinAbsence;
+            foreach (var start in starts.Order())
             {
-                (count, last) = begin - last >= Absence ? (count + 1, begin) : (count, last);
+                if (start - lastStart >= MinAbsence)
+                {
+                    count++;
+                    lastStart = start;
+                }
             }
 
             return count;
         }
 
-        private static (long Least, long Most) Add((long Least, long Most) sum, long amount) =>
-            (sum.Least + amount, Math.Max(0, sum.Most + amount));
+        private static (long Min, long Max) Add((long Min, long Max) range, long amount) =>
+            (range.Min + amount, Math.Max(0, range.Max + amount));
 
-        private int[] Do(Device device, FormattableString what)
+        private int[] Do(Device device, FormattableString command)
         {
-            var found = device.Do(what);
-            Tell(device, $"{what}: {string.Join(' ', found)}");
-            See(device, found);
-            return found;
+            var state = device.Do(command);
+            Log(device, $"{command}: {string.Join(' ', state)}");
+            HandleState(device, state);
+            return state;
         }
 
         /// <summary>
-        /// Where both devices have spent the same ones there would be less than none, and the player keeps what one of them has brought.
+        /// Removes the upper limit when a device has used up its coins or hints. If both devices have spent the same
+        /// ones, the sum would be negative. It is raised to 0, so the player keeps more than expected.
         /// </summary>
-        private void See(Device device, int[] found)
+        private void HandleState(Device device, int[] state)
         {
-            var (hadCoins, hadHints) = rich.GetValueOrDefault(device);
-            coins.Most = hadCoins && found[0] == 0 ? long.MaxValue / 2 : coins.Most;
-            hints.Most = hadHints && found[1] == 0 ? long.MaxValue / 2 : hints.Most;
-            rich[device] = (hadCoins || found[0] > 0, hadHints || found[1] > 0);
+            var (hadCoins, hadHints) = hasOwned.GetValueOrDefault(device);
+            coins.Max = hadCoins && state[0] == 0 ? long.MaxValue / 2 : coins.Max;
+            hints.Max = hadHints && state[1] == 0 ? long.MaxValue / 2 : hints.Max;
+            hasOwned[device] = (hadCoins || state[0] > 0, hadHints || state[1] > 0);
         }
 
-        private void Tell(Device device, string what) => Story.Add($"{now} {device.Name} {what}");
+        private void Log(Device device, string message) => Events.Add($"{now} {device.Name} {message}");
     }
 }

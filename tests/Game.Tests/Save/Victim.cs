@@ -3,27 +3,32 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Lexora.Game.Tests.Save;
 
-/// <summary>A process of its own that runs one test in this test's data folder, tells numbers, and is killed at any moment.</summary>
+/// <summary>
+/// A child process that runs a single test in the data folder of the parent test, so that the parent can kill it. Both
+/// communicate through lines on the standard streams.
+/// </summary>
 internal sealed class Victim : IDisposable
 {
-    /// <summary>Set in the processes that are started to be killed.</summary>
-    private const string Folder = "LEXORA_TEST_VICTIM";
+    /// <summary>Environment variable with the parent's data folder. Only set in child processes.</summary>
+    private const string FolderVariable = "LEXORA_TEST_VICTIM";
 
-    private const string Started = "Victim found ";
-    private const string Said = "Victim says ";
-    private const string Right = "all right, after ";
+    private const string ResultPrefix = "Victim found ";
+    private const string ResponsePrefix = "Victim says ";
+    private const string Success = "all right, after ";
 
     private readonly Process process;
 
-    /// <param name="method">The test that begins with <see cref="IsMe"/>.</param>
-    public Victim(Type test, string method)
+    /// <param name="method">The test to run. It must check <see cref="IsMe"/> first.</param>
+    /// <param name="seed">Seed of the process's <see cref="TestRandom"/>.</param>
+    public Victim(Type test, string method, int seed = 0)
     {
         var start = new ProcessStartInfo(Environment.ProcessPath!)
         {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
         };
-        start.Environment[Folder] = Files.DataFolder;
+        start.Environment[FolderVariable] = Files.DataFolder;
+        start.Environment[TestRandom.SeedVariable] = $"{seed}";
         if (Path.GetFileNameWithoutExtension(start.FileName) == "dotnet")
         {
             start.ArgumentList.Add(test.Assembly.Location);
@@ -34,14 +39,16 @@ internal sealed class Victim : IDisposable
         process = Process.Start(start)!;
     }
 
-    /// <summary>How many are killed: LEXORA_TEST_KILLS makes more of it than a few.</summary>
+    /// <summary>
+    /// Returns how many processes a test should kill. The environment variable LEXORA_TEST_KILLS overrides the default.
+    /// </summary>
     public static int Kills(int defaultValue) =>
         int.Parse(Environment.GetEnvironmentVariable("LEXORA_TEST_KILLS") ?? $"{defaultValue}");
 
-    /// <summary>Whether this is such a process, which then works in the folder of who has started it.</summary>
+    /// <summary>Whether the code runs in a child process. If so, this also selects the parent's data folder.</summary>
     public static bool IsMe()
     {
-        if (Environment.GetEnvironmentVariable(Folder) is not { } folder)
+        if (Environment.GetEnvironmentVariable(FolderVariable) is not { } folder)
         {
             return false;
         }
@@ -50,11 +57,16 @@ internal sealed class Victim : IDisposable
         return true;
     }
 
-    /// <summary>Tells what the game found after the last kill, and plays on until the next one.</summary>
+    /// <summary>
+    /// Reports whether the game is in the expected state after the last kill, then plays until the next one.
+    /// </summary>
+    /// <param name="fault">What is wrong, or null if everything is as expected.</param>
+    /// <param name="progress">The progress so far, which <see cref="FindAllRight"/> returns.</param>
+    /// <param name="act">Performs one action in the game.</param>
     [DoesNotReturn]
     public static void PlayOn(string? fault, object progress, Action act)
     {
-        Console.WriteLine(Started + (fault ?? $"{Right}{progress}"));
+        Console.WriteLine(ResultPrefix + (fault ?? $"{Success}{progress}"));
         while (true)
         {
             try
@@ -68,53 +80,55 @@ internal sealed class Victim : IDisposable
         }
     }
 
-    /// <summary>Fails when the game didn't find all as it should be.</summary>
-    /// <returns>How far it had come.</returns>
+    /// <summary>Fails the test if the child process reported an unexpected state after its start.</summary>
+    /// <returns>The progress that it reported.</returns>
     public string FindAllRight()
     {
-        var found = Read(Started) ?? "nothing";
-        Assert.StartsWith(Right, found);
-        return found[Right.Length..];
+        var result = Read(ResultPrefix) ?? "nothing";
+        Assert.StartsWith(Success, result);
+        return result[Success.Length..];
     }
 
     public void Kill() => process.Kill();
 
-    /// <summary>Has it do something that it understands, and waits for the answer.</summary>
-    public string Ask(string what)
+    /// <summary>Sends a command to the child process, and waits for the response.</summary>
+    public string SendCommand(string command)
     {
-        process.StandardInput.WriteLine(what);
-        return Read(Said) ?? throw new InvalidOperationException($"Nobody is there to {what}");
+        process.StandardInput.WriteLine(command);
+        return Read(ResponsePrefix)
+            ?? throw new InvalidOperationException($"The child process ended before it executed \"{command}\"");
     }
 
-    /// <summary>Does what it is asked for, as long as somebody asks.</summary>
+    /// <summary>Executes commands from the parent process until it closes the connection.</summary>
     [DoesNotReturn]
-    public static void Obey(Func<string, string> act)
+    public static void ExecuteCommands(Func<string, string> execute)
     {
-        while (Console.ReadLine() is { } what)
+        while (Console.ReadLine() is { } command)
         {
-            Console.WriteLine(Said + act(what));
+            Console.WriteLine(ResponsePrefix + execute(command));
         }
 
         Environment.Exit(0);
     }
 
-    /// <summary>What the victim tells next under this name; none when it is dead.</summary>
-    public string? Read(string name)
+    /// <summary>
+    /// Returns the rest of the next output line that starts with the prefix, or null if the process has ended.
+    /// </summary>
+    public string? Read(string prefix)
     {
         while (process.StandardOutput.ReadLine() is { } line)
         {
-            if (line.StartsWith(name))
+            if (line.StartsWith(prefix))
             {
-                return line[name.Length..];
+                return line[prefix.Length..];
             }
         }
 
         return null;
     }
 
-    public int? ReadNumber(string name) => int.TryParse(Read(name), out var number) ? number : null;
+    public int? ReadNumber(string prefix) => int.TryParse(Read(prefix), out var number) ? number : null;
 
-    /// <summary>Nobody plays on for a test that has ended.</summary>
     public void Dispose()
     {
         process.Kill();

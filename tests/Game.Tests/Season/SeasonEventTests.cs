@@ -151,6 +151,25 @@ public sealed class SeasonEventTests : IDisposable
         Assert.Equal(hints + 13, SaveManager.Hints);
     }
 
+    [Fact]
+    public void Gifts_left_over_from_two_events_are_added_up_in_one_popup()
+    {
+        Begin();
+        (Saved.completedLevels, Saved.currentLevelIndex) = (25, 25);
+        var earlier = JsonRecord.Copy(Saved);
+        earlier.boundStartDateUtc = "2020-01-01T00:00:00.0000000Z";
+        earlier.claimedMilestoneLevels = [];
+        earlier.others = [];
+        Saved.others.Add(earlier);
+        var hints = SaveManager.Hints;
+
+        CalendarOffset.Days = 16;
+        Restart();
+        WaitFor<GiftPopup>();
+        Assert.Equal(hints + 26, SaveManager.Hints);
+        Assert.Contains("26", game.Texts);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

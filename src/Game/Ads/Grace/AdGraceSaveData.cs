@@ -4,8 +4,14 @@ namespace Lexora.AdGrace;
 public sealed class AdGraceSaveData
 {
     public List<long> rewardedAdWatchTimestampsUnix = [];
+
+    [DateText]
     public string adBreakGraceStartTimeUtc = "";
+
+    [DateText]
     public string interstitialGraceStartTimeUtc = "";
+
+    [DateText]
     public string purchaseGraceStartTimeUtc = "";
 
     public DateTime AdBreakGraceStartTimeUtc

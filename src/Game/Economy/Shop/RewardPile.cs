@@ -1,12 +1,14 @@
 namespace Lexora.Shop;
 
-/// <summary>Coins in piles, or other goods side by side: the more there are for sale, the more can be seen.</summary>
+/// <summary>
+/// Picture of a product: piles of coins, or several icons of other rewards. It grows with the amount for sale.
+/// </summary>
 public sealed class RewardPile : Graphic
 {
     private const float Thickness = 15;
     private const float PileWidth = 66;
 
-    /// <summary>How many coins lie on each pile, for each size.</summary>
+    /// <summary>Number of coins in each pile, by size.</summary>
     private static readonly int[][] Piles =
     [
         [2],
@@ -17,7 +19,7 @@ public sealed class RewardPile : Graphic
         [8, 11, 10, 9],
     ];
 
-    /// <summary>Where other goods stand, for each size: the last in front.</summary>
+    /// <summary>Position and side length of each icon, by size, from back to front.</summary>
     private static readonly (float X, float Y, float Side)[][] Places =
     [
         [(0, 0, 110)],
@@ -28,14 +30,14 @@ public sealed class RewardPile : Graphic
         [(0, -46, 80), (-58, -28, 80), (58, -28, 80), (-68, 22, 88), (68, 22, 88), (0, 24, 104)],
     ];
 
-    // So many coins are drawn too often for anything finer.
+    // Coins are drawn in plain colors, because there are many of them.
     private static readonly SKPaint Side = new() { Color = 0xFFB8741A, IsAntialias = true };
     private static readonly SKPaint Face = new() { Color = 0xFFFFCF60, IsAntialias = true };
 
     private ShopRewardType kind;
     private int size;
 
-    /// <param name="size">From 0 on.</param>
+    /// <param name="size">The size of the pile, from 0. Values that are too large count as the largest one.</param>
     public void Show(ShopRewardType kind, int size)
     {
         Set(ref this.kind, kind);
@@ -65,27 +67,28 @@ public sealed class RewardPile : Graphic
     private void DrawCoins(SKCanvas canvas, SKRect box)
     {
         var piles = Piles[size];
-        var (foot, left) = (box.Bottom - 8, box.MidX - piles.Length * PileWidth * 0.46f - (piles.Length == 1 ? 26 : 0));
-        foreach (var (place, count) in piles.Index())
+        var bottom = box.Bottom - 8;
+        var left = box.MidX - piles.Length * PileWidth * 0.46f - (piles.Length == 1 ? 26 : 0);
+        foreach (var (pile, count) in piles.Index())
         {
             for (var layer = 0; layer < count; layer++)
             {
-                // No pile of coins is quite straight.
-                var shift = (layer * 7 + place * 5) % 5 - 2;
-                var x = left + place * PileWidth * 0.92f + shift;
-                var y = foot - (layer + 1) * (Thickness - 1);
+                // Shift each coin a little, so that the piles look natural.
+                var shift = (layer * 7 + pile * 5) % 5 - 2;
+                var x = left + pile * PileWidth * 0.92f + shift;
+                var y = bottom - (layer + 1) * (Thickness - 1);
                 canvas.DrawRoundRect(x, y, PileWidth, Thickness, Thickness / 2, Thickness / 2, Side);
                 canvas.DrawRoundRect(x, y, PileWidth, Thickness - 5, Thickness / 2, Thickness / 2, Face);
             }
         }
 
-        var front =
-            box.MidX
-            + (
-                piles.Length % 2 == 0 ? 12
-                : piles.Length == 1 ? 20
-                : 4
-            );
-        Pictures.Draw(canvas, "coin", SKRect.Create(front - 36, foot - 66, 72, 72), SKColors.White);
+        // A single coin lies in front of the piles.
+        var offset = piles.Length switch
+        {
+            1 => 20,
+            2 or 4 => 12,
+            _ => 4,
+        };
+        Pictures.Draw(canvas, "coin", SKRect.Create(box.MidX + offset - 36, bottom - 66, 72, 72), SKColors.White);
     }
 }

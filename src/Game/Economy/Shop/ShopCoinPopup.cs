@@ -1,6 +1,6 @@
 namespace Lexora.Shop;
 
-/// <summary>The shop of a game with coins.</summary>
+/// <summary>The shop for players who have unlocked coins. It sells coins.</summary>
 public sealed class ShopCoinPopup : ShopPopupBase
 {
     private readonly SceneObject coinRow1 = ShopCoinSection.Build();
@@ -17,9 +17,9 @@ public sealed class ShopCoinPopup : ShopPopupBase
     {
         base.Refresh();
         freeCoinsShopItem.Active = FreeCoinsController.Instance.GetFreeCoinsAmount() > 0;
-        var goods = GetItemsOfKind(ShopRewardType.Coins);
-        coinRow1.Get<ShopCoinSection>()!.Initialize(goods, 0, PurchaseFailed, PurchaseSucceeded);
-        coinRow2.Get<ShopCoinSection>()!.Initialize(goods, 1, PurchaseFailed, PurchaseSucceeded);
+        var items = GetItemsOfKind(ShopRewardType.Coins);
+        coinRow1.Get<ShopCoinSection>()!.Initialize(items, 0, PurchaseFailed, PurchaseSucceeded);
+        coinRow2.Get<ShopCoinSection>()!.Initialize(items, 1, PurchaseFailed, PurchaseSucceeded);
     }
 
     protected override StoreOpenEventData CreateOpenEventData(string openSource)

@@ -7,7 +7,8 @@ public sealed class ShopCollection : AbstractConfig
 {
     public const string NO_ADS_BUNDLE_NAME = "no_ads";
 
-    /// <summary>The last remote table as it came. Nobody reads it.</summary>
+    /// <summary>The last remote table, as received.</summary>
+    [Unused]
     [JsonIgnore]
     public List<ShopCollectionItem> rawItems = [];
 
@@ -19,11 +20,13 @@ public sealed class ShopCollection : AbstractConfig
 
     public ShopItemConfig? GetNoAdsItemConfig() => GetNoAdsItem();
 
-    public ShopItemConfig? GetOfferItem() => items.Find(item => Same(item.placeName, "offer"));
+    /// <summary>The item that the holiday offer sells.</summary>
+    public ShopItemConfig? GetOfferItem() => items.Find(item => IsSameName(item.placeName, "offer"));
 
-    public ShopItemConfig? GetItemByName(string name) => items.Find(item => Same(item.name, name));
+    public ShopItemConfig? GetItemByName(string name) => items.Find(item => IsSameName(item.name, name));
 
-    public ShopItemConfig? GetItemByProductId(string productId) => items.Find(item => Same(item.productId, productId));
+    public ShopItemConfig? GetItemByProductId(string productId) =>
+        items.Find(item => IsSameName(item.productId, productId));
 
     public bool IsHintsItem(string name) => GetItemByName(name) != null;
 
@@ -37,5 +40,6 @@ public sealed class ShopCollection : AbstractConfig
             items = [.. rows.Select(ShopItemConfig.From)];
         });
 
-    private static bool Same(string one, string other) => string.Equals(one, other, StringComparison.OrdinalIgnoreCase);
+    private static bool IsSameName(string first, string second) =>
+        string.Equals(first, second, StringComparison.OrdinalIgnoreCase);
 }

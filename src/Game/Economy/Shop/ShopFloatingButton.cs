@@ -1,9 +1,9 @@
 namespace Lexora.Shop;
 
-/// <summary>The way into the shop from a level, once the player has come far enough.</summary>
+/// <summary>The shop button on the board. Appears once the player has reached the level that unlocks hints.</summary>
 public sealed class ShopFloatingButton : Component, IEventObserver<LevelLoadedEvent>
 {
-    /// <summary>What is shown and hidden together.</summary>
+    /// <summary>Objects that are shown and hidden with the button.</summary>
     private List<SceneObject> targets { get; init; } = [];
 
     public static SceneObject Build(Box box, Action clicked)

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>One product of the shop and what it gives.</summary>
+/// <summary>A product of the shop with its rewards.</summary>
 public sealed class ShopItemConfig : IPurchasableItem, IGift
 {
     public string name = "";
@@ -30,8 +30,8 @@ public sealed class ShopItemConfig : IPurchasableItem, IGift
             name = row.bundleName,
             productId = row.productId,
             enabled = row.isActive,
-            productType = Member<ProductType>(row.productType),
-            tag = Member<ShopItemTag>(row.tag),
+            productType = ParseEnum<ProductType>(row.productType),
+            tag = ParseEnum<ShopItemTag>(row.tag),
             priceInUSD = float.TryParse(row.priceInUSD, NumberStyles.Float, CultureInfo.InvariantCulture, out var price)
                 ? price
                 : 0,
@@ -44,8 +44,8 @@ public sealed class ShopItemConfig : IPurchasableItem, IGift
             ],
         };
 
-    /// <summary>The member that a number names; the first one when the text names none.</summary>
-    private static T Member<T>(string number)
+    /// <summary>Parses the number of an enum member. Returns the first member if the text is invalid.</summary>
+    private static T ParseEnum<T>(string number)
         where T : struct, Enum =>
         int.TryParse(number, CultureInfo.InvariantCulture, out var value) && Enum.IsDefined(typeof(T), value)
             ? (T)(object)value

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The badge on a shop item.</summary>
+/// <summary>The tag on a shop item, for example "Popular".</summary>
 public enum ShopItemTag
 {
     None,

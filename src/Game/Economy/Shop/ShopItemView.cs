@@ -1,14 +1,16 @@
 namespace Lexora.Shop;
 
-/// <summary>A product on its shelf: how much there is of it, and what it costs.</summary>
+/// <summary>A product in the shop with its amount and price.</summary>
 public abstract class ShopItemView : Component
 {
     public const float Width = 290;
     public const float Height = 410;
 
-    private static readonly Body Paper = Bodies.Flat(Palette.Paper, 40) with { Border = new(4, Palette.Panel) };
+    private static readonly Body Background = Bodies.Flat(Palette.Paper, 40) with { Border = new(4, Palette.Panel) };
 
-    /// <summary>The badges, in the order of <see cref="ShopItemTag"/>.</summary>
+    /// <summary>
+    /// Texts of the tags, in the order of <see cref="ShopItemTag"/> without <see cref="ShopItemTag.None"/>.
+    /// </summary>
     private static readonly string[] TagTexts =
     [
         LocallyKeys.POPULAR_SHOP_TAG,
@@ -32,7 +34,7 @@ public abstract class ShopItemView : Component
 
     protected abstract ShopRewardType Kind { get; }
 
-    /// <summary>The text with the amount.</summary>
+    /// <summary>Key of the text that contains the amount.</summary>
     protected abstract string RewardKey { get; }
 
     public string ItemName { get; private set; } = "";
@@ -60,14 +62,15 @@ public abstract class ShopItemView : Component
             pile.Show(Kind, GetPileSize(amount));
         }
 
-        tag.Active = TagTexts.ElementAtOrDefault((int)shopItemConfig.tag - 1) is { } words;
-        if (tag.Active)
+        var tagText = TagTexts.ElementAtOrDefault((int)shopItemConfig.tag - 1);
+        tag.Active = tagText != null;
+        if (tagText != null)
         {
-            tag.Get<Caption>()!.Words = TagTexts[(int)shopItemConfig.tag - 1];
+            tag.Get<Caption>()!.Words = tagText;
         }
     }
 
-    /// <summary>How large the heap is that shows so many.</summary>
+    /// <summary>Size of the <see cref="RewardPile"/> for an amount.</summary>
     protected abstract int GetPileSize(int amount);
 
     internal SceneObject Build(float x) =>
@@ -75,7 +78,7 @@ public abstract class ShopItemView : Component
         {
             Box.Sized(Width, Height, x: x),
             this,
-            new Shape(Paper),
+            new Shape(Background),
             new SceneObject("Disc") { Box.Square(180, Anchor.Top, 0, -24), new Shape(Bodies.Flat(Palette.Butter)) },
             new SceneObject("Heap") { Box.Sized(260, 170, Anchor.Top, 0, -20), pile },
             rewardsText,
@@ -84,7 +87,7 @@ public abstract class ShopItemView : Component
         };
 }
 
-/// <summary>Coins on their shelf.</summary>
+/// <summary>A product that contains coins.</summary>
 public sealed class CoinsShopItem : ShopItemView
 {
     protected override ShopRewardType Kind => ShopRewardType.Coins;
@@ -94,7 +97,7 @@ public sealed class CoinsShopItem : ShopItemView
     protected override int GetPileSize(int amount) => Sizes.GetIndexByCoinsCount(amount);
 }
 
-/// <summary>Hints on their shelf.</summary>
+/// <summary>A product that contains hints.</summary>
 public sealed class HintsShopItem : ShopItemView
 {
     protected override ShopRewardType Kind => ShopRewardType.Hints;

@@ -1,6 +1,6 @@
 namespace Lexora.Shop;
 
-/// <summary>A wide offer of the shop: a picture, two lines, and what can be pressed at its end.</summary>
+/// <summary>A wide shop entry with a picture, two lines of text and a button.</summary>
 internal static class ShopOfferPanel
 {
     public const float Height = 190;
@@ -8,7 +8,7 @@ internal static class ShopOfferPanel
     private static readonly TextStyle Heading = TextStyles.Row with { Size = 50, Weight = SKFontStyleWeight.ExtraBold };
     private static readonly TextStyle Words = TextStyles.Small with { Size = 38, Align = SKTextAlign.Left, Lines = 1 };
 
-    /// <param name="action">What lies in the right part, 250 wide.</param>
+    /// <param name="action">Content of the right part, which is 250 units wide.</param>
     public static SceneObject Build(
         SKColor color,
         string picture,

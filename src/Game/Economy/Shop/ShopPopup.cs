@@ -1,6 +1,6 @@
 namespace Lexora.Shop;
 
-/// <summary>The shop of a game without coins: it sells hints.</summary>
+/// <summary>The shop for players who haven't unlocked coins. It sells hints.</summary>
 public sealed class ShopPopup : ShopPopupBase
 {
     private readonly SceneObject hintRow1 = ShopHintSection.Build();
@@ -21,9 +21,9 @@ public sealed class ShopPopup : ShopPopupBase
     {
         base.Refresh();
         PurchaseGracePeriodText.Show(purchaseGracePeriodText, LocallyKeys.AD_GRACE_SHOP_DESCRIPTION);
-        var goods = GetItemsOfKind(ShopRewardType.Hints);
-        hintRow1.Get<ShopHintSection>()!.Initialize(goods, 0, PurchaseFailed, PurchaseSucceeded);
-        hintRow2.Get<ShopHintSection>()!.Initialize(goods, 1, PurchaseFailed, PurchaseSucceeded);
+        var items = GetItemsOfKind(ShopRewardType.Hints);
+        hintRow1.Get<ShopHintSection>()!.Initialize(items, 0, PurchaseFailed, PurchaseSucceeded);
+        hintRow2.Get<ShopHintSection>()!.Initialize(items, 1, PurchaseFailed, PurchaseSucceeded);
     }
 
     protected override StoreOpenEventData CreateOpenEventData(string openSource) =>

@@ -1,13 +1,13 @@
 namespace Lexora.Shop;
 
-/// <summary>The shop: shelves of three products each, and below them the time without adverts.</summary>
+/// <summary>Base class of the shops: rows of three products each, and ad-free days below them.</summary>
 public abstract class ShopPopupBase : PopUp, IEventObserver<PurchasedNoAdsEndsEvent>
 {
     protected const float Width = 912;
 
     private const float Top = 168;
 
-    /// <summary>Seconds from a purchase to the new look of the shop.</summary>
+    /// <summary>Seconds between a purchase and the refresh of the shop.</summary>
     private const float RefreshDelay = 0.1f;
 
     private readonly SceneObject storeText = Paragraph.Build(Width, LexoraKeys.STORE_OUT_OF_REACH);
@@ -70,7 +70,7 @@ public abstract class ShopPopupBase : PopUp, IEventObserver<PurchasedNoAdsEndsEv
 
     protected abstract StoreOpenEventData CreateOpenEventData(string openSource);
 
-    /// <summary>Whether the time without adverts is sold here at present.</summary>
+    /// <summary>Whether the shop sells ad-free days now.</summary>
     protected virtual bool HasNoAdsItem => !NoAdsManager.Instance.IsNoAdsPurchased;
 
     protected virtual void Refresh()
@@ -92,11 +92,11 @@ public abstract class ShopPopupBase : PopUp, IEventObserver<PurchasedNoAdsEndsEv
         Tween.Delay(RefreshDelay, Refresh, this);
     }
 
-    private void RefreshStoreNotice(string fault) => RefreshStoreNotice();
+    private void RefreshStoreNotice(string error) => RefreshStoreNotice();
 
     private void RefreshStoreNotice() => storeText.Active = Purchaser.Instance.IsStoreUnavailable;
 
-    /// <summary>What the shop has of one kind.</summary>
+    /// <summary>Enabled products that contain this type of reward, except the holiday offer.</summary>
     protected List<ShopItemConfig> GetItemsOfKind(ShopRewardType kind) =>
         Shop.GetItems()
             .FindAll(item =>

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>One reward of a shop item: a number of hints, of days without ads or of coins.</summary>
+/// <summary>A reward of a shop item: a number of hints, ad-free days or coins.</summary>
 public sealed class ShopRewardConfig
 {
     public ShopRewardType type;

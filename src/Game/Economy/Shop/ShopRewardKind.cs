@@ -1,20 +1,20 @@
 namespace Lexora.Configs;
 
-/// <summary>All that the game knows of a kind of goods that it sells for money: who adds one to <see cref="ShopRewardType"/> describes it here.</summary>
+/// <summary>Properties of a <see cref="ShopRewardType"/>. Describe new types here.</summary>
 public sealed class ShopRewardKind
 {
     private const string HolidayOffer = "holiday_offer";
 
-    /// <summary>The same among the rewards of play, from which it has its picture.</summary>
+    /// <summary>The corresponding type of reward that players get for playing. Determines the icon.</summary>
     public required RewardType Gift { get; init; }
 
-    /// <summary>How much of it a line of the remote shop table sells.</summary>
+    /// <summary>Reads the amount from a row of the remote shop table.</summary>
     public required Func<ShopCollectionItem, int> AmountIn { get; init; }
 
-    /// <summary>Hands over so much, and is told whether the holiday offer has sold it.</summary>
+    /// <summary>Grants the amount. The second parameter is true if it was bought with the holiday offer.</summary>
     public required Action<int, bool> Grant { get; init; }
 
-    /// <summary>The text around an amount, where that is more than a number.</summary>
+    /// <summary>Key of the text that contains the amount; null if the amount is shown as a plain number.</summary>
     public string? TextKey { get; init; }
 
     public static ShopRewardKind Of(ShopRewardType type) =>

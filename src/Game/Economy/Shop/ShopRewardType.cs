@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>What a shop reward gives.</summary>
+/// <summary>Type of a shop reward.</summary>
 public enum ShopRewardType
 {
     Hints,

@@ -1,6 +1,8 @@
 namespace Lexora.Shop;
 
-/// <summary>Opens the shop that fits the player's game: it sells coins as soon as the player has them, else hints.</summary>
+/// <summary>
+/// Opens the shop that sells coins if the player has unlocked them, otherwise the one that sells hints.
+/// </summary>
 public static class ShopRouter
 {
     public static void OpenShop()

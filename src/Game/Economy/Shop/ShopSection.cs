@@ -1,15 +1,17 @@
 namespace Lexora.Shop;
 
-/// <summary>A shelf of the shop with up to three products.</summary>
+/// <summary>A row of up to three products in the shop.</summary>
 public abstract class ShopSection<TItem> : Component
     where TItem : ShopItemView, new()
 {
-    private const int Places = 3;
+    private const int MaxProducts = 3;
     private const float Spacing = 20;
 
     private readonly List<TItem> views = [];
 
-    /// <param name="configs">All that the shop has of this kind, of which each shelf takes its part.</param>
+    /// <summary>Shows the products of one row.</summary>
+    /// <param name="configs">The products of all rows.</param>
+    /// <param name="sectionIndex">The row, from 0.</param>
     public void Initialize(
         IReadOnlyList<ShopItemConfig> configs,
         int sectionIndex,
@@ -17,10 +19,10 @@ public abstract class ShopSection<TItem> : Component
         Action<ShopItemConfig> onPurchaseSucceeded
     )
     {
-        var first = Math.Max(0, sectionIndex) * Places;
-        foreach (var (place, view) in views.Index())
+        var first = Math.Max(0, sectionIndex) * MaxProducts;
+        foreach (var (index, view) in views.Index())
         {
-            var config = configs.ElementAtOrDefault(first + place);
+            var config = configs.ElementAtOrDefault(first + index);
             view.Object.Active = config != null;
             if (config != null)
             {
@@ -33,29 +35,29 @@ public abstract class ShopSection<TItem> : Component
 
     protected static SceneObject Build(ShopSection<TItem> section)
     {
-        var shelf = new SceneObject("Shelf")
+        var row = new SceneObject("Shelf")
         {
-            Box.Sized(Places * (ShopItemView.Width + Spacing) - Spacing, ShopItemView.Height),
+            Box.Sized(MaxProducts * (ShopItemView.Width + Spacing) - Spacing, ShopItemView.Height),
             section,
         };
-        for (var place = 0; place < Places; place++)
+        for (var index = 0; index < MaxProducts; index++)
         {
             var view = new TItem();
             section.views.Add(view);
-            shelf.Add(view.Build((place - 1) * (ShopItemView.Width + Spacing)));
+            row.Add(view.Build((index - 1) * (ShopItemView.Width + Spacing)));
         }
 
-        return shelf;
+        return row;
     }
 }
 
-/// <summary>A shelf of coins.</summary>
+/// <summary>A row of coin products.</summary>
 public sealed class ShopCoinSection : ShopSection<CoinsShopItem>
 {
     public static SceneObject Build() => Build(new ShopCoinSection());
 }
 
-/// <summary>A shelf of hints.</summary>
+/// <summary>A row of hint products.</summary>
 public sealed class ShopHintSection : ShopSection<HintsShopItem>
 {
     public static SceneObject Build() => Build(new ShopHintSection());

@@ -2,11 +2,13 @@ using System.Text.RegularExpressions;
 
 namespace Lexora.Purchases;
 
-/// <summary>Writes the price that a discounted product would have without the discount, in the way of the store's own price.</summary>
+/// <summary>
+/// Calculates the price of a discounted product without the discount, and formats it like the store's price.
+/// </summary>
 public static partial class FakePriceFormattingService
 {
-    /// <param name="localizedCurrentPrice">The store's price with its currency, as in "1.234,50 €".</param>
-    /// <returns>Nothing when there is no such price.</returns>
+    /// <param name="localizedCurrentPrice">The store's price with its currency, for example "1.234,50 €".</param>
+    /// <returns>The old price, or an empty text if it can't be calculated.</returns>
     public static string BuildOldPriceFromLocalizedCurrentPrice(
         decimal currentValue,
         string localizedCurrentPrice,
@@ -27,8 +29,8 @@ public static partial class FakePriceFormattingService
             Numbers()
                 .Matches(localizedCurrentPrice)
                 .Select(static match => match.Value)
-                .Where(static run => run.Any(char.IsDigit))
-                .MaxBy(static run => run.Length)
+                .Where(static number => number.Any(char.IsDigit))
+                .MaxBy(static number => number.Length)
             is not { } token
         )
         {
@@ -38,14 +40,17 @@ public static partial class FakePriceFormattingService
             return "";
         }
 
-        var old = Format(currentValue / (1 - discountPercent / 100m), token, currentValue);
-        var place = localizedCurrentPrice.IndexOf(token, StringComparison.Ordinal);
-        return localizedCurrentPrice[..place] + old + localizedCurrentPrice[(place + token.Length)..];
+        var oldPrice = Format(currentValue / (1 - discountPercent / 100m), token, currentValue);
+        var index = localizedCurrentPrice.IndexOf(token, StringComparison.Ordinal);
+        return localizedCurrentPrice[..index] + oldPrice + localizedCurrentPrice[(index + token.Length)..];
     }
 
+    /// <param name="token">The number in the store's price, which serves as the template.</param>
+    /// <param name="current">The value of the token.</param>
     private static string Format(decimal value, string token, decimal current)
     {
-        // What stands before the last digits can part thousands as well as cents. The price itself tells.
+        // The last separator can be a decimal point or a thousands separator. It is the latter if the digits alone give
+        // the price.
         var digits = string.Concat(token.Where(char.IsDigit));
         var point = token.LastIndexOfAny([',', '.', '٫']);
         var decimals = point < 0 ? 0 : token[point..].Count(char.IsDigit);
@@ -55,13 +60,13 @@ public static partial class FakePriceFormattingService
         }
 
         var separator = decimals > 0 ? token[point] : '\0';
-        var group = token.Trim().FirstOrDefault(sign => !char.IsDigit(sign) && sign != separator);
+        var group = token.Trim().FirstOrDefault(character => !char.IsDigit(character) && character != separator);
         var parts = value.ToString($"F{decimals}", CultureInfo.InvariantCulture).Split('.');
         var whole = digits.Length > 3 && group != '\0' ? Thousands().Replace(parts[0], $"{group}") : parts[0];
         return decimals > 0 ? $"{whole}{separator}{parts[1]}" : whole;
     }
 
-    /// <summary>Digits, and whatever a country puts between them.</summary>
+    /// <summary>Digits with the decimal and thousands separators of any country.</summary>
     [GeneratedRegex("[0-9 '’,.٫٬\u00a0\u202f\u2009]+")]
     private static partial Regex Numbers();
 

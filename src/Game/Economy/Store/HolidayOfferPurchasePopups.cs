@@ -1,12 +1,12 @@
 namespace Lexora.Shop;
 
-/// <summary>Thanks for buying the holiday offer.</summary>
+/// <summary>Confirms the purchase of the holiday offer.</summary>
 public sealed class HolidayOfferPurchaseSuccessPopup : PurchaseSuccessPopup
 {
     public static new SceneObject Build() => Build(new HolidayOfferPurchaseSuccessPopup());
 }
 
-/// <summary>Tells that the holiday offer could not be bought.</summary>
+/// <summary>Tells the player that buying the holiday offer failed.</summary>
 public sealed class HolidayOfferPurchaseFailPopup : PurchaseFailedPopup
 {
     public static new SceneObject Build() => Build(new HolidayOfferPurchaseFailPopup());

@@ -1,13 +1,15 @@
 namespace Lexora.Services;
 
-/// <summary>Opens the store with what the shop sells, and knows whether a purchase is under way.</summary>
+/// <summary>
+/// Connects to the store with the products of the shop, and tracks whether a purchase is in progress.
+/// </summary>
 public sealed class IAPService : SceneSingleton<IAPService>, IService
 {
     public event Action? OnInitialized;
 
     public event Action? OnFailedToInitialize;
 
-    /// <summary>Whether the store has been asked for something and has not answered yet.</summary>
+    /// <summary>Whether a purchase has been started and the store hasn't responded yet.</summary>
     public static bool IsPurchaseInProgress { get; private set; }
 
     private ShopCollection _shopCollection => ConfigController.ConfigNullChecker(ref field);
@@ -20,10 +22,10 @@ public sealed class IAPService : SceneSingleton<IAPService>, IService
         SetProgress(false, "start");
         store.onInitializeFailed += OnInitializeFailed;
         store.onConnected += OnConnected;
-        store.onPurchaseStarted += Started;
+        store.onPurchaseStarted += OnPurchaseStarted;
         store.onPurchaseSucceeded += OnPurchaseEnded;
         store.onPurchaseDeferred += OnPurchaseEnded;
-        store.onPurchaseFailed += Failed;
+        store.onPurchaseFailed += OnPurchaseFailed;
         store
             .Initialize([
                 .. _shopCollection
@@ -34,7 +36,7 @@ public sealed class IAPService : SceneSingleton<IAPService>, IService
             .Forget();
     }
 
-    /// <summary>Gives a store another chance that couldn't be reached.</summary>
+    /// <summary>Connects again if the store was unavailable.</summary>
     public void RetryConnection()
     {
         if (Purchaser.Instance.IsStoreUnavailable)
@@ -48,10 +50,10 @@ public sealed class IAPService : SceneSingleton<IAPService>, IService
     {
         store.onInitializeFailed -= OnInitializeFailed;
         store.onConnected -= OnConnected;
-        store.onPurchaseStarted -= Started;
+        store.onPurchaseStarted -= OnPurchaseStarted;
         store.onPurchaseSucceeded -= OnPurchaseEnded;
         store.onPurchaseDeferred -= OnPurchaseEnded;
-        store.onPurchaseFailed -= Failed;
+        store.onPurchaseFailed -= OnPurchaseFailed;
     }
 
     private void OnConnected()
@@ -68,11 +70,11 @@ public sealed class IAPService : SceneSingleton<IAPService>, IService
         OnFailedToInitialize?.Invoke();
     }
 
-    private static void Started(string id) => SetProgress(true, $"started: {id}");
+    private static void OnPurchaseStarted(string id) => SetProgress(true, $"started: {id}");
 
     private static void OnPurchaseEnded(string id) => SetProgress(false, $"ended: {id}");
 
-    private static void Failed(string id, string reason) => SetProgress(false, $"failed: {id}");
+    private static void OnPurchaseFailed(string id, string reason) => SetProgress(false, $"failed: {id}");
 
     private static void SetProgress(bool isInProgress, string reason)
     {

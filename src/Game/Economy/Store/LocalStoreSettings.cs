@@ -1,21 +1,23 @@
 namespace Lexora.Configs;
 
-/// <summary>How the store behaves on this machine. A developer has it otherwise in LocalStoreSettings.local.json.</summary>
+/// <summary>Behavior of the local store. Developers can override it in LocalStoreSettings.local.json.</summary>
 public sealed class LocalStoreSettings : AbstractConfig
 {
-    /// <summary>Where the player lives, in two letters; empty for the machine's region.</summary>
+    /// <summary>
+    /// Two-letter country code, which determines currency and prices. Empty for the region of the system.
+    /// </summary>
     public string region = "";
 
-    /// <summary>Seconds until the store answers.</summary>
+    /// <summary>Seconds until the store responds to a request.</summary>
     public float delay = 0.2f;
 
-    /// <summary>Seconds until something is paid that was to be paid later.</summary>
+    /// <summary>Seconds until a deferred payment is made.</summary>
     public float laterDelay = 60;
 
-    /// <summary>The store can't be connected to.</summary>
+    /// <summary>Whether connecting to the store fails.</summary>
     public bool isOff;
 
-    /// <summary>Why every purchase fails; none when they don't.</summary>
+    /// <summary>Lets every purchase fail for this reason. Null for successful purchases.</summary>
     public PurchaseFailureReason? failure;
 
     public LocalStoreSettings() => _IsRemote = false;

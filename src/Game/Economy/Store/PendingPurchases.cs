@@ -1,14 +1,18 @@
 namespace Vex.Purchaser;
 
-/// <summary>What the player has paid for and has not got yet.</summary>
+/// <summary>Purchases that haven't been delivered yet.</summary>
 public sealed class PendingPurchases
 {
-    /// <summary>What was ordered last of each product, as it stood beside its price. Until it is paid, it has no transaction.</summary>
+    /// <summary>
+    /// The latest order of each product, with the rewards that the shop offered at that time. It has no transaction ID
+    /// yet.
+    /// </summary>
     public List<PendingPurchase> ordered = [];
 
+    /// <summary>Purchases that are paid but not delivered yet.</summary>
     public List<PendingPurchase> orders = [];
 
-    /// <summary>Nothing that is owed may be forgotten.</summary>
+    /// <summary>Adds the other record's paid purchases, so that none is lost.</summary>
     public PendingPurchases Merge(PendingPurchases? other)
     {
         orders.AddRange(
@@ -18,21 +22,22 @@ public sealed class PendingPurchases
     }
 }
 
-/// <summary>One product of an order, with all that is needed to hand it over without the store and the shop.</summary>
+/// <summary>One product of an order, with everything needed to deliver it without the store and the shop.</summary>
 public sealed record PendingPurchase
 {
     public string transactionId = "";
 
-    /// <summary>The game's own name of it; empty when it had none at that time.</summary>
+    /// <summary>The game's name for the product; empty if it was unknown at the time of purchase.</summary>
     public string name = "";
 
+    /// <summary>The store's ID of the product.</summary>
     public string productId = "";
 
-    /// <summary>What it brings; none when the shop didn't know it at that time.</summary>
+    /// <summary>The item with its rewards; null if the shop didn't know the product at the time of purchase.</summary>
     public ShopItemConfig? item;
     public PurchaseContext context;
 
-    /// <summary>In the smallest unit of the currency.</summary>
+    /// <summary>The price in the smallest unit of the currency, for example in cents.</summary>
     public long price;
 
     public string currency = "";

@@ -1,6 +1,6 @@
 namespace Vex.Purchaser;
 
-/// <summary>A product by the game's own name, and by those of the stores.</summary>
+/// <summary>A product with the game's name for it and its IDs in the stores.</summary>
 public sealed class ProductDetails(string name, string productId, ProductType productType)
 {
     public string name = name;
@@ -8,10 +8,10 @@ public sealed class ProductDetails(string name, string productId, ProductType pr
     public string googlePlayId = productId;
     public string appleAppStoreId = "";
 
-    /// <summary>Called when it was bought.</summary>
+    /// <summary>Called when the product was bought.</summary>
     public Action? onGrant;
 
-    /// <summary>Called when it turns out to be the player's already.</summary>
+    /// <summary>Called when the store reports that the player already owns the product.</summary>
     public Action? onRestored;
 
     public string GetRuntimeStoreSpecificId() => googlePlayId.Length > 0 ? googlePlayId : name;

@@ -1,6 +1,6 @@
 namespace Lexora.Purchases;
 
-/// <summary>Finds what the shop sells under a name.</summary>
+/// <summary>Finds the items of the shop.</summary>
 public static class PurchasableItemResolver
 {
     private static ShopCollection Shop => ConfigController.Instance.GetConfig<ShopCollection>();
@@ -8,8 +8,8 @@ public static class PurchasableItemResolver
     public static IPurchasableItem? Resolve(string? canonicalId) =>
         string.IsNullOrWhiteSpace(canonicalId) ? null : Shop.GetItemByName(canonicalId);
 
-    /// <summary>What an order of it brings that is made now.</summary>
-    /// <param name="productId">The store's name, for what the shop sells under another one by now.</param>
+    /// <summary>The item with the rewards that an order brings now. Null if the shop doesn't have it.</summary>
+    /// <param name="productId">The store's ID, which finds items that have been renamed since.</param>
     public static ShopItemConfig? ResolveWithCurrentOffer(string name, string productId) =>
         (Shop.GetItemByName(name) ?? Shop.GetItemByProductId(productId)) is { } item
             ? ConfigController.Instance.GetConfig<OffersCollection>().WithCurrentOffer(item)

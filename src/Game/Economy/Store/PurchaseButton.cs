@@ -1,9 +1,9 @@
 namespace Vex.Purchaser;
 
-/// <summary>Makes a button sell one item, and holds the player back until the store has answered.</summary>
+/// <summary>A button that buys one item. It blocks the game until the store responds.</summary>
 public sealed class PurchaseButton : Component
 {
-    /// <summary>Seconds after which a player on a phone may go on without an answer.</summary>
+    /// <summary>Seconds after which the player can continue without a response. Only used on phones.</summary>
     private const float ResponseTimeout = 5;
 
     private LoadingPopup? _loadingPopup;
@@ -16,7 +16,7 @@ public sealed class PurchaseButton : Component
 
     public string canonicalId { get; private set; } = "";
 
-    /// <summary>Whether it can be pressed only while the store has products.</summary>
+    /// <summary>Whether the button is disabled automatically while the product can't be bought.</summary>
     public bool autoInteractable { get; init; } = true;
 
     public bool Interactable
@@ -29,8 +29,11 @@ public sealed class PurchaseButton : Component
 
     private Button Button => field ??= Get<Button>()!;
 
-    /// <summary>A button with the price on it.</summary>
-    /// <param name="icon">Outside the shop its bag, which tells a price from what leads on.</param>
+    /// <summary>Builds a button that shows the price.</summary>
+    /// <param name="icon">
+    /// Outside of the shop, use the icon of the shop, so that the button can't be mistaken for one that continues the
+    /// game.
+    /// </param>
     public static SceneObject Build(Box box, bool isHalf = false, string icon = "")
     {
         var purchase = new PurchaseButton();
@@ -47,12 +50,12 @@ public sealed class PurchaseButton : Component
         Action<string>? onPurchaseDeferred = null
     )
     {
-        (_config, _context, canonicalId) = (config, context, config.Name);
-        (_onPurchaseFailed, _onPurchaseSucceeded, _onPurchaseDeferred) = (
-            onPurchaseFailed,
-            onPurchaseSucceeded,
-            onPurchaseDeferred
-        );
+        _config = config;
+        _context = context;
+        canonicalId = config.Name;
+        _onPurchaseFailed = onPurchaseFailed;
+        _onPurchaseSucceeded = onPurchaseSucceeded;
+        _onPurchaseDeferred = onPurchaseDeferred;
         Refresh();
     }
 
@@ -114,7 +117,9 @@ public sealed class PurchaseButton : Component
 
     private void OnDeferred(string id) => End(id, _onPurchaseDeferred);
 
-    /// <summary>Only an answer for its own product counts, and one that names none.</summary>
+    /// <summary>
+    /// Handles a response of the store. Responses for other products are ignored, but not those without a product ID.
+    /// </summary>
     private void End(string id, Action<string>? callback)
     {
         if (id.Length == 0 || string.Equals(id, canonicalId, StringComparison.OrdinalIgnoreCase))

@@ -1,12 +1,13 @@
 namespace Lexora.Purchases;
 
-/// <summary>Remembers where the purchase under way began.</summary>
+/// <summary>Stores where the current purchase was started.</summary>
 public static class PurchaseContextService
 {
     public static PurchaseContext CurrentContext { get; private set; }
 
     public static void SetContext(PurchaseContext context) => CurrentContext = context;
 
+    /// <summary>Returns the context and resets it.</summary>
     public static PurchaseContext ConsumeContext()
     {
         var context = CurrentContext;

@@ -1,6 +1,6 @@
 namespace Lexora.Shop;
 
-/// <summary>Tells that what was ordered comes as soon as it is paid.</summary>
+/// <summary>Tells the player that an order will be delivered as soon as it is paid.</summary>
 public sealed class PurchaseDeferredPopup : PopUp
 {
     public static SceneObject Build()

@@ -1,11 +1,12 @@
 namespace Lexora.Shop;
 
-/// <summary>Tells that a purchase has come to nothing. It goes by itself.</summary>
+/// <summary>Tells the player that a purchase failed. Closes by itself.</summary>
 public class PurchaseFailedPopup : PopUp
 {
+    /// <summary>Max seconds until the popup closes.</summary>
     private const float CloseDelay = 1.5f;
 
-    private readonly SceneObject goods = PurchasedGoods.Row();
+    private readonly SceneObject goods = PurchasedGoods.BuildRow();
 
     protected PurchaseFailedPopup() { }
 
@@ -19,7 +20,7 @@ public class PurchaseFailedPopup : PopUp
         Tween.Delay(Math.Min(CloseDelay, Offers.AutoPopupCloseDelay), Close, this);
     }
 
-    /// <remarks>As a rule the player has changed their mind, and has done nothing wrong.</remarks>
+    /// <remarks>Most players see this because they cancelled, so the popup must not look like an error.</remarks>
     protected static SceneObject Build(PurchaseFailedPopup popUp) =>
         popUp.BuildTree(Card.Notice(Emblem.Build("bag", Palette.Ice), LocallyKeys.PURCHASE_FAILED, popUp.goods));
 

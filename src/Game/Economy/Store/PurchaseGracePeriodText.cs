@@ -1,19 +1,18 @@
 namespace Lexora.Shop;
 
-/// <summary>A time without advert breaks that thanks for every purchase, where the settings give one.</summary>
+/// <summary>Tells players how long a purchase of any kind turns off ad breaks, if the settings say so.</summary>
 public static class PurchaseGracePeriodText
 {
-    /// <summary>Hours.</summary>
-    private static int Duration =>
+    private static int DurationHours =>
         ConfigController.Instance.GetConfig<AdsSettings>().IsAdBreakEnabled
-        && AdGracePeriodManager.Instance is { IsEnabled: true, IsTurnOffOnPurchaseEnabled: true } thanks
-            ? thanks.TurnOffOnPurchaseDurationHours
+        && AdGracePeriodManager.Instance is { IsEnabled: true, IsTurnOffOnPurchaseEnabled: true } gracePeriod
+            ? gracePeriod.TurnOffOnPurchaseDurationHours
             : 0;
 
-    /// <summary>Writes the hours into a text, or takes it away.</summary>
+    /// <summary>Shows the text with the number of hours. Hides it if there is no grace period.</summary>
     public static void Show(SceneObject text, string key, bool isDue = true)
     {
-        text.Active = isDue && Duration > 0;
-        text.Get<Caption>()!.SetTextByKey(key, ("{X}", $"{Duration}"));
+        text.Active = isDue && DurationHours > 0;
+        text.Get<Caption>()!.SetTextByKey(key, ("{X}", $"{DurationHours}"));
     }
 }

@@ -1,29 +1,34 @@
 namespace Lexora.Analytics;
 
-/// <summary>Turns the store's answers into what the player sees and gets, and into what is known of the player's purchases.</summary>
+/// <summary>
+/// Handles the store's responses: shows the result, delivers purchases, and updates statistics and analytics.
+/// </summary>
 public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
 {
     private const string DATETIME_FORMAT = "yyyy-MM-ddTHH:mm:ss";
     private const string Dollars = "USD";
 
-    /// <summary>What has come while nobody waited for it, with the thanks that are still to be shown.</summary>
+    /// <summary>
+    /// Opens the success popups of purchases that were delivered while the player wasn't waiting for them.
+    /// </summary>
     private readonly Queue<Action> delayedPopups = new();
 
     private static Purchaser Store => Purchaser.Instance;
 
     private ShopCollection _shopCollection => ConfigController.ConfigNullChecker(ref field);
 
+    /// <summary>Where the player makes the purchase, as an analytics value.</summary>
     private static string Placement =>
         PopUpsManager.IsOpen<NoAdsPopup>() || PopUpsManager.IsOpen<NoAdsOfferPopup>()
             ? "lobby_floating_button"
             : ScreenTransitionManager.CurrentScreen.ToAnalyticsString();
 
-    /// <summary>Thanks for what was paid later, when nothing else is open.</summary>
+    /// <summary>Shows the success popups of deferred purchases, one after the other.</summary>
     public async Task ShowDelayedSuccessPopups(CancellationToken token)
     {
-        while (delayedPopups.TryDequeue(out var thank))
+        while (delayedPopups.TryDequeue(out var showSuccess))
         {
-            thank();
+            showSuccess();
             await PopUpsManager.WhenAllClosed(token);
         }
     }
@@ -46,7 +51,7 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
         Store.onPurchaseDeferred -= OnPurchaseDeferred;
     }
 
-    /// <summary>What is still owed from an earlier run comes when the player can see it.</summary>
+    /// <summary>Delivers pending purchases of an earlier run only when the player can see them.</summary>
     private async Task EnableDeliveryAfterLoading()
     {
         await Until(static () => SplashScreenManager.LoadingComplete);
@@ -86,7 +91,7 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
         );
     }
 
-    /// <summary>It has its own context when it is paid.</summary>
+    /// <summary>Resets the purchase context, because the order keeps its own until it is paid.</summary>
     private static void OnPurchaseDeferred(string canonicalId)
     {
         PurchaseContextService.ConsumeContext();
@@ -108,20 +113,20 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
             LogService.Try(HolidayOfferService.Instance.ProcessPurchaseSucceeded);
         }
 
-        void Thank() => PurchaseResultController.ShowSuccess(item, context);
+        void ShowSuccess() => PurchaseResultController.ShowSuccess(item, context);
         if (data.isAwaited)
         {
-            LogService.Try(Thank);
+            LogService.Try(ShowSuccess);
         }
         else
         {
-            delayedPopups.Enqueue(Thank);
+            delayedPopups.Enqueue(ShowSuccess);
         }
 
         EventManager.Instance.Notify(new ItemPurchasedEvent(item, context));
         var hasNoAds = item.GetAmount(ShopRewardType.NoAds) > 0;
-        Count(data, hasNoAds);
-        SendProperties(item, data, hasNoAds);
+        UpdateStatistics(data, hasNoAds);
+        SendUserProperties(item, data, hasNoAds);
         AnalyticsHelpers.Send<PurchaseSucceedAnalyticsEvent, PurchaseSucceedEventData>(() =>
             CreateEventData(
                 item,
@@ -144,15 +149,13 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
         }
     }
 
-    private static void Count(PurchaseSucceededData data, bool hasNoAds)
+    private static void UpdateStatistics(PurchaseSucceededData data, bool hasNoAds)
     {
         SaveManager.PurchaseCount++;
         SaveManager.LastPurchaseTime = VexDateTime.UtcNow;
-        (SaveManager.LastPurchasedProductId, SaveManager.LastPurchasedPrice, SaveManager.LastPurchasedCurrencyCode) = (
-            data.name,
-            data.price,
-            data.currency
-        );
+        SaveManager.LastPurchasedProductId = data.name;
+        SaveManager.LastPurchasedPrice = data.price;
+        SaveManager.LastPurchasedCurrencyCode = data.currency;
         SaveManager.RevenueTotal += data.price;
         if (hasNoAds)
         {
@@ -161,9 +164,9 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
         }
     }
 
-    private static void SendProperties(IPurchasableItem item, PurchaseSucceededData data, bool hasNoAds)
+    private static void SendUserProperties(IPurchasableItem item, PurchaseSucceededData data, bool hasNoAds)
     {
-        double Whole(long price) => (double)CurrencyUtils.FromMinorUnits(price, data.currency);
+        double ToMajorUnits(long price) => (double)CurrencyUtils.FromMinorUnits(price, data.currency);
         Numbers.SendUserProperty(UserPropertyKeys.IAP_COUNT_TOTAL, SaveManager.PurchaseCount);
         if (hasNoAds)
         {
@@ -177,27 +180,28 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
             SaveManager.LastPurchaseTime.ToString(DATETIME_FORMAT, CultureInfo.InvariantCulture)
         );
         Numbers.SendUserProperty(UserPropertyKeys.IAP_LAST_PURCHASE_PRODUCT_ID, item.ProductId);
-        Numbers.SendUserProperty(UserPropertyKeys.IAP_LAST_PURCHASE_PRICE, Whole(data.price));
+        Numbers.SendUserProperty(UserPropertyKeys.IAP_LAST_PURCHASE_PRICE, ToMajorUnits(data.price));
         if (SaveManager.HighestPurchasedPrice < data.price)
         {
-            Numbers.SendUserProperty(UserPropertyKeys.IAP_MAX_CHECK, Whole(data.price));
+            Numbers.SendUserProperty(UserPropertyKeys.IAP_MAX_CHECK, ToMajorUnits(data.price));
             Numbers.SendUserProperty(UserPropertyKeys.IAP_MAX_CHECK_PRODUCT_ID, data.name);
-            (SaveManager.HighestPurchasedPrice, SaveManager.HighestPurchasedProductId) = (data.price, data.name);
+            SaveManager.HighestPurchasedPrice = data.price;
+            SaveManager.HighestPurchasedProductId = data.name;
         }
 
-        Numbers.SendUserProperty(UserPropertyKeys.IAP_REVENUE_TOTAL, Whole(SaveManager.RevenueTotal));
+        Numbers.SendUserProperty(UserPropertyKeys.IAP_REVENUE_TOTAL, ToMajorUnits(SaveManager.RevenueTotal));
         if (hasNoAds)
         {
-            Numbers.SendUserProperty(UserPropertyKeys.IAP_REVENUE_NO_ADS, Whole(SaveManager.RevenueNoAdsTotal));
+            Numbers.SendUserProperty(UserPropertyKeys.IAP_REVENUE_NO_ADS, ToMajorUnits(SaveManager.RevenueNoAdsTotal));
         }
 
         Numbers.SendUserProperty(
             UserPropertyKeys.IAP_AVERAGE_CHECK,
-            Whole(SaveManager.RevenueTotal) / SaveManager.PurchaseCount
+            ToMajorUnits(SaveManager.RevenueTotal) / SaveManager.PurchaseCount
         );
     }
 
-    /// <summary>Who buys what the holiday offer sells, and not in the shop, buys the offer.</summary>
+    /// <summary>A purchase with an unknown context counts as the holiday offer if that sells the item.</summary>
     private PurchaseContext ResolveContext(IPurchasableItem item, PurchaseContext known) =>
         known == PurchaseContext.Unknown && _shopCollection.GetOfferItem()?.Name == item.Name
             ? PurchaseContext.HolidayOffer

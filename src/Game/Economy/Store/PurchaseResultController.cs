@@ -1,6 +1,6 @@
 namespace Lexora.Purchases;
 
-/// <summary>Tells the player what became of a purchase.</summary>
+/// <summary>Shows the player the result of a purchase.</summary>
 public static class PurchaseResultController
 {
     public static void ShowSuccess(IPurchasableItem item, PurchaseContext context)

@@ -1,9 +1,9 @@
 namespace Lexora.Purchases;
 
-/// <summary>The store's own question whether the player really wants to buy.</summary>
+/// <summary>The store's payment dialog, in which the player confirms or cancels a purchase.</summary>
 public sealed class PurchaseSheet : PopUp
 {
-    private readonly SceneObject goods = PurchasedGoods.Row();
+    private readonly SceneObject goods = PurchasedGoods.BuildRow();
     private readonly SceneObject buyButton;
     private Action<Choice>? onChosen;
 
@@ -47,11 +47,13 @@ public sealed class PurchaseSheet : PopUp
         );
     }
 
-    /// <param name="id">The game's name of the product.</param>
-    /// <param name="answer">Called once, whatever becomes of the sheet.</param>
+    /// <param name="id">The game's name for the product.</param>
+    /// <param name="answer">
+    /// Called exactly once, with <see cref="Choice.Cancel"/> if the sheet is closed in any other way.
+    /// </param>
     public void Initialize(string id, StoreProduct product, Action<Choice> answer)
     {
-        this.onChosen = answer;
+        onChosen = answer;
         if (PurchasableItemResolver.ResolveWithCurrentOffer(id, product.StoreSpecificId) is { } item)
         {
             PurchasedGoods.Show(goods, item);
@@ -60,7 +62,7 @@ public sealed class PurchaseSheet : PopUp
         buyButton.Get<Button>()!.Text = Locally.GetLocal(LexoraKeys.BUY_FOR).Replace("{X}", product.PriceText);
     }
 
-    /// <summary>The Escape key leaves without buying.</summary>
+    /// <summary>Cancels the purchase. Also called by the Escape key.</summary>
     public override void Close() => Choose(Choice.Cancel);
 
     protected override void OnDisabled()

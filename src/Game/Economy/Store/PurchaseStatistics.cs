@@ -1,24 +1,34 @@
 namespace Lexora.Configs;
 
-/// <summary>What the player has bought; prices are in the smallest unit of the currency.</summary>
+/// <summary>Statistics of the player's purchases. Prices are in the smallest unit of the currency.</summary>
 public sealed class PurchaseStatistics
 {
-    /// <summary>So many orders are remembered, so that none is paid twice.</summary>
+    /// <summary>Max number of delivered orders that are remembered, so that none is delivered twice.</summary>
     private const int MaxTransactions = 100;
 
     public int purchaseCount;
     public int purchaseCountNoAds;
+
+    [Unused]
     public string LastPurchasedProductId = "";
+
+    [Unused]
     public long lastPurchasedPrice;
     public long highestPurchasedPrice;
+
+    [Unused]
     public string highestPurchasedProductId = "";
+
+    [Unused]
     public string lastPurchasedCurrencyCode = "";
     public long revenueTotal;
     public long revenueNoAdsTotal;
     public string lastTransactionId = "";
+
+    [DateText]
     public string lastPurchasedTime = "";
 
-    /// <summary>The orders that the player has got, the newest last.</summary>
+    /// <summary>Delivered orders, the newest last.</summary>
     public List<string> transactionIds = [];
 
     public DateTime LastPurchasedTime
@@ -34,6 +44,7 @@ public sealed class PurchaseStatistics
         TrimTransactions();
     }
 
+    /// <summary>Whether the order has been delivered.</summary>
     public bool HasTransaction(string transactionId) =>
         transactionIds.Contains(transactionId) || transactionId == lastTransactionId;
 

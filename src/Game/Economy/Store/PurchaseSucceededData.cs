@@ -1,24 +1,24 @@
 namespace Vex.Purchaser;
 
-/// <summary>Something that the player has paid for and is to get.</summary>
+/// <summary>A paid purchase that is being delivered.</summary>
 public sealed record PurchaseSucceededData(string name, string productId, string orderId)
 {
-    /// <summary>What it brings.</summary>
+    /// <summary>The item with the rewards to grant.</summary>
     public required IPurchasableItem item { get; init; }
 
-    /// <summary>The store's proof. It stands in no text.</summary>
+    /// <summary>The store's receipt. Secret, so <see cref="ToString"/> leaves it out.</summary>
     public string? receipt { get; init; }
 
     public string? signature { get; init; }
 
-    /// <summary>What it cost, in the smallest unit of the currency, and where it was bought.</summary>
+    /// <summary>The price in the smallest unit of the currency.</summary>
     public long price { get; init; }
 
     public string currency { get; init; } = "";
 
     public PurchaseContext context { get; init; }
 
-    /// <summary>Whether the player looks at the store and waits for it.</summary>
+    /// <summary>Whether the player is waiting for this purchase, unlike for one that was paid later.</summary>
     public bool isAwaited { get; init; }
 
     public override string ToString() => $"{name} ({orderId})";

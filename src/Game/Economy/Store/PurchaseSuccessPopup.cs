@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.Shop;
 
-/// <summary>Thanks for a purchase and shows what it has brought. It goes by itself.</summary>
+/// <summary>Confirms a purchase and shows its rewards. Closes by itself.</summary>
 public class PurchaseSuccessPopup : PopUp, IEventObserver<ItemPurchasedEvent>
 {
     private const string Coins = "Coins";
@@ -32,7 +32,7 @@ public class PurchaseSuccessPopup : PopUp, IEventObserver<ItemPurchasedEvent>
     };
 
     private readonly SceneObject emblem = Emblem.Build("done", Palette.Mint, hasRays: true);
-    private readonly SceneObject goods = PurchasedGoods.Row();
+    private readonly SceneObject goods = PurchasedGoods.BuildRow();
     private readonly SceneObject noAdsRewardsText = Paragraph.Build(680, "");
     private readonly SceneObject purchaseGracePeriodText = Paragraph.Build(680, "", TextStyles.Small);
     private readonly SceneObject vfxCoinObject = CoinFlight.Build();
@@ -65,13 +65,16 @@ public class PurchaseSuccessPopup : PopUp, IEventObserver<ItemPurchasedEvent>
         }
     }
 
-    /// <summary>Lets the counters look again. They do so by themselves when the coins arrive.</summary>
+    /// <summary>Refreshes all wallets. Usually not needed: they refresh by themselves when the coins arrive.</summary>
     public void UpdateCoinWallet() => EventManager.Instance.Notify(new CoinWalletUpdateEvent());
 
-    /// <summary>The thanks come first. Where they come late, the coins count already.</summary>
+    /// <summary>
+    /// The rewards are granted just after the popup has opened. Let the wallets wait for its animation. A popup that
+    /// opens later doesn't receive this event, so the wallets already show its coins.
+    /// </summary>
     public void OnNotify(ItemPurchasedEvent purchased) => vfxCoinObject.Get<CoinFlight>()!.Load(coins);
 
-    /// <remarks>The coins leap out of the emblem at the card's upper edge, and so fly over none of its texts.</remarks>
+    /// <remarks>The coins start at the emblem on the card's upper edge, so that they don't cover any text.</remarks>
     protected static SceneObject Build(PurchaseSuccessPopup popUp) =>
         popUp.BuildTree(
             Card.Notice(

@@ -1,9 +1,10 @@
 namespace Lexora.Shop;
 
-/// <summary>What an item brings, each kind with its picture and its amount.</summary>
+/// <summary>Shows the rewards of a shop item, each with its icon and amount.</summary>
 public static class PurchasedGoods
 {
-    /// <param name="isFaint">Shows the pictures alone, for what didn't come.</param>
+    /// <summary>Fills a row built by <see cref="BuildRow"/>.</summary>
+    /// <param name="isFaint">Shows only faded icons without amounts, for rewards that the player didn't get.</param>
     public static void Show(SceneObject row, IPurchasableItem item, bool isFaint = false)
     {
         foreach (var old in row.Children.ToList())
@@ -11,7 +12,7 @@ public static class PurchasedGoods
             old.DestroyNow();
         }
 
-        // Three kinds still stand side by side.
+        // Shrink the icons so that three fit side by side.
         var height = item.Rewards.Count > 2 ? 90 : 130;
         foreach (var reward in item.Rewards)
         {
@@ -21,14 +22,14 @@ public static class PurchasedGoods
         row.Get<Stack>()!.Arrange();
     }
 
-    public static SceneObject Row() =>
+    public static SceneObject BuildRow() =>
         new("Goods")
         {
             Box.Sized(700, 130),
             new Stack { Spacing = 24 },
         };
 
-    /// <param name="sign">Stands before a number, as in "+3".</param>
+    /// <param name="sign">Prefix of a plain number, for example "+" for "+3".</param>
     public static void WriteAmount(SceneObject text, ShopRewardConfig reward, string sign = "") =>
         text.Get<Caption>()!
             .SetTextByKey(
@@ -36,7 +37,7 @@ public static class PurchasedGoods
                 ("{X}", Locally.Number(reward.value))
             );
 
-    /// <summary>How much of a kind an item brings.</summary>
+    /// <summary>The amount of the item's first reward of this type, or 0 if it has none.</summary>
     public static int GetAmount(this IPurchasableItem item, ShopRewardType type) =>
         item.Rewards.FirstOrDefault(reward => reward.type == type)?.value ?? 0;
 

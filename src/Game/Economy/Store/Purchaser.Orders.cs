@@ -1,26 +1,29 @@
 namespace Vex.Purchaser;
 
-/// <content>What becomes of orders.</content>
+/// <content>Processes the store's orders and delivers them.</content>
 public sealed partial class Purchaser
 {
-    /// <summary>Seconds until orders are looked at again that could not be written down.</summary>
+    /// <summary>
+    /// Seconds until the first retry if an order couldn't be saved or confirmed. Doubles with each retry.
+    /// </summary>
     private const double InitialRetryDelay = 5;
     private const double MaxRetryDelay = 600;
 
+    /// <summary>Deferred orders that have been reported in this run.</summary>
     private readonly HashSet<string> _seenDeferredOrders = [];
 
-    /// <summary>The store's names of what was ordered and not paid yet.</summary>
+    /// <summary>Store IDs of products that the player has ordered but not paid yet.</summary>
     private List<string> unpaid = [];
 
-    /// <summary>The next look at all orders, as long as one of them could not be written down.</summary>
+    /// <summary>The scheduled retry; null if there is none.</summary>
     private Routine? retry;
     private double retryDelay = InitialRetryDelay;
 
-    /// <summary>The purchase under way.</summary>
+    /// <summary>The purchase in progress. Both values are empty if there is none.</summary>
     private string lastPurchasedProductId = "";
     private string lastPurchasedName = "";
 
-    /// <summary>Whether those are there who pay what was bought. Until then, all of it stays on the list.</summary>
+    /// <summary>Whether the managers that deliver purchases are ready. Until then, purchases stay pending.</summary>
     public bool CanDeliver
     {
         get;
@@ -34,7 +37,9 @@ public sealed partial class Purchaser
         }
     }
 
-    /// <summary>Whether the player has ordered it and not paid yet: the store takes no second order before that.</summary>
+    /// <summary>
+    /// Whether the player has ordered the product but not paid yet. The store accepts no second order until then.
+    /// </summary>
     public bool IsAwaitingPayment(string canonicalId) =>
         Find(canonicalId) is { } product && unpaid.Exists(product.HasStoreId);
 
@@ -44,7 +49,10 @@ public sealed partial class Purchaser
 
     private static List<PendingPurchase> Ordered => Save.PendingPurchases?.ordered ?? [];
 
-    /// <summary>Keeps what stands beside the price that the player has pressed. An order that is still to be paid keeps its own.</summary>
+    /// <summary>
+    /// Saves the rewards that the shop shows now, because they can change before the order is paid. An earlier order
+    /// that is still unpaid keeps its own.
+    /// </summary>
     private void RecordOrderedItem(ProductDetails product)
     {
         if (!IsAwaitingPayment(product.name))
@@ -67,22 +75,25 @@ public sealed partial class Purchaser
             return;
         }
 
-        // The store keeps the order until it hears more. Nobody waits for it meanwhile.
-        Log.Error($"[IAP] {order} can't be noted, so the store is asked again later");
+        // The store keeps the order until it is confirmed. Don't let the player wait for it.
+        Log.Error($"[IAP] Failed to save {order}. Retrying later");
         NotifyDeferred(order);
         ScheduleRetry();
     }
 
-    /// <summary>Looks at all orders again, once for all of them, and later each time.</summary>
+    /// <summary>Fetches all orders again after a delay, unless a retry is already scheduled.</summary>
     private void ScheduleRetry() =>
         retry ??= Run(async token =>
         {
             await Frame.Delay(retryDelay, Time.Real, token);
-            (retry, retryDelay) = (null, Math.Min(2 * retryDelay, MaxRetryDelay));
+            retry = null;
+            retryDelay = Math.Min(2 * retryDelay, MaxRetryDelay);
             FetchPurchases();
         });
 
-    /// <summary>Puts an order on the list of what is to be paid; true when it is on the disk, or paid already.</summary>
+    /// <summary>
+    /// Saves a paid order as pending. Returns whether it is on the disk or has already been delivered.
+    /// </summary>
     private bool TryRecordOrder(StoreOrder order)
     {
         if (
@@ -93,7 +104,7 @@ public sealed partial class Purchaser
             return true;
         }
 
-        var noted = order
+        var purchases = order
             .ProductIds.Select(id =>
                 (
                     Ordered.Find(ordered => ordered.productId == id)
@@ -104,13 +115,13 @@ public sealed partial class Purchaser
                 }
             )
             .ToList();
-        PendingPurchases.AddRange(noted);
+        PendingPurchases.AddRange(purchases);
         if (Save.SaveToLocalImmediate())
         {
             return true;
         }
 
-        PendingPurchases.RemoveAll(noted.Contains);
+        PendingPurchases.RemoveAll(purchases.Contains);
         return false;
     }
 
@@ -136,10 +147,10 @@ public sealed partial class Purchaser
         CompleteOrder(order);
     }
 
-    /// <summary>The store will bring the order again. To the player, that makes no difference.</summary>
+    /// <summary>Delivers the order anyway. The store reports it again later, and it is confirmed then.</summary>
     private void OnConfirmationFailed(StoreOrder order)
     {
-        Log.Warning($"[IAP] The store can't note yet that {order} was delivered");
+        Log.Warning($"[IAP] Failed to confirm {order}. Retrying later");
         CompleteOrder(order);
         ScheduleRetry();
     }
@@ -152,17 +163,17 @@ public sealed partial class Purchaser
             && PendingPurchases.Exists(pending => pending.transactionId == order.TransactionId)
         )
         {
-            // It comes another time, and nobody may wait for it behind a popup that never goes.
+            // It can't be delivered yet. Close the loading popup, as the player would wait forever.
             NotifyDeferred(order);
         }
 
         EndPurchase(order);
 
-        // What was paid later can be bought again.
+        // Products whose deferred payment has arrived can be bought again.
         Notify(onPurchasesFetched);
     }
 
-    /// <summary>Pays what an earlier run was kept from paying.</summary>
+    /// <summary>Delivers all pending orders, for example of a run that was killed before it could do so.</summary>
     private void DeliverPendingOrders()
     {
         foreach (
@@ -173,7 +184,10 @@ public sealed partial class Purchaser
         }
     }
 
-    /// <summary>Hands an order over, once: what it brings and the note that it is done reach the disk together.</summary>
+    /// <summary>
+    /// Delivers an order exactly once: its rewards and the record of its delivery are saved in one write.
+    /// </summary>
+    /// <param name="order">The order as reported by the store; null for an order of an earlier run.</param>
     private void DeliverOrder(string transactionId, StoreOrder? order)
     {
         var pending = PendingPurchases.FindAll(pending => pending.transactionId == transactionId);
@@ -230,9 +244,9 @@ public sealed partial class Purchaser
         var names =
             failed.ProductIds.Count == 0
                 ? [lastPurchasedName]
-                : failed.ProductIds.Select(id => FindByStoreId(id)?.name);
-        (lastPurchasedProductId, lastPurchasedName) = ("", "");
-        foreach (var name in names.ToList())
+                : failed.ProductIds.Select(id => FindByStoreId(id)?.name).ToList();
+        ResetCurrentPurchase();
+        foreach (var name in names)
         {
             Log.Warning($"[IAP] failed purchase: {name} - {reason}");
             Notify(onPurchaseFailed, name ?? "", reason);
@@ -265,7 +279,7 @@ public sealed partial class Purchaser
         Notify(onPurchasesFetched);
     }
 
-    /// <summary>Tells once of an order that is to be paid later.</summary>
+    /// <summary>Reports an order that will be delivered later, once per run.</summary>
     private void NotifyDeferred(StoreOrder order)
     {
         foreach (var id in order.ProductIds.Where(id => _seenDeferredOrders.Add($"{order.TransactionId}|{id}")))
@@ -275,7 +289,7 @@ public sealed partial class Purchaser
                 Log.Info($"[IAP] OnPurchaseDeferred: {product.name} (storeId: {id}, orderId: {order.TransactionId})");
                 if (product.name == lastPurchasedName)
                 {
-                    (lastPurchasedProductId, lastPurchasedName) = ("", "");
+                    ResetCurrentPurchase();
                 }
 
                 Notify(onPurchaseDeferred, product.name);
@@ -287,6 +301,7 @@ public sealed partial class Purchaser
         }
     }
 
+    /// <summary>Notifies the product's listeners. The rewards are granted elsewhere.</summary>
     private void Grant(string productId, StoreOrder? order, bool restored)
     {
         if (FindByStoreId(productId) is not { } product)
@@ -303,7 +318,13 @@ public sealed partial class Purchaser
     {
         if (order.ProductIds.Contains(lastPurchasedProductId))
         {
-            (lastPurchasedProductId, lastPurchasedName) = ("", "");
+            ResetCurrentPurchase();
         }
+    }
+
+    private void ResetCurrentPurchase()
+    {
+        lastPurchasedProductId = "";
+        lastPurchasedName = "";
     }
 }

@@ -1,6 +1,6 @@
 namespace Vex.Purchaser;
 
-/// <content>The store's proof of a purchase. Nothing of it may reach a log.</content>
+/// <content>Reads receipts. They are secret and must never be logged.</content>
 public sealed partial class Purchaser
 {
     private PurchaseSucceededData CreateSuccessData(PendingPurchase product, IPurchasableItem item, StoreOrder? order)
@@ -20,7 +20,8 @@ public sealed partial class Purchaser
 
     private static bool TryParseAndroidReceipt(string? receipt, out string? orderId, out string? signature)
     {
-        (orderId, signature) = (null, null);
+        orderId = null;
+        signature = null;
         if (string.IsNullOrEmpty(receipt))
         {
             return false;
@@ -33,7 +34,8 @@ public sealed partial class Purchaser
                 return false;
             }
 
-            (orderId, signature) = (JsonRecord.Read<GooglePayloadJson>(payload.json)?.orderId, payload.signature);
+            orderId = JsonRecord.Read<GooglePayloadJson>(payload.json)?.orderId;
+            signature = payload.signature;
             return !string.IsNullOrEmpty(orderId);
         }
         catch (JsonException exception)

@@ -1,56 +1,66 @@
 namespace Vex.Purchaser;
 
 /// <summary>
-/// The game's way to the store: starts purchases, and tells what became of them. What is paid for stands on a list on the disk
-/// before the store hears that it can close the order, and leaves that list in the same write that brings the goods.
+/// Connects the game to the store: starts purchases, reports their results and delivers them. A paid order is saved as
+/// pending before it is confirmed to the store, and removed in the same write that saves its rewards. So no order is
+/// lost or delivered twice.
 /// </summary>
 public sealed partial class Purchaser : SceneSingleton<Purchaser>
 {
-    /// <summary>Set when <see cref="Initialize"/> begins.</summary>
+    /// <summary>The store in use. Null until <see cref="Initialize"/> is called.</summary>
     private StoreController? _store;
 
     private List<ProductDetails> products = [];
     private List<StoreProduct> offers = [];
+
+    /// <summary>Whether products were requested before the store was connected.</summary>
     private bool isFetchRequested;
+
+    /// <summary>Whether connecting to the store or fetching its data has failed.</summary>
     private bool hasFailed;
 
-    /// <summary>The store itself.</summary>
+    /// <summary>The store to connect to. By default, a new one is created.</summary>
     public StoreController? Store { get; init; }
 
     public Action? onConnected { get; set; }
 
     public Action? onProductsFetched { get; set; }
 
-    /// <summary>Something is new about the player's orders.</summary>
+    /// <summary>Called when the state of the player's orders may have changed.</summary>
     public Action? onPurchasesFetched { get; set; }
 
-    /// <summary>Told of any failure of the start or the catalogue, and of a lost connection.</summary>
+    /// <summary>Called with the reason if connecting to the store or fetching products or orders failed.</summary>
     public Action<string>? onInitializeFailed { get; set; }
 
     public Action<string>? onPurchaseStarted { get; set; }
 
     public Action<string>? onPurchaseSucceeded { get; set; }
 
-    /// <summary>Told the product and the reason.</summary>
+    /// <summary>Called with the name of the product and the reason.</summary>
     public Action<string, string>? onPurchaseFailed { get; set; }
 
-    /// <summary>The player has ordered, and pays later.</summary>
+    /// <summary>Called with the name of a product that the player has ordered but not paid yet.</summary>
     public Action<string>? onPurchaseDeferred { get; set; }
 
     public Action<PurchaseSucceededData>? onPurchaseSucceededWithData { get; set; }
 
-    /// <summary>Told of every product that turns out to be the player's, with its order.</summary>
+    /// <summary>
+    /// Called for each product that the player has bought or already owns, with its order if that is known.
+    /// </summary>
     public Action<string, StoreOrder?>? onProductGrant { get; set; }
 
     public bool IsConnected { get; private set; }
 
     public bool AreProductsReady { get; private set; }
 
+    /// <summary>Whether the store has reported the player's orders.</summary>
     public bool ArePurchasesChecked { get; private set; }
 
-    /// <summary>The last try to reach the store has failed, and there is nothing to buy.</summary>
+    /// <summary>Whether the store couldn't be reached, so that there is nothing to buy.</summary>
     public bool IsStoreUnavailable => hasFailed && !AreProductsReady;
 
+    /// <summary>Connects to the store.</summary>
+    /// <param name="products">The products to sell.</param>
     public async Task Initialize(List<ProductDetails> products)
     {
         if (_store == null)
@@ -66,7 +76,7 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
             Fail($"Connect() failed: {exception.Message}");
-            Log.Exception(exception, "[IAP] The store can't be connected to");
+            Log.Exception(exception, "[IAP] Failed to connect to the store");
             return;
         }
 
@@ -80,7 +90,7 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
         }
     }
 
-    /// <summary>Asks for the products and their prices, as soon as there is a store to ask.</summary>
+    /// <summary>Requests the products with their prices, as soon as the store is connected.</summary>
     public void FetchProducts()
     {
         isFetchRequested = !IsConnected;
@@ -114,7 +124,8 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
         }
         else
         {
-            (lastPurchasedName, lastPurchasedProductId) = (product.name, product.googlePlayId);
+            lastPurchasedName = product.name;
+            lastPurchasedProductId = product.googlePlayId;
             RecordOrderedItem(product);
             Notify(onPurchaseStarted, canonicalId);
             Log.Info($"[IAP] PurchaseProduct(canonicalId: {canonicalId})");
@@ -122,15 +133,15 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
         }
     }
 
-    /// <summary>This store brings back by itself what is the player's.</summary>
+    /// <summary>Does nothing: this store restores purchases automatically.</summary>
     public void RestorePurchases(Action<bool, string> callback) =>
         Log.Info("[IAP] RestorePurchases is only relevant on Apple platforms.");
 
-    public string GetLocalizedProductPriceStringByName(string canonicalId) => OfferFor(canonicalId)?.PriceText ?? "";
+    public string GetLocalizedProductPriceStringByName(string canonicalId) => FindOffer(canonicalId)?.PriceText ?? "";
 
-    public string GetProductLocaleCurrencyCodeByName(string canonicalId) => OfferFor(canonicalId)?.Currency ?? "";
+    public string GetProductLocaleCurrencyCodeByName(string canonicalId) => FindOffer(canonicalId)?.Currency ?? "";
 
-    public decimal GetProductPriceByName(string canonicalId) => OfferFor(canonicalId)?.Price ?? 0;
+    public decimal GetProductPriceByName(string canonicalId) => FindOffer(canonicalId)?.Price ?? 0;
 
     public string GetLocalizedProductPriceString(string productId)
     {
@@ -154,7 +165,8 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
         return product?.Price ?? 0;
     }
 
-    /// <param name="productId">The store's own name of it.</param>
+    /// <summary>The product as offered by the store. Null if it is unknown.</summary>
+    /// <param name="productId">The store's ID of the product.</param>
     public StoreProduct? GetCachedProduct(string productId) => offers.Find(offer => offer.StoreSpecificId == productId);
 
     protected override void OnEnabled() => Object.Stage!.FocusChanged += OnFocusChanged;
@@ -175,26 +187,26 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
 
     private static void Notify(Action? listeners)
     {
-        // One that fails keeps nothing from the others.
+        // A listener that throws must not keep the others from being called.
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {
             LogService.Try(listener);
         }
     }
 
-    private static void Notify<T>(Action<T>? listeners, T news)
+    private static void Notify<T>(Action<T>? listeners, T argument)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {
-            LogService.Try(() => listener(news));
+            LogService.Try(() => listener(argument));
         }
     }
 
-    private static void Notify<T1, T2>(Action<T1, T2>? listeners, T1 news, T2 more)
+    private static void Notify<T1, T2>(Action<T1, T2>? listeners, T1 first, T2 second)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {
-            LogService.Try(() => listener(news, more));
+            LogService.Try(() => listener(first, second));
         }
     }
 
@@ -229,7 +241,7 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
 
     private ProductDetails? FindByStoreId(string productId) => products.Find(product => product.HasStoreId(productId));
 
-    private StoreProduct? OfferFor(string canonicalId)
+    private StoreProduct? FindOffer(string canonicalId)
     {
         var name = Find(canonicalId)?.name;
         var offer = offers.Find(offer => string.Equals(offer.Id, name, StringComparison.OrdinalIgnoreCase));

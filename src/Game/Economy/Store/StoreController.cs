@@ -5,8 +5,8 @@ using Lexora.LocalBackend;
 namespace Vex.Purchaser;
 
 /// <summary>
-/// The store on this machine. It answers every call once, on the main thread and never inside the call, and asks the player on
-/// a sheet of its own.
+/// The local store. It responds to every call exactly once, by an event that is raised on the main thread after the
+/// call has returned.
 /// </summary>
 public sealed class StoreController : Component
 {
@@ -16,7 +16,7 @@ public sealed class StoreController : Component
     private List<(ProductDetails Details, StoreProduct Offer)> catalogue = [];
     private bool isConnected;
 
-    /// <summary>What is being written down: until then the orders aren't as the game knows them.</summary>
+    /// <summary>Writes in progress. Until they complete, the store's orders are out of date.</summary>
     private Task pendingWrites = Task.CompletedTask;
 
     public event Action<IReadOnlyList<StoreProduct>>? ProductsFetched;
@@ -27,28 +27,30 @@ public sealed class StoreController : Component
 
     public event Action<string>? PurchasesFetchFailed;
 
-    /// <summary>Something is paid, and the store waits for word that the player has it.</summary>
+    /// <summary>
+    /// Raised when an order has been paid. The store keeps reporting it until <see cref="ConfirmPurchase"/> is called.
+    /// </summary>
     public event Action<StoreOrder>? PurchasePending;
 
     public event Action<FailedOrder>? PurchaseFailed;
 
     public event Action<StoreOrder>? PurchaseConfirmed;
 
-    /// <summary>The store couldn't note that the player has an order. It will bring the order again.</summary>
+    /// <summary>Raised if the confirmation couldn't be saved. The store will report the order again.</summary>
     public event Action<StoreOrder>? ConfirmationFailed;
 
-    /// <summary>The player is back in the game, whatever became of the purchase.</summary>
+    /// <summary>Raised when the payment dialog has been closed, whatever the result.</summary>
     public event Action? SheetClosed;
 
     public LocalStoreSettings Settings => ConfigController.ConfigNullChecker(ref field);
 
-    /// <exception cref="InvalidOperationException">The store is off.</exception>
+    /// <exception cref="InvalidOperationException">The store is switched off.</exception>
     public async Task Connect()
     {
         await Delay(Settings.delay, Time.Real);
         if (Settings.isOff)
         {
-            throw new InvalidOperationException("The store is off");
+            throw new InvalidOperationException("The store is switched off");
         }
 
         if (isConnected)
@@ -58,7 +60,7 @@ public sealed class StoreController : Component
 
         isConnected = true;
 
-        // Who wanted to pay later has done so by the next start.
+        // Deferred payments are made by the next start of the game at the latest.
         foreach (var order in GetOrders(LocalStore.OrderState.Deferred))
         {
             if (!await TakePayment(order.TransactionId))
@@ -105,14 +107,15 @@ public sealed class StoreController : Component
             }
         });
 
-    /// <param name="id">The name under which the product was asked for.</param>
+    /// <summary>Opens the payment dialog.</summary>
+    /// <param name="id">The game's name for the product.</param>
     public void Purchase(string id) =>
         RespondLater(() =>
         {
             var (details, offer) = catalogue.Find(product => product.Details.name == id);
             if (GetFailureReason(offer?.StoreSpecificId) is { } reason)
             {
-                Fail(offer?.StoreSpecificId, reason, "The store has refused");
+                Fail(offer?.StoreSpecificId, reason, "Refused by the store");
                 return;
             }
 
@@ -125,11 +128,12 @@ public sealed class StoreController : Component
                 Fail(
                     offer!.StoreSpecificId,
                     PurchaseFailureReason.PurchasingUnavailable,
-                    "There is no place for the sheet"
+                    "The payment dialog can't be opened"
                 );
             }
         });
 
+    /// <summary>Tells the store that the game has received an order.</summary>
     public void ConfirmPurchase(StoreOrder order) => RespondLater(() => Confirm(order));
 
     protected override void OnCreated() => Object.StaysAcrossScenes = true;
@@ -155,11 +159,11 @@ public sealed class StoreController : Component
         var id = product.GetRuntimeStoreSpecificId();
         if (choice == PurchaseSheet.Choice.Cancel)
         {
-            Fail(id, PurchaseFailureReason.UserCancelled, "The player has changed their mind");
+            Fail(id, PurchaseFailureReason.UserCancelled, "Cancelled by the player");
         }
         else if (Settings.failure is { } reason)
         {
-            Fail(id, reason, "As the settings ask for");
+            Fail(id, reason, "Simulated by the settings");
         }
         else
         {
@@ -206,7 +210,9 @@ public sealed class StoreController : Component
         PurchasePending?.Invoke(ToStoreOrder(store.Orders.Single(order => order.TransactionId == transactionId)));
     }
 
-    /// <summary>Takes the payment of an order; false when that can't be written down, and the player still owes it.</summary>
+    /// <summary>
+    /// Marks an order as paid. Returns false if that can't be saved, so that the order is still unpaid.
+    /// </summary>
     private async Task<bool> TakePayment(string transactionId)
     {
         try
@@ -216,7 +222,7 @@ public sealed class StoreController : Component
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"[Store] {transactionId} can't be paid yet: {exception.Message}");
+            Log.Warning($"[Store] Failed to save the payment of {transactionId}. Retrying later: {exception.Message}");
             return false;
         }
     }
@@ -256,7 +262,7 @@ public sealed class StoreController : Component
         return new(product.name, product.GetRuntimeStoreSpecificId(), price.Amount, price.Currency, price.Text);
     }
 
-    /// <summary>The order with its receipt, in the form that the wrapper of stores reads.</summary>
+    /// <summary>Converts an order, with a receipt in the format that <see cref="Purchaser"/> reads.</summary>
     private static StoreOrder ToStoreOrder(LocalStore.Order order)
     {
         var json = JsonRecord.Write(
@@ -280,29 +286,29 @@ public sealed class StoreController : Component
         return new(order.TransactionId, [order.ProductId], JsonRecord.Write(receipt));
     }
 
-    /// <summary>Waits for the disk on another thread.</summary>
+    /// <summary>Writes to the disk on a worker thread.</summary>
     private Task<T> WriteInBackground<T>(Func<T> write)
     {
-        var note = Frame.OnWorker(write);
-        pendingWrites = Task.WhenAll(pendingWrites, note);
-        return note;
+        var result = Frame.OnWorker(write);
+        pendingWrites = Task.WhenAll(pendingWrites, result);
+        return result;
     }
 
-    private void RespondLater(Action answer) =>
+    private void RespondLater(Action respond) =>
         RespondLater(() =>
         {
-            answer();
+            respond();
             return Task.CompletedTask;
         });
 
-    private void RespondLater(Func<Task> answer)
+    private void RespondLater(Func<Task> respond)
     {
-        Reply().Forget();
+        DelayAndRespond().Forget();
 
-        async Task Reply()
+        async Task DelayAndRespond()
         {
             await Delay(Settings.delay, Time.Real);
-            await answer();
+            await respond();
         }
     }
 }

@@ -1,28 +1,33 @@
 namespace Vex.Purchaser;
 
-/// <summary>A product as the store offers it.</summary>
-/// <param name="Id">The name under which it was asked for.</param>
+/// <summary>A product as offered by the store.</summary>
+/// <param name="Id">The game's name for the product.</param>
+/// <param name="StoreSpecificId">The store's ID of the product.</param>
+/// <param name="PriceText">The price with its currency, formatted for the player's region.</param>
 public sealed record StoreProduct(string Id, string StoreSpecificId, decimal Price, string Currency, string PriceText);
 
-/// <summary>Something that the player has ordered.</summary>
-/// <param name="ProductIds">The store's own.</param>
+/// <summary>An order of the player.</summary>
+/// <param name="ProductIds">The store's IDs of the products.</param>
 public sealed record StoreOrder(string TransactionId, IReadOnlyList<string> ProductIds, string Receipt)
 {
-    /// <summary>The receipt stands in no text.</summary>
+    /// <summary>Describes the order for logs. Leaves out the receipt, which is secret.</summary>
     public override string ToString() => $"{TransactionId}: {string.Join(", ", ProductIds)}";
 }
 
-/// <summary>All that the store knows of the player's orders.</summary>
+/// <summary>The player's orders by state.</summary>
+/// <param name="Confirmed">Products that the player owns permanently.</param>
+/// <param name="Pending">Paid orders that the game hasn't confirmed yet.</param>
+/// <param name="Deferred">Orders that aren't paid yet.</param>
 public sealed record StoreOrders(
     IReadOnlyList<StoreOrder> Confirmed,
     IReadOnlyList<StoreOrder> Pending,
     IReadOnlyList<StoreOrder> Deferred
 );
 
-/// <summary>A purchase that came to nothing.</summary>
+/// <summary>A failed purchase.</summary>
 public sealed record FailedOrder(IReadOnlyList<string> ProductIds, PurchaseFailureReason Reason, string Details);
 
-/// <summary>Why a purchase came to nothing.</summary>
+/// <summary>Why a purchase failed.</summary>
 public enum PurchaseFailureReason
 {
     PurchasingUnavailable,

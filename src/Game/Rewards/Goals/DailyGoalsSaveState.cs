@@ -105,8 +105,7 @@ public sealed class DailyGoalsSaveState
         other.otherDays.ForEach(ArchiveDay);
         FieldMerge.AddMissing(reachedDays, other.reachedDays);
         FieldMerge.AddMissing(paidDays, other.paidDays);
-        rewardClaimed |= paidDays.Contains(lastDayKey);
-        return FieldMerge.Merge(
+        FieldMerge.Join(
             this,
             other,
             nameof(currentSegmentId),
@@ -121,6 +120,10 @@ public sealed class DailyGoalsSaveState
             nameof(paidDays),
             nameof(otherDays)
         );
+
+        // A device with a fast clock may have paid this day already.
+        rewardClaimed |= paidDays.Contains(lastDayKey);
+        return this;
     }
 
     /// <summary>

@@ -29,8 +29,9 @@ public sealed class ProgressBarGiftCollection : AbstractConfig
     public int GetCurrentProgressAtIndex(int index, int playerLevel) =>
         Math.Clamp(playerLevel - GetStartLevel(index), 0, GetRequiredProgressAtIndex(index));
 
+    /// <summary>The index of the next reward, or -1 if there is none. Pass -1 to get the first one.</summary>
     public int GetNextRewardIndexAfter(int index) =>
-        FindLevels().FindIndex(Math.Min(index + 1, rewards.Count), static level => level != null);
+        index >= -1 && index < rewards.Count ? FindLevels().FindIndex(index + 1, static level => level != null) : -1;
 
     /// <summary>Returns the index of the first step that the player has reached but not claimed, or -1.</summary>
     public int GetFirstEligibleUnclaimedRewardIndex(int lastClaimedRewardIndex, int playerLevel)

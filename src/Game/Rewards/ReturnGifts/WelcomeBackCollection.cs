@@ -5,8 +5,8 @@ public sealed class WelcomeBackDayEntry
 {
     public int day;
 
-    /// <summary>None of the kinds until it is read.</summary>
-    public RewardType rewardType = (RewardType)(-1);
+    /// <summary>Hints if the row doesn't name a type.</summary>
+    public RewardType rewardType;
 
     public int amount;
 }
@@ -27,6 +27,9 @@ public sealed class WelcomeBackCollection : AbstractConfig
     public List<WelcomeBackDayConfig> welcomeBackDays = [];
 
     public IReadOnlyList<WelcomeBackDayConfig> WelcomeBackDays => welcomeBackDays;
+
+    /// <summary>A calendar with a day left out would give the player nothing on that day.</summary>
+    protected override bool IsAllOrNothing => true;
 
     public override void ApplyJson(string json) =>
         ApplyJson<List<WelcomeBackDayEntry>>(json, rows =>

@@ -59,7 +59,7 @@ public sealed partial class WelcomeBackManager : SceneSingleton<WelcomeBackManag
         !IsRunning ? DateTime.MinValue
         : ClaimedDays == 0 ? SavedDate.Read(SaveData.currentCycleStartTime)
         : SavedDate.Read(SaveData.lastCollectedRewardTime) is var last && last > DateTime.MinValue
-            ? last.AddSeconds(Settings.dailyRewardNewDayTime)
+            ? last.AddSeconds(Settings.DailyRewardNewDayTime)
         : DateTime.MinValue;
 
     public TimeSpan GetTimeUntilNextReward()

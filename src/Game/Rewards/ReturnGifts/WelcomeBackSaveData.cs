@@ -5,10 +5,20 @@ public sealed class WelcomeBackSaveData
 {
     /// <summary>Last collected day of the current cycle, or 0.</summary>
     public int currentClaimedDayIndex;
+
+    [Unused]
     public int lastCollectedDay;
+
+    [DateText]
     public string currentCycleStartTime = "";
+
+    [DateText]
     public string lastCollectedRewardTime = "";
+
+    [DateText]
     public string lastKnownLoginTime = "";
+
+    [DateText]
     public string lastDismissedTime = "";
     public bool isCompletedCycle;
     public bool isDismissed;

@@ -1,0 +1,244 @@
+namespace Lexora.Engine.Tests;
+
+public sealed class LifecycleTests : StageTest
+{
+    [Fact]
+    public void All_objects_of_a_scene_are_created_before_any_is_enabled()
+    {
+        var off = new SceneObject("Off") { new Witness("off", Told) };
+        off.Active = false;
+        Stage.Open(
+            new Scene("Play")
+            {
+                new SceneObject("A")
+                {
+                    new Witness("a", Told),
+                    new SceneObject("Inner") { new Witness("inner", Told) },
+                },
+                new SceneObject("B") { new Witness("b", Told) },
+                off,
+            }
+        );
+        Run();
+
+        Assert.Equal(
+            [
+                "a created",
+                "inner created",
+                "b created",
+                "a enabled",
+                "inner enabled",
+                "b enabled",
+                "a started",
+                "inner started",
+                "b started",
+            ],
+            Told
+        );
+    }
+
+    [Fact]
+    public void Destroyed_object_is_removed_at_the_end_of_the_frame_and_its_waits_are_cancelled()
+    {
+        var witness = new Witness("w", Told);
+        var sceneObject = new SceneObject("W") { witness };
+        Stage.Root.Add(sceneObject);
+        var wait = Frame.Delay(1, witness.Destruction);
+        Told.Clear();
+
+        sceneObject.Destroy();
+        Assert.Empty(Told);
+        Run();
+
+        Assert.Equal(["w started", "w disabled", "w destroyed"], Told);
+        Assert.Empty(Stage.Root.Children);
+        Run();
+        Assert.True(wait.IsCanceled);
+    }
+
+    [Fact]
+    public void Work_of_a_component_stops_when_it_is_disabled()
+    {
+        var witness = new Witness("w", Told);
+        var sceneObject = new SceneObject("W") { witness };
+        Stage.Root.Add(sceneObject);
+        var (first, second) = (witness.Run(Rest), witness.Run(Rest));
+
+        first.Stop();
+        Run();
+        Assert.Equal((false, true), (first.IsRunning, second.IsRunning));
+        sceneObject.Active = false;
+        Run();
+        Assert.False(second.IsRunning);
+
+        sceneObject.Active = true;
+        var third = witness.Run(Rest);
+        Run();
+        Assert.True(third.IsRunning);
+        sceneObject.Destroy();
+        Run();
+        Run();
+        Assert.False(third.IsRunning);
+        Assert.Null(Stage.UntilNextFrame(drawn: false));
+
+        static Task Rest(CancellationToken token) => Frame.Delay(1000, token);
+    }
+
+    [Fact]
+    public void Opening_a_scene_destroys_all_objects_except_those_kept_across_scenes()
+    {
+        var kept = new SceneObject("Kept") { new Witness("kept", Told) };
+        kept.StaysAcrossScenes = true;
+        Stage.Open(
+            new Scene("One")
+            {
+                kept,
+                new SceneObject("Gone") { new Witness("gone", Told) },
+            }
+        );
+        Told.Clear();
+
+        Stage.Open(new Scene("Two") { new SceneObject("New") { new Witness("new", Told) } });
+
+        Assert.Equal(["gone disabled", "gone destroyed", "new created", "new enabled"], Told);
+        Assert.Equal(["Kept", "New"], Stage.Root.Children.Select(child => child.Name));
+    }
+
+    [Fact]
+    public void Opening_a_scene_unblocks_input_and_resumes_game_time()
+    {
+        Stage.Pointer.Blocker.Block("lost holder");
+        Clock.Scale = 0;
+        Stage.Open(
+            new Scene("Two")
+            {
+                new Witness("new", Told)
+                {
+                    WhenCreated = () => Told.Add($"{Stage.Pointer.Blocker.IsBlocked} {Clock.Scale}"),
+                },
+            }
+        );
+
+        Assert.Contains("False 1", Told);
+    }
+
+    [Fact]
+    public void Waits_of_a_component_are_cancelled_when_it_is_destroyed()
+    {
+        var witness = new Witness("w", []);
+        Stage.Root.Add(new SceneObject { witness });
+        Task[] waits =
+        [
+            witness.Next(),
+            witness.Delay(0.1),
+            witness.Until(static () => true),
+            witness.Delay(0.1, Engine.Time.Real),
+        ];
+        witness.Object.DestroyNow();
+        Run(0.2);
+
+        Assert.All([.. waits, witness.Next()], static wait => Assert.True(wait.IsCanceled));
+    }
+
+    [Fact]
+    public void Failing_component_does_not_affect_other_components()
+    {
+        Stage.Root.Add(
+            new SceneObject("X")
+            {
+                new Witness("bad", Told) { WhenCreated = () => throw new InvalidOperationException("broken") },
+                new Witness("good", Told),
+            }
+        );
+
+        Assert.Contains("good enabled", Told);
+        Assert.Contains("broken", Assert.Single(TakeErrors()));
+    }
+
+    public static TheoryData<string, Action<SceneObject>, string[]> Interruptions =>
+        new()
+        {
+            { "moves to the front", static a => a.MoveToFront(), ["b enabled", "a enabled"] },
+            { "deactivates its parent", static a => a.Parent!.Active = false, [] },
+            { "deactivates its neighbor", static a => a.Parent!.Children[1].Active = false, ["a enabled"] },
+            { "destroys its neighbor", static a => a.Parent!.Children[1].DestroyNow(), ["a enabled"] },
+            { "moves to another parent", static a => a.SetParent(a.Stage!.Root), ["a enabled", "b enabled"] },
+        };
+
+    [Theory]
+    [MemberData(nameof(Interruptions))]
+    public void Activation_respects_changes_made_by_component_callbacks(
+        string what,
+        Action<SceneObject> interrupt,
+        string[] enabled
+    )
+    {
+        var a = new SceneObject("A");
+        a.Add(new Witness("a", Told) { WhenCreated = () => interrupt(a) });
+        Stage.Open(
+            new Scene("Play")
+            {
+                new SceneObject("Home")
+                {
+                    a,
+                    new SceneObject("B") { new Witness("b", Told) },
+                },
+            }
+        );
+
+        Assert.True(
+            enabled.SequenceEqual(Told.Where(line => line.EndsWith("enabled"))),
+            $"{what}: {string.Join(", ", Told)}"
+        );
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Object_moved_out_of_a_deactivated_or_destroyed_parent_stays_active(bool isDestroyed)
+    {
+        var movedObject = new SceneObject("Moved") { new Witness("moved", Told) };
+        var home = new SceneObject("Home") { new ObjectMover(movedObject), movedObject };
+        Stage.Root.Add(home);
+        if (isDestroyed)
+        {
+            home.DestroyNow();
+        }
+        else
+        {
+            home.Active = false;
+        }
+
+        Assert.Equal(["moved created", "moved enabled"], Told);
+        Assert.True(movedObject.IsActiveInScene);
+    }
+
+    [Fact]
+    public void Pool_reuses_returned_objects_and_notifies_them()
+    {
+        var made = 0;
+        var pool = new ObjectPool(() => new SceneObject($"Tile{made++}") { new Pooled(Told) });
+        var board = new SceneObject("Board");
+        Stage.Root.Add(board);
+
+        var first = pool.Take(board);
+        pool.Return(first, Stage.Root);
+        var second = pool.Take(board);
+
+        Assert.Same(first, second);
+        Assert.Equal(["spawned", "despawned", "spawned"], Told);
+    }
+
+    /// <summary>Moves another object away as soon as this component is disabled.</summary>
+    private sealed class ObjectMover(SceneObject movedObject) : Component
+    {
+        protected override void OnDisabled() => movedObject.SetParent(Object.Stage!.Root);
+    }
+
+    private sealed class Pooled(List<string> received) : Component, IPooled
+    {
+        public void OnSpawn() => received.Add("spawned");
+
+        public void OnDespawn() => received.Add("despawned");
+    }
+}

@@ -1,0 +1,27 @@
+namespace Lexora.Engine.Tests;
+
+public sealed class WindowPlacementTests
+{
+    private static readonly SKRectI Screen = SKRectI.Create(1920, 30, 1280, 994);
+
+    [Theory]
+    [InlineData("2000 40 540 960 0", true)]
+    [InlineData("1700 40 540 960 1", true)]
+    [InlineData("1600 40 540 960 0", false)]
+    [InlineData("2000 10 540 960 0", false)]
+    [InlineData("2000 40 1080 1920 0", false)]
+    [InlineData("2147483647 40 540 960 0", false)]
+    public void Saved_window_placement_is_used_only_if_the_window_is_reachable(string saved, bool isOn)
+    {
+        var placement = WindowPlacement.Parse(saved)!.Value;
+        Assert.Equal(isOn, placement.IsOn(Screen));
+        Assert.Equal(saved, placement.ToString());
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("1 2 3")]
+    [InlineData("10 10 0 960 0")]
+    [InlineData("10 10 wide 960 0")]
+    public void Invalid_saved_window_placement_is_ignored(string saved) => Assert.Null(WindowPlacement.Parse(saved));
+}
