@@ -74,6 +74,12 @@ public sealed unsafe partial class Window
 
                 isHeld = false;
                 stage!.Pointer.Release(ToCanvas(sdlEvent.button.x, sdlEvent.button.y));
+                if (sdlEvent.button.which == SDL_TOUCH_MOUSEID)
+                {
+                    // A lifted finger doesn't hover over anything.
+                    stage!.Pointer.Leave();
+                }
+
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 stage!.Pointer.Scroll(ToCanvas(sdlEvent.wheel.mouse_x, sdlEvent.wheel.mouse_y), sdlEvent.wheel.y);

@@ -61,6 +61,7 @@ public sealed class NoAdsFloatingButton
     );
     private readonly SceneObject bonusDaysText = Pill.Badge("");
 
+    /// <summary>The price of the offer. Hidden until the player has reached the levels with ads.</summary>
     private readonly SceneObject price;
     private readonly Label priceText = new("", TextStyles.Title with { Size = 30, Fill = Palette.SunText });
 
@@ -200,7 +201,10 @@ public sealed class NoAdsFloatingButton
         bonusDaysText.Active = ending.Active;
         more.Active = _currentState == FloatingButtonState.Idle;
         offerText.Active = more.Active;
-        price.Active = more.Active && Purchaser.Instance.AreProductsReady;
+        price.Active =
+            more.Active
+            && Purchaser.Instance.AreProductsReady
+            && SaveManager.HasReached(ConfigController.Instance.GetConfig<AdsSettings>().FirstLevelWithAds);
         Box.Size = new(more.Active ? OfferWidth : Width, Height);
         noAdsRewardsText.Parent!.Active = _currentState is FloatingButtonState.Idle or FloatingButtonState.Bonus;
         face.Get<Button>()!.Style = running.Active ? ActiveStyle : SurfaceStyle.Porcelain;

@@ -41,7 +41,7 @@ public static class GameplayScreen
             new SceneObject(Canvas) { Box.Canvas(), bar, board, WordIconTooltipUI.Build() },
             new SceneObject(BottomBar)
             {
-                Box.Sized(1016, 136),
+                Box.Sized(HintButton.RowSize.X, HintButton.RowSize.Y),
                 foot,
                 hint,
                 markers,

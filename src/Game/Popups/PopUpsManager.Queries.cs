@@ -13,9 +13,13 @@ public static partial class PopUpsManager
             .OfType<PopUp>()
             .Where(static popUp => popUp is { IsActiveAndEnabled: true, InputEnabled: true });
 
-    /// <summary>What the highest popup asks for: a press anywhere where it says so, else its one bright button.</summary>
+    /// <summary>
+    /// What Enter and Space click before an arrow key was used: the topmost popup's only yellow button, or the popup itself if a
+    /// click anywhere continues. Without a popup it is the lobby's play button.
+    /// </summary>
     internal static SceneObject? FindDefaultButton() =>
-        InteractablePopUps.LastOrDefault()?.Object is not { } open ? null
+        InteractablePopUps.LastOrDefault()?.Object is not { } open
+            ? Stage.Current!.FindAll<PlayButton>().FirstOrDefault()?.Object
         : open.FindAll<TapToContinueLabel>().FirstOrDefault() is { } line
             ? Pointer.HandlerOf<IPointerClick>(line.Object)
         : open.FindAll<Button>()

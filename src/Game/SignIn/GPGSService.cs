@@ -32,7 +32,7 @@ public sealed class GPGSService : SceneSingleton<GPGSService>, IService
         }
         catch (Exception exception)
         {
-            Log.Error($"[GPGSService] Failed to initialize: {exception.Message}");
+            Log.Error($"[GPGSService] Failed to initialize: {exception.WithStackTrace()}");
             OnFailedToInitialize?.Invoke();
         }
     }

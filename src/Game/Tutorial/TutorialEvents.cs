@@ -18,5 +18,6 @@ public record struct FTUEHintStartedEvent(int level);
 /// <summary>The player has closed the tutorial of the hints or used a hint in it.</summary>
 public record struct FTUEHintCompletedEvent(int level);
 
-/// <summary>The player has received the hints that end the tutorial. Nobody sends it.</summary>
+/// <summary>The player received the hints at the end of the tutorial.</summary>
+[Unused]
 public record struct TutorialGiftReceivedEvent(int hintAmount, int level);

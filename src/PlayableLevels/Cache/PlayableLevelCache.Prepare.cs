@@ -106,7 +106,7 @@ public sealed partial class PlayableLevelCache
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
             Log.Warning(
-                $"[PlayableLevel] Failed to fetch remote sha256 '{url}': {exception.Message}. Falling back to any cached copy."
+                $"[PlayableLevel] Failed to fetch remote sha256 '{url}': {exception.Message}. Falling back to any cached copy.\n{exception}"
             );
             return (null, exception);
         }

@@ -120,7 +120,7 @@ internal sealed class PageProcess : IDisposable
         }
         catch (Exception exception)
         {
-            End(exception.Message);
+            End(exception.WithStackTrace());
         }
     }
 

@@ -103,7 +103,15 @@ public static class PageWorker
                         or IOException
                         or System.Xml.XmlException
                         or UnauthorizedAccessException;
-                answer = new(0, 0, -1, [], [], [.. lines], new(Cut(exception.Message), IsTerminated: !isItsFault));
+                answer = new(
+                    0,
+                    0,
+                    -1,
+                    [],
+                    [],
+                    [.. lines],
+                    new(Cut(isItsFault ? exception.Message : exception.WithStackTrace()), IsTerminated: !isItsFault)
+                );
             }
 
             lines.Clear();

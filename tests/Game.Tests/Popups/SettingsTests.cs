@@ -93,7 +93,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     {
         game.Open(PopUpType.Settings);
         var id = PlayerSave.Instance.UserId;
-        game.Tap("Tap to copy");
+        game.Tap("Copy");
         Assert.Equal(id, copied);
         Assert.Contains("Copied", game.Texts);
 
