@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Vex.Json;
 
-/// <summary>The records of the studio library, for which the build makes the code.</summary>
+/// <summary>Types of the framework that are serialized as JSON. The build generates the code.</summary>
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata)]
 [JsonSerializable(typeof(AnalyticsLine))]
 [JsonSerializable(typeof(UserPropertyKeysHolder))]

@@ -1,6 +1,6 @@
 namespace Vex.Services;
 
-/// <summary>Something that is started while the game boots and tells when it is ready.</summary>
+/// <summary>A service that is started while the game boots, and reports when it is ready.</summary>
 public interface IService
 {
     void Initialize();
@@ -12,21 +12,23 @@ public interface IService
 
 public static class ServiceExtensions
 {
-    /// <summary>Initializes the service and waits for its word, from whatever thread it comes: false when it failed.</summary>
+    /// <summary>
+    /// Initializes the service and waits until it reports success or failure, on any thread. Returns false on failure.
+    /// </summary>
     public static async Task<bool> Start(this IService service, CancellationToken token = default)
     {
         token.ThrowIfCancellationRequested();
-        var word = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
-        void Succeed() => word.TrySetResult(true);
-        void Fail() => word.TrySetResult(false);
+        var result = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
+        void Succeed() => result.TrySetResult(true);
+        void Fail() => result.TrySetResult(false);
         service.OnInitialized += Succeed;
         service.OnFailedToInitialize += Fail;
         try
         {
             service.Initialize();
-            using (token.Register(() => word.TrySetCanceled(token)))
+            using (token.Register(() => result.TrySetCanceled(token)))
             {
-                return await word.Task;
+                return await result.Task;
             }
         }
         finally

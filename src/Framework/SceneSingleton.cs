@@ -1,6 +1,6 @@
 namespace Vex.DesignPatterns;
 
-/// <summary>A component that the whole game shares: one of its kind lives, in every scene, and anybody can reach it.</summary>
+/// <summary>A component of which there is one instance in the whole game. It stays across scenes.</summary>
 public class SceneSingleton<T> : Component, IUniqueInScene
     where T : Component, new()
 {
@@ -8,16 +8,16 @@ public class SceneSingleton<T> : Component, IUniqueInScene
     private static T? instance;
 
     /// <summary>
-    /// The living one, else the scene's own, else a new one that has only its defaults. Absent only while the game
-    /// closes: nothing new is made then, and the last one serves to the end.
+    /// The existing instance, or a new one with default values if the scene has none. Once the game is closing, no
+    /// instance is created: the last one is returned, or null if there never was one.
     /// </summary>
     public static T Instance
     {
         get
         {
-            if (instance is { IsDestroyed: false } living)
+            if (instance is { IsDestroyed: false } existing)
             {
-                return living;
+                return existing;
             }
 
             lock (Finding)
@@ -27,10 +27,10 @@ public class SceneSingleton<T> : Component, IUniqueInScene
         }
     }
 
-    /// <summary>Whether one lives: this question makes none.</summary>
+    /// <summary>Whether there is an instance. Unlike <see cref="Instance"/>, this never creates one.</summary>
     public static bool Exists => instance is { IsDestroyed: false };
 
-    /// <summary>Keeps the one instance across scenes and takes the object of any later copy away.</summary>
+    /// <summary>Keeps the first instance across scenes and destroys all later ones.</summary>
     protected override void OnCreated()
     {
         if (ReferenceEquals(Instance, this))
@@ -39,7 +39,7 @@ public class SceneSingleton<T> : Component, IUniqueInScene
         }
         else
         {
-            // It must not hear a single event until it goes.
+            // The object is destroyed at the end of the frame. Deactivate it, so that it receives no events until then.
             Object.Active = false;
             Object.Destroy();
         }
@@ -52,18 +52,18 @@ public class SceneSingleton<T> : Component, IUniqueInScene
             return instance;
         }
 
-        var living = stage.FindAll<T>().ToList();
-        if (living.Count > 1)
+        var existing = stage.FindAll<T>().ToList();
+        if (existing.Count > 1)
         {
             Log.Error($"[Core]: Singleton: more than one object of type {typeof(T).Name} found!");
         }
 
-        if (living.Count > 0)
+        if (existing.Count > 0)
         {
-            return instance = living[0];
+            return instance = existing[0];
         }
 
-        Log.Warning($"[Core]: No scene has a {typeof(T).Name}, so one is made that has only its defaults");
+        Log.Warning($"[Core]: The scene has no {typeof(T).Name}. Creating one with default values");
         instance = new T();
         stage.Root.Add(new SceneObject(typeof(T).Name) { instance });
         instance.Object.StaysAcrossScenes = true;

@@ -76,7 +76,7 @@ internal sealed class LibraryThread : IDisposable
             }
             catch (Exception exception)
             {
-                log($"{exception.GetType().Name}: {exception.Message}");
+                log(exception.ToString());
             }
         }
     }

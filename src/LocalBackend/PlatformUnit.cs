@@ -62,7 +62,7 @@ internal abstract class PlatformUnit(LocalPlatform platform, string name) : Plat
                 var failure = exception as PlatformFailure ?? PlatformFailure.Internal(exception);
                 if (failure.InnerException is { } cause)
                 {
-                    Platform.LogError($"[{method}] {cause.Message}");
+                    Platform.LogError($"[{method}] {cause}");
                 }
 
                 Platform.Thread.Run(() => fail(failure), delay);

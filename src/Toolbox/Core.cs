@@ -1,6 +1,6 @@
 namespace Vex.Core;
 
-/// <summary>Who this library is, and the keys under which its users keep small values.</summary>
+/// <summary>Name and version of the library, and shared storage keys.</summary>
 public abstract class Core
 {
     public const string ModuleName = "Core";

@@ -3,7 +3,7 @@ namespace Lexora.Framework.Tests;
 public class DispatchTests : StageTest
 {
     [Fact]
-    public void Work_of_other_threads_runs_in_order_in_the_next_frame()
+    public void Actions_of_other_threads_run_in_order_in_the_next_frame()
     {
         Stage.Root.Add(new SceneObject { new DispatcherHelper() });
         OnOtherThread(() =>
@@ -28,7 +28,7 @@ public class DispatchTests : StageTest
     }
 
     [Fact]
-    public void Without_a_dispatcher_work_is_refused_aloud()
+    public void Action_without_a_dispatcher_is_rejected_with_an_error()
     {
         DispatcherHelper.InvokeAsync(() => Told.Add("ran"));
         Stage.Root.Add(new SceneObject { new DispatcherHelper() });
@@ -39,7 +39,7 @@ public class DispatchTests : StageTest
     }
 
     [Fact]
-    public void Another_thread_can_wait_for_the_main_thread_and_learns_of_its_failure()
+    public void Invoke_waits_for_the_main_thread_and_rethrows_its_exception()
     {
         Stage.Root.Add(new SceneObject { new DispatcherHelper() });
         var waiting = Task.Run(() => DispatcherHelper.Invoke(() => throw new InvalidOperationException("lost")));

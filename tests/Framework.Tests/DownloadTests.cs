@@ -16,10 +16,10 @@ public sealed class DownloadTests : IDisposable
         Web.LocalHosts["downloads.localhost"] = () => new Host(served);
     }
 
-    private HostedFolder Hosted => new(Address, Path.Combine(folder, "copies"), largest: 4000);
+    private HostedFolder Hosted => new(Address, Path.Combine(folder, "copies"), maxSize: 4000);
 
     [Fact]
-    public async Task A_copy_is_replaced_when_the_host_has_another_folder_and_serves_while_there_is_none()
+    public async Task Hosted_folder_is_updated_when_the_host_changes_and_stays_available_offline()
     {
         Publish("a.txt", "first");
         var first = await Hosted.Get();
@@ -36,7 +36,7 @@ public sealed class DownloadTests : IDisposable
     }
 
     [Fact]
-    public async Task What_isnt_as_its_hash_says_never_takes_the_place_of_the_copy()
+    public async Task Download_with_a_wrong_hash_does_not_replace_the_existing_copy()
     {
         Publish("a.txt", "first");
         var first = await Hosted.Get();
@@ -50,11 +50,11 @@ public sealed class DownloadTests : IDisposable
     }
 
     [Fact]
-    public void The_same_files_give_the_same_archive()
+    public void Packing_the_same_files_twice_gives_identical_archives()
     {
-        Assert.Equal(Packed(), Packed());
+        Assert.Equal(Pack(), Pack());
 
-        byte[] Packed()
+        byte[] Pack()
         {
             var source = Directory.CreateDirectory(Path.Combine(folder, Guid.NewGuid().ToString())).FullName;
             File.WriteAllText(Path.Combine(source, "b"), "b");
@@ -69,7 +69,7 @@ public sealed class DownloadTests : IDisposable
     [InlineData("/tmp/lexora-up.txt", 5)]
     [InlineData("large.txt", 5000)]
     [InlineData("empty.txt", 0, 2000)]
-    public void No_archive_writes_beside_its_folder_or_fills_the_disk(string name, int size, int count = 1)
+    public void Unpacking_rejects_archives_with_outside_paths_or_excessive_size(string name, int size, int count = 1)
     {
         var path = Path.Combine(folder, "bad.zip");
         using (var archive = ZipFile.Open(path, ZipArchiveMode.Create))
@@ -91,7 +91,7 @@ public sealed class DownloadTests : IDisposable
     [InlineData("http://downloads.localhost/art/harvest.zip")]
     [InlineData("file:///etc/passwd")]
     [InlineData(Address + ".zip")]
-    public async Task Unsafe_and_too_large_answers_leave_no_file(string address)
+    public async Task Download_rejects_unsafe_addresses_and_too_large_responses_without_leaving_a_file(string address)
     {
         served[Address + ".zip"] = new byte[5000];
         await Assert.ThrowsAsync<InvalidDataException>(() =>
@@ -119,8 +119,8 @@ public sealed class DownloadTests : IDisposable
     {
         protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token) =>
             Task.FromResult<HttpResponseMessage>(
-                served.TryGetValue($"{request.RequestUri}", out var answer)
-                    ? new() { Content = new ByteArrayContent(answer) }
+                served.TryGetValue($"{request.RequestUri}", out var content)
+                    ? new() { Content = new ByteArrayContent(content) }
                     : new(HttpStatusCode.NotFound)
             );
     }

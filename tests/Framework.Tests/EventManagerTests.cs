@@ -7,112 +7,117 @@ public class EventManagerTests : StageTest
     private static EventManager Bus => EventManager.Instance;
 
     [Fact]
-    public void Observers_hear_in_the_order_in_which_they_came_even_past_a_failing_one()
+    public void Observers_are_notified_in_order_of_subscription_even_if_one_throws()
     {
-        Bus.Subscribe(new Ear("first", Told));
-        Bus.Subscribe(new Ear("second", Told) { WhenHeard = () => throw new InvalidOperationException("no ink") });
-        Bus.Subscribe(new Ear("third", Told));
+        Bus.Subscribe(new RecordingObserver("first", Told));
+        Bus.Subscribe(
+            new RecordingObserver("second", Told) { WhenNotified = () => throw new InvalidOperationException("no ink") }
+        );
+        Bus.Subscribe(new RecordingObserver("third", Told));
 
-        Bus.Notify(new Rang(7));
+        Bus.Notify(new RingEvent(7));
 
         Assert.Equal(["first 7", "second 7", "third 7"], Told);
-        Assert.StartsWith("[Subject] Error notifying observer Ear for Rang event: no ink", Assert.Single(TakeErrors()));
+        Assert.StartsWith(
+            "[Subject] Error notifying observer RecordingObserver for RingEvent event: no ink",
+            Assert.Single(TakeErrors())
+        );
     }
 
     [Fact]
-    public void Who_comes_or_goes_during_a_notify_counts_from_the_next_one()
+    public void Subscription_changes_during_a_notification_apply_from_the_next_one()
     {
-        var leaving = new Ear("leaving", Told);
-        var coming = new Ear("coming", Told);
-        var lobbyButton = new Ear("door", Told);
-        lobbyButton.WhenHeard = () =>
+        var leaving = new RecordingObserver("leaving", Told);
+        var joining = new RecordingObserver("joining", Told);
+        var changing = new RecordingObserver("changing", Told);
+        changing.WhenNotified = () =>
         {
-            lobbyButton.WhenHeard = null;
+            changing.WhenNotified = null;
             Bus.Unsubscribe(leaving);
-            Bus.Subscribe(coming);
-            Bus.Notify(new Rang(2));
+            Bus.Subscribe(joining);
+            Bus.Notify(new RingEvent(2));
         };
-        Bus.Subscribe(lobbyButton);
+        Bus.Subscribe(changing);
         Bus.Subscribe(leaving);
 
-        Bus.Notify(new Rang(1));
+        Bus.Notify(new RingEvent(1));
 
-        Assert.Equal(["door 1", "door 2", "coming 2", "leaving 1"], Told);
+        Assert.Equal(["changing 1", "changing 2", "joining 2", "leaving 1"], Told);
     }
 
     [Fact]
-    public void A_component_hears_of_all_that_it_handles_from_just_before_it_is_enabled_until_just_before_it_is_disabled()
+    public void Component_is_subscribed_from_before_OnEnabled_until_before_OnDisabled()
     {
-        var porter = new Porter(Told);
-        Stage.Root.Add(new SceneObject { porter });
-        Bus.Notify(new Rang(1));
-        porter.Enabled = false;
-        Bus.Notify(new Rang(2));
-        porter.Enabled = true;
-        porter.Object.DestroyNow();
-        Bus.Notify(new Knocked());
+        var observer = new SelfNotifyingObserver(Told);
+        Stage.Root.Add(new SceneObject { observer });
+        Bus.Notify(new RingEvent(1));
+        observer.Enabled = false;
+        Bus.Notify(new RingEvent(2));
+        observer.Enabled = true;
+        observer.Object.DestroyNow();
+        Bus.Notify(new KnockEvent());
 
-        Assert.Equal(["knocked", "rang 1", "knocked"], Told);
+        Assert.Equal(["knock", "ring 1", "knock"], Told);
     }
 
     [Fact]
-    public void Who_hears_at_its_own_times_comes_and_goes_itself()
+    public void Manual_observer_is_not_subscribed_automatically()
     {
-        var guard = new NightGuard(Told);
-        Stage.Root.Add(new SceneObject { guard });
-        Bus.Notify(new Knocked());
-        Bus.SubscribeAll(guard);
-        guard.Enabled = false;
-        Bus.Notify(new Knocked());
-        Bus.UnsubscribeAll(guard);
-        Bus.Notify(new Knocked());
+        var observer = new ManualObserver(Told);
+        Stage.Root.Add(new SceneObject { observer });
+        Bus.Notify(new KnockEvent());
+        Bus.SubscribeAll(observer);
+        observer.Enabled = false;
+        Bus.Notify(new KnockEvent());
+        Bus.UnsubscribeAll(observer);
+        Bus.Notify(new KnockEvent());
 
-        Assert.Equal(["woken"], Told);
+        Assert.Equal(["knock"], Told);
     }
 
     [Fact]
-    public void The_log_tells_of_observers_that_come_twice_or_are_missing()
+    public void Duplicate_and_missing_subscriptions_are_logged()
     {
-        var ear = new Ear("ear", Told);
-        Bus.Subscribe(ear);
+        var observer = new RecordingObserver("observer", Told);
+        Bus.Subscribe(observer);
         Log.LineWritten += Keep;
-        Bus.Subscribe(ear);
-        Bus.Unsubscribe(ear);
-        Bus.Unsubscribe(ear);
-        Bus.Notify(new Rang(1));
-        Bus.ClearSubscribers<Rang>();
-        Bus.Notify(new Rang(1));
+        Bus.Subscribe(observer);
+        Bus.Unsubscribe(observer);
+        Bus.Unsubscribe(observer);
+        Bus.Notify(new RingEvent(1));
+        Bus.ClearSubscribers<RingEvent>();
+        Bus.Notify(new RingEvent(1));
         Log.LineWritten -= Keep;
 
         Assert.Empty(Told);
         Assert.Equal(
             [
-                "Warning [Subject] Observer already registered for Rang events",
-                "Info [Subject] Unregistered observer for Rang events. Remaining observers: 0",
-                "Info [EventManager] Unsubscribed observer from Rang events",
-                "Warning [Subject] Observer was not registered for Rang events",
-                "Info [EventManager] Unsubscribed observer from Rang events",
-                "Warning [Subject] No observers to notify for Rang event",
-                "Info [EventManager] Notified subscribers of Rang event",
-                "Info [Subject] Cleared 0 observers for Rang events",
-                "Info [EventManager] Cleared all subscribers for Rang",
+                "Warning [Subject] Observer already registered for RingEvent events",
+                "Info [Subject] Unregistered observer for RingEvent events. Remaining observers: 0",
+                "Info [EventManager] Unsubscribed observer from RingEvent events",
+                "Warning [Subject] Observer was not registered for RingEvent events",
+                "Info [EventManager] Unsubscribed observer from RingEvent events",
+                "Warning [Subject] No observers to notify for RingEvent event",
+                "Info [EventManager] Notified subscribers of RingEvent event",
+                "Info [Subject] Cleared 0 observers for RingEvent events",
+                "Info [EventManager] Cleared all subscribers for RingEvent",
             ],
             lines
         );
     }
 
     [Fact]
-    public void A_notify_costs_no_memory_while_the_log_is_off()
+    public void Notifying_allocates_no_memory_while_the_log_is_disabled()
     {
-        Bus.Subscribe(new Counter());
+        Bus.Subscribe(new CountingObserver());
         Log.Enabled = false;
         try
         {
-            Bus.Notify(new Rang(1));
+            Bus.Notify(new RingEvent(1));
             var before = GC.GetAllocatedBytesForCurrentThread();
             for (var i = 0; i < 1000; i++)
             {
-                Bus.Notify(new Rang(i));
+                Bus.Notify(new RingEvent(i));
             }
 
             Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
@@ -125,42 +130,48 @@ public class EventManagerTests : StageTest
 
     private void Keep(LogLevel level, string line) => lines.Add($"{level} {line}");
 
-    private record struct Rang(int Times);
+    private record struct RingEvent(int Times);
 
-    private record struct Knocked;
+    private record struct KnockEvent;
 
-    /// <summary>Is told of a knock as it comes, and of one as it goes.</summary>
-    private sealed class Porter(List<string> received) : Component, IEventObserver<Rang>, IEventObserver<Knocked>
+    /// <summary>Sends an event while it is being enabled, and one while it is being disabled.</summary>
+    private sealed class SelfNotifyingObserver(List<string> received)
+        : Component,
+            IEventObserver<RingEvent>,
+            IEventObserver<KnockEvent>
     {
-        public void OnNotify(Rang rang) => received.Add($"rang {rang.Times}");
+        public void OnNotify(RingEvent ring) => received.Add($"ring {ring.Times}");
 
-        public void OnNotify(Knocked knocked) => received.Add("knocked");
+        public void OnNotify(KnockEvent knock) => received.Add("knock");
 
-        protected override void OnEnabled() => Bus.Notify(new Knocked());
+        protected override void OnEnabled() => Bus.Notify(new KnockEvent());
 
-        protected override void OnDisabled() => Bus.Notify(new Knocked());
+        protected override void OnDisabled() => Bus.Notify(new KnockEvent());
     }
 
-    private sealed class NightGuard(List<string> received) : Component, IEventObserver<Knocked>, IManualEventObserver
+    private sealed class ManualObserver(List<string> received)
+        : Component,
+            IEventObserver<KnockEvent>,
+            IManualEventObserver
     {
-        public void OnNotify(Knocked knocked) => received.Add("woken");
+        public void OnNotify(KnockEvent knock) => received.Add("knock");
     }
 
-    private sealed class Ear(string name, List<string> received) : IEventObserver<Rang>
+    private sealed class RecordingObserver(string name, List<string> received) : IEventObserver<RingEvent>
     {
-        public Action? WhenHeard { get; set; }
+        public Action? WhenNotified { get; set; }
 
-        public void OnNotify(Rang eventData)
+        public void OnNotify(RingEvent eventData)
         {
             received.Add($"{name} {eventData.Times}");
-            WhenHeard?.Invoke();
+            WhenNotified?.Invoke();
         }
     }
 
-    private sealed class Counter : IEventObserver<Rang>
+    private sealed class CountingObserver : IEventObserver<RingEvent>
     {
         private int sum;
 
-        public void OnNotify(Rang eventData) => sum += eventData.Times;
+        public void OnNotify(RingEvent eventData) => sum += eventData.Times;
     }
 }

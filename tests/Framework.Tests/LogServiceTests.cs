@@ -3,7 +3,7 @@ namespace Lexora.Framework.Tests;
 public class LogServiceTests : StageTest
 {
     [Fact]
-    public void A_silenced_log_still_reaches_the_crash_reporter()
+    public void Crash_reporter_receives_messages_while_the_log_is_disabled()
     {
         LogService.CrashReporter = new Reporter(Told);
         LogService.Enabled = false;
@@ -18,7 +18,7 @@ public class LogServiceTests : StageTest
     }
 
     [Fact]
-    public void An_error_leaves_a_file_with_what_came_before_it()
+    public void Error_report_contains_the_preceding_lines_without_secrets_while_the_log_is_disabled()
     {
         var path = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
         using (var reporter = new LocalCrashReporter(path))
@@ -26,16 +26,22 @@ public class LogServiceTests : StageTest
             LogService.CrashReporter = reporter;
             reporter.SetUserId("player");
             reporter.SetCustomKey("segment", "default -> generous");
-            LogService.Log("before");
-            Log.Info("in the engine");
-            LogService.LogError("broken");
+            Log.Enabled = LogService.Enabled = false;
+            Log.Secrets = ["token-7"];
+            LogService.Log("before token-7");
+            Log.Info("in the engine, token-7");
+            LogService.LogError("broken token-7");
+            Log.Secrets = [];
+            Log.Enabled = LogService.Enabled = true;
             LogService.CrashReporter = null;
             SpinWait.SpinUntil(() => File.Exists(path), TimeSpan.FromSeconds(10));
         }
 
         var report = File.ReadLines(path).Select(line => line[(line.IndexOf('Z') + 1)..].Trim());
-        Assert.Equal(["segment: default -> generous", "user_id: player", "before", "in the engine", "broken"], report);
-        Assert.Equal(["broken"], TakeErrors());
+        Assert.Equal(
+            ["segment: default -> generous", "user_id: player", "before ***", "in the engine, ***", "broken ***"],
+            report
+        );
         File.Delete(path);
     }
 

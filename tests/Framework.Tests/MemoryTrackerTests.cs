@@ -11,7 +11,7 @@ public sealed class MemoryTrackerTests : StageTest
     private readonly Queue<float> readings = new([350, 300, 250, -1, float.NaN, 150, 100, 250, 350]);
 
     [Fact]
-    public void Every_crossing_of_a_limit_is_told_once_and_a_failed_reading_changes_nothing()
+    public void Memory_tracker_reports_each_crossed_limit_once_and_ignores_failed_readings()
     {
         var tracker = Track();
         tracker.Activate(Settings);
@@ -35,7 +35,7 @@ public sealed class MemoryTrackerTests : StageTest
     }
 
     [Fact]
-    public void Nobody_looks_when_it_is_switched_off()
+    public void Disabled_memory_tracker_does_not_read_the_memory()
     {
         var tracker = Track();
         tracker.Activate(Settings);
@@ -45,7 +45,7 @@ public sealed class MemoryTrackerTests : StageTest
     }
 
     [Fact]
-    public void The_machine_tells_of_its_memory()
+    public void Available_memory_of_the_machine_can_be_read()
     {
         var memory = MemoryData.Read();
         Assert.InRange(memory.FreeMemory, 1, memory.TotalMemory);

@@ -20,17 +20,17 @@ public sealed class NumbersTests : StageTest, IDisposable
     private readonly string folder = Directory.CreateTempSubdirectory("lexora").FullName;
     private readonly CultureInfo culture = CultureInfo.CurrentCulture;
     private readonly AnalyticsSink sink;
-    private AnalyticsService refused;
+    private AnalyticsService serviceWithoutConsent;
 
     public NumbersTests()
     {
         CultureInfo.CurrentCulture = new("de-DE");
-        sink = new(Path.Combine(folder, "analytics.jsonl"), service => service != refused);
+        sink = new(Path.Combine(folder, "analytics.jsonl"), service => service != serviceWithoutConsent);
         Numbers.Close();
     }
 
     [Fact]
-    public void Each_service_gets_the_parameters_in_its_own_types()
+    public void Event_parameters_are_converted_to_the_types_of_each_analytics_service()
     {
         Start();
         Numbers.SendDesignEvent(
@@ -56,12 +56,12 @@ public sealed class NumbersTests : StageTest, IDisposable
                 """AppsFlyer event won {"level":"3","price":"4.99","id":"1200","is_hard":"True","found":"FISH, FRUIT"}""",
                 """Amplitude event won {"level":3,"price":4.99,"id":"1200","is_hard":true,"day":null,"found":["FISH","FRUIT"]}""",
             ],
-            Written()
+            ReadWrittenCalls()
         );
     }
 
     [Fact]
-    public void What_is_sent_before_the_start_waits_in_its_order_as_it_was()
+    public void Events_sent_before_initialization_are_queued_unchanged_and_in_order()
     {
         Setup();
         Setup();
@@ -70,7 +70,7 @@ public sealed class NumbersTests : StageTest, IDisposable
         parameters["n"] = 2;
         Numbers.SendUserProperty("locale", "de", AnalyticsService.Firebase);
         Numbers.SendDesignEvent("second", AnalyticsService.Firebase | AnalyticsService.Facebook);
-        Assert.Empty(Written());
+        Assert.Empty(ReadWrittenCalls());
 
         Numbers.Init(Settings);
         Numbers.Init(Settings);
@@ -84,12 +84,12 @@ public sealed class NumbersTests : StageTest, IDisposable
                 "AppsFlyer start anna null",
                 "Amplitude start anna null",
             ],
-            Written()
+            ReadWrittenCalls()
         );
     }
 
     [Fact]
-    public void The_oldest_of_too_many_go()
+    public void Full_analytics_queue_discards_the_oldest_events()
     {
         Setup();
         for (var number = 0; number < 1003; number++)
@@ -99,12 +99,15 @@ public sealed class NumbersTests : StageTest, IDisposable
 
         Numbers.Init(Settings);
 
-        Assert.Equal(1000, Written().Count(line => line.StartsWith("AppsFlyer event", StringComparison.Ordinal)));
-        Assert.Contains("AppsFlyer event event 3 {}", Written());
+        Assert.Equal(
+            1000,
+            ReadWrittenCalls().Count(line => line.StartsWith("AppsFlyer event", StringComparison.Ordinal))
+        );
+        Assert.Contains("AppsFlyer event event 3 {}", ReadWrittenCalls());
     }
 
     [Fact]
-    public void A_service_that_fails_keeps_neither_the_game_nor_the_others_from_going_on()
+    public void Failing_analytics_service_does_not_affect_the_others()
     {
         Numbers.SetupNumbers(Settings, new(), sink.Platforms with { Firebase = new BrokenFirebase() });
         Numbers.Init(Settings);
@@ -115,13 +118,13 @@ public sealed class NumbersTests : StageTest, IDisposable
 
         Assert.Equal(
             ["AppsFlyer event won {\"event\":\"won\"}", "Amplitude event won {\"event\":\"won\"}"],
-            Written().Skip(2)
+            ReadWrittenCalls().Skip(2)
         );
         Assert.Equal(2, TakeErrors().Length);
     }
 
     [Fact]
-    public void A_purchase_is_told_without_its_proof()
+    public void Purchase_is_logged_without_receipt_and_signature()
     {
         var lines = new List<string>();
         void Listen(LogLevel level, string line) => lines.Add(line);
@@ -155,7 +158,7 @@ public sealed class NumbersTests : StageTest, IDisposable
                 """Firebase event purchase {"product_id":"hints","value":4.99,"currency":"USD","quantity":1,"placement":"lobby","locale_currency_code":"EUR","local_currency_price":5.49,"hints_after":7,"level":12,"level_id":"1200","product_type":"consumable","currency_hints":"5"}""",
                 """Amplitude revenue hints {"Quantity":1,"Price":4.99,"RevenueType":"purchase","Receipt":"***","Signature":"***","Properties":{"locale_currency_code":"EUR","local_currency_price":5.49,"hints_after":7,"level":12,"level_id":"1200","placement":"lobby","currency_hints":"5"}}""",
             ],
-            Written()
+            ReadWrittenCalls()
         );
         Assert.DoesNotContain(lines.Append(File.ReadAllText(Path.Combine(folder, "analytics.jsonl"))), line =>
             line.Contains("the receipt") || line.Contains("the signature") || line.Contains("secret")
@@ -163,7 +166,7 @@ public sealed class NumbersTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void One_service_hears_of_purchases_from_the_store_and_answers()
+    public void AppsFlyer_receives_purchases_of_the_store_and_confirms_them()
     {
         Start();
         Run();
@@ -173,7 +176,7 @@ public sealed class NumbersTests : StageTest, IDisposable
         Numbers.SendDesignEvent("won", AnalyticsService.AppsFlyer);
         Assert.Equal(
             ["""AppsFlyer purchase hints {"price":4.99,"currency":"USD"}""", "AppsFlyer event won {}"],
-            Written()
+            ReadWrittenCalls()
         );
         Run();
         Log.LineWritten -= Listen;
@@ -188,45 +191,45 @@ public sealed class NumbersTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void A_service_that_the_player_refuses_is_told_nothing()
+    public void Analytics_service_without_consent_receives_nothing()
     {
         Start();
-        refused = AnalyticsService.Amplitude;
+        serviceWithoutConsent = AnalyticsService.Amplitude;
         Numbers.SendAdImpressionEvent("seen", All, new(0.5, "USD", "network", "unit", "banner", "lobby"));
         Numbers.AddUserProperty("seconds", 3);
 
         Assert.Equal(
             ["Firebase event ad_impression", "AppsFlyer ad_revenue network"],
-            Written().Select(line => line[..line.IndexOf(" {")])
+            ReadWrittenCalls().Select(line => line[..line.IndexOf(" {")])
         );
     }
 
     [Fact]
-    public void An_answer_holds_for_what_still_waits_and_a_later_yes_tells_who_plays()
+    public void Consent_applies_to_queued_events_and_later_consent_sends_the_user_id_first()
     {
         Setup();
         Numbers.SendDesignEvent("early", AnalyticsService.Amplitude);
-        refused = AnalyticsService.Amplitude;
+        serviceWithoutConsent = AnalyticsService.Amplitude;
         Numbers.Init(Settings);
         Numbers.SendDesignEvent("unseen", AnalyticsService.Amplitude);
-        refused = AnalyticsService.None;
+        serviceWithoutConsent = AnalyticsService.None;
         Numbers.SendDesignEvent("seen", AnalyticsService.Amplitude);
         Numbers.SendDesignEvent("seen again", AnalyticsService.Amplitude);
 
         Assert.Equal(
             ["Amplitude start anna null", "Amplitude event seen {}", "Amplitude event seen again {}"],
-            Written().Where(static line => line.StartsWith("Amplitude", StringComparison.Ordinal))
+            ReadWrittenCalls().Where(static line => line.StartsWith("Amplitude", StringComparison.Ordinal))
         );
     }
 
     [Fact]
-    public void A_full_file_gives_way_and_a_line_that_was_cut_off_spoils_no_other()
+    public void Analytics_file_is_rotated_when_full_and_survives_an_incomplete_line()
     {
         Start();
         var path = Path.Combine(folder, "analytics.jsonl");
         File.WriteAllText(path, new('x', 1_999_990));
         Numbers.SendDesignEvent("won", AnalyticsService.Amplitude);
-        Assert.Equal(["Amplitude event won {}"], Written());
+        Assert.Equal(["Amplitude event won {}"], ReadWrittenCalls());
         Assert.Equal(1_999_990, new FileInfo(path + ".old").Length);
 
         File.AppendAllText(path, "{\"time\":\"20");
@@ -265,7 +268,7 @@ public sealed class NumbersTests : StageTest, IDisposable
             sink.Platforms
         );
 
-    /// <summary>Starts the services and forgets what they write of it.</summary>
+    /// <summary>Starts the services and deletes the lines that they write while starting.</summary>
     private void Start()
     {
         Setup();
@@ -274,7 +277,7 @@ public sealed class NumbersTests : StageTest, IDisposable
         File.Delete(Path.Combine(folder, "analytics.jsonl"));
     }
 
-    private List<string> Written()
+    private List<string> ReadWrittenCalls()
     {
         sink.Finish();
         var path = Path.Combine(folder, "analytics.jsonl");

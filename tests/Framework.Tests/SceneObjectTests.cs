@@ -3,7 +3,7 @@ namespace Lexora.Framework.Tests;
 public class SceneObjectTests : StageTest
 {
     [Fact]
-    public void One_child_of_a_group_shows_at_a_time()
+    public void EnableChild_deactivates_all_other_children()
     {
         var group = new SceneObject { new SceneObject(), new SceneObject(), new SceneObject() };
         group.EnableChild(2);
@@ -14,7 +14,7 @@ public class SceneObjectTests : StageTest
     }
 
     [Fact]
-    public void A_remembered_component_is_looked_up_again_once_it_is_gone()
+    public void Cached_component_is_looked_up_again_after_it_was_destroyed()
     {
         Label? label = null;
         var first = new Label();

@@ -3,18 +3,18 @@ namespace Lexora.Framework.Tests;
 public class SceneSingletonTests : StageTest
 {
     [Fact]
-    public void The_first_look_up_makes_what_no_scene_has_and_keeps_it()
+    public void Missing_singleton_is_created_on_first_use_and_kept_across_scenes()
     {
-        var made = Purse.Instance;
+        var created = Purse.Instance;
         Stage.Open(new Scene("Next"));
 
-        Assert.Same(made, Purse.Instance);
-        Assert.Equal("Purse", made.Object.Name);
-        Assert.False(made.IsDestroyed);
+        Assert.Same(created, Purse.Instance);
+        Assert.Equal("Purse", created.Object.Name);
+        Assert.False(created.IsDestroyed);
     }
 
     [Fact]
-    public void A_scenes_own_manager_is_found_before_its_turn_to_wake()
+    public void Singleton_of_a_scene_is_found_before_it_is_initialized()
     {
         var coins = 0;
         Stage.Open(
@@ -30,7 +30,7 @@ public class SceneSingletonTests : StageTest
     }
 
     [Fact]
-    public void A_scene_with_two_copies_is_refused() =>
+    public void Scene_with_two_instances_of_a_singleton_is_rejected() =>
         Assert.Throws<InvalidOperationException>(() =>
             new Scene("Shop")
             {
@@ -40,7 +40,7 @@ public class SceneSingletonTests : StageTest
         );
 
     [Fact]
-    public void A_later_copy_leaves_with_its_whole_object_and_never_wakes()
+    public void Second_instance_of_a_singleton_is_destroyed_with_its_object_before_it_is_enabled()
     {
         Stage.Open(new Scene("First") { new Purse { Coins = 1 } });
         var copy = new SceneObject("Copy")
@@ -62,10 +62,10 @@ public class SceneSingletonTests : StageTest
     }
 
     [Fact]
-    public void A_closing_game_makes_no_new_manager_and_keeps_the_old_one_in_reach()
+    public void Closing_the_game_creates_no_new_singletons_and_keeps_existing_ones_accessible()
     {
         var wallet = Purse.Instance;
-        Stage.Root.Add(new SceneObject { new LastLook(Told) });
+        Stage.Root.Add(new SceneObject { new SingletonReader(Told) });
         Stage.Dispose();
 
         Assert.Equal(["purse: True", "wardrobe: False"], Told);
@@ -79,7 +79,7 @@ public class SceneSingletonTests : StageTest
 
     private sealed class Wardrobe : SceneSingleton<Wardrobe>;
 
-    private sealed class LastLook(List<string> received) : Component
+    private sealed class SingletonReader(List<string> received) : Component
     {
         protected override void OnDestroyed()
         {

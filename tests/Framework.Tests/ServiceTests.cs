@@ -7,41 +7,41 @@ public class ServiceTests : StageTest
     [InlineData(false, false)]
     [InlineData(true, true)]
     [InlineData(false, true)]
-    public void A_start_waits_for_the_services_word(bool succeeds, bool onOtherThread)
+    public void Start_waits_until_the_service_reports_its_result(bool succeeds, bool onOtherThread)
     {
         var service = new Service();
-        bool? answer = null;
+        bool? result = null;
         var thread = 0;
         async Task Boot()
         {
-            answer = await service.Start();
+            result = await service.Start();
             thread = Environment.CurrentManagedThreadId;
         }
 
         Boot().Forget();
         Run();
-        Assert.Null(answer);
+        Assert.Null(result);
 
         if (onOtherThread)
         {
-            var other = new Thread(() => service.Tell(succeeds));
+            var other = new Thread(() => service.Report(succeeds));
             other.Start();
             other.Join();
         }
         else
         {
-            service.Tell(succeeds);
+            service.Report(succeeds);
         }
 
-        Assert.Null(answer);
+        Assert.Null(result);
         Run();
-        Assert.Equal(succeeds, answer);
+        Assert.Equal(succeeds, result);
         Assert.Equal(Environment.CurrentManagedThreadId, thread);
         Assert.Equal(0, service.Listeners);
     }
 
     [Fact]
-    public void A_start_that_breaks_or_is_given_up_leaves_nobody_listening()
+    public void Failed_or_cancelled_start_unsubscribes_from_the_service()
     {
         var end = new CancellationTokenSource();
         var (silent, broken) = (new Service(), new Service { Fault = new InvalidOperationException("broken") });
@@ -73,6 +73,6 @@ public class ServiceTests : StageTest
             }
         }
 
-        public void Tell(bool succeeds) => (succeeds ? OnInitialized : OnFailedToInitialize)?.Invoke();
+        public void Report(bool succeeds) => (succeeds ? OnInitialized : OnFailedToInitialize)?.Invoke();
     }
 }

@@ -3,18 +3,28 @@ namespace Lexora.Framework.Tests;
 public class TextTests : StageTest
 {
     [Fact]
-    public void A_text_is_turned_round_by_whole_characters() =>
+    public void ReverseString_keeps_combined_characters_intact() =>
         Assert.Equal("👍🏽 e\u0301ac", "cae\u0301 👍🏽".ReverseString());
+
+    [Fact]
+    public void Shortening_a_text_never_cuts_an_emoji_in_half()
+    {
+        Assert.Equal(["a", "ab", "ab", "ab👍", "ab👍c"], Enumerable.Range(1, 5).Select("ab👍c".Truncate));
+        Assert.Equal(["ab", "👍c", "d"], "ab👍cd".SplitByLength(3));
+    }
 
     [Theory]
     [InlineData("a #123456 b #abcdef c #000000", "#([A-Fa-f0-9]{6})", "a #FF0000 b #008001 c #008001")]
     [InlineData("{COLOR}x{COLOR}", "{COLOR}", "#FF0000x#008001")]
     [InlineData("plain", "{COLOR}", "plain")]
-    public void The_colours_of_a_text_are_replaced_in_turn(string text, string pattern, string replaced) =>
-        Assert.Equal(replaced, text.ReplaceColors(pattern, [new SKColor(255, 0, 0), new SKColor(0, 128, 1)]));
+    public void ReplaceColors_uses_the_colors_in_order_and_repeats_the_last_one(
+        string text,
+        string pattern,
+        string replaced
+    ) => Assert.Equal(replaced, text.ReplaceColors(pattern, [new SKColor(255, 0, 0), new SKColor(0, 128, 1)]));
 
     [Fact]
-    public void A_text_without_a_number_is_reported()
+    public void ToInt_logs_an_error_for_invalid_numbers()
     {
         Assert.Equal(42, " 42 ".ToInt());
         Assert.Equal(-1, "4x".ToInt());

@@ -10,7 +10,7 @@ public class TimeTests
     [InlineData("00:01:00", "60s", "<1m")]
     [InlineData("00:00:59", "59s", "<1m")]
     [InlineData("00:00:00", "0s", "<1m")]
-    public void A_countdown_shows_its_largest_whole_unit(string time, string text, string? withoutSeconds = null)
+    public void Short_countdown_shows_the_largest_unit(string time, string text, string? withoutSeconds = null)
     {
         var span = TimeSpan.Parse(time, CultureInfo.InvariantCulture);
 
@@ -25,7 +25,7 @@ public class TimeTests
     [InlineData("00:01:30", "1m 30s")]
     [InlineData("00:00:40", "40s")]
     [InlineData("-00:00:05", "-5s")]
-    public void A_countdown_shows_its_two_largest_units(string time, string text)
+    public void Countdown_shows_the_two_largest_units(string time, string text)
     {
         var span = TimeSpan.Parse(time, CultureInfo.InvariantCulture);
 
@@ -33,7 +33,7 @@ public class TimeTests
     }
 
     [Fact]
-    public void Countdowns_follow_the_language_where_they_should()
+    public void Countdown_units_are_localized()
     {
         var time = new TimeSpan(1, 2, 0, 0);
         TimeExtensions.Initialize("j", "u", "mn", "sec");
@@ -49,7 +49,7 @@ public class TimeTests
     }
 
     [Fact]
-    public void A_saved_date_is_read_back_on_a_device_of_another_culture()
+    public void Saved_date_can_be_read_in_another_culture()
     {
         var date = new DateTime(2024, 3, 5, 14, 7, 9);
         CultureInfo.CurrentCulture = new CultureInfo("de-DE");
@@ -70,6 +70,6 @@ public class TimeTests
     [InlineData(TimeUnit.Hour, 2f, 7_200_000)]
     [InlineData(TimeUnit.Day, 1f, 86_400_000)]
     [InlineData(TimeUnit.Week, 2f, 1_209_600_000)]
-    public void An_amount_of_time_is_rounded_to_whole_milliseconds(TimeUnit unit, float amount, double milliseconds) =>
+    public void Amount_of_time_is_rounded_to_whole_milliseconds(TimeUnit unit, float amount, double milliseconds) =>
         Assert.Equal(milliseconds, unit.ToTimeSpan(amount).TotalMilliseconds);
 }

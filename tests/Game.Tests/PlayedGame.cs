@@ -271,10 +271,9 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     {
         WaitFor(static () => !WordManager.Instance.AreTilesEntering, "the tiles");
         var level = LevelManager.Instance.CurrentLoadedLevel!;
-        if (!ScrewdriverManager.Instance.Unlocked)
+        if (!LevelManager.Instance.IsScrewdriverLevel(level))
         {
-            // Levels of events can have planks before the player has unlocked them. They are ignored then, which
-            // changes the solution.
+            // Planks that are not introduced yet are ignored, which changes the solution.
             level = JsonSerializer.Deserialize<Lexora.Gameplay.Models.Level>(
                 JsonSerializer.Serialize(level, Lexora.Gameplay.Models.Level.Json),
                 Lexora.Gameplay.Models.Level.Json

@@ -7,7 +7,7 @@ public sealed class ColorSystemTests : StageTest
     private readonly Shape shape = new();
 
     [Fact]
-    public void A_structure_colours_all_views_but_those_that_keep_their_own_colour()
+    public void ColoredStructureView_colors_all_views_except_those_with_a_color_override()
     {
         var structure = Build(ElementColor.Green);
         Assert.Equal((ShadePalette.Fern.Text, ShadePalette.Fern.Medium), (plain.Style.Fill.From, shape.Body.Fill.From));
@@ -28,7 +28,7 @@ public sealed class ColorSystemTests : StageTest
     }
 
     [Fact]
-    public void A_shade_that_is_missing_is_white_and_told()
+    public void Missing_color_type_is_shown_as_white_and_logged()
     {
         var structure = Build(ElementColor.Custom);
         structure.SetCustomColor(

@@ -3,7 +3,7 @@ namespace Lexora.Toolbox.Tests;
 public class DebuggingTests : StageTest
 {
     [Fact]
-    public void The_frame_rate_can_be_read()
+    public void FPSDisplay_shows_the_frame_rate()
     {
         Stage.Root.Add(new SceneObject { new FPSDisplay() });
         Run(2);
@@ -12,12 +12,12 @@ public class DebuggingTests : StageTest
     }
 
     [Fact]
-    public void A_scene_opens_by_its_name_even_while_the_game_stands_still()
+    public void GoToScene_opens_a_scene_by_name_even_while_game_time_is_paused()
     {
-        var lobbyButton = new GoToScene(new Dictionary<string, Func<Scene>> { ["Lobby"] = () => new Scene("Lobby") });
-        Stage.Open(new Scene("Test") { lobbyButton });
+        var goToScene = new GoToScene(new Dictionary<string, Func<Scene>> { ["Lobby"] = () => new Scene("Lobby") });
+        Stage.Open(new Scene("Test") { goToScene });
         Clock.Scale = 0;
-        lobbyButton.OpenScene("Lobby");
+        goToScene.OpenScene("Lobby");
 
         Run(0.2);
         Assert.Equal("Test", Stage.SceneName);

@@ -10,7 +10,7 @@ public sealed class EffectTests : StageTest
     [InlineData(0.05f, 5, 0, 1)]
     [InlineData(0, 5, 0, 5)]
     [InlineData(0.05f, 3, 0.005f, 3)]
-    public void A_burst_is_a_chain_where_there_is_time_between(
+    public void Burst_with_an_interval_emits_particles_one_by_one(
         float interval,
         int number,
         float ownInterval,
@@ -37,7 +37,7 @@ public sealed class EffectTests : StageTest
     [Theory]
     [InlineData(ParticlesController.ParticleCollisionType.Collider)]
     [InlineData(ParticlesController.ParticleCollisionType.Trigger)]
-    public void The_first_and_the_last_to_arrive_are_told_apart(ParticlesController.ParticleCollisionType type)
+    public void First_and_last_particle_to_arrive_are_reported(ParticlesController.ParticleCollisionType type)
     {
         counter.Add(
             new ParticlesCollisionController
@@ -73,7 +73,7 @@ public sealed class EffectTests : StageTest
     }
 
     [Fact]
-    public void Moments_of_a_clip_play_what_stands_at_their_number()
+    public void Animation_event_plays_the_particles_with_its_index()
     {
         var sparks = new Particles
         {

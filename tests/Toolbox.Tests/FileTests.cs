@@ -10,7 +10,7 @@ public sealed class FileTests : IDisposable
     public FileTests() => Web.Client = new(host);
 
     [Fact]
-    public async Task A_young_file_is_not_asked_for_again_and_a_failure_leaves_an_older_one()
+    public async Task Recent_file_is_not_downloaded_again_and_a_failed_download_keeps_the_old_one()
     {
         var first = await FileDownload.DownloadFile(folder, "https://host/a/level.bin?v=1", TimeSpan.FromDays(1));
         Assert.Equal(
@@ -21,15 +21,15 @@ public sealed class FileTests : IDisposable
             first,
             await FileDownload.DownloadFile(folder, "https://host/a/level.bin?v=1", TimeSpan.FromDays(1))
         );
-        Assert.Equal(1, host.Asked);
+        Assert.Equal(1, host.RequestCount);
 
         File.SetLastWriteTimeUtc(first.Path, Clock.UtcNow.AddDays(-3));
-        foreach (var fault in (Action[])[() => host.IsDown = true, () => host.BreaksOff = true])
+        foreach (var simulateFailure in (Action[])[() => host.IsDown = true, () => host.IsInterrupted = true])
         {
-            fault();
+            simulateFailure();
             Assert.Equal(new(false, ""), await FileDownload.DownloadFile(folder, "https://host/a/level.bin"));
             Assert.Equal("1", File.ReadAllText(first.Path));
-            host.IsDown = host.BreaksOff = false;
+            host.IsDown = host.IsInterrupted = false;
         }
 
         await FileDownload.DownloadFile(folder, "https://host/a/level.bin", TimeSpan.FromDays(2));
@@ -38,7 +38,7 @@ public sealed class FileTests : IDisposable
     }
 
     [Fact]
-    public async Task A_bundle_is_downloaded_once_for_each_version()
+    public async Task Asset_bundle_is_downloaded_once_per_version()
     {
         var data = Files.DataFolder;
         Files.DataFolder = Path.Combine(folder, "data");
@@ -65,7 +65,7 @@ public sealed class FileTests : IDisposable
     [Theory]
     [InlineData("https://host/%2e%2e%2Fother", ".._other")]
     [InlineData("https://host/C%3A%5Cfile", "C__file")]
-    public async Task A_name_from_an_address_is_one_plain_file_name(string address, string name)
+    public async Task File_name_from_a_URL_cannot_contain_a_path(string address, string name)
     {
         var file = await FileDownload.DownloadFile(folder, address);
         Assert.Equal(Path.Combine(folder, name), file.Path);
@@ -73,7 +73,7 @@ public sealed class FileTests : IDisposable
     }
 
     [Fact]
-    public void A_directory_is_emptied_without_touching_what_its_links_lead_to()
+    public void Deleting_a_directory_does_not_follow_links()
     {
         var (full, elsewhere) = (Path.Combine(folder, "full"), Path.Combine(folder, "elsewhere"));
         Assert.True(FileSystem.CheckAndCreateDirectory(full, "inner").IsCreated);
@@ -91,7 +91,7 @@ public sealed class FileTests : IDisposable
     }
 
     [Fact]
-    public async Task Keys_become_source_code_and_nothing_else()
+    public async Task Generated_class_contains_the_keys_and_rejects_invalid_identifiers()
     {
         await KeysClassCreator.CreateKeysClass(folder, "Game.Texts", "Keys", ["play", "pause"]);
         Assert.Contains("public const string PLAY = \"play\";", File.ReadAllText(Path.Combine(folder, "Keys.cs")));
@@ -109,27 +109,27 @@ public sealed class FileTests : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>Answers with the file of that name in its folder, else with how often it was asked.</summary>
+    /// <summary>Returns the requested file if there is a folder, otherwise the number of requests so far.</summary>
     private sealed class Host : HttpMessageHandler
     {
         public bool IsDown { get; set; }
 
-        /// <summary>Half of an answer comes, and then nobody is there any more.</summary>
-        public bool BreaksOff { get; set; }
+        /// <summary>Simulates a connection that is interrupted in the middle of a response.</summary>
+        public bool IsInterrupted { get; set; }
 
-        public int Asked { get; private set; }
+        public int RequestCount { get; private set; }
 
         public string? Folder { get; set; }
 
         protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token)
         {
-            Asked++;
-            HttpContent answer =
-                BreaksOff ? new StreamContent(new BrokenStream())
-                : Folder == null ? new StringContent($"{Asked}")
+            RequestCount++;
+            HttpContent content =
+                IsInterrupted ? new StreamContent(new BrokenStream())
+                : Folder == null ? new StringContent($"{RequestCount}")
                 : new ByteArrayContent(File.ReadAllBytes(Path.Join(Folder, request.RequestUri!.AbsolutePath)));
             return Task.FromResult(
-                new HttpResponseMessage(IsDown ? HttpStatusCode.NotFound : HttpStatusCode.OK) { Content = answer }
+                new HttpResponseMessage(IsDown ? HttpStatusCode.NotFound : HttpStatusCode.OK) { Content = content }
             );
         }
     }

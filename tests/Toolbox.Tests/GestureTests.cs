@@ -11,7 +11,12 @@ public sealed class GestureTests : StageTest
     [InlineData(-60, 0, 0.3)]
     [InlineData(-5, 0, 0.3, "tap")]
     [InlineData(0, 0, 0.7)]
-    public void A_press_is_a_swipe_a_tap_or_neither(float right, float down, double time, params string[] received)
+    public void Gesture_is_recognized_by_distance_and_duration(
+        float right,
+        float down,
+        double time,
+        params string[] received
+    )
     {
         Add();
         Swipe(new(right, down), time);
@@ -19,7 +24,7 @@ public sealed class GestureTests : StageTest
     }
 
     [Fact]
-    public void A_swipe_that_comes_too_soon_is_dropped()
+    public void Swipe_shortly_after_another_one_is_ignored()
     {
         Add(pause: 0.5f);
         Swipe(new(300, 0), 0.1);
@@ -43,13 +48,13 @@ public sealed class GestureTests : StageTest
         Run();
     }
 
-    private void Swipe(Vector2 way, double time)
+    private void Swipe(Vector2 movement, double time)
     {
         Stage.Pointer.Press(Middle);
         Run(time / 2);
-        Stage.Pointer.Move(Middle + way);
+        Stage.Pointer.Move(Middle + movement);
         Run(time / 2);
-        Stage.Pointer.Release(Middle + way);
+        Stage.Pointer.Release(Middle + movement);
         Run();
     }
 }

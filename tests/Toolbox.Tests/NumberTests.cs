@@ -50,11 +50,11 @@ public sealed class NumberTests
 
     [Theory]
     [MemberData(nameof(Cases))]
-    public void Numbers_points_and_colours_come_out_right(object actual, object expected) =>
+    public void Conversions_of_numbers_vectors_and_colors_give_the_expected_result(object actual, object expected) =>
         Assert.Equal(expected, actual);
 
     [Fact]
-    public void Hops_come_back_to_the_line_and_keys_need_an_identifier()
+    public void Jump_returns_to_the_line_between_hops_and_stable_key_requires_an_ID()
     {
         var between = JumpExtensions.CalcLocalJumpVector(default, new(10, 0, 0), 0.5f, Vector3.UnitY, 4, 2);
         Assert.Equal(0, between.Y, 0.001f);
@@ -62,7 +62,7 @@ public sealed class NumberTests
     }
 
     [Fact]
-    public void Numbers_sort_by_value_after_the_words()
+    public void SemiNumericComparer_sorts_numbers_by_value_after_texts()
     {
         string[] texts = ["10", "b", "9", "A"];
 

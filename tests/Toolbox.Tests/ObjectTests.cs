@@ -6,7 +6,7 @@ namespace Lexora.Toolbox.Tests;
 public sealed class ObjectTests : StageTest
 {
     [Fact]
-    public void A_copy_has_everything_and_shares_nothing()
+    public void Clone_copies_all_fields_without_sharing_references()
     {
         var player = new CrossPromoUserData { LastRequestLevel = 7, AllGifsShownBundleId = ["a"] };
         var copy = player.Clone()!;
@@ -19,7 +19,7 @@ public sealed class ObjectTests : StageTest
     }
 
     [Fact]
-    public void A_copy_keeps_what_stands_where_a_base_class_is_expected()
+    public void Clone_preserves_derived_types()
     {
         var shelf = new Shelf { Things = [new Jar { Label = "plum", Grams = 300 }, new Thing { Label = "key" }] };
         var copy = shelf.Clone()!;
@@ -32,7 +32,7 @@ public sealed class ObjectTests : StageTest
     }
 
     [Fact]
-    public void The_screen_is_measured_upright_and_lying()
+    public void Screen_dimensions_depend_on_the_orientation()
     {
         Stage.Resize(1600, 800);
         ScreenUtil.Initialize(Stage, Orientation.Portrait);
@@ -45,14 +45,11 @@ public sealed class ObjectTests : StageTest
     }
 
     [Fact]
-    public void An_object_follows_its_source_until_it_is_destroyed()
+    public void VexActiveConstraint_follows_its_source_until_it_is_destroyed()
     {
-        var (source, other, constraint) = (
-            new VexConstraintSource(),
-            new VexConstraintSource(),
-            new VexActiveConstraint()
-        );
-        constraint.Source = source;
+        var source = new VexConstraintSource();
+        var other = new VexConstraintSource();
+        var constraint = new VexActiveConstraint { Source = source };
         var follower = new SceneObject("Follower") { constraint };
         Stage.Open(new("Scene") { source, other, follower });
         Run();
@@ -72,7 +69,7 @@ public sealed class ObjectTests : StageTest
     }
 
     [Fact]
-    public void A_jump_ends_at_a_point_of_the_canvas_wherever_the_parent_stands()
+    public void Jump_ends_at_the_canvas_position_regardless_of_the_parent()
     {
         var jumper = new SceneObject("Jumper") { Box.Square(50) };
         Stage.Open(
@@ -88,17 +85,17 @@ public sealed class ObjectTests : StageTest
     }
 
     [Fact]
-    public void The_edges_of_a_box_move_alone()
+    public void Moving_an_edge_of_a_box_keeps_the_other_edges()
     {
         var box = Box.Stretch(10, 20, 30, 40);
         box.SetLeft(50);
         box.SetTop(0);
-        var wanted = Box.Stretch(50, 0, 30, 40);
-        Assert.Equal((wanted.Size, wanted.Position), (box.Size, box.Position));
+        var expected = Box.Stretch(50, 0, 30, 40);
+        Assert.Equal((expected.Size, expected.Position), (box.Size, box.Position));
     }
 
     [Fact]
-    public void Delayed_calls_never_come_at_once_and_follow_game_time()
+    public void Delayed_call_is_never_immediate_and_uses_game_time()
     {
         DelayedCallsManager.WaitForSeconds(() => Told.Add("0 s"), 0);
         DelayedCallsManager.WaitForSeconds(() => Told.Add("1 s"), 1);
@@ -119,29 +116,27 @@ public sealed class ObjectTests : StageTest
     }
 
     [Fact]
-    public void Graphics_can_leave_their_masks_and_come_back_to_them()
+    public void Graphics_can_be_excluded_from_masks_and_included_again()
     {
-        var (cut, marking) = (
-            new Shape
-            {
-                Stencil = new() { Within = 1, Marks = 2 },
-            },
-            new Shape { Stencil = new() { Marks = 1 } }
-        );
+        var masked = new Shape
+        {
+            Stencil = new() { Within = 1, Marks = 2 },
+        };
+        var mask = new Shape { Stencil = new() { Marks = 1 } };
         var group = new SceneObject
         {
-            cut,
-            new SceneObject { marking },
+            masked,
+            new SceneObject { mask },
         };
         group.SetAllUnmaskable();
-        Assert.Equal((new Stencil { Marks = 2 }, new Stencil { Marks = 1 }), (cut.Stencil, marking.Stencil));
+        Assert.Equal((new Stencil { Marks = 2 }, new Stencil { Marks = 1 }), (masked.Stencil, mask.Stencil));
 
         group.SetAllMaskable();
-        Assert.Equal(new Stencil { Within = 1, Marks = 2 }, cut.Stencil);
+        Assert.Equal(new Stencil { Within = 1, Marks = 2 }, masked.Stencil);
     }
 
     [Fact]
-    public void A_point_of_the_canvas_is_found_in_the_window_and_in_a_box()
+    public void Canvas_position_is_converted_to_window_pixels_and_other_canvases()
     {
         Stage.Resize(1080, 960);
         var half = Box.At(0, 0, 540, 960);

@@ -13,7 +13,7 @@ public sealed class ProgressBarTests : StageTest
     [InlineData(12, 10, false, 1, "12 / 10")]
     [InlineData(0, 10, true, 0, "0 / 10")]
     [InlineData(5, 0, false, 0, "5 / 0")]
-    public void It_shows_a_part_of_a_whole(int current, int total, bool isClamped, float part, string read)
+    public void Progress_bar_shows_fill_and_text(int current, int total, bool isClamped, float part, string read)
     {
         var bar = Add(
             new()
@@ -31,7 +31,7 @@ public sealed class ProgressBarTests : StageTest
     [InlineData(BarTweenType.Time, 2, 2)]
     [InlineData(BarTweenType.Speed, 0.5f, 1)]
     [InlineData(BarTweenType.Speed, 0, 0)]
-    public void It_runs_to_a_new_value_and_calls_back_when_it_is_there(BarTweenType type, float pace, float seconds)
+    public void Progress_bar_animates_to_a_new_value_and_calls_back(BarTweenType type, float pace, float seconds)
     {
         var bar = Add(
             new()
@@ -61,7 +61,7 @@ public sealed class ProgressBarTests : StageTest
     }
 
     [Fact]
-    public void What_is_added_counts_on_from_the_last_value_and_total()
+    public void AddProgress_continues_from_the_last_value_and_total()
     {
         var bar = Add(new() { ProgressBar = fill, ProgressionTexts = [text] });
         bar.SetProgress(0, 5);
@@ -79,7 +79,7 @@ public sealed class ProgressBarTests : StageTest
     }
 
     [Fact]
-    public void A_preview_always_grows()
+    public void Preview_bar_animates_from_zero()
     {
         var preview = new Slider();
         var bar = Add(new() { PreviewProgressBar = preview });
@@ -95,9 +95,11 @@ public sealed class ProgressBarTests : StageTest
     [InlineData(Slider.End.Right, -100, 0)]
     [InlineData(Slider.End.Bottom, 0, 5)]
     [InlineData(Slider.End.Top, 0, -5)]
-    public void A_pointer_goes_with_the_end_of_the_filling(Slider.End from, float x, float y)
+    public void Pointer_follows_the_end_of_the_filled_part(Slider.End from, float x, float y)
     {
-        var (main, linked, pointer) = (new Slider { From = from }, new Slider(), Box.Square(30));
+        var main = new Slider { From = from };
+        var linked = new Slider();
+        var pointer = Box.Square(30);
         var bar = new VexProgressBar
         {
             MainProgressbar = main,

@@ -5,7 +5,7 @@ namespace Lexora.Toolbox.Tests;
 public sealed class SizeFitterTests : StageTest
 {
     [Fact]
-    public void A_panel_is_as_large_as_the_row_in_it()
+    public void Content_size_fitter_fits_the_stack()
     {
         var panel = new SceneObject("Panel")
         {
@@ -28,7 +28,7 @@ public sealed class SizeFitterTests : StageTest
     }
 
     [Fact]
-    public void A_panel_can_follow_boxes_that_lie_elsewhere()
+    public void Content_size_fitter_fits_custom_boxes()
     {
         var (first, second) = (Box.Sized(100, 10), Box.Sized(200, 10));
         var fitter = new VexContentSizeFitter

@@ -15,7 +15,7 @@ public sealed class StencilMaskTests : StageTest
     [InlineData(Masks.MaskAndMasked, "middle", "middle")]
     [InlineData(Masks.InverseMasked, "beside", "")]
     [InlineData(Masks.InverseMaskAndMasked, "beside", "beside")]
-    public void A_graphic_is_cut_by_the_masks_before_it_and_cuts_what_follows(Masks mode, string seen, string masking)
+    public void Graphic_is_clipped_by_earlier_masks_and_masks_later_graphics(Masks mode, string seen, string masking)
     {
         Add(SKColors.Red, 200, 400, new() { writeLayer = 34, hideGraphicWhenWriting = true });
         Add(
@@ -37,7 +37,7 @@ public sealed class StencilMaskTests : StageTest
     }
 
     [Fact]
-    public void Masks_reach_into_kept_and_faded_pictures_and_follow_every_move()
+    public void Masks_apply_to_cached_and_transparent_graphics_and_follow_movements()
     {
         var mask = Add(SKColors.Red, 200, 200, new() { hideGraphicWhenWriting = true }, corner: 60);
         var masked = Add(SKColors.Blue, 600, 600, new() { mode = Masks.Masked });
@@ -73,9 +73,9 @@ public sealed class StencilMaskTests : StageTest
     private string Where(SKColor color, int y) =>
         string.Join(
             ' ',
-            new[] { (Middle, "middle"), (Beside, "beside"), (100, "far") }
-                .Where(place => picture.GetPixel(place.Item1, y) == color)
-                .Select(place => place.Item2)
+            new (int X, string Name)[] { (Middle, "middle"), (Beside, "beside"), (100, "far") }
+                .Where(point => picture.GetPixel(point.X, y) == color)
+                .Select(static point => point.Name)
         );
 
     private void Draw() => Draw(picture);

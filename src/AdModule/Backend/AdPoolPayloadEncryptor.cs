@@ -57,7 +57,7 @@ internal sealed class AdPoolPayloadEncryptor(AdPoolSessionProvider session, AdMo
         }
         catch (Exception exception)
         {
-            errors.Report($"[AdPoolPayloadEncryptor] Failed to derive encryption key: {exception.Message}");
+            errors.Report($"[AdPoolPayloadEncryptor] Failed to derive encryption key: {exception.Message}", exception);
         }
     }
 
@@ -93,7 +93,7 @@ internal sealed class AdPoolPayloadEncryptor(AdPoolSessionProvider session, AdMo
             catch (Exception exception)
             {
                 var cause = exception is CryptographicException ? ", cryptographic operation error" : "";
-                errors.Report($"[AdPoolPayloadEncryptor] Encryption failed{cause}: {exception.Message}");
+                errors.Report($"[AdPoolPayloadEncryptor] Encryption failed{cause}: {exception.Message}", exception);
                 return null;
             }
         }
@@ -140,7 +140,7 @@ internal sealed class AdPoolPayloadEncryptor(AdPoolSessionProvider session, AdMo
                     CryptographicException => ", cryptographic operation error",
                     _ => "",
                 };
-                errors.Report($"[AdPoolPayloadEncryptor] Decryption failed{cause}: {exception.Message}");
+                errors.Report($"[AdPoolPayloadEncryptor] Decryption failed{cause}: {exception.Message}", exception);
                 return null;
             }
         }

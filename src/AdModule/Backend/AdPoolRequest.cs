@@ -35,7 +35,7 @@ internal sealed class AdPoolRequest(AdPoolEndpoints endpoints, RetryAfterParser 
         }
         catch (Exception exception) when (!token.IsCancellationRequested)
         {
-            Report(exception.GetType().Name, exception.Message);
+            Report(exception.GetType().Name, exception.Message, exception);
         }
         catch (OperationCanceledException) { }
         finally
@@ -56,11 +56,12 @@ internal sealed class AdPoolRequest(AdPoolEndpoints endpoints, RetryAfterParser 
         return await parser.FromResponse(response, token);
     }
 
-    private void Report(string error, string message) =>
+    private void Report(string error, string message, Exception? exception = null) =>
         errors.Report(
             string.Create(
                 CultureInfo.InvariantCulture,
                 $"[AdPoolRequest] [SendFail] [ResponseTime: {(Clock.Real - startedAt) * 1000:0}ms{(wasInBackground ? " (app was in background)" : "")}] {error}: {message}"
-            )
+            ),
+            exception
         );
 }

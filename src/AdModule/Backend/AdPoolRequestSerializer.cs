@@ -27,7 +27,7 @@ internal sealed class AdPoolRequestSerializer(AdModuleErrorReporter errors)
         }
         catch (Exception exception)
         {
-            errors.Report($"[AdPoolRequestSerializer] Failed to {operation}: {exception.Message}");
+            errors.Report($"[AdPoolRequestSerializer] Failed to {operation}: {exception.Message}", exception);
             return null;
         }
     }

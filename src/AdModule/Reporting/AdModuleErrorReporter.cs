@@ -3,16 +3,19 @@ namespace EmberwickGames.Ads.Internal;
 /// <summary>Reports errors of the module to its developers. Thread-safe.</summary>
 internal sealed class AdModuleErrorReporter(AdEventsCaptureSender capture)
 {
-    public void Report(string text)
+    public void Report(string text) => Report(text, null);
+
+    /// <param name="exception">Only written to the log.</param>
+    public void Report(string text, Exception? exception)
     {
         if (Frame.IsMainThread)
         {
-            Log.Warning(text);
+            Log.Warning(exception == null ? text : $"{text}\n{exception}");
             capture.SendEvent("ad_module_error", new() { { "error_text", text } });
         }
         else
         {
-            Frame.Post(() => Report(text));
+            Frame.Post(() => Report(text, exception));
         }
     }
 }

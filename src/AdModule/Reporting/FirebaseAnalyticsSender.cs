@@ -23,7 +23,7 @@ internal sealed class FirebaseAnalyticsSender(IFirebase firebase, FirebaseEventN
         }
         catch (Exception exception)
         {
-            Log.Warning($"[FirebaseAnalyticsSender] {name} was not sent: {exception.Message}");
+            Log.Warning($"[FirebaseAnalyticsSender] {name} was not sent: {exception.WithStackTrace()}");
         }
     }
 }

@@ -27,7 +27,8 @@ internal sealed class PackageVersionProvider(AdModuleErrorReporter errors)
         catch (Exception exception)
         {
             errors.Report(
-                $"[PackageVersionProvider] Failed to load PackageInfo: {exception.GetType().Name} - {exception.Message}"
+                $"[PackageVersionProvider] Failed to load PackageInfo: {exception.GetType().Name} - {exception.Message}",
+                exception
             );
         }
 

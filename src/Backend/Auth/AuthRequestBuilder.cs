@@ -90,7 +90,7 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
         }
         catch (Exception exception)
         {
-            SkyloomEngineLogging.Error($"Exception while fetching {name}: {exception.Message}");
+            SkyloomEngineLogging.Error($"Exception while fetching {name}: {exception}");
             return "";
         }
     }

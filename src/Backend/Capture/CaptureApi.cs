@@ -37,7 +37,7 @@ public sealed class CaptureApi(PlatformObject capture) : PlatformUnit(capture), 
         }
         catch (Exception exception)
         {
-            SkyloomEngineLogging.Error(exception.Message);
+            SkyloomEngineLogging.Error(exception.ToString());
             return Failure(SdkErrorReport.CrossPlatformInternal());
         }
 
@@ -85,7 +85,7 @@ public sealed class CaptureApi(PlatformObject capture) : PlatformUnit(capture), 
         }
         catch (Exception exception)
         {
-            SkyloomEngineLogging.Error(exception.Message);
+            SkyloomEngineLogging.Error(exception.ToString());
             return Outcome<ApiError>.FromError(SdkErrorReport.CrossPlatformInternal(), ApiError.From);
         }
     }

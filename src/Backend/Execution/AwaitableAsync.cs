@@ -43,7 +43,7 @@ public static class AwaitableAsync
     }
 
     internal static void Log(string method, Exception exception) =>
-        SkyloomEngineLogging.Error($"[{method}] {exception.Message}");
+        SkyloomEngineLogging.Error($"[{method}] {exception}");
 
     private static object? ToBytes(object? argument) => argument is IMessage message ? message.ToByteArray() : argument;
 

@@ -53,7 +53,7 @@ public sealed class IapUnit : PlatformUnit, IIapApi
             }
             catch (Exception exception)
             {
-                SkyloomEngineLogging.Error($"[IAP] Failed to parse products: {exception.Message}");
+                SkyloomEngineLogging.Error($"[IAP] Failed to parse products: {exception}");
                 return [];
             }
         }

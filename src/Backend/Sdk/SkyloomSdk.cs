@@ -100,7 +100,7 @@ public sealed class SkyloomSdk : ISkyloomSdk
         }
         catch (Exception exception)
         {
-            SkyloomEngineLogging.Error(exception.Message);
+            SkyloomEngineLogging.Error(exception.ToString());
         }
     }
 }

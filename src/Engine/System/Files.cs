@@ -170,7 +170,7 @@ public static class Files
         }
         catch (Exception exception)
         {
-            Log.Error($"[Files] {Path.GetFileName(path)} can't be read: {exception.Message}");
+            Log.Error($"[Files] {Path.GetFileName(path)} can't be read: {exception.WithStackTrace()}");
             return null;
         }
     }

@@ -2,7 +2,7 @@ using static Vex.Numbers.GameEventsData;
 
 namespace Vex.Numbers;
 
-/// <summary>Gives Amplitude every value as it is.</summary>
+/// <summary>Sends events and user properties to Amplitude. Values keep their types.</summary>
 public sealed class AmplitudeNumber(IAmplitude amplitude) : NumbersBase
 {
     public override AnalyticsService ServiceType => AnalyticsService.Amplitude;

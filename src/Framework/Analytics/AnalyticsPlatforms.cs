@@ -1,15 +1,15 @@
 namespace Vex.Numbers;
 
-/// <summary>The analytics services as the game calls them.</summary>
+/// <summary>The APIs of the analytics services.</summary>
 public sealed record AnalyticsPlatforms(IFirebase Firebase, IAppsFlyer AppsFlyer, IAmplitude Amplitude);
 
-/// <summary>Counts events. A parameter is a fraction, a whole number or a text.</summary>
+/// <summary>API of Firebase Analytics. Parameters are numbers or strings.</summary>
 public interface IFirebase
 {
-    /// <summary>Nothing is counted while this is off.</summary>
+    /// <summary>Whether events are collected. If false, they are discarded.</summary>
     bool IsCollecting { get; set; }
 
-    /// <summary>The number of this installation, by which another service finds the same player.</summary>
+    /// <summary>ID of this installation. Sent to other services, so that they can identify the same player.</summary>
     string AppInstanceId { get; }
 
     void SetUserId(string id);
@@ -19,23 +19,23 @@ public interface IFirebase
     void LogEvent(string name, IReadOnlyCollection<KeyValuePair<string, object>> parameters);
 }
 
-/// <summary>Tells where players come from. Its parameters are texts.</summary>
+/// <summary>API of the attribution service, which reports where players come from. Parameters are strings.</summary>
 public interface IAppsFlyer
 {
-    /// <summary>The one who chooses among the networks of adverts.</summary>
+    /// <summary>Name of the service that selects the ad network.</summary>
     const string Mediation = "AppLovin MAX";
 
-    /// <param name="listener">Told how the service takes what it hears, later and on the main thread.</param>
+    /// <param name="listener">Receives the service's responses, on the main thread.</param>
     void Start(AppsFlyerData app, string userId, bool isDebug, IAppsFlyerListener listener);
 
-    /// <summary>Lets the service hear of every purchase from the store itself.</summary>
-    /// <param name="isSandbox">Whether the purchases are trials without money.</param>
+    /// <summary>Reports all purchases of the store to the service.</summary>
+    /// <param name="isSandbox">Whether purchases are tests without payment.</param>
     void ObservePurchases(bool isSandbox, IAppsFlyerListener listener);
 
     void SendEvent(string name, IReadOnlyCollection<KeyValuePair<string, string>> parameters);
 
-    /// <param name="network">Who has paid for the advert.</param>
-    /// <param name="mediation">Who has chosen that network.</param>
+    /// <param name="network">The ad network that paid for the ad.</param>
+    /// <param name="mediation">The service that selected the network.</param>
     void LogAdRevenue(
         string? network,
         string mediation,
@@ -45,16 +45,16 @@ public interface IAppsFlyer
     );
 }
 
-/// <summary>Hears what AppsFlyer has to say.</summary>
+/// <summary>Receives the responses of AppsFlyer.</summary>
 public interface IAppsFlyerListener
 {
-    /// <param name="statusCode">That of the web; none when nobody has answered.</param>
+    /// <param name="statusCode">HTTP status code; null if there was no response.</param>
     void OnRequestResponse(int? statusCode);
 
     /// <inheritdoc cref="OnRequestResponse"/>
     void OnInAppResponse(int? statusCode);
 
-    /// <param name="conversionData">Where the player comes from.</param>
+    /// <param name="conversionData">Describes where the player comes from.</param>
     void onConversionDataSuccess(string conversionData);
 
     void didReceivePurchaseRevenueValidationInfo(string validationInfo);
@@ -62,7 +62,7 @@ public interface IAppsFlyerListener
     void didReceivePurchaseRevenueError(string error);
 }
 
-/// <summary>Follows each player. It takes values of every type.</summary>
+/// <summary>API of Amplitude, which tracks individual players. Accepts values of all types.</summary>
 public interface IAmplitude
 {
     void Start(string apiKey, string userId);
@@ -78,7 +78,10 @@ public interface IAmplitude
     void LogRevenue(AmplitudeRevenue revenue);
 }
 
-/// <summary>Money that came in. Receipt and signature prove it to the service and stand in no text.</summary>
+/// <summary>
+/// Revenue from a purchase. Receipt and signature are proof for the service, and therefore not part of the string
+/// representation.
+/// </summary>
 public sealed record AmplitudeRevenue(string ProductId, int Quantity, double Price)
 {
     public string? Receipt { get; init; }

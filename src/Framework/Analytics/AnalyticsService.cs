@@ -1,6 +1,6 @@
 namespace Vex.Numbers;
 
-/// <summary>The analytics services. An event names all that are to hear of it.</summary>
+/// <summary>The analytics services. An event can be sent to several of them.</summary>
 [Flags]
 public enum AnalyticsService
 {

@@ -5,17 +5,19 @@ using System.Text.Json.Serialization;
 namespace Vex.Numbers;
 
 /// <summary>
-/// Takes the place of the analytics services on a desktop: what they are told stands in a file of the player's, a line for
-/// each call, and goes nowhere else.
+/// Local replacement of the analytics services. Writes each call as a JSON line to a file on the player's machine and
+/// sends nothing.
 /// </summary>
-/// <param name="path">The file. At its limit it gives way to a new one, and the last full one is kept beside it.</param>
-/// <param name="isAllowed">Whether the player lets a service know anything.</param>
+/// <param name="path">
+/// The output file. When it reaches its maximum size, it is renamed to .old and a new file is started.
+/// </param>
+/// <param name="isAllowed">Whether the player has consented to a service.</param>
 public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAllowed)
     : IFirebase,
         IAppsFlyer,
         IAmplitude
 {
-    private const int SizeLimit = 2_000_000;
+    private const int MaxSize = 2_000_000;
     private const string Hidden = "***";
 
     private const string InstanceKey = "analytics_instance_id";
@@ -29,13 +31,15 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
         }
     );
 
-    /// <summary>The last calls that say who plays and how, for services that may not know it. Players change their minds.</summary>
+    /// <summary>
+    /// The latest user properties and IDs for services without consent. They are sent as soon as the player consents.
+    /// </summary>
     private readonly Dictionary<
         AnalyticsService,
         OrderedDictionary<string, (string Call, string? Name, object? Value)>
     > withheld = [];
 
-    private readonly Lock ordering = new();
+    private readonly Lock writeLock = new();
     private Task writing = Task.CompletedTask;
     private IAppsFlyerListener? appsFlyerListener;
     private bool hasFailed;
@@ -44,7 +48,9 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
 
     public bool IsCollecting { get; set; }
 
-    /// <summary>Random, and kept as long as the player's values are. There is none before the player lets the service know anything.</summary>
+    /// <summary>
+    /// A random ID that is kept as long as the player's data. It is only created once the player consents.
+    /// </summary>
     public string AppInstanceId
     {
         get
@@ -61,7 +67,7 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
         }
     }
 
-    /// <summary>The store has sold something, and the player has it.</summary>
+    /// <summary>Reports a completed purchase.</summary>
     public void SendPurchase(string productId, decimal price, string currency) =>
         Write(
             AnalyticsService.AppsFlyer,
@@ -81,7 +87,7 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
             }
         );
 
-    /// <summary>Waits until all that was told is written.</summary>
+    /// <summary>Waits until all calls are written.</summary>
     public void Finish() => writing.Wait();
 
     void IFirebase.SetUserId(string id) => Write(AnalyticsService.Firebase, "user_id", id);
@@ -163,13 +169,13 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
         }
     }
 
-    /// <param name="answer">Told later whether the call stands in the file.</param>
+    /// <param name="onWritten">Called later with whether the call was written.</param>
     private void Write(
         AnalyticsService service,
         string call,
         string? name,
         object? value = null,
-        Action<bool>? answer = null
+        Action<bool>? onWritten = null
     )
     {
         var subject = call == "user_property" ? $"{call} {name}" : call;
@@ -187,7 +193,7 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
         if (withheld.Remove(service, out var player))
         {
             player.Remove(subject);
-            player.Values.ToList().ForEach(earlier => Write(service, earlier.Call, earlier.Name, earlier.Value));
+            player.Values.ToList().ForEach(previous => Write(service, previous.Call, previous.Name, previous.Value));
         }
 
         var line =
@@ -195,19 +201,19 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
                 new(Clock.UtcNow, $"{service}", call, name, EventParameters.ToJsonValue(value)),
                 Readable.AnalyticsLine
             ) + "\n";
-        var home = SynchronizationContext.Current ?? new();
-        lock (ordering)
+        var callerContext = SynchronizationContext.Current ?? new();
+        lock (writeLock)
         {
-            var earlier = writing;
+            var previousWrite = writing;
             writing = Frame.OnWorker(async () =>
             {
-                await earlier.ConfigureAwait(
+                await previousWrite.ConfigureAwait(
                     ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing
                 );
                 var isWritten = Append(line);
-                if (answer != null)
+                if (onWritten != null)
                 {
-                    home.Post(_ => answer(isWritten), null);
+                    callerContext.Post(_ => onWritten(isWritten), null);
                 }
             });
         }
@@ -218,7 +224,7 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            if (File.Exists(path) && new FileInfo(path).Length + Encoding.UTF8.GetByteCount(line) > SizeLimit)
+            if (File.Exists(path) && new FileInfo(path).Length + Encoding.UTF8.GetByteCount(line) > MaxSize)
             {
                 File.Move(path, path + ".old", overwrite: true);
             }
@@ -227,7 +233,7 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
             file.Position = Math.Max(0, file.Length - 1);
             if (file.ReadByte() is not (-1 or '\n'))
             {
-                // A full disk or a killed game has cut the last line off: this one begins its own.
+                // The last line is incomplete because the disk was full or the game was killed. Start a new line.
                 file.WriteByte((byte)'\n');
             }
 
@@ -249,5 +255,5 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
     }
 }
 
-/// <summary>A line of the file.</summary>
+/// <summary>A line of the output file.</summary>
 internal sealed record AnalyticsLine(DateTime time, string service, string call, string? name, object? value);

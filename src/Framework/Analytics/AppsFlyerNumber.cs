@@ -2,7 +2,10 @@ using static Vex.Numbers.GameEventsData;
 
 namespace Vex.Numbers;
 
-/// <summary>Gives AppsFlyer every value as text. It learns of purchases from the store itself, and keeps no properties of players.</summary>
+/// <summary>
+/// Sends events to AppsFlyer, with all values as strings. The service receives purchases from the store itself, and
+/// doesn't support user properties.
+/// </summary>
 public sealed class AppsFlyerNumber(IAppsFlyer appsFlyer) : NumbersBase, IAppsFlyerListener
 {
     public override AnalyticsService ServiceType => AnalyticsService.AppsFlyer;
@@ -27,12 +30,14 @@ public sealed class AppsFlyerNumber(IAppsFlyer appsFlyer) : NumbersBase, IAppsFl
         }
         catch (Exception exception)
         {
-            LogService.LogError($"[AppsFlyerNumber] AppsFlyer Purchase Connector init failed: {exception.Message}");
+            LogService.LogError(
+                $"[AppsFlyerNumber] AppsFlyer Purchase Connector init failed: {exception.WithStackTrace()}"
+            );
         }
 
         appsFlyer.Start(settings.AppsFlyerData, settings.UserId, settings.IsTestUser, this);
 
-        // A desktop has no address for messages by which an uninstalled game could be told.
+        // Desktops have no push tokens, which the service would need to detect uninstallations.
         Log.Info("[AppsFlyerUninstall] FCM token is null or empty, uninstall not registered");
         Log.Info(
             $"[AppsFlyerNumber] AppsFlyer Initialized{settings.UserId} + {settings.IsTestUser} + {settings.AppsFlyerData.AppId}"
@@ -71,5 +76,5 @@ public sealed class AppsFlyerNumber(IAppsFlyer appsFlyer) : NumbersBase, IAppsFl
     private static string FormatStatusCode(int? statusCode) =>
         statusCode is { } code ? EventParameters.ToInvariantString(code) : "null";
 
-    private static void LogInfo(string what, string text) => Log.Info($"[AppsFlyerNumber] AppsFlyer {what}: {text}");
+    private static void LogInfo(string title, string text) => Log.Info($"[AppsFlyerNumber] AppsFlyer {title}: {text}");
 }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vex.Numbers;
 
-/// <summary>The parameters of an event, in the order in which the services get them, each with a type of its own.</summary>
+/// <summary>The parameters of an analytics event, in the order in which they are sent.</summary>
 public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
 {
     private static readonly HashSet<string> ReportedDuplicates = [];
@@ -18,7 +18,10 @@ public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
         set => values[key] = value;
     }
 
-    /// <summary>The last value of a key holds. Two of them are a slip of whoever made the event, told once.</summary>
+    /// <summary>
+    /// Adds a parameter. A duplicate key is an error of the event's author: the last value is used, and the key is
+    /// logged once.
+    /// </summary>
     public void Add(string key, object? value)
     {
         if (values.ContainsKey(key) && ReportedDuplicates.Add(key))
@@ -29,7 +32,9 @@ public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
         values[key] = value;
     }
 
-    /// <summary>Adds a group of them, which can stand in a list between single ones.</summary>
+    /// <summary>
+    /// Adds several parameters. Allows mixing groups and single parameters in a collection initializer.
+    /// </summary>
     public void Add(IEnumerable<KeyValuePair<string, object?>>? others)
     {
         foreach (var (key, value) in others ?? [])
@@ -38,7 +43,7 @@ public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
         }
     }
 
-    /// <summary>The parameters that have a value, each in the type that a service takes.</summary>
+    /// <summary>Returns all parameters that aren't null, converted to the type that a service accepts.</summary>
     public List<KeyValuePair<string, T>> ConvertValues<T>(Func<object, T> convert) =>
         [
             .. values
@@ -46,11 +51,11 @@ public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
                 .Select(entry => KeyValuePair.Create(entry.Key, convert(entry.Value!))),
         ];
 
-    /// <summary>A parameter that is left out when there is nothing to tell.</summary>
+    /// <summary>A parameter that is omitted if its value is null or empty.</summary>
     public static EventParameters Optional(string key, object? value) =>
         value is null or "" ? [] : new() { { key, value } };
 
-    /// <summary>A value as a text that reads the same on every system.</summary>
+    /// <summary>Formats a value independently of the system's language.</summary>
     public static string ToInvariantString(object value) =>
         value switch
         {
@@ -60,7 +65,7 @@ public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
             _ => Convert.ToString(value, CultureInfo.InvariantCulture)!,
         };
 
-    /// <summary>A value as something that JSON has a form for, whatever an event may tell.</summary>
+    /// <summary>Converts a value to a type that can be serialized to JSON.</summary>
     public static object? ToJsonValue(object? value) =>
         value switch
         {

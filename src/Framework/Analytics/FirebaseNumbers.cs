@@ -2,7 +2,9 @@ using static Vex.Numbers.GameEventsData;
 
 namespace Vex.Numbers;
 
-/// <summary>Gives Firebase what is a number as a number, and all else as text.</summary>
+/// <summary>
+/// Sends events to Firebase. Values that look like numbers are sent as numbers, all others as strings.
+/// </summary>
 public sealed class FirebaseNumbers : NumbersBase
 {
     private readonly IFirebase firebase;
@@ -24,7 +26,7 @@ public sealed class FirebaseNumbers : NumbersBase
 
     protected override void SendDesignEventInternal(string key, EventParameters? data)
     {
-        var parameters = (data ?? []).ConvertValues(NumberOrText);
+        var parameters = (data ?? []).ConvertValues(ToNumberOrText);
         Log.Info(
             $"[FirebaseNumbers] : Firebase send event - {key} {string.Concat(parameters.Select(
             static parameter => $"( {parameter.Key} : {EventParameters.ToInvariantString(parameter.Value)} )"))}"
@@ -95,7 +97,7 @@ public sealed class FirebaseNumbers : NumbersBase
         Log.Info($"[FirebaseNumbers] SetUserId: {id}");
     }
 
-    private static object NumberOrText(object value)
+    private static object ToNumberOrText(object value)
     {
         var text = EventParameters.ToInvariantString(value);
         return double.TryParse(text, CultureInfo.InvariantCulture, out var number) && double.IsFinite(number)

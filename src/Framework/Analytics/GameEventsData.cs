@@ -1,6 +1,6 @@
 namespace Vex.Numbers;
 
-/// <summary>What the typed operations of <see cref="Numbers"/> carry beside the parameters of an event.</summary>
+/// <summary>Typed payloads for those methods of <see cref="Numbers"/> that take more than event parameters.</summary>
 public abstract class GameEventsData
 {
     public sealed record AdRevenuePaidEventData(
@@ -40,7 +40,9 @@ public abstract class GameEventsData
 
     public sealed record ProgressionFailEventData(int Level) : ProgressionEventData(Level);
 
-    /// <summary>A purchase in dollars; the store's own price and currency travel beside it.</summary>
+    /// <summary>
+    /// A purchase. Amount and Currency are in US dollars, the local price and currency are those of the store.
+    /// </summary>
     public abstract record IAPEventData(
         string ProductType,
         string ProductId,

@@ -2,7 +2,7 @@ using static Vex.Numbers.GameEventsData;
 
 namespace Vex.Numbers;
 
-/// <content>Events of kinds that every game has.</content>
+/// <content>Event types that all games have in common.</content>
 public static partial class Numbers
 {
     public const string PushNotificationClickedEvent = "push_notification_clicked";
@@ -72,10 +72,10 @@ public static partial class Numbers
         EventParameters? data = null
     )
     {
-        var all = new EventParameters { { "placement", placement } };
-        AddIsOnline(all);
-        all.Add(data);
-        SendDesignEvent(key, services, all);
+        var parameters = new EventParameters { { "placement", placement } };
+        AddIsOnline(parameters);
+        parameters.Add(data);
+        SendDesignEvent(key, services, parameters);
     }
 
     public static void SendPushNotificationClickedEvent(
@@ -84,15 +84,15 @@ public static partial class Numbers
         EventParameters? data = null
     )
     {
-        var all = new EventParameters
+        var parameters = new EventParameters
         {
             { "id", eventData.Id },
             { "is_local", ConvertToString(eventData.IsLocal) },
             { "received_time", eventData.NotificationReceiveTime },
             { "clicked_time", eventData.NotificationClickTime },
         };
-        all.Add(data);
-        SendDesignEvent(PushNotificationClickedEvent, services, all);
+        parameters.Add(data);
+        SendDesignEvent(PushNotificationClickedEvent, services, parameters);
     }
 
     public static void SendRatingScreenShowEvent(

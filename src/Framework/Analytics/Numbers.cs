@@ -2,7 +2,9 @@ using static Vex.Numbers.GameEventsData;
 
 namespace Vex.Numbers;
 
-/// <summary>The game's one way to the analytics services. What is sent before they have started waits for them.</summary>
+/// <summary>
+/// Sends events to the analytics services. Events that are sent before the services have started are queued.
+/// </summary>
 public static partial class Numbers
 {
     private const AnalyticsService WithProperties = AnalyticsService.Firebase | AnalyticsService.Amplitude;
@@ -11,10 +13,10 @@ public static partial class Numbers
     private static readonly List<NumbersBase> numbersServices = [];
     private static UserPropertyKeysHolder userPropertyKeysHolder = new();
 
-    /// <summary>Adds to the parameters of an event, given its name, before any service gets them.</summary>
+    /// <summary>Raised before an event is sent, with its name and parameters. Handlers can add parameters.</summary>
     public static event Action<string, EventParameters>? DesignEventEnricher;
 
-    /// <summary>Makes the adapters of the enabled services, one for each, in the order in which every call reaches them.</summary>
+    /// <summary>Creates the adapters of the enabled services. Calls reach the adapters in this order.</summary>
     public static void SetupNumbers(
         NumbersSettings settings,
         UserPropertyKeysHolder holder,
@@ -35,14 +37,14 @@ public static partial class Numbers
         }
     }
 
-    /// <summary>Starts every adapter that has not started yet, and lets what has waited go out.</summary>
+    /// <summary>Starts all adapters that haven't started yet. They then send their queued events.</summary>
     public static void Init(NumbersSettings settings)
     {
         Log.Info("[Numbers]: Initializing module.");
         numbersServices.ForEach(service => service.Init(settings));
     }
 
-    /// <summary>Lets go of the services, when the game closes.</summary>
+    /// <summary>Removes all services when the game closes.</summary>
     public static void Close()
     {
         numbersServices.Clear();
@@ -59,7 +61,7 @@ public static partial class Numbers
         EventParameters? data = null
     ) => Send(services, service => service.SendAdImpressionEvent(key, eventData, data));
 
-    /// <summary>Every service hears of a purchase.</summary>
+    /// <summary>Reports a purchase to all services, whatever <paramref name="services"/> says.</summary>
     public static void SendIapCompletedEvent(
         string key,
         IAPSuccessEventData eventData,
@@ -78,7 +80,7 @@ public static partial class Numbers
 
     public static void SendUserProperty(string key, double value) => SendProperty(key, value);
 
-    /// <summary>Adds to what the service has counted.</summary>
+    /// <summary>Increases a numeric user property.</summary>
     public static void AddUserProperty(string key, double value)
     {
         Send(AnalyticsService.Amplitude, service =>
@@ -93,7 +95,7 @@ public static partial class Numbers
         Log.Info($"[Analytics] : Set user id - {id}");
     }
 
-    /// <summary>Lets all who have something to add to an event do so. Who fails keeps nobody else from it.</summary>
+    /// <summary>Raises <see cref="DesignEventEnricher"/>. If one handler throws, the others are still called.</summary>
     public static void Enrich(string key, EventParameters? data)
     {
         if (data == null)
@@ -107,10 +109,10 @@ public static partial class Numbers
         }
     }
 
-    private static void SendEnriched(string kind, string key, AnalyticsService services, EventParameters? data)
+    private static void SendEnriched(string eventType, string key, AnalyticsService services, EventParameters? data)
     {
         Enrich(key, data);
-        Send(services, service => service.SendDesignEvent(key, data, kind));
+        Send(services, service => service.SendDesignEvent(key, data, eventType));
     }
 
     private static void SendProperty(string key, object value, AnalyticsService services = WithProperties)
@@ -121,7 +123,7 @@ public static partial class Numbers
         Log.Info($"[Analytics] : Send user property - {key} - {EventParameters.ToInvariantString(value)}");
     }
 
-    /// <summary>No fault of a service reaches the game or keeps the others from hearing.</summary>
+    /// <summary>Calls all given services. If one throws, the error is logged and the others are still called.</summary>
     private static void Send(AnalyticsService services, Action<NumbersBase> call)
     {
         foreach (var service in numbersServices.Where(service => services.HasFlag(service.ServiceType)))

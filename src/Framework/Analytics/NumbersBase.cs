@@ -2,11 +2,11 @@ using static Vex.Numbers.GameEventsData;
 
 namespace Vex.Numbers;
 
-/// <summary>Turns the game's calls into those of one service. What comes before the service has started waits for it.</summary>
+/// <summary>Adapter of an analytics service. Queues calls until the service has started.</summary>
 public abstract class NumbersBase
 {
-    /// <summary>So many calls wait for a service; then the oldest go.</summary>
-    private const int QueueLimit = 1000;
+    /// <summary>Max number of queued calls. The oldest are discarded first.</summary>
+    private const int MaxQueuedCalls = 1000;
 
     private readonly Queue<Action> eventQueue = [];
     private bool isInitialized;
@@ -28,9 +28,9 @@ public abstract class NumbersBase
         }
     }
 
-    /// <param name="kind">What the game calls such an event, for the log.</param>
-    public void SendDesignEvent(string key, EventParameters? data, string kind = "design") =>
-        Call($"{kind} event", key, data, copy => SendDesignEventInternal(key, copy));
+    /// <param name="eventType">Type of the event, for the log.</param>
+    public void SendDesignEvent(string key, EventParameters? data, string eventType = "design") =>
+        Call($"{eventType} event", key, data, copy => SendDesignEventInternal(key, copy));
 
     public void SendAdImpressionEvent(string key, AdRevenuePaidEventData eventData, EventParameters? data) =>
         Call("ad impression event", key, data, copy => SendAdImpressionEventInternal(key, eventData, copy));
@@ -38,10 +38,10 @@ public abstract class NumbersBase
     public void SendIapCompletedEvent(string key, IAPSuccessEventData eventData, EventParameters? data) =>
         Call("IAP completed event", key, data, copy => SendIapCompletedEventInternal(key, eventData, copy));
 
-    /// <param name="key">The name that the service has for the property.</param>
-    /// <param name="value">A text, a whole number, a truth or a fraction.</param>
+    /// <param name="key">Name of the property in this service.</param>
+    /// <param name="value">A string, int, long, double or bool.</param>
     public void SendUserProperty(string key, object value) =>
-        Call($"user property ({NameOf(value)})", key, null, _ => SendUserPropertyInternal(key, value));
+        Call($"user property ({GetTypeName(value)})", key, null, _ => SendUserPropertyInternal(key, value));
 
     public void AddUserProperty(string key, double value) =>
         Call("added user property (double)", key, null, _ => AddUserPropertyInternal(key, value));
@@ -58,7 +58,7 @@ public abstract class NumbersBase
         EventParameters? data
     );
 
-    /// <summary>A service that learns of purchases from the store itself does nothing here.</summary>
+    /// <summary>Does nothing by default, for services that receive purchases from the store itself.</summary>
     protected virtual void SendIapCompletedEventInternal(
         string key,
         IAPSuccessEventData eventData,
@@ -71,7 +71,7 @@ public abstract class NumbersBase
 
     protected virtual void SetUserIdInternal(string id) { }
 
-    private static string NameOf(object value) =>
+    private static string GetTypeName(object value) =>
         value switch
         {
             string => "string",
@@ -80,7 +80,7 @@ public abstract class NumbersBase
             _ => "double",
         };
 
-    private void Call(string kind, string key, EventParameters? data, Action<EventParameters?> send)
+    private void Call(string eventType, string key, EventParameters? data, Action<EventParameters?> send)
     {
         if (isInitialized)
         {
@@ -88,14 +88,14 @@ public abstract class NumbersBase
             return;
         }
 
-        if (eventQueue.Count == QueueLimit)
+        if (eventQueue.Count == MaxQueuedCalls)
         {
             eventQueue.Dequeue();
         }
 
-        // The caller may go on with its own.
+        // The caller may modify its parameters afterwards.
         var copy = data == null ? null : new EventParameters(data);
         eventQueue.Enqueue(() => send(copy));
-        Log.Info($"[Numbers] {ServiceType} Queued {kind}: {key}");
+        Log.Info($"[Numbers] {ServiceType} Queued {eventType}: {key}");
     }
 }

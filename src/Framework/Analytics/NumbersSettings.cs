@@ -1,6 +1,6 @@
 namespace Vex.Numbers;
 
-/// <summary>Which analytics services run, for whom, and how they know the game.</summary>
+/// <summary>Settings of the analytics services.</summary>
 public sealed class NumbersSettings
 {
     public bool IsAmplitudeEnabled { get; set; }
@@ -18,7 +18,7 @@ public sealed class NumbersSettings
     public AppsFlyerData AppsFlyerData { get; set; } = new("", "");
 }
 
-/// <summary>How the attribution service knows the game. The key stays out of every text.</summary>
+/// <summary>Credentials for the attribution service. The key isn't part of the string representation.</summary>
 public sealed record AppsFlyerData(string DevKey, string AppId)
 {
     public override string ToString() => AppId;

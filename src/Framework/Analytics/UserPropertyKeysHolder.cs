@@ -1,23 +1,23 @@
 namespace Vex.Numbers;
 
-/// <summary>The properties of a player that analytics knows, and where a service has another name for one.</summary>
+/// <summary>The user properties, and services that have different names for them.</summary>
 public sealed class UserPropertyKeysHolder : AbstractConfig
 {
     public List<UserPropertyKey> userPropertyKeys = [];
 
-    /// <summary>The name under which a service gets a property.</summary>
+    /// <summary>Returns the name of a property in the given service.</summary>
     public string GetKey(AnalyticsService service, string key) =>
         userPropertyKeys.Find(row => row.key == key)?.services.Find(name => name.service == service)?.key ?? key;
 }
 
-/// <summary>A property of a player.</summary>
+/// <summary>A user property.</summary>
 public sealed class UserPropertyKey
 {
     public string key = "";
     public List<UserPropertyKeyPerService> services = [];
 }
 
-/// <summary>The name that one service has for a property.</summary>
+/// <summary>Name of a property in a single service.</summary>
 public sealed class UserPropertyKeyPerService
 {
     public AnalyticsService service;

@@ -1,9 +1,11 @@
 namespace Vex.Core.Extensions;
 
-/// <summary>Numbers rounded, and kept in a range.</summary>
+/// <summary>Rounding and clamping.</summary>
 public static class FloatExtension
 {
-    /// <summary>Numbers beyond the integers give the nearest one, but infinity gives the smallest.</summary>
+    /// <summary>
+    /// Values outside the range of int are clamped, except for positive infinity, which gives the minimum.
+    /// </summary>
     public static int FloorToInt(this float value) =>
         float.IsPositiveInfinity(value) ? int.MinValue : (int)MathF.Floor(value);
 
@@ -14,7 +16,7 @@ public static class FloatExtension
 
     public static int CeilToInt(this double value) => ((float)value).CeilToInt();
 
-    /// <summary>The nearest multiple; halves go to the even one.</summary>
+    /// <summary>Rounds to the nearest multiple. Halves are rounded to the even one.</summary>
     public static int RoundToNearestInteger(this float value, int roundOffPrecision)
     {
         if (roundOffPrecision < 1)
@@ -25,7 +27,7 @@ public static class FloatExtension
         return roundOffPrecision == 0 ? 0 : (int)Math.Round((double)(value / roundOffPrecision)) * roundOffPrecision;
     }
 
-    /// <summary>The nearest multiple of a step of at most 1; halves go to the even one.</summary>
+    /// <summary>Rounds to the nearest multiple of a step of at most 1. Halves are rounded to the even one.</summary>
     public static float RoundToNearestFloat(this float value, float roundOffPrecision)
     {
         if (roundOffPrecision is not (> 0 and <= 1))
@@ -38,7 +40,7 @@ public static class FloatExtension
         return (int)Math.Round((double)(value * steps)) / steps;
     }
 
-    /// <summary>Changes the variable itself too.</summary>
+    /// <summary>Clamps the variable in place and returns the new value.</summary>
     public static float Clamp01(this ref float value) => value = Math.Clamp(value, 0, 1);
 
     public static float Frac(this float value) => value - MathF.Floor(value);

@@ -1,6 +1,6 @@
 namespace Vex.Extensions;
 
-/// <summary>Owns the routines of those that don't live on a scene object of their own, or not for long.</summary>
+/// <summary>Runs routines for code that has no scene object of its own, or none that lives long enough.</summary>
 public sealed class CoroutinePlayer : SceneSingleton<CoroutinePlayer>
 {
     public Routine Play(Func<CancellationToken, Task> routine) => Run(routine);

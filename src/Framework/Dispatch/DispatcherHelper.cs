@@ -1,6 +1,6 @@
 namespace Vex.Extensions;
 
-/// <summary>Brings work of other threads to the main thread.</summary>
+/// <summary>Runs actions of other threads on the main thread.</summary>
 public sealed class DispatcherHelper : Component, IUpdated
 {
     private static readonly Lock QueueLock = new();
@@ -10,7 +10,10 @@ public sealed class DispatcherHelper : Component, IUpdated
 
     public static bool isMainThread => Thread.CurrentThread == mainThread;
 
-    /// <summary>Runs the action at once on the main thread, else in its next frame, in the order of the calls.</summary>
+    /// <summary>
+    /// Runs the action immediately if called on the main thread. Otherwise runs it in the next frame, in the order of
+    /// the calls.
+    /// </summary>
     public static void InvokeAsync(Action action)
     {
         if (isMainThread && instance != null)
@@ -24,7 +27,7 @@ public sealed class DispatcherHelper : Component, IUpdated
             if (instance != null)
             {
                 actions.Add(action);
-                Frame.Post(static () => { }); // wakes a game at rest
+                Frame.Post(static () => { }); // wakes an idle game
                 return;
             }
         }
@@ -32,7 +35,7 @@ public sealed class DispatcherHelper : Component, IUpdated
         Log.Error("No Dispatcher exists in the scene. Actions will not be invoked!");
     }
 
-    /// <summary>Like <see cref="InvokeAsync"/>, but waits for the action and throws what it throws.</summary>
+    /// <summary>Like <see cref="InvokeAsync"/>, but waits for the action and rethrows its exception.</summary>
     public static void Invoke(Action action)
     {
         var run = new Task(action);
@@ -61,16 +64,17 @@ public sealed class DispatcherHelper : Component, IUpdated
         Object.StaysAcrossScenes = true;
     }
 
-    /// <summary>What other threads queue meanwhile waits for the next frame.</summary>
+    /// <summary>Actions that are queued meanwhile run in the next frame.</summary>
     void IUpdated.OnUpdate()
     {
-        List<Action> due;
+        List<Action> pending;
         lock (QueueLock)
         {
-            (due, actions) = (actions, []);
+            pending = actions;
+            actions = [];
         }
 
-        foreach (var action in due)
+        foreach (var action in pending)
         {
             try
             {

@@ -4,24 +4,26 @@ using System.Text;
 
 namespace Vex.Downloads;
 
-/// <summary>Folders packed into one file, as hosts have them, with the hash beside it.</summary>
+/// <summary>Packs folders into archives with a hash file next to them, the format used by hosts.</summary>
 public static class Archive
 {
     public const string Extension = ".zip";
     public const string HashExtension = ".sha256";
 
-    /// <summary>The day that archives have for each of their files, so that the same files always give the same archive.</summary>
+    /// <summary>
+    /// Timestamp of all files in an archive, so that the same files always result in the same archive.
+    /// </summary>
     private static readonly DateTimeOffset FixedTimestamp = new(1980, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
-    /// <summary>Far more than any folder has that is packed here. Empty files take room too.</summary>
+    /// <summary>Max number of files. Protects against archives with a huge number of empty files.</summary>
     private const int MaxFiles = 1_000;
 
-    /// <summary>Packs a folder, and writes its hash beside it.</summary>
-    /// <param name="name">Of the archive, without extension.</param>
+    /// <summary>Packs a folder and writes the hash file next to the archive.</summary>
+    /// <param name="name">Path of the archive, without extension.</param>
     public static void Pack(string folder, string name)
     {
-        using var packed = new MemoryStream();
-        using (var archive = new ZipArchive(packed, ZipArchiveMode.Create, leaveOpen: true))
+        using var stream = new MemoryStream();
+        using (var archive = new ZipArchive(stream, ZipArchiveMode.Create, leaveOpen: true))
         {
             var files = Directory
                 .EnumerateFiles(folder, "*", SearchOption.AllDirectories)
@@ -39,12 +41,12 @@ public static class Archive
             }
         }
 
-        var bytes = packed.ToArray();
+        var bytes = stream.ToArray();
         Files.Write(name + Extension, bytes);
         Files.Write(name + HashExtension, Encoding.ASCII.GetBytes(Convert.ToHexStringLower(SHA256.HashData(bytes))));
     }
 
-    /// <summary>The hash of a file, as hosts write it.</summary>
+    /// <summary>Returns the SHA-256 hash of a file in the format of hash files.</summary>
     public static string Hash(string path)
     {
         using var file = File.OpenRead(path);
@@ -52,16 +54,16 @@ public static class Archive
     }
 
     /// <summary>
-    /// Unpacks an archive into a folder, and ends when all of it is on the disk. No file in it can get anywhere else, and all together
-    /// have no more than so many bytes.
+    /// Unpacks an archive and returns once all files are on disk. Throws if a file would be written outside of the
+    /// folder, or if the files are larger than <paramref name="maxSize"/> bytes in total.
     /// </summary>
-    public static void Unpack(string path, string folder, long largest, CancellationToken token = default)
+    public static void Unpack(string path, string folder, long maxSize, CancellationToken token = default)
     {
         Directory.CreateDirectory(folder);
         using var archive = ZipFile.OpenRead(path);
         if (archive.Entries.Count > MaxFiles)
         {
-            throw new InvalidDataException("It has too many files");
+            throw new InvalidDataException("The archive contains too many files");
         }
 
         foreach (var entry in archive.Entries)
@@ -75,10 +77,10 @@ public static class Archive
                 continue;
             }
 
-            largest -= entry.Length;
-            if (largest < 0)
+            maxSize -= entry.Length;
+            if (maxSize < 0)
             {
-                throw new InvalidDataException("Unpacked it is too large");
+                throw new InvalidDataException("The unpacked archive is too large");
             }
 
             Directory.CreateDirectory(Path.GetDirectoryName(target)!);
@@ -89,7 +91,7 @@ public static class Archive
         }
     }
 
-    /// <summary>What an archive says of a file's size need not be true.</summary>
+    /// <summary>Copies an entry's content. The size that an archive declares for an entry can be wrong.</summary>
     private static void CopyExactly(Stream content, Stream file, long length)
     {
         var block = new byte[64 * 1024];
@@ -98,7 +100,7 @@ public static class Archive
             length -= count;
             if (length < 0)
             {
-                throw new InvalidDataException("A file in it is larger than it says");
+                throw new InvalidDataException("A file in the archive is larger than declared");
             }
 
             file.Write(block, 0, count);

@@ -3,20 +3,20 @@ using System.Text;
 namespace Vex.Downloads;
 
 /// <summary>
-/// Brings files from a host to this machine, over https or from a host in the game. Nothing that comes grows past what its asker
-/// expects, and what breaks off leaves nothing behind.
+/// Downloads files via HTTPS or from a host inside the game. Limits the size of responses. Failed downloads leave no
+/// file behind.
 /// </summary>
 public static class Download
 {
-    /// <summary>Far more than any text that is asked for here, such as a hash.</summary>
+    /// <summary>Max size of texts, which are short, for example hashes.</summary>
     private const int MaxTextSize = 64 * 1024;
 
     private const int BlockSize = 80 * 1024;
 
-    /// <summary>How long the next piece may take. A large file has all the time that it needs.</summary>
+    /// <summary>Timeout for each chunk, not for the whole download.</summary>
     private static readonly TimeSpan ReadTimeout = TimeSpan.FromSeconds(30);
 
-    /// <summary>A short text, without the white space around it.</summary>
+    /// <summary>Downloads a short text and trims it.</summary>
     public static Task<string> Text(string address, CancellationToken token = default) =>
         Frame.OnWorker(
             async () =>
@@ -28,13 +28,13 @@ public static class Download
             token
         );
 
-    /// <summary>Writes an answer into a file, in place of an earlier one.</summary>
-    /// <param name="largest">The most bytes that it may have.</param>
-    /// <param name="progress">Is told the part that is there, from 0 to 1, when the host says how much comes.</param>
+    /// <summary>Downloads a file and replaces an existing one.</summary>
+    /// <param name="maxSize">Max size in bytes.</param>
+    /// <param name="progress">Receives the progress from 0 to 1, if the host reports the size.</param>
     public static Task ToFile(
         string address,
         string path,
-        long largest,
+        long maxSize,
         IProgress<float>? progress = null,
         CancellationToken token = default
     ) =>
@@ -45,7 +45,7 @@ public static class Download
                 try
                 {
                     using var file = File.Create(path);
-                    await Copy(address, file, largest, progress, token);
+                    await Copy(address, file, maxSize, progress, token);
                 }
                 catch
                 {
@@ -59,7 +59,7 @@ public static class Download
     private static async Task Copy(
         string address,
         Stream target,
-        long largest,
+        long maxSize,
         IProgress<float>? progress,
         CancellationToken token
     )
@@ -75,23 +75,23 @@ public static class Download
             );
             response.EnsureSuccessStatusCode();
             var expected = response.Content.Headers.ContentLength;
-            if (expected > largest)
+            if (expected > maxSize)
             {
-                throw TooLarge(largest);
+                throw TooLarge(maxSize);
             }
 
-            await using var answer = await response.Content.ReadAsStreamAsync(timeout.Token);
+            await using var content = await response.Content.ReadAsStreamAsync(timeout.Token);
             var block = new byte[BlockSize];
             for (
                 long sum = 0;
-                await Read(answer, block, timeout.Token) is > 0 and var count;
+                await Read(content, block, timeout.Token) is > 0 and var count;
                 timeout.CancelAfter(ReadTimeout)
             )
             {
                 sum += count;
-                if (sum > largest)
+                if (sum > maxSize)
                 {
-                    throw TooLarge(largest);
+                    throw TooLarge(maxSize);
                 }
 
                 target.Write(block, 0, count);
@@ -103,30 +103,32 @@ public static class Download
         }
         catch (OperationCanceledException) when (!token.IsCancellationRequested)
         {
-            throw new TimeoutException($"Nothing has come for {ReadTimeout.TotalSeconds} seconds");
+            throw new TimeoutException($"No data received for {ReadTimeout.TotalSeconds} seconds");
         }
     }
 
-    /// <summary>What breaks off is a fault of the way to the host, unlike a disk that can't be written.</summary>
-    private static async Task<int> Read(Stream answer, Memory<byte> block, CancellationToken token)
+    /// <summary>
+    /// Reads a chunk. Reports an interrupted connection as a network error, to distinguish it from disk errors.
+    /// </summary>
+    private static async Task<int> Read(Stream content, Memory<byte> block, CancellationToken token)
     {
         try
         {
-            return await answer.ReadAsync(block, token);
+            return await content.ReadAsync(block, token);
         }
         catch (IOException exception)
         {
-            throw new HttpRequestException("The answer has broken off", exception);
+            throw new HttpRequestException("The connection was interrupted", exception);
         }
     }
 
     private static Uri ParseHttpsUri(string address)
     {
-        var place = new Uri(address);
-        return place.Scheme == Uri.UriSchemeHttps
-            ? place
-            : throw new InvalidDataException($"'{place.Scheme}' is no safe way to a host");
+        var uri = new Uri(address);
+        return uri.Scheme == Uri.UriSchemeHttps
+            ? uri
+            : throw new InvalidDataException($"Downloads require HTTPS, not '{uri.Scheme}'");
     }
 
-    private static InvalidDataException TooLarge(long largest) => new($"It has more than {largest} bytes");
+    private static InvalidDataException TooLarge(long maxSize) => new($"The response is larger than {maxSize} bytes");
 }

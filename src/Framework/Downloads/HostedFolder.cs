@@ -1,63 +1,65 @@
 namespace Vex.Downloads;
 
 /// <summary>
-/// A folder of a host, which packs it into an archive beside its hash, and the copy of it on this machine. Each copy lies in a folder
-/// named by its hash, and appears there whole or not at all.
+/// A local copy of a remote folder, which the host provides as an archive with a hash file. Each copy is stored in a
+/// folder named after its hash, and only appears there once it is complete.
 /// </summary>
-/// <param name="address">Of the archive, without extension.</param>
-/// <param name="place">The folder for the copies; what else lies in it is deleted.</param>
-/// <param name="largest">The most bytes that it may have, packed and unpacked.</param>
-public sealed class HostedFolder(string address, string place, long largest = HostedFolder.DefaultMaxSize)
+/// <param name="address">Address of the archive, without extension.</param>
+/// <param name="folder">Folder for the copies. Everything else in it is deleted.</param>
+/// <param name="maxSize">Max size in bytes, packed and unpacked.</param>
+public sealed class HostedFolder(string address, string folder, long maxSize = HostedFolder.DefaultMaxSize)
 {
     public const long DefaultMaxSize = 64 * 1024 * 1024;
 
-    private const string Unfinished = "unfinished";
+    private const string Incomplete = "unfinished";
     private const int HashLength = 64;
 
-    /// <summary>The newest copy on this machine, if there is one.</summary>
+    /// <summary>The newest local copy; null if there is none.</summary>
     public string? LatestLocalCopy =>
-        Directory.Exists(place)
+        Directory.Exists(folder)
             ? Directory
-                .EnumerateDirectories(place)
+                .EnumerateDirectories(folder)
                 .Where(static copy => IsHash(Path.GetFileName(copy)))
                 .MaxBy(Directory.GetLastWriteTimeUtc)
             : null;
 
     /// <summary>
-    /// The folder with the newest copy, downloaded if the host has another one. While the host can't be reached, the copy that is there
-    /// serves; without one the failure goes to the caller. The caller resumes where it was, as after any wait.
+    /// Returns the folder with the newest version, after downloading it if necessary. If the host is unreachable,
+    /// returns the existing copy, or throws if there is none.
     /// </summary>
     public Task<string> Get(CancellationToken token = default) =>
         Frame.OnWorker(
             async () =>
             {
-                var held = LatestLocalCopy;
+                var existing = LatestLocalCopy;
                 try
                 {
                     var hash = (await Download.Text(address + Archive.HashExtension, token)).ToLowerInvariant();
-                    return !IsHash(hash) ? throw new InvalidDataException("There is no hash")
-                        : held != null && Path.GetFileName(held) == hash ? held
+                    return !IsHash(hash) ? throw new InvalidDataException("The hash file is invalid")
+                        : existing != null && Path.GetFileName(existing) == hash ? existing
                         : await Replace(hash);
                 }
-                catch (Exception exception) when (held != null && exception is not OperationCanceledException)
+                catch (Exception exception) when (existing != null && exception is not OperationCanceledException)
                 {
-                    Log.Warning($"[Downloads] {address} can't be had, so the former copy serves: {exception.Message}");
-                    return held;
+                    Log.Warning(
+                        $"[Downloads] Failed to update {address}, using the existing copy: {exception.WithStackTrace()}"
+                    );
+                    return existing;
                 }
 
                 async Task<string> Replace(string hash)
                 {
-                    var archive = Path.Combine(place, Unfinished + Archive.Extension);
-                    var unpacked = Path.Combine(place, Unfinished);
-                    await Download.ToFile(address + Archive.Extension, archive, largest, null, token);
+                    var archive = Path.Combine(folder, Incomplete + Archive.Extension);
+                    var unpacked = Path.Combine(folder, Incomplete);
+                    await Download.ToFile(address + Archive.Extension, archive, maxSize, null, token);
                     if (Archive.Hash(archive) != hash)
                     {
-                        throw new InvalidDataException("It isn't what its hash says");
+                        throw new InvalidDataException("The archive doesn't match its hash");
                     }
 
-                    var copy = Path.Combine(place, hash);
-                    DeleteOtherCopies(except: held);
-                    Archive.Unpack(archive, unpacked, largest, token);
+                    var copy = Path.Combine(folder, hash);
+                    DeleteOtherCopies(except: existing);
+                    Archive.Unpack(archive, unpacked, maxSize, token);
                     Files.MoveFolder(unpacked, copy);
                     File.Delete(archive);
                     DeleteOtherCopies(except: copy);
@@ -67,7 +69,10 @@ public sealed class HostedFolder(string address, string place, long largest = Ho
             token
         );
 
-    /// <summary>Reads the newest copy, on another thread. One that can't be read is damaged: it goes, and the folder is fetched once more.</summary>
+    /// <summary>
+    /// Reads the newest copy on a worker thread. If reading fails, the copy is considered damaged: it is deleted, and
+    /// the folder is downloaded again.
+    /// </summary>
     public async Task<T> Read<T>(Func<string, T> read, CancellationToken token = default)
     {
         var copy = await Get(token);
@@ -77,7 +82,7 @@ public sealed class HostedFolder(string address, string place, long largest = Ho
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Log.Warning($"[Downloads] The copy of {address} is damaged: {exception.Message}");
+            Log.Warning($"[Downloads] Failed to read the copy of {address}: {exception.WithStackTrace()}");
         }
 
         await Frame.OnWorker(() => DeleteOtherCopies(except: null), token);
@@ -85,10 +90,10 @@ public sealed class HostedFolder(string address, string place, long largest = Ho
         return await Frame.OnWorker(() => read(copy), token);
     }
 
-    /// <summary>Deletes all other folders. One that is still read somewhere goes the next time.</summary>
+    /// <summary>Deletes all other copies. A copy that is still in use is deleted the next time.</summary>
     private void DeleteOtherCopies(string? except)
     {
-        foreach (var previous in Directory.EnumerateDirectories(place).Where(copy => copy != except).ToList())
+        foreach (var previous in Directory.EnumerateDirectories(folder).Where(copy => copy != except).ToList())
         {
             try
             {
@@ -96,7 +101,7 @@ public sealed class HostedFolder(string address, string place, long largest = Ho
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                Log.Warning($"[Downloads] A former copy can't be deleted: {exception.Message}");
+                Log.Warning($"[Downloads] Failed to delete an old copy: {exception.Message}");
             }
         }
     }

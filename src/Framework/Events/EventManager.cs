@@ -1,35 +1,34 @@
 namespace Lexora.Observer;
 
 /// <summary>
-/// The bus on which the parts of the game tell each other what has happened. A notify returns when every observer has
-/// heard of it, in the order in which they subscribed.
+/// The event bus. Notifying is synchronous: observers are called in the order in which they subscribed.
 /// </summary>
 public sealed class EventManager : SceneSingleton<EventManager>
 {
-    /// <summary>One for each kind of event that was ever subscribed to.</summary>
+    /// <summary>Observers by event type. An entry stays after its last observer has unsubscribed.</summary>
     private readonly Dictionary<Type, Subject> subjects = [];
 
-    /// <summary>The kinds of events that each class of observers handles.</summary>
-    private readonly Dictionary<Type, Type[]> handled = [];
+    /// <summary>Event types handled by each observer class. Cached because they are found by reflection.</summary>
+    private readonly Dictionary<Type, Type[]> handledTypes = [];
 
     public void Subscribe<T>(IEventObserver<T>? observer) => Subscribe(typeof(T), observer);
 
     public void Unsubscribe<T>(IEventObserver<T>? observer) => Unsubscribe(typeof(T), observer);
 
-    /// <summary>Subscribes to every kind of event that the observer handles.</summary>
+    /// <summary>Subscribes the observer to all event types that it handles.</summary>
     public void SubscribeAll(IEventObserver observer)
     {
-        foreach (var kind in GetEventTypes(observer))
+        foreach (var eventType in GetEventTypes(observer))
         {
-            Subscribe(kind, observer);
+            Subscribe(eventType, observer);
         }
     }
 
     public void UnsubscribeAll(IEventObserver observer)
     {
-        foreach (var kind in GetEventTypes(observer))
+        foreach (var eventType in GetEventTypes(observer))
         {
-            Unsubscribe(kind, observer);
+            Unsubscribe(eventType, observer);
         }
     }
 
@@ -38,11 +37,11 @@ public sealed class EventManager : SceneSingleton<EventManager>
         if (Find<T>() is { } subject)
         {
             subject.Notify(eventData);
-            Log.Info($"[EventManager] Notified subscribers of {typeof(T).Name} event");
+            Log.Info(NotifiedText<T>.Value);
         }
     }
 
-    /// <summary>Whether anybody ever subscribed, even if nobody is left.</summary>
+    /// <summary>Whether there was ever an observer for this event type, even if none is left.</summary>
     public bool HasSubscribers<T>() => Find<T>() != null;
 
     public int GetSubscriberCount<T>() => Find<T>()?.ObserverCount ?? 0;
@@ -84,7 +83,7 @@ public sealed class EventManager : SceneSingleton<EventManager>
         Log.Info("[EventManager] Destroyed and cleaned up");
     }
 
-    private void Subscribe(Type kind, IEventObserver? observer)
+    private void Subscribe(Type eventType, IEventObserver? observer)
     {
         if (observer == null)
         {
@@ -92,43 +91,49 @@ public sealed class EventManager : SceneSingleton<EventManager>
             return;
         }
 
-        if (!subjects.TryGetValue(kind, out var subject))
+        if (!subjects.TryGetValue(eventType, out var subject))
         {
-            subjects[kind] = subject = new(kind);
+            subjects[eventType] = subject = new(eventType);
         }
 
         subject.Register(observer);
     }
 
-    private void Unsubscribe(Type kind, IEventObserver? observer)
+    private void Unsubscribe(Type eventType, IEventObserver? observer)
     {
         if (observer == null)
         {
             Log.Warning("[EventManager] Cannot unsubscribe null observer");
         }
-        else if (subjects.TryGetValue(kind, out var subject))
+        else if (subjects.TryGetValue(eventType, out var subject))
         {
             subject.Unregister(observer);
-            Log.Info($"[EventManager] Unsubscribed observer from {kind.Name} events");
+            Log.Info($"[EventManager] Unsubscribed observer from {eventType.Name} events");
         }
     }
 
     private Type[] GetEventTypes(IEventObserver observer)
     {
         var type = observer.GetType();
-        if (!handled.TryGetValue(type, out var kinds))
+        if (!handledTypes.TryGetValue(type, out var types))
         {
-            handled[type] = kinds = [
+            handledTypes[type] = types = [
                 .. type.GetInterfaces()
-                    .Where(static known =>
-                        known.IsGenericType && known.GetGenericTypeDefinition() == typeof(IEventObserver<>)
+                    .Where(static contract =>
+                        contract.IsGenericType && contract.GetGenericTypeDefinition() == typeof(IEventObserver<>)
                     )
-                    .Select(static known => known.GenericTypeArguments[0]),
+                    .Select(static contract => contract.GenericTypeArguments[0]),
             ];
         }
 
-        return kinds;
+        return types;
     }
 
     private Subject? Find<T>() => subjects.GetValueOrDefault(typeof(T));
+
+    /// <summary>Log line of a notification. Created once per event type, because notifications are frequent.</summary>
+    private static class NotifiedText<T>
+    {
+        public static readonly string Value = $"[EventManager] Notified subscribers of {typeof(T).Name} event";
+    }
 }

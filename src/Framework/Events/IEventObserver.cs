@@ -2,14 +2,16 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Lexora.Observer;
 
-/// <summary>Hears of one kind of event. A class implements it once for each kind it handles.</summary>
+/// <summary>Receives one type of event. A class can implement it for several types.</summary>
 public interface IEventObserver<in T> : IEventObserver
 {
     void OnNotify(T eventData);
 }
 
-/// <summary>Whoever hears of events. A component does while it is enabled, by itself.</summary>
-/// <remarks>Programs that are compiled ahead keep the list of a class's interfaces: it says what the class handles.</remarks>
+/// <summary>Base of all event observers. Components subscribe automatically while they are enabled.</summary>
+/// <remarks>
+/// The attribute keeps the interfaces in natively compiled programs. They determine which events a class handles.
+/// </remarks>
 [DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.Interfaces)]
 public interface IEventObserver : IAutoRegistered
 {
@@ -30,5 +32,7 @@ public interface IEventObserver : IAutoRegistered
     }
 }
 
-/// <summary>Marks a component that hears of events at other times than while it is enabled: it subscribes and unsubscribes itself.</summary>
+/// <summary>
+/// Marks a component that subscribes and unsubscribes itself, instead of automatically when it is enabled and disabled.
+/// </summary>
 public interface IManualEventObserver;

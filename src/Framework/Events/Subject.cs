@@ -1,9 +1,11 @@
 namespace Lexora.Observer;
 
-/// <summary>The observers of one kind of event, in the order in which they came.</summary>
-public sealed class Subject(Type kind)
+/// <summary>The observers of one event type, in the order in which they subscribed.</summary>
+public sealed class Subject(Type eventType)
 {
-    /// <summary>Replaced on every change and never written to, so that a notify under way keeps its own list.</summary>
+    /// <summary>
+    /// Replaced on every change and never modified, so that observers can change it during a notification.
+    /// </summary>
     private IEventObserver[] observers = [];
 
     public int ObserverCount => observers.Length;
@@ -18,7 +20,7 @@ public sealed class Subject(Type kind)
         }
         else if (IsRegistered(observer))
         {
-            Log.Warning($"[Subject] Observer already registered for {kind.Name} events");
+            Log.Warning($"[Subject] Observer already registered for {eventType.Name} events");
         }
         else
         {
@@ -34,23 +36,23 @@ public sealed class Subject(Type kind)
         }
         else if (!IsRegistered(observer))
         {
-            Log.Warning($"[Subject] Observer was not registered for {kind.Name} events");
+            Log.Warning($"[Subject] Observer was not registered for {eventType.Name} events");
         }
         else
         {
             observers = [.. observers.Where(other => !other.Equals(observer))];
             Log.Info(
-                $"[Subject] Unregistered observer for {kind.Name} events. Remaining observers: {observers.Length}"
+                $"[Subject] Unregistered observer for {eventType.Name} events. Remaining observers: {observers.Length}"
             );
         }
     }
 
-    /// <summary>Calls every observer. One that fails is logged and does not keep the others from hearing.</summary>
+    /// <summary>Calls every observer. If one throws, the error is logged and the others are still called.</summary>
     public void Notify<T>(T eventData)
     {
         if (observers.Length == 0)
         {
-            Log.Warning($"[Subject] No observers to notify for {kind.Name} event");
+            Log.Warning($"[Subject] No observers to notify for {eventType.Name} event");
         }
 
         foreach (var observer in observers)
@@ -62,8 +64,8 @@ public sealed class Subject(Type kind)
             catch (Exception exception)
             {
                 Log.Error(
-                    $"[Subject] Error notifying observer {observer.GetType().Name} for {kind.Name} event: "
-                        + $"{exception.Message}\n{exception.StackTrace}"
+                    $"[Subject] Error notifying observer {observer.GetType().Name} for {eventType.Name} event: "
+                        + $"{exception.WithStackTrace()}"
                 );
             }
         }
@@ -73,6 +75,6 @@ public sealed class Subject(Type kind)
     {
         var count = observers.Length;
         observers = [];
-        Log.Info($"[Subject] Cleared {count} observers for {kind.Name} events");
+        Log.Info($"[Subject] Cleared {count} observers for {eventType.Name} events");
     }
 }

@@ -1,17 +1,17 @@
 namespace Vex.Logs;
 
-/// <summary>Takes in what the makers should read after a fault on a player's machine.</summary>
+/// <summary>Creates reports about errors on players' machines.</summary>
 public interface ICrashReporter
 {
-    /// <summary>Adds a line to what the next report tells.</summary>
+    /// <summary>Adds a line to the log that is part of the next report.</summary>
     void Log(string line);
 
-    /// <summary>Says on whose machine it happens.</summary>
+    /// <summary>Adds the player's ID to all reports.</summary>
     void SetUserId(string userId);
 
-    /// <summary>Adds a fact that every report tells.</summary>
+    /// <summary>Adds a value to all reports.</summary>
     void SetCustomKey(string key, string value);
 
-    /// <summary>Reports an error that the game lived through.</summary>
+    /// <summary>Reports an exception that didn't end the game.</summary>
     void RecordException(Exception exception);
 }

@@ -4,15 +4,15 @@ using EngineLog = Lexora.Engine.Log;
 namespace Vex.Logs;
 
 /// <summary>
-/// Keeps the last lines, those of the engine's log too, in a file on the player's own machine that is written anew after
-/// every error.
+/// Keeps the last lines of the log in memory and writes them to a local file after every error. The file doesn't contain
+/// <see cref="EngineLog.Secrets"/>.
 /// </summary>
 public sealed class LocalCrashReporter : ICrashReporter, IDisposable
 {
     private const int MaxLines = 500;
 
     private readonly string path;
-    private readonly Queue<string> lines = [];
+    private readonly Queue<(DateTime Time, string Text)> lines = new(MaxLines + 1);
     private readonly SortedDictionary<string, string> facts = new(StringComparer.Ordinal);
     private readonly Lock writing = new();
     private string lastLine = "";
@@ -25,24 +25,7 @@ public sealed class LocalCrashReporter : ICrashReporter, IDisposable
         AppDomain.CurrentDomain.UnhandledException += OnUnhandledException;
     }
 
-    /// <summary>A line that repeats the last one is left out: the engine's log echoes ours, and some errors come every frame.</summary>
-    public void Log(string line)
-    {
-        lock (lines)
-        {
-            if (line == lastLine)
-            {
-                return;
-            }
-
-            lastLine = line;
-            lines.Enqueue($"{Clock.UtcNow:u} {line}");
-            if (lines.Count > MaxLines)
-            {
-                lines.Dequeue();
-            }
-        }
-    }
+    public void Log(string line) => AddLine(EngineLog.HideSecrets(line));
 
     public void SetUserId(string userId) => SetCustomKey("user_id", userId);
 
@@ -57,7 +40,7 @@ public sealed class LocalCrashReporter : ICrashReporter, IDisposable
     public void RecordException(Exception exception)
     {
         var wasThrown = exception.StackTrace != null;
-        RecordLine(LogLevel.Error, wasThrown ? exception.ToString() : exception.Message);
+        RecordLine(LogLevel.Error, EngineLog.HideSecrets(wasThrown ? exception.ToString() : exception.Message));
     }
 
     public void Dispose()
@@ -66,12 +49,34 @@ public sealed class LocalCrashReporter : ICrashReporter, IDisposable
         AppDomain.CurrentDomain.UnhandledException -= OnUnhandledException;
     }
 
-    private void RecordLine(LogLevel level, string line)
+    /// <summary>
+    /// Skips a line that repeats the previous one: <see cref="LogService"/> writes to this reporter and to the engine's log,
+    /// and some errors occur in every frame.
+    /// </summary>
+    private void AddLine(string line)
     {
-        Log(line);
         lock (lines)
         {
-            // Errors come in swarms; those of a short moment share one writing of the file.
+            if (line == lastLine)
+            {
+                return;
+            }
+
+            lastLine = line;
+            lines.Enqueue((Clock.UtcNow, line));
+            if (lines.Count > MaxLines)
+            {
+                lines.Dequeue();
+            }
+        }
+    }
+
+    private void RecordLine(LogLevel level, string line)
+    {
+        AddLine(line);
+        lock (lines)
+        {
+            // Errors often come in groups, so collect them for 100 ms before writing the file.
             if (level == LogLevel.Error && !isSaveDue)
             {
                 isSaveDue = true;
@@ -92,7 +97,13 @@ public sealed class LocalCrashReporter : ICrashReporter, IDisposable
         lock (lines)
         {
             isSaveDue = false;
-            text = string.Join('\n', [.. facts.Select(static fact => $"{fact.Key}: {fact.Value}"), .. lines]);
+            text = string.Join(
+                '\n',
+                [
+                    .. facts.Select(static fact => $"{fact.Key}: {fact.Value}"),
+                    .. lines.Select(static line => $"{line.Time:u} {line.Text}"),
+                ]
+            );
         }
 
         lock (writing)

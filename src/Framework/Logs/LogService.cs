@@ -3,14 +3,14 @@ using EngineLog = Lexora.Engine.Log;
 namespace Vex.Logs;
 
 /// <summary>
-/// The log of what matters after a fault: every message reaches the crash reporter, and the engine's log too while
-/// <see cref="Enabled"/> is set. Works from any thread. Never hand it a key, a token or a save.
+/// The log for messages that matter in crash reports. Every message reaches the crash reporter, and the engine's log
+/// while <see cref="Enabled"/> is true. Thread-safe. Never log keys, tokens or saves.
 /// </summary>
 public sealed class LogService : SceneSingleton<LogService>, IService
 {
     public event Action? OnInitialized;
 
-    /// <summary>Never comes: a log can't fail to start.</summary>
+    /// <summary>Never raised.</summary>
     public event Action? OnFailedToInitialize
     {
         add { }
@@ -19,7 +19,7 @@ public sealed class LogService : SceneSingleton<LogService>, IService
 
     public static new bool Enabled { get; set; } = true;
 
-    /// <summary>Set as the first thing when the game starts.</summary>
+    /// <summary>Set this before anything else when the game starts.</summary>
     public static ICrashReporter? CrashReporter { get; set; }
 
     public static void Log(string message)
@@ -58,12 +58,12 @@ public sealed class LogService : SceneSingleton<LogService>, IService
         }
     }
 
-    /// <summary>Does what must not stop anything else. A fault is logged; false then.</summary>
-    public static bool Try(Action call)
+    /// <summary>Calls an action and logs its exception, if any. Returns whether the action succeeded.</summary>
+    public static bool Try(Action action)
     {
         try
         {
-            call();
+            action();
             return true;
         }
         catch (Exception exception)

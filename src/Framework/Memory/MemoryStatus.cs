@@ -1,6 +1,6 @@
 namespace Vex.Services;
 
-/// <summary>How scarce memory is: below how many of the watched limits it has fallen.</summary>
+/// <summary>How scarce memory is: the number of limits that it has fallen below, minus one.</summary>
 public enum MemoryUsageLevel
 {
     Low = -1,
@@ -9,21 +9,21 @@ public enum MemoryUsageLevel
     Critical,
 }
 
-/// <summary>What is known of the machine's memory, always up to date. -1 stands for what nobody knows yet.</summary>
+/// <summary>The machine's memory, updated by <see cref="MemoryTrackerService"/>. Unknown values are -1.</summary>
 public sealed class MemoryStatus
 {
     public MemoryUsageLevel MemoryUsageLevel { get; internal set; } = MemoryUsageLevel.Low;
 
-    /// <summary>Megabytes that the system can still give.</summary>
+    /// <summary>Available memory in megabytes.</summary>
     public float FreeMemory { get; internal set; } = -1;
 
     public float FreeMemoryPercent { get; internal set; } = -1;
 
-    /// <summary>The limit that memory has fallen below, in megabytes.</summary>
+    /// <summary>The limit that the available memory has fallen below, in megabytes.</summary>
     public int MemoryThreshold { get; internal set; } = -1;
 }
 
-/// <summary>How memory is watched.</summary>
-/// <param name="RequestTimeout">Seconds from one look to the next.</param>
-/// <param name="MemoryLimits">Megabytes; the three largest count.</param>
+/// <summary>Settings of <see cref="MemoryTrackerService"/>.</summary>
+/// <param name="RequestTimeout">Seconds between two checks.</param>
+/// <param name="MemoryLimits">Limits in megabytes. Only the three largest are used.</param>
 public sealed record MemorySettings(bool Enabled, float RequestTimeout, IReadOnlyList<int> MemoryLimits);

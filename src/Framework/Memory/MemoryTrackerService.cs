@@ -2,28 +2,28 @@ using System.Diagnostics;
 
 namespace Vex.Services;
 
-/// <summary>Watches how much memory the machine can still give, and tells when that crosses a limit.</summary>
+/// <summary>Watches the machine's available memory and reports when it crosses a limit.</summary>
 public sealed class MemoryTrackerService : SceneSingleton<MemoryTrackerService>, IUpdated
 {
-    /// <summary>Seconds. Looking more often would keep a resting game busy.</summary>
+    /// <summary>Minimum time between checks, in seconds. More frequent checks would keep an idle game busy.</summary>
     private const float MinPeriod = 1;
 
     private List<int> limits = [];
 
-    /// <summary>Seconds between two looks; none while nobody wants to know.</summary>
+    /// <summary>Seconds between two checks; null while the tracker is inactive.</summary>
     private float? period;
     private double nextCheckTime;
     private bool hasFailed;
 
-    /// <summary>Memory is scarcer than before, or less so.</summary>
+    /// <summary>Raised when the usage level rises or falls.</summary>
     public event Action<MemoryStatus>? MemoryThresholdChangedEvent;
 
     public MemoryStatus Status { get; } = new();
 
-    /// <summary>Where the figures come from.</summary>
+    /// <summary>Reads the machine's memory. Replaceable for tests.</summary>
     public Func<MemoryData> GetMemoryData { get; init; } = MemoryData.Read;
 
-    /// <summary>Watches from now on, and in no other way than this.</summary>
+    /// <summary>Starts watching with these settings, which replace all earlier ones.</summary>
     public void Activate(MemorySettings memorySettings)
     {
         Deactivate();
@@ -45,7 +45,7 @@ public sealed class MemoryTrackerService : SceneSingleton<MemoryTrackerService>,
         }
     }
 
-    /// <summary>Looks when there is a frame anyway: waiting for the next look would wake a resting game.</summary>
+    /// <summary>Checks memory only in frames that are rendered anyway, so that an idle game isn't woken up.</summary>
     void IUpdated.OnUpdate()
     {
         if (period is { } seconds && Clock.Game >= nextCheckTime)
@@ -69,7 +69,7 @@ public sealed class MemoryTrackerService : SceneSingleton<MemoryTrackerService>,
         {
             if (!hasFailed)
             {
-                LogService.LogWarning($"[MemoryTracker] {exception.Message}");
+                LogService.LogWarning($"[MemoryTracker] {exception.WithStackTrace()}");
             }
 
             hasFailed = true;
@@ -83,17 +83,15 @@ public sealed class MemoryTrackerService : SceneSingleton<MemoryTrackerService>,
             return;
         }
 
-        var (level, before) = (
-            (MemoryUsageLevel)(limits.Count(limit => memory.FreeMemory <= limit) - 1),
-            Status.MemoryUsageLevel
-        );
+        var previousLevel = Status.MemoryUsageLevel;
+        var level = (MemoryUsageLevel)(limits.Count(limit => memory.FreeMemory <= limit) - 1);
         Status.FreeMemory = memory.FreeMemory;
         Status.FreeMemoryPercent = 100 * memory.FreeMemory / memory.TotalMemory;
         Status.MemoryThreshold = level == MemoryUsageLevel.Low ? -1 : limits[(int)level];
         Status.MemoryUsageLevel = level;
-        if (level != before)
+        if (level != previousLevel)
         {
-            LogDebug($"Memory level changed: {before} -> {level}");
+            LogDebug($"Memory level changed: {previousLevel} -> {level}");
             MemoryThresholdChangedEvent?.Invoke(Status);
         }
 

@@ -1,11 +1,11 @@
 namespace Vex.Network;
 
-/// <summary>Knows whether there is a network. Whoever would reach beyond the game asks here first.</summary>
+/// <summary>Reports whether the network is available. Check it before accessing remote hosts.</summary>
 public sealed class NetworkManager : SceneSingleton<NetworkManager>
 {
     private const string LOG_TAG = "[Network]";
 
-    /// <summary>Raised on the main thread with every report, changed or not.</summary>
+    /// <summary>Raised on the main thread for every report, even if nothing changed.</summary>
     public static event Action<bool>? OnNetworkChanged;
 
     /// <summary>False until the first report.</summary>
@@ -17,7 +17,9 @@ public sealed class NetworkManager : SceneSingleton<NetworkManager>
 
     public NetworkMonitor Monitor { get; init; } = new();
 
-    /// <summary>Begins to watch the network, once in a process. The first report comes at once.</summary>
+    /// <summary>
+    /// Starts watching the network and reports its state immediately. Only the first call has an effect.
+    /// </summary>
     public static void Initialize()
     {
         if (Initialized)
@@ -30,21 +32,21 @@ public sealed class NetworkManager : SceneSingleton<NetworkManager>
         Log.Info($"{LOG_TAG} Initialized with status: {IsNetworkAvailable}");
     }
 
-    /// <summary>Plays that the network is back.</summary>
+    /// <summary>Simulates that the network is available again.</summary>
     public static void TestNetworkOn()
     {
         Log.Info($"{LOG_TAG} Test Network");
         Instance.OnConnectionChange("true");
     }
 
-    /// <summary>Plays that there is no network: nothing comes from the backend or the host of the settings any more either.</summary>
+    /// <summary>Simulates the loss of the network. The backend and the content host become unreachable too.</summary>
     public static void TestNetworkOff()
     {
         Log.Info($"{LOG_TAG} Test Network Off");
         Instance.OnConnectionChange("false");
     }
 
-    /// <summary>Takes a report.</summary>
+    /// <summary>Handles a report of the <see cref="NetworkMonitor"/>.</summary>
     /// <param name="isConnected">"true", or anything else for no network.</param>
     public void OnConnectionChange(string isConnected)
     {

@@ -2,16 +2,16 @@ using System.Net.NetworkInformation;
 
 namespace Vex.Network;
 
-/// <summary>Watches the machine's network, and reports it at first and whenever it comes or goes.</summary>
+/// <summary>Reports whether the network is available, initially and on every change.</summary>
 public sealed class NetworkMonitor
 {
     private Action<string> report = static _ => { };
-    private FileSystemWatcher? switchWatch;
+    private FileSystemWatcher? offlineFileWatcher;
 
-    /// <summary>Whether the game reaches beyond this machine. While all that it asks runs here, no cable is missed.</summary>
+    /// <summary>Whether the game uses remote hosts. If not, it works without a network.</summary>
     public Func<bool> UsesRemoteHosts { get; init; } = static () => false;
 
-    /// <summary>A file that takes the network away for as long as it is there, so that its loss can be tried; none for players.</summary>
+    /// <summary>A file that simulates the loss of the network while it exists. Null for players.</summary>
     public Func<string?> OfflineFile { get; init; } = static () => null;
 
     private bool IsAvailable =>
@@ -25,15 +25,18 @@ public sealed class NetworkMonitor
             NetworkChange.NetworkAvailabilityChanged += OnSystemChange;
             if (OfflineFile() is { } file)
             {
-                switchWatch = new(Path.GetDirectoryName(file)!, Path.GetFileName(file)) { EnableRaisingEvents = true };
-                switchWatch.Created += OnOfflineFileChanged;
-                switchWatch.Deleted += OnOfflineFileChanged;
+                offlineFileWatcher = new(Path.GetDirectoryName(file)!, Path.GetFileName(file))
+                {
+                    EnableRaisingEvents = true,
+                };
+                offlineFileWatcher.Created += OnOfflineFileChanged;
+                offlineFileWatcher.Deleted += OnOfflineFileChanged;
             }
         }
         catch (Exception exception) when (exception is NetworkInformationException or IOException or ArgumentException)
         {
-            // Not every system lets everybody watch. What holds now is known all the same.
-            Log.Warning($"[Network] Changes of the network go unseen: {exception.Message}");
+            // Some systems don't allow watching. The current state is still reported below.
+            Log.Warning($"[Network] Can't watch the network for changes: {exception.Message}");
         }
 
         Report();
@@ -42,7 +45,7 @@ public sealed class NetworkMonitor
     public void Unregister()
     {
         NetworkChange.NetworkAvailabilityChanged -= OnSystemChange;
-        switchWatch?.Dispose();
+        offlineFileWatcher?.Dispose();
     }
 
     private void Report() => report(IsAvailable ? "true" : "false");

@@ -161,7 +161,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
         }
         catch (Exception exception)
         {
-            Error(errorMessage + exception.Message);
+            Error(errorMessage + exception.WithStackTrace());
             onFailed();
         }
     }

@@ -162,7 +162,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
         }
         catch (Exception exception)
         {
-            Error($"❌ [INIT] Failed to initialize local save: {exception.Message}");
+            Error($"❌ [INIT] Failed to initialize local save: {exception.WithStackTrace()}");
         }
     }
 

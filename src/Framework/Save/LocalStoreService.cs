@@ -72,7 +72,7 @@ public sealed class LocalStoreService(string key) : ISaveService
         }
         catch (Exception exception)
         {
-            Log.Error($"[LocalStoreService] Failed to load save data for key {key}: {exception.Message}");
+            Log.Error($"[LocalStoreService] Failed to load save data for key {key}: {exception.WithStackTrace()}");
             return "";
         }
     }

@@ -1,14 +1,17 @@
 namespace Vex.RemoteConfigs;
 
 /// <summary>
-/// A settings record. Its class gives the defaults, the shipped files and then remote variants overwrite them by field
-/// name. Readers keep the record itself and so see a change the next time they read a field.
+/// Base class of settings records. The class contains the default values. The shipped files, and then remote variants,
+/// override them field by field. Readers keep a reference to the record, so they see changes the next time they read a
+/// field.
 /// </summary>
 public abstract class AbstractConfig
 {
     public RemoteConfigPlatform RemoteConfigPlatform = RemoteConfigPlatform.Skyloom;
 
-    /// <summary>Off for credentials and for what is meant for one machine: nothing from afar may change them.</summary>
+    /// <summary>
+    /// Whether remote variants can change the record. False for credentials and for settings of a single machine.
+    /// </summary>
     public bool _IsRemote = true;
 
     public bool _IsRemoteEditor;
@@ -17,37 +20,46 @@ public abstract class AbstractConfig
 
     public event Action<AbstractConfig>? OnChanged;
 
-    /// <summary>The name under which remote variants find the record.</summary>
+    /// <summary>ID of the record in the remote settings.</summary>
     public string ConfigID => _ConfigID.Length > 0 ? _ConfigID : GetType().Name;
 
     public bool IsRemote => _IsRemote;
 
-    /// <summary>The version of the last remote variant that was applied.</summary>
+    /// <summary>Version of the last applied remote variant.</summary>
     public long LastUpdateTime
     {
         get => _LastUpdateTime;
         set => _LastUpdateTime = value;
     }
 
-    /// <summary>What the game would be without, so that it couldn't be played, if these values held; none as a rule.</summary>
+    /// <summary>
+    /// What is missing to play the game with the current values, for example "levels". Null if the record is usable.
+    /// </summary>
     public virtual string? MissingRequirement => null;
 
-    /// <summary>Whether a remote text with a slip is refused; else the slip is left out, and all that stands beside it counts.</summary>
+    /// <summary>
+    /// Whether remote values are rejected as a whole if one of them is invalid. By default only the invalid value is
+    /// ignored.
+    /// </summary>
     protected virtual bool IsAllOrNothing => false;
 
-    /// <summary>Takes over a remote text. Records whose remote texts have another shape read it their own way.</summary>
+    /// <summary>
+    /// Applies remote values. Override this if the remote JSON has a different structure than the record.
+    /// </summary>
     public virtual void ApplyJson(string json) => Overwrite(json);
 
     public virtual string GetJson() => JsonRecord.Write(this);
 
-    /// <summary>The record as the lines of a table: name, tab, value.</summary>
+    /// <summary>Formats the record for a spreadsheet: one line per field, with name, tab and value.</summary>
     public virtual string GetSheetData() => SheetExport.Lines(this);
 
-    /// <summary>Takes over a remote text of another shape: what was read is given to the record, a null changes nothing.</summary>
+    /// <summary>
+    /// Applies remote JSON of type T, which <paramref name="store"/> writes into the record. Ignores the value null.
+    /// </summary>
     protected void ApplyJson<T>(string json, Action<T> store)
-        where T : class => Apply(json, "", faults =>
+        where T : class => Apply(json, "", errors =>
         {
-            if (JsonRecord.Read<T>(json, faults) is not { } values || (IsAllOrNothing && faults.Count > 0))
+            if (JsonRecord.Read<T>(json, errors) is not { } values || (IsAllOrNothing && errors.Count > 0))
             {
                 return false;
             }
@@ -56,7 +68,7 @@ public abstract class AbstractConfig
             return true;
         });
 
-    /// <summary>Takes over a remote table, which is empty without a text.</summary>
+    /// <summary>Applies a remote list. An empty text gives an empty list.</summary>
     protected void ApplyTable<T>(string json, Action<List<T>> store)
     {
         if (string.IsNullOrWhiteSpace(json) || json.Trim() == "null")
@@ -69,7 +81,9 @@ public abstract class AbstractConfig
         }
     }
 
-    /// <summary>Takes over the record, the bare list that it is about, or either of them wrapped in a JSON text.</summary>
+    /// <summary>
+    /// Applies remote JSON that contains either the whole record or only its list, possibly wrapped in a JSON string.
+    /// </summary>
     protected void OverwriteList(string json, string listField)
     {
         if (!string.IsNullOrEmpty(json))
@@ -79,17 +93,19 @@ public abstract class AbstractConfig
         }
     }
 
-    protected void Overwrite(string json) => Apply(json, $"= {ConfigID} : ", faults =>
+    protected void Overwrite(string json) => Apply(json, $"= {ConfigID} : ", errors =>
         {
-            faults.AddRange(JsonRecord.Fill(this, json));
+            errors.AddRange(JsonRecord.Fill(this, json));
             return true;
         });
 
-    /// <summary>Lets new values in, but for what can't be right and what the game couldn't be played with.</summary>
-    /// <param name="fill">Brings them, and tells whether there are any.</param>
-    /// <param name="faults">Learns what was kept out.</param>
-    /// <returns>Whether there are new values.</returns>
-    internal bool Take(Func<bool> fill, List<string> faults, bool isWhole = false)
+    /// <summary>
+    /// Fills the record, then reverts invalid values and values without which the game can't be played.
+    /// </summary>
+    /// <param name="fill">Fills the record. Returns whether there were new values.</param>
+    /// <param name="errors">Receives a message for each rejected value.</param>
+    /// <returns>Whether the record has new values.</returns>
+    internal bool Take(Func<bool> fill, List<string> errors, bool isAllOrNothing = false)
     {
         var previous = JsonRecord.Copy(this);
         if (!fill())
@@ -97,13 +113,13 @@ public abstract class AbstractConfig
             return false;
         }
 
-        SettingsValidator.RevertInvalid(this, previous, faults);
-        if (MissingRequirement is { } lack)
+        SettingsValidator.RevertInvalid(this, previous, errors);
+        if (MissingRequirement is { } missing)
         {
-            faults.Add($"it would leave the game without {lack}");
+            errors.Add($"it would leave the game without {missing}");
         }
 
-        if ((isWhole && faults.Count > 0) || !RestoreRequiredField(previous))
+        if ((isAllOrNothing && errors.Count > 0) || !RestoreRequiredField(previous))
         {
             JsonRecord.Restore(this, previous);
             return false;
@@ -112,7 +128,9 @@ public abstract class AbstractConfig
         return true;
     }
 
-    /// <summary>Puts back the field without which the game couldn't be played. False where it isn't one alone.</summary>
+    /// <summary>
+    /// Reverts the one field that makes the game unplayable. Returns false if there is no single such field.
+    /// </summary>
     private bool RestoreRequiredField(AbstractConfig previous) =>
         MissingRequirement == null
         || JsonRecord
@@ -129,29 +147,29 @@ public abstract class AbstractConfig
                 return MissingRequirement == null;
             });
 
-    private void Apply(string json, string name, Func<List<string>, bool> fill)
+    private void Apply(string json, string prefix, Func<List<string>, bool> fill)
     {
         if (string.IsNullOrEmpty(json))
         {
             return;
         }
 
-        var faults = new List<string>();
+        var errors = new List<string>();
         try
         {
-            if (Take(() => fill(faults), faults, IsAllOrNothing))
+            if (Take(() => fill(errors), errors, IsAllOrNothing))
             {
                 OnChanged?.Invoke(this);
             }
         }
         catch (Exception exception)
         {
-            faults.Add(exception.Message);
+            errors.Add(exception.WithStackTrace());
         }
 
-        if (faults.Count > 0)
+        if (errors.Count > 0)
         {
-            LogService.LogError($"[{GetType().Name}] ApplyJson failed: {name}{string.Join(", ", faults)}");
+            LogService.LogError($"[{GetType().Name}] ApplyJson failed: {prefix}{string.Join(", ", errors)}");
         }
     }
 
@@ -166,7 +184,7 @@ public abstract class AbstractConfig
         }
         catch (JsonException)
         {
-            // Then the text is what it seems to be, and reading the record names what is wrong with it.
+            // Not a JSON string. Use the text as it is: reading the record reports what is wrong with it.
         }
 
         return json;

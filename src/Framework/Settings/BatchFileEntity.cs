@@ -1,6 +1,6 @@
 namespace Vex.RemoteConfigs.Skyloom;
 
-/// <summary>One remote variant of a settings record: the record's new values as text, and their version.</summary>
+/// <summary>A remote variant of a settings record: its new values as JSON, and their version.</summary>
 public sealed class BatchFileEntity
 {
     public string? config;

@@ -1,6 +1,8 @@
 namespace Vex.RemoteConfigs;
 
-/// <summary>Hands out the settings records by type, each loaded when it is first asked for, and applies remote variants to them.</summary>
+/// <summary>
+/// Provides the settings records by type and applies remote variants to them. Records are loaded on first use.
+/// </summary>
 public sealed class ConfigController : SceneSingleton<ConfigController>
 {
     private static readonly Lazy<List<Type>> RecordTypes = new(static () =>
@@ -10,21 +12,24 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
     private readonly Dictionary<Type, AbstractConfig> configMap = [];
     private Task? loading;
 
-    /// <summary>A record had its turn in a remote update, changed or not.</summary>
+    /// <summary>Raised for each record during a remote update, even if it hasn't changed.</summary>
     public event Action<AbstractConfig>? OnRemoteConfigApplied;
 
-    /// <summary>Finds the remote variant for a config id; there is none until a remote service has loaded them.</summary>
+    /// <summary>
+    /// Returns the remote variant for a record's ID. Null for all records until a remote service has loaded the
+    /// variants.
+    /// </summary>
     public Func<string, BatchFileEntity?> RemoteVariants { get; set; } = _ => null;
 
-    /// <summary>Reads a record from the files alone, for tools that run without the game.</summary>
+    /// <summary>Reads a record from its files only. For tools that run without the game.</summary>
     public static T GetEditorConfig<T>()
         where T : AbstractConfig, new() => (T)SettingsFiles.Load(typeof(T));
 
-    /// <summary>Fills a reader's own reference on first use, so that later reads cost nothing.</summary>
+    /// <summary>Caches a record in the caller's field on first use.</summary>
     public static T ConfigNullChecker<T>(ref T? config)
         where T : AbstractConfig, new() => config ??= Instance.GetConfig<T>();
 
-    /// <summary>The one record of a class, which stays the same object for the whole run.</summary>
+    /// <summary>Returns the record of this type. It is the same object during the whole run.</summary>
     public T GetConfig<T>()
         where T : AbstractConfig, new() => (T)GetConfig(typeof(T));
 
@@ -34,38 +39,41 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
     public T? GetCredentialsConfig<T>()
         where T : AbstractConfig, new() => GetConfig<T>("Android");
 
-    /// <summary>Every record of the game, in the order of their names.</summary>
+    /// <summary>All settings records, sorted by type name.</summary>
     public List<AbstractConfig> GetAllConfigs() => [.. RecordTypes.Value.Select(GetConfig)];
 
-    /// <summary>Applies a record's remote variant, each version of it once.</summary>
-    public void TryApplyRemote(AbstractConfig config) => TryApply(config, NewVariantOf(config));
+    /// <summary>Applies a record's remote variant if it is newer than the current one.</summary>
+    public void TryApplyRemote(AbstractConfig config) => TryApply(config, GetNewerVariant(config));
 
-    /// <summary>Whether another variant of a record is loaded than the one that it has, also an older one.</summary>
+    /// <summary>Whether the loaded variant has a different version than the applied one, even an older one.</summary>
     public bool IsOutdated(AbstractConfig config) =>
-        VariantOf(config) is { } variant && variant.v != config.LastUpdateTime;
+        GetVariant(config) is { } variant && variant.v != config.LastUpdateTime;
 
-    /// <summary>Applies the variant that is loaded by now. Where a calendar was ahead, what it brought goes again.</summary>
+    /// <summary>
+    /// Applies the loaded variant, even if it is older. This reverts changes that came too early because of a wrong
+    /// clock.
+    /// </summary>
     public void ApplyLoadedVariant(AbstractConfig config) =>
-        TryApply(config, IsOutdated(config) ? VariantOf(config) : null);
+        TryApply(config, IsOutdated(config) ? GetVariant(config) : null);
 
-    /// <summary>Applies all remote variants, one a frame, and then calls back.</summary>
+    /// <summary>Applies all remote variants, one per frame, and then calls <paramref name="completed"/>.</summary>
     public void OnRemoteChanged(Action? completed) => Run(_ => TryApplyRemoteCoroutine(completed));
 
     public async Task TryApplyRemoteCoroutine(Action? completed)
     {
         await LoadAll();
-        var isFrameUsed = false;
+        var hasChangedRecord = false;
         foreach (var config in GetAllConfigs())
         {
-            if (NewVariantOf(config) != null)
+            if (GetNewerVariant(config) != null)
             {
-                if (isFrameUsed)
+                if (hasChangedRecord)
                 {
                     await Frame.Yield(Destruction);
                 }
 
                 TryApplyRemote(config);
-                isFrameUsed = true;
+                hasChangedRecord = true;
             }
 
             OnRemoteConfigApplied?.Invoke(config);
@@ -74,15 +82,17 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
         completed?.Invoke();
     }
 
-    /// <summary>Reads the records that nobody has asked for yet on another thread, so that no frame waits for it.</summary>
+    /// <summary>
+    /// Loads all records that haven't been used yet on a worker thread, so that no frame has to wait for them.
+    /// </summary>
     public Task LoadAll() => loading ??= LoadRemaining();
 
     private async Task LoadRemaining()
     {
-        var known = configMap.Keys.ToHashSet();
+        var loadedTypes = configMap.Keys.ToHashSet();
         foreach (
             var config in await Frame.OnWorker(() =>
-                RecordTypes.Value.Where(type => !known.Contains(type)).Select(SettingsFiles.Load).ToList()
+                RecordTypes.Value.Where(type => !loadedTypes.Contains(type)).Select(SettingsFiles.Load).ToList()
             )
         )
         {
@@ -93,10 +103,10 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
         }
     }
 
-    private BatchFileEntity? NewVariantOf(AbstractConfig config) =>
-        VariantOf(config) is { } variant && variant.v > config.LastUpdateTime ? variant : null;
+    private BatchFileEntity? GetNewerVariant(AbstractConfig config) =>
+        GetVariant(config) is { } variant && variant.v > config.LastUpdateTime ? variant : null;
 
-    private BatchFileEntity? VariantOf(AbstractConfig config) =>
+    private BatchFileEntity? GetVariant(AbstractConfig config) =>
         config is { IsRemote: true, RemoteConfigPlatform: RemoteConfigPlatform.Skyloom }
         && RemoteVariants(config.ConfigID) is { variantContent.Length: > 0 } variant
             ? variant

@@ -1,8 +1,8 @@
 namespace Vex.RemoteConfigs;
 
-/// <summary>A part of a settings record that promises the player something.</summary>
+/// <summary>A reward for the player in a settings record.</summary>
 public interface IGift
 {
-    /// <summary>Whether nothing would come of it.</summary>
+    /// <summary>Whether the player would receive nothing.</summary>
     bool IsEmpty { get; }
 }

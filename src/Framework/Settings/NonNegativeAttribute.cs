@@ -1,5 +1,5 @@
 namespace Vex.RemoteConfigs;
 
-/// <summary>A price, or an amount that the player gets: it is never below zero.</summary>
+/// <summary>Marks a price, or an amount that the player receives. Negative values are rejected as invalid.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class NonNegativeAttribute : Attribute;

@@ -1,6 +1,6 @@
 namespace Vex.RemoteConfigs;
 
-/// <summary>Where a settings record takes its remote values from; only Skyloom has any.</summary>
+/// <summary>Source of a record's remote values. Only Skyloom provides any.</summary>
 public enum RemoteConfigPlatform
 {
     Firebase,

@@ -1,32 +1,32 @@
 namespace Vex.RemoteConfigs;
 
 /// <summary>
-/// The settings that people edit: in content/settings each record has a file with its name, in which stand the fields that
-/// differ from the defaults. More files can lie over it, as in "GameplaySettings.local.json", and over them what the
-/// environment has under "LEXORA_GameplaySettings".
+/// Reads the editable settings. Each record has a file in content/settings with the fields that differ from the
+/// defaults. More specific files override it, such as GameplaySettings.local.json, and the environment variable
+/// LEXORA_GameplaySettings overrides those.
 /// </summary>
 internal static class SettingsFiles
 {
     public static AbstractConfig Load(Type type)
     {
         var record = (AbstractConfig)JsonRecord.Create(type);
-        foreach (var (name, read) in SourcesOf(type))
+        foreach (var (name, read) in GetSources(type))
         {
-            var faults = new List<string>();
+            var errors = new List<string>();
             try
             {
-                record.Take(Fill, faults);
+                record.Take(Fill, errors);
             }
             catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
             {
-                faults.Add(exception.Message);
+                errors.Add(exception.Message);
             }
 
-            faults.ForEach(fault => Log.Error($"[SettingsFiles] {name}: {fault}"));
+            errors.ForEach(error => Log.Error($"[SettingsFiles] {name}: {error}"));
 
             bool Fill()
             {
-                faults.AddRange(JsonRecord.Fill(record, read()));
+                errors.AddRange(JsonRecord.Fill(record, read()));
                 return true;
             }
         }
@@ -34,7 +34,7 @@ internal static class SettingsFiles
         return record;
     }
 
-    private static IEnumerable<(string Name, Func<string> Read)> SourcesOf(Type type)
+    private static IEnumerable<(string Name, Func<string> Read)> GetSources(Type type)
     {
         var folder = Path.Combine(Files.ContentFolder, "settings");
         var files = Directory.Exists(folder) ? Directory.GetFiles(folder, $"{type.Name}*json") : [];

@@ -4,14 +4,15 @@ using System.Reflection;
 namespace Vex.RemoteConfigs;
 
 /// <summary>
-/// Looks at a settings record when values have arrived. What can't be right are amounts below zero, numbers that are none or longer than
-/// any time, and gifts that give nothing: such a value keeps what it was, and such a row leaves its table, alone.
+/// Checks the new values of a settings record. Invalid are negative amounts, numbers that are NaN or exceed the range
+/// of int, and gifts that contain nothing. An invalid value keeps its previous value, and an invalid row is removed
+/// from its table. All other values are applied.
 /// </summary>
 internal static class SettingsValidator
 {
-    /// <param name="previous">The record as it was before.</param>
-    /// <param name="faults">Learns what was wrong.</param>
-    public static void RevertInvalid(object record, object previous, List<string> faults, string path = "")
+    /// <param name="previous">Copy of the record before the change.</param>
+    /// <param name="errors">Receives a message for each invalid value.</param>
+    public static void RevertInvalid(object record, object previous, List<string> errors, string path = "")
     {
         foreach (var field in JsonRecord.GetFillableFields(record.GetType())!)
         {
@@ -21,19 +22,19 @@ internal static class SettingsValidator
                 RevertInvalid(
                     value,
                     field.GetValue(previous) ?? JsonRecord.Create(value.GetType()),
-                    faults,
+                    errors,
                     $"{name}."
                 );
             }
-            else if (!IsValid(value, field.IsDefined(typeof(NonNegativeAttribute)), name, faults))
+            else if (!IsValid(value, field.IsDefined(typeof(NonNegativeAttribute)), name, errors))
             {
-                faults.Add($"{name}: it can't be right");
+                errors.Add($"{name}: invalid value");
                 field.SetValue(record, field.GetValue(previous));
             }
         }
     }
 
-    private static bool IsValid(object? value, bool isAmount, string path, List<string> faults) =>
+    private static bool IsValid(object? value, bool isAmount, string path, List<string> errors) =>
         value switch
         {
             null or string or bool => true,
@@ -42,32 +43,32 @@ internal static class SettingsValidator
                 && Math.Abs(number) <= int.MaxValue
                 && (number >= 0 || !isAmount),
             IGift { IsEmpty: true } => false,
-            IDictionary table => table.Values.Cast<object?>().All(entry => IsValid(entry, isAmount, path, faults)),
+            IDictionary table => table.Values.Cast<object?>().All(entry => IsValid(entry, isAmount, path, errors)),
             IList { IsFixedSize: false } rows when rows.Count > 0 && rows[0] is not ValueType => RemoveInvalidRows(
                 rows,
                 path,
-                faults
+                errors
             ),
-            IEnumerable list => list.Cast<object?>().All(entry => IsValid(entry, isAmount, path, faults)),
+            IEnumerable list => list.Cast<object?>().All(entry => IsValid(entry, isAmount, path, errors)),
             _ => (JsonRecord.GetFillableFields(value.GetType()) ?? []).All(field =>
                 IsValid(
                     field.GetValue(value),
                     field.IsDefined(typeof(NonNegativeAttribute)),
                     $"{path}.{field.Name}",
-                    faults
+                    errors
                 )
             ),
         };
 
-    /// <summary>Whether any row is right. The others leave.</summary>
-    private static bool RemoveInvalidRows(IList rows, string path, List<string> faults)
+    /// <summary>Removes invalid rows. Returns whether any rows are left.</summary>
+    private static bool RemoveInvalidRows(IList rows, string path, List<string> errors)
     {
-        for (var place = rows.Count - 1; place >= 0; place--)
+        for (var index = rows.Count - 1; index >= 0; index--)
         {
-            if (!IsValid(rows[place], false, $"{path}[{place}]", faults))
+            if (!IsValid(rows[index], false, $"{path}[{index}]", errors))
             {
-                faults.Add($"{path}[{place}]: it can't be right");
-                rows.RemoveAt(place);
+                errors.Add($"{path}[{index}]: invalid value");
+                rows.RemoveAt(index);
             }
         }
 

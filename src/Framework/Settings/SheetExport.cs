@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vex.RemoteConfigs;
 
-/// <summary>Writes a settings record as lines that can be pasted into a spreadsheet.</summary>
+/// <summary>Formats a settings record as lines that can be pasted into a spreadsheet.</summary>
 internal static class SheetExport
 {
     public static string Lines(AbstractConfig record) =>
@@ -40,7 +40,7 @@ internal static class SheetExport
     private static string OneLine(string text) => text.Replace('\r', ' ').Replace('\n', ' ').Replace('\t', ' ');
 }
 
-/// <summary>Something within a cell.</summary>
+/// <summary>Wrapper for values that are written as JSON.</summary>
 internal sealed class SheetValueWrapper
 {
     public object? value;

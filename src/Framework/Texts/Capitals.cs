@@ -3,8 +3,8 @@ namespace Vex.Locally;
 public static class Capitals
 {
     /// <summary>
-    /// The text in capitals. All languages of the game agree on them. By the rules of a single one, the system would first work out its
-    /// whole order of letters, just when the first board is to come.
+    /// Converts to upper case by invariant rules, which are correct for all supported languages. Culture-specific rules
+    /// would load collation data just before the first board appears.
     /// </summary>
     public static string InCapitals(this string text) => text.ToUpperInvariant();
 }

@@ -1,11 +1,11 @@
 namespace Vex.Locally;
 
-/// <summary>Where the texts of all languages come from.</summary>
+/// <summary>Source of the texts in all languages.</summary>
 public interface ILocalizationProvider
 {
     void Init();
 
-    /// <summary>The text of a key in a language, if there is one.</summary>
+    /// <summary>Returns a text in the given language; null if it doesn't exist.</summary>
     string? GetValue(string languageID, string key);
 
     bool HasKey(string languageID, string key);

@@ -1,6 +1,6 @@
 namespace Vex.Locally;
 
-/// <content>Which languages there are, and which one the player reads.</content>
+/// <content>Available languages and the selected one.</content>
 public static partial class Locally
 {
     private const string DEVICE_SAVED_LANGUAGE = "device_saved_language";
@@ -9,7 +9,7 @@ public static partial class Locally
 
     public static bool IsLanguageAvailable(string languageId) => activeLanguages.Contains(languageId);
 
-    /// <summary>A language's own name for itself.</summary>
+    /// <summary>Returns a language's native name.</summary>
     public static string GetLanguageUIText(string languageId)
     {
         if (IsReadyFor(languageId) && !IsLanguageAvailable(languageId))
@@ -32,14 +32,19 @@ public static partial class Locally
         return locallySettings?.CanShowBold(languageId) == true;
     }
 
-    /// <summary>Speaks other languages from now on. Whoever has read one that is gone gets the next best.</summary>
+    /// <summary>
+    /// Replaces the available languages. If the selected one is no longer available, the default one for the device is
+    /// selected.
+    /// </summary>
     public static void UpdateSettings(LocallySettings settings)
     {
         UseSettings(settings);
         ChangeSelectedLanguageId(GetDeviceLanguageId());
     }
 
-    /// <summary>Changes the language for this run. <see cref="SaveDeviceLanguageCode"/> keeps it for the next.</summary>
+    /// <summary>
+    /// Changes the language for the current run. Use <see cref="SaveDeviceLanguageCode"/> to keep it.
+    /// </summary>
     public static void ChangeSelectedLanguageId(string languageId)
     {
         if (!IsReadyFor(languageId) || languageId == SelectedLanguage)
@@ -64,7 +69,7 @@ public static partial class Locally
         Log.Info($"[Locally] : Saved device language code: {languageCode}");
     }
 
-    /// <summary>The language that the player once chose, or an empty text.</summary>
+    /// <summary>The language that the player has chosen; empty if they haven't chosen any.</summary>
     public static string GetDeviceSavedLanguageCode()
     {
         var code = KeyValueStore.Current.GetText(DEVICE_SAVED_LANGUAGE);
@@ -79,7 +84,7 @@ public static partial class Locally
         Log.Info("[Locally] : Cleared saved language code");
     }
 
-    /// <summary>The language to start in: the chosen one while the game still speaks it, else the device's, else English.</summary>
+    /// <summary>The initial language: the one chosen by the player, else the device's language, else English.</summary>
     public static string GetDeviceLanguageId(bool fromSave = true)
     {
         var saved = GetDeviceSavedLanguageCode();
@@ -93,7 +98,7 @@ public static partial class Locally
         return locallySettings?.IsLanguageBlocked(device) == true ? DefaultLanguage : device;
     }
 
-    /// <summary>The device's language and country, as in "pt_BR".</summary>
+    /// <summary>The device's language and country, for example "pt_BR".</summary>
     public static string GetPlatformLocale() => CultureInfo.CurrentUICulture.Name.Replace('-', '_');
 
     public static string DetermineLanguageFromLocale(string localeVal)
@@ -103,8 +108,8 @@ public static partial class Locally
             return DefaultLanguage;
         }
 
-        string[] fitting = [localeVal[..2], localeVal];
-        return fitting.FirstOrDefault(IsLanguageAvailable, DefaultLanguage);
+        string[] candidates = [localeVal[..2], localeVal];
+        return candidates.FirstOrDefault(IsLanguageAvailable, DefaultLanguage);
     }
 
     private static void UseSettings(LocallySettings settings)

@@ -1,6 +1,6 @@
 namespace Vex.Locally;
 
-/// <summary>Every text that the player reads, in the player's language.</summary>
+/// <summary>Provides the game's texts in the player's language.</summary>
 public static partial class Locally
 {
     public const string DefaultLanguage = "en";
@@ -17,7 +17,7 @@ public static partial class Locally
 
     public static string SelectedLanguage { get; private set; } = DefaultLanguage;
 
-    /// <summary>Whether a line begins at its right end, and what belongs before a text stands there.</summary>
+    /// <summary>Whether the language is written from right to left. Layouts are mirrored then.</summary>
     public static bool IsRightToLeft => SelectedLanguage == "ar";
 
     public static void Init(LocallySettings? settings, ILocalizationProvider? provider)
@@ -48,7 +48,10 @@ public static partial class Locally
         LocallyInitialisedEvent?.Invoke();
     }
 
-    /// <summary>Shows a text as soon as there are any, and again in every new language.</summary>
+    /// <summary>
+    /// Calls an action when the texts become available, and after each change of language. If they are available
+    /// already, it is also called immediately.
+    /// </summary>
     public static void ObserveLanguage(Action show)
     {
         LocallyInitialisedEvent += show;
@@ -65,16 +68,17 @@ public static partial class Locally
         LocallyLanguageChangeEvent -= show;
     }
 
-    /// <summary>Forgets everything, so that another game can start in the same process.</summary>
+    /// <summary>Resets all state, so that another game can start in the same process.</summary>
     public static void Cleanup()
     {
         activeLanguages.Clear();
-        (localizationProvider, locallySettings) = (null, null);
+        localizationProvider = null;
+        locallySettings = null;
         SelectedLanguage = DefaultLanguage;
         IsInitialised = false;
     }
 
-    /// <summary>An amount as it is written in the player's language: what parts thousands in one parts cents in another.</summary>
+    /// <summary>Formats an integer with the thousands separator of the player's language.</summary>
     public static string Number(int amount) =>
         amount
             .ToString("N0", CultureInfo.InvariantCulture)
@@ -90,7 +94,7 @@ public static partial class Locally
 
     public static string GetLocal(string key) => GetLocal(key, SelectedLanguage);
 
-    /// <summary>A text in any language, also for a look at it before it is chosen.</summary>
+    /// <summary>Returns a text in the given language, for example for a preview.</summary>
     public static string GetLocal(string key, string languageCode)
     {
         if (string.IsNullOrEmpty(key))
@@ -108,7 +112,7 @@ public static partial class Locally
         return localizationProvider.GetValue(languageCode, key)?.Trim() ?? $"{key} not found!";
     }
 
-    /// <summary>A text of a single feature.</summary>
+    /// <summary>Returns a text of a feature that has its own texts.</summary>
     public static string? GetLocal(string key, LocallyAddressable? addressable)
     {
         if (addressable == null)

@@ -1,9 +1,9 @@
 namespace Vex.Locally.Settings;
 
-/// <summary>The texts of a single feature, which can come later than the game's own.</summary>
+/// <summary>Texts of a single feature, which can be loaded later than the game's own.</summary>
 public sealed class LocallyAddressable : LocallyLanguages
 {
-    /// <summary>The texts in the language that the feature speaks now; none until it was initialised.</summary>
+    /// <summary>The texts in the feature's current language; null before initialization.</summary>
     public IReadOnlyDictionary<string, string>? Translations { get; set; }
 
     public override void Init()

@@ -1,6 +1,6 @@
 namespace Vex.Locally;
 
-/// <summary>A text of the game with a number in place of "{X}".</summary>
+/// <summary>Shows a localized text in which a number replaces "{X}".</summary>
 public class LocallyAlphaNumericText : LocallyTmpUiText
 {
     public int X { get; set; }
@@ -17,7 +17,7 @@ public class LocallyAlphaNumericText : LocallyTmpUiText
         Refresh();
     }
 
-    /// <summary>The number is the only parameter.</summary>
+    /// <summary>Shows a given text. The number is the only parameter: others are ignored.</summary>
     public override void SetTextByValue(string value, params (string Placeholder, string Value)[] stringParams) =>
         base.SetTextByValue(value, ("{X}", X.ToString(CultureInfo.InvariantCulture)));
 }

@@ -1,6 +1,8 @@
 namespace OrreryFramework.Locally;
 
-/// <summary>The names of the texts that the studio's games share. The texts themselves stand in content/texts.</summary>
+/// <summary>
+/// Keys of the texts that the studio's games have in common. The texts themselves are in content/texts.
+/// </summary>
 public static class LocallyKeys
 {
     public const string LANGUAGE_ID = nameof(LANGUAGE_ID),
@@ -227,6 +229,6 @@ public static class LocallyKeys
 
     private static readonly string[] allKeys = [.. typeof(LocallyKeys).GetFields().Select(static field => field.Name)];
 
-    /// <summary>All names, in the order above.</summary>
+    /// <summary>All keys, in the order above.</summary>
     public static IReadOnlyList<string> AllKeys => allKeys;
 }

@@ -1,6 +1,6 @@
 namespace Vex.Locally.Settings;
 
-/// <summary>A language with its own name for itself, and its texts by key where they are not the game's own.</summary>
+/// <summary>A language with its native name. Features with their own texts provide them as translations.</summary>
 public sealed record LocallyLanguageData(
     string languageId,
     string languageUI,

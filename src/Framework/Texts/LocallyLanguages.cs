@@ -1,13 +1,13 @@
 namespace Vex.Locally.Settings;
 
-/// <summary>A list of languages that can be asked by their ids.</summary>
+/// <summary>A list of languages that can be looked up by ID.</summary>
 public abstract class LocallyLanguages
 {
     private readonly Dictionary<string, LocallyLanguageData> locallyLanguageDataDict = [];
 
     public List<LocallyLanguageData> LocallyLanguageDataList { get; init; } = [];
 
-    /// <summary>Languages that the device may not choose by itself.</summary>
+    /// <summary>Languages that are never selected automatically, only by the player.</summary>
     public List<string> BlockedLanguagesList { get; init; } = [];
 
     public virtual void Init()

@@ -1,9 +1,9 @@
 namespace Vex.Locally.Settings;
 
-/// <summary>The languages that the game can speak.</summary>
+/// <summary>The languages that the game supports.</summary>
 public sealed class LocallySettings : LocallyLanguages
 {
-    /// <summary>Languages whose letters lose their shape in bold type.</summary>
+    /// <summary>Languages whose letters are hard to read in bold.</summary>
     public List<string> NonBoldLanguagesList { get; init; } = [];
 
     public bool CanShowBold(string id) => !NonBoldLanguagesList.Contains(id);

@@ -1,9 +1,9 @@
 namespace Vex.Locally;
 
-/// <summary>A label that shows one text of the game in the player's language.</summary>
+/// <summary>A label that shows a localized text.</summary>
 public sealed class LocallyTmpText : Label
 {
-    /// <summary>The name of the text; without one the label keeps what it was given.</summary>
+    /// <summary>Key of the text. If empty, the label's own text is kept.</summary>
     public string locallyKey { get; init; } = "";
 
     protected override void OnCreated() => Locally.ObserveLanguage(SetText);

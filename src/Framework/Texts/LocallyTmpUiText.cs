@@ -2,22 +2,24 @@ using SkiaSharp;
 
 namespace Vex.Locally;
 
-/// <summary>Shows a text of the game, or one that is given, in the label beside it, with values and colours put in.</summary>
+/// <summary>
+/// Shows a localized or given text in the label of the same object. Replaces placeholders for values and colors.
+/// </summary>
 public class LocallyTmpUiText : Component
 {
-    /// <summary>The name of the text that is shown again after every change of language.</summary>
+    /// <summary>Key of the text. It is shown again after each change of language.</summary>
     public string locallyKey { get; set; } = "";
 
-    /// <summary>Lets the highlight colours replace colours that the text names itself.</summary>
+    /// <summary>Whether the highlight colors also replace color codes in the text.</summary>
     public bool overrideHighlightColor { get; init; }
 
-    /// <summary>The texts of a single feature to take the key from, instead of the game's own.</summary>
+    /// <summary>Texts of a single feature, in which the key is looked up first.</summary>
     public LocallyAddressable? Addressable { get; set; }
 
-    /// <summary>The colours for "{COLOR}" in the text, in turn.</summary>
+    /// <summary>Colors that replace each "{COLOR}" in the text, in order.</summary>
     public List<SKColor> HighlightColors { get; init; } = [];
 
-    /// <summary>What stands in the text for another value, and that value.</summary>
+    /// <summary>Placeholders in the text and the values that replace them.</summary>
     public (string Placeholder, string Value)[] StringParams { get; private set; } = [];
 
     public Label tmpText => field ??= Get<Label>()!;
@@ -32,7 +34,7 @@ public class LocallyTmpUiText : Component
         }
     }
 
-    /// <summary>Changes a highlight colour, or adds one behind the last.</summary>
+    /// <summary>Changes a highlight color, or adds one if the index is past the end.</summary>
     public virtual void SetTextHighlightColor(SKColor color, int index = 0)
     {
         if (index < HighlightColors.Count)
@@ -47,7 +49,7 @@ public class LocallyTmpUiText : Component
         Refresh();
     }
 
-    /// <summary>Shows a text by its name. Without parameters the former ones stay.</summary>
+    /// <summary>Shows a localized text. If no parameters are given, the previous ones are kept.</summary>
     public virtual void SetTextByKey(string locallyKey, params (string Placeholder, string Value)[] stringParams)
     {
         this.locallyKey = locallyKey;
@@ -65,7 +67,7 @@ public class LocallyTmpUiText : Component
         SetTextByKey(locallyKey, stringParams);
     }
 
-    /// <summary>Shows a given text until the language changes.</summary>
+    /// <summary>Shows a given text until the next change of language.</summary>
     public virtual void SetTextByValue(string value, params (string Placeholder, string Value)[] stringParams)
     {
         SetParameters(stringParams);
@@ -83,7 +85,7 @@ public class LocallyTmpUiText : Component
         Refresh();
     }
 
-    /// <summary>Shows the text in a language that the player only looks at.</summary>
+    /// <summary>Previews the text in another language without switching to it.</summary>
     public void PreviewLanguage(string previewLanguageId)
     {
         if (locallyKey.Length > 0)
@@ -96,7 +98,7 @@ public class LocallyTmpUiText : Component
         }
     }
 
-    /// <summary>Takes away the bold type of a language that can't show it.</summary>
+    /// <summary>Removes bold type if the language can't show it.</summary>
     public void CanShowBold(bool canShowBold)
     {
         if (!canShowBold)

@@ -1,10 +1,10 @@
 namespace Vex.Locally;
 
-/// <summary>Several texts that always show the same.</summary>
+/// <summary>Base class for a group of text components that always show the same text.</summary>
 public abstract class VexMultiple<T> : Component
     where T : Component
 {
-    /// <summary>The texts. When none are named, all below this object.</summary>
+    /// <summary>The text components. By default, all below this object.</summary>
     public T[] Texts
     {
         get => field is { Length: > 0 } ? field : field = [.. Object.FindAll<T>(includeInactive: true)];

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Vex.Locally;
 
-/// <summary>Several labels with the same text.</summary>
+/// <summary>Several labels with the same text, for example a text and its shadow.</summary>
 public sealed class VexMultipleText : VexMultiple<Label>
 {
     public string text
@@ -31,7 +31,7 @@ public sealed class VexMultipleText : VexMultiple<Label>
 
     public void SetText(string text) => this.text = text;
 
-    /// <summary>Colours the first label alone; the others lie below it.</summary>
+    /// <summary>Changes the color of the first label only. The others are drawn below it.</summary>
     public void SetColor(SKColor color) => Texts[0].Style = Texts[0].Style with { Fill = color };
 
     public void CanShowBold(bool canShowBold)

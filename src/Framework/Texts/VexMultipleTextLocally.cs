@@ -1,6 +1,6 @@
 namespace Vex.Locally;
 
-/// <summary>Several localised texts that show the same.</summary>
+/// <summary>Several localized texts that show the same text.</summary>
 public sealed class VexMultipleTextLocally : VexMultiple<LocallyTmpUiText>
 {
     public string text

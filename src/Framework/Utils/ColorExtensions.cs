@@ -3,14 +3,17 @@ using SkiaSharp;
 
 namespace OrreryGames.Utils;
 
-/// <summary>Colours, and colour codes inside texts.</summary>
+/// <summary>Conversions of colors, and of color codes in texts.</summary>
 public static class ColorExtensions
 {
-    /// <summary>Gives the colour codes of a text (#RRGGBB) these colours in turn, the last one to all that are left.</summary>
+    /// <summary>
+    /// Replaces the color codes (#RRGGBB) in the text with the given colors, in order. The last color replaces all
+    /// remaining codes.
+    /// </summary>
     public static string ReplaceColors(this string text, IReadOnlyList<SKColor> colors) =>
         text.ReplaceColors("#([A-Fa-f0-9]{6})", colors);
 
-    /// <summary>Puts a colour code in place of everything that the pattern matches.</summary>
+    /// <summary>Replaces each match of the pattern with a color code.</summary>
     public static string ReplaceColors(this string text, string pattern, IReadOnlyList<SKColor> colors)
     {
         var next = 0;
@@ -21,7 +24,7 @@ public static class ColorExtensions
         });
     }
 
-    /// <summary>Where the first colour of a marked-up text stands; -1 without one.</summary>
+    /// <summary>Finds the first color tag in a text with markup. The indexes are -1 if there is none.</summary>
     public static bool TryGetColorFormatterIndexes(this string text, out int start, out int end)
     {
         var match = Regex.Match(text, "<color=#([A-Fa-f0-9]{6})>");
@@ -35,17 +38,19 @@ public static class ColorExtensions
     public static SKColor SetColor(this SKColor changed, SKColor color, bool keepAlpha = false) =>
         keepAlpha ? color.WithAlpha(changed.Alpha) : color;
 
-    /// <summary>The same hue and saturation at another brightness, from 0 to 1, opaque.</summary>
+    /// <summary>
+    /// Returns an opaque color with the same hue and saturation, and the given brightness from 0 to 1.
+    /// </summary>
     public static SKColor SetBrightness(this SKColor color, float brightness)
     {
         color.ToHsv(out var hue, out var saturation, out _);
         return SKColor.FromHsv(hue, saturation, brightness * 100);
     }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The hue, from 0 to 1.</summary>
     public static float Hue(this SKColor color) => color.Hue / 360;
 
-    /// <summary>A colour of any hue; a seed always gives the same.</summary>
+    /// <summary>Returns a color with a random hue. The same seed always gives the same color.</summary>
     public static SKColor RandomColor(int seed = -1, float saturation = 1, float value = 1) =>
         SKColor.FromHsv(
             (seed == -1 ? Random.Shared : new Random(seed)).NextSingle() * 360,

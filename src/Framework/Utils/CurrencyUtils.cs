@@ -3,7 +3,7 @@ namespace OrreryGames.Utils;
 /// <summary>Converts prices to and from the smallest unit of their currency, such as cents.</summary>
 public static class CurrencyUtils
 {
-    /// <summary>The digits of each currency's smaller unit. Every other currency has two.</summary>
+    /// <summary>Number of decimal places of each currency. All others have two.</summary>
     public static readonly IReadOnlyDictionary<string, int> CurrencyExponent = new Dictionary<string, int>
     {
         ["USD"] = 2,

@@ -2,7 +2,7 @@ using EngineLog = Lexora.Engine.Log;
 
 namespace OrreryGames.Utils;
 
-/// <summary>Log lines that begin with the type of the object that writes them.</summary>
+/// <summary>Writes log lines that start with the type of the calling object.</summary>
 public static class DebugExtensions
 {
     public static void Log(this object obj, string message) => EngineLog.Info($"<{obj.GetType().FullName}> {message}");

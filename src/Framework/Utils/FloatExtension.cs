@@ -1,6 +1,6 @@
 namespace OrreryGames.Utils;
 
-/// <summary>Numbers and the ranges they lie in.</summary>
+/// <summary>Range helpers for floats.</summary>
 public static class FloatExtension
 {
     public static bool Within(this float value, (float Lower, float Upper) range) =>
@@ -8,15 +8,15 @@ public static class FloatExtension
 
     public static float Distance(this (float First, float Second) pair) => pair.Second - pair.First;
 
-    /// <summary>Maps the range onto 0.1 to 0.9.</summary>
+    /// <summary>Maps the range to 0.1 to 0.9.</summary>
     public static float NormalizeToRange(this float value, float minimum, float maximum) =>
         value.Remap(minimum, maximum, 0.1f, 0.9f);
 
-    /// <summary>Maps one range onto another. Values outside the first land outside the second.</summary>
+    /// <summary>Maps one range to another. Values outside the first range are extrapolated.</summary>
     public static float Remap(this float value, float from1, float to1, float from2, float to2) =>
         (value - from1) / (to1 - from1) * (to2 - from2) + from2;
 
-    /// <summary>A number between two others, both included, that is drawn anew each time it is read.</summary>
+    /// <summary>A random number between two others, inclusive. Each read returns a new one.</summary>
     public sealed class RandomFloat(float min, float max)
     {
         private const int Steps = 1 << 24;

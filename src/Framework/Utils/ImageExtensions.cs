@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace OrreryGames.Utils;
 
-/// <summary>The colours of what is on the screen.</summary>
+/// <summary>Changes the fill color of shapes.</summary>
 public static class ImageExtensions
 {
     public static Shape SetColor(this Shape image, SKColor color, bool keepAlpha = false)
@@ -15,7 +15,7 @@ public static class ImageExtensions
     public static Shape SetAlpha(this Shape image, float alpha) =>
         image.SetColor(image.Body.Fill.From.WithAlpha((byte)MathF.Round(alpha * 255)));
 
-    /// <summary>Gives the colour another hue, from 0 to 1. Unless its transparency is kept, it becomes opaque.</summary>
+    /// <summary>Changes the hue, from 0 to 1. The color becomes opaque unless keepAlpha is true.</summary>
     public static Shape SetHue(this Shape image, float hue, bool keepAlpha = false)
     {
         image.Body.Fill.From.ToHsv(out _, out var saturation, out var value);

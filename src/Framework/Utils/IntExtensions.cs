@@ -1,6 +1,6 @@
 namespace OrreryGames.Utils;
 
-/// <summary>Whole numbers as numerals, places and progress.</summary>
+/// <summary>Formats integers as Roman numerals, ordinals and progress.</summary>
 public static class IntExtensions
 {
     private static readonly (int Value, string Numeral)[] Numerals =
@@ -39,7 +39,7 @@ public static class IntExtensions
         return roman;
     }
 
-    /// <summary>The number as a place in a row: 1st, 2nd, 3rd, 11th.</summary>
+    /// <summary>Returns the number as an ordinal: 1st, 2nd, 3rd, 11th.</summary>
     public static string ToPlacingString(this int number)
     {
         if (number <= 0)
@@ -61,7 +61,9 @@ public static class IntExtensions
     public static bool Within(this int value, (int Lower, int Upper) range) =>
         range.Lower <= value && value <= range.Upper;
 
-    /// <summary>The share of a total as a percentage between two bounds of 0 to 1, and the 100 it is out of.</summary>
+    /// <summary>
+    /// Returns the progress in percent, mapped to the range between the two bounds (0 to 1), and its total of 100.
+    /// </summary>
     public static (int Progress, int Total) GetScaledProgress(int progress, int total, float minimum, float maximum)
     {
         if (total == 0)

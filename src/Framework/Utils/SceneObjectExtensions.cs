@@ -1,9 +1,11 @@
 namespace OrreryGames.Utils;
 
-/// <summary>Components that are looked up once and then remembered.</summary>
+/// <summary>Component lookups that are cached in the caller's field.</summary>
 public static class SceneObjectExtensions
 {
-    /// <summary>The component in the field, which is looked up again when there is none or it was destroyed.</summary>
+    /// <summary>
+    /// Returns the cached component. Looks it up again if the field is null or the component was destroyed.
+    /// </summary>
     public static T? ComponentNullCheckGetter<T>(
         this SceneObject sceneObject,
         ref T? component,
@@ -20,7 +22,10 @@ public static class SceneObjectExtensions
         return component;
     }
 
-    /// <summary>The same for what is known by an interface alone. It stays in the field when it was destroyed.</summary>
+    /// <summary>
+    /// Returns the cached component with this interface. Unlike <see cref="ComponentNullCheckGetter"/>, it also returns
+    /// a destroyed one.
+    /// </summary>
     public static T? InterfaceNullCheckGetter<T>(
         this SceneObject sceneObject,
         ref T? component,
@@ -29,12 +34,12 @@ public static class SceneObjectExtensions
     )
         where T : class => component ??= includeChildren ? sceneObject.Find<T>(includeInactive) : sceneObject.Get<T>();
 
-    /// <summary>Shows the object at this place of a list, and hides the others.</summary>
+    /// <summary>Activates the object at this index and deactivates all others.</summary>
     public static void ActivateAtIndex(this IReadOnlyList<SceneObject> objects, int index)
     {
-        for (var place = 0; place < objects.Count; place++)
+        for (var i = 0; i < objects.Count; i++)
         {
-            objects[place].Active = place == index;
+            objects[i].Active = i == index;
         }
     }
 }

@@ -2,10 +2,10 @@ using System.Security.Cryptography;
 
 namespace OrreryGames.Utils;
 
-/// <summary>Small conversions of texts.</summary>
+/// <summary>String conversions.</summary>
 public static class StringExtensions
 {
-    /// <summary>The number in a text, or -1 for a text that holds none.</summary>
+    /// <summary>Parses a number. Returns -1 if the text isn't one.</summary>
     public static int ToInt(this string? text) => text.TryToInt(out var number) ? number : -1;
 
     public static bool TryToInt(this string? text, out int number)
@@ -19,7 +19,7 @@ public static class StringExtensions
         return false;
     }
 
-    /// <summary>Turns the order of the characters round and keeps each whole, accents and emoji too.</summary>
+    /// <summary>Reverses the characters. Accents and emoji stay intact.</summary>
     public static string? ReverseString(this string? text)
     {
         if (string.IsNullOrEmpty(text))
@@ -32,19 +32,40 @@ public static class StringExtensions
             Enumerable
                 .Range(0, characters.LengthInTextElements)
                 .Reverse()
-                .Select(place => characters.SubstringByTextElements(place, 1))
+                .Select(index => characters.SubstringByTextElements(index, 1))
         );
     }
 
-    /// <summary>Splits a text, empty pieces included, and prints the pieces.</summary>
-    public static List<string> ToListOfStrings(this string text, List<string> separators)
+    /// <summary>
+    /// The start of a text, in at most <paramref name="maxLength"/> UTF-16 units. Emoji aren't cut in half.
+    /// </summary>
+    public static string Truncate(this string text, int maxLength) =>
+        text.Length <= maxLength ? text
+        : char.IsHighSurrogate(text[maxLength - 1]) ? text[..(maxLength - 1)]
+        : text[..maxLength];
+
+    /// <summary>
+    /// Splits a text into parts of at most <paramref name="maxLength"/> UTF-16 units. Emoji aren't cut in half.
+    /// </summary>
+    public static IEnumerable<string> SplitByLength(this string text, int maxLength)
     {
-        var pieces = text.Split([.. separators], StringSplitOptions.None).ToList();
-        pieces.ForEach(Console.WriteLine);
-        return pieces;
+        for (var rest = text; rest.Length > 0; )
+        {
+            var part = rest.Truncate(Math.Max(2, maxLength));
+            yield return part;
+            rest = rest[part.Length..];
+        }
     }
 
-    /// <summary>A random text of up to 32 hexadecimal digits.</summary>
+    /// <summary>Splits a text, keeping empty parts, and prints the parts.</summary>
+    public static List<string> ToListOfStrings(this string text, List<string> separators)
+    {
+        var parts = text.Split([.. separators], StringSplitOptions.None).ToList();
+        parts.ForEach(Console.WriteLine);
+        return parts;
+    }
+
+    /// <summary>Returns a random hexadecimal text of up to 32 digits.</summary>
     public static string GenerateRandomGuid(int length = 32) =>
         Convert.ToHexString(MD5.HashData(Guid.NewGuid().ToByteArray()))[..Math.Min(length, 32)];
 }

@@ -1,6 +1,6 @@
 namespace OrreryGames.Utils;
 
-/// <summary>Countdown texts in the player's language, dates as culture-free text, and amounts of time as spans.</summary>
+/// <summary>Formats countdowns and dates, and converts amounts of time to <see cref="TimeSpan"/>.</summary>
 public static class TimeExtensions
 {
     public static string CACHED_DAYS_SHORT { get; private set; } = "d";
@@ -11,7 +11,7 @@ public static class TimeExtensions
 
     public static string CACHED_SECONDS_SHORT { get; private set; } = "s";
 
-    /// <summary>Takes the unit texts of the language that the game now speaks.</summary>
+    /// <summary>Sets the abbreviations of the time units in the current language.</summary>
     public static void Initialize(string days, string hours, string minutes, string seconds)
     {
         CACHED_DAYS_SHORT = days;
@@ -20,7 +20,10 @@ public static class TimeExtensions
         CACHED_SECONDS_SHORT = seconds;
     }
 
-    /// <summary>The largest unit of which a remaining time has more than one, at most hours: "51h", "60m", "40s" or "&lt;1m".</summary>
+    /// <summary>
+    /// Formats a remaining time in the largest unit of which more than one is left, up to hours: "51h", "60m", "40s" or
+    /// "&lt;1m".
+    /// </summary>
     public static string FromTimeSpanToString(this TimeSpan time, bool showSeconds = true) =>
         time switch
         {
@@ -30,7 +33,7 @@ public static class TimeExtensions
             _ => $"<1{CACHED_MINUTES_SHORT}",
         };
 
-    /// <summary>The two largest units of a remaining time: "2d 5h", "3h 0m", "1m 30s" or "40s".</summary>
+    /// <summary>Formats a remaining time in its two largest units: "2d 5h", "3h 0m", "1m 30s" or "40s".</summary>
     public static string FromTimeSpanToString2Components(this TimeSpan time) =>
         FormatTwoUnits(time, CACHED_DAYS_SHORT, CACHED_HOURS_SHORT, CACHED_MINUTES_SHORT, CACHED_SECONDS_SHORT);
 
@@ -51,7 +54,7 @@ public static class TimeExtensions
 
     public static DateTime ParseDateTime(this string text) => DateTime.Parse(text, CultureInfo.InvariantCulture);
 
-    /// <summary>Rewrites a date from the device's own form.</summary>
+    /// <summary>Converts a date from the device's culture to the invariant culture.</summary>
     public static string ConvertToInvariantDateTime(this string? text) =>
         string.IsNullOrEmpty(text) ? "" : DateTime.Parse(text, CultureInfo.CurrentCulture).ToStringInvariant();
 
@@ -66,7 +69,7 @@ public static class TimeExtensions
             TimeUnit.Hour => amount.FromHoursToTimeSpan(),
             TimeUnit.Day => amount.FromDaysToTimeSpan(),
             TimeUnit.Week => amount.FromWeeksToTimeSpan(),
-            _ => throw new NotImplementedException($"No length is known for the time unit {unit}."),
+            _ => throw new NotImplementedException($"Unknown time unit {unit}"),
         };
 
     public static TimeSpan FromMillisecondsToTimeSpan(this float amount) => WholeMilliseconds(amount, 1);
@@ -85,7 +88,9 @@ public static class TimeExtensions
 
     public static TimeSpan FromTicksToTimeSpan(this int ticks) => new(ticks);
 
-    /// <summary>How long so many frames take at the pace of the last one.</summary>
+    /// <summary>
+    /// Returns the duration of the given number of frames, assuming that each takes as long as the last one.
+    /// </summary>
     public static float FramesToSeconds(this int frames) => frames * Clock.UnscaledDelta;
 
     private static TimeSpan WholeMilliseconds(double amount, double unit) =>

@@ -1,6 +1,6 @@
 namespace OrreryGames.Utils;
 
-/// <summary>The units that amounts of time are given in.</summary>
+/// <summary>Units of time.</summary>
 public enum TimeUnit
 {
     Millisecond,

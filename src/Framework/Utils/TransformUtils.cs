@@ -1,6 +1,6 @@
 namespace OrreryGames.Utils;
 
-/// <summary>Groups of which one child shows at a time.</summary>
+/// <summary>Shows, hides and removes the children of an object.</summary>
 public static class TransformUtils
 {
     public static void EnableChild(this SceneObject parent, int index)
@@ -9,7 +9,7 @@ public static class TransformUtils
         parent.Children[index].Active = true;
     }
 
-    /// <summary>Hides every child.</summary>
+    /// <summary>Deactivates all children.</summary>
     public static void DisableChild(this SceneObject parent)
     {
         foreach (var child in parent.Children)
@@ -18,7 +18,7 @@ public static class TransformUtils
         }
     }
 
-    /// <summary>Destroys every child at the end of the frame.</summary>
+    /// <summary>Destroys all children at the end of the frame.</summary>
     public static void ClearChildren(this SceneObject parent)
     {
         foreach (var child in parent.Children.Reverse().ToArray())
@@ -27,7 +27,7 @@ public static class TransformUtils
         }
     }
 
-    /// <summary>Destroys every child at once.</summary>
+    /// <summary>Destroys all children immediately.</summary>
     public static void ClearChildrenImmediate(this SceneObject parent)
     {
         foreach (var child in parent.Children.Reverse().ToArray())

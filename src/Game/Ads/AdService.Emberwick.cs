@@ -20,7 +20,7 @@ public sealed partial class AdService
         }
         catch (Exception exception)
         {
-            Log.Warning($"[PurchaseHandler] NotifyPurchase failed: {exception.Message}");
+            Log.Warning($"[PurchaseHandler] NotifyPurchase failed: {exception.WithStackTrace()}");
         }
     }
 

@@ -13,9 +13,6 @@ public sealed partial class AdsManager
     private bool? sentActiveNoAds;
     private string? sentNoAdsBalance;
 
-    /// <summary>Waterfall of the last loaded banner, or null.</summary>
-    public WaterfallInfo? BannerWaterfall => _bannerAdInfo?.WaterfallInfo;
-
     public HalcyraAdInfo? GetInterstitialAdInfo() => _interstitialAdInfo;
 
     public HalcyraAdInfo? GetRewardedAdInfo() => _rewardedAdInfo;
@@ -151,6 +148,7 @@ public sealed partial class AdsManager
     private void OnBannerAdLoaded(HalcyraAdInfo info)
     {
         _bannerAdInfo = info;
+        AnalyticsController.Instance.BannerWaterfall = info.WaterfallInfo;
         Log.Info($"[AdsManager] Banner ad loaded: {info}");
     }
 

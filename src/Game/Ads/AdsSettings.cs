@@ -64,6 +64,13 @@ public sealed class AdsSettings : AbstractConfig
     public bool IsBannerSettingsAvailable => bannerStartSettingPopup > 0;
     public int BannerStartSettingPopup => bannerStartSettingPopup;
 
+    /// <summary>The first level of the main game with a banner or an ad between levels; 0 if there are none.</summary>
+    public int FirstLevelWithAds =>
+        new[] { adbreak, showInterAfterPlayButton, showInterAfterLevelComplete, bannerStartMainMenu, bannerStartLevel }
+            .Where(static level => level > 0)
+            .DefaultIfEmpty()
+            .Min();
+
     public float InterstitialStartTimeout => interstitialStartTimeout;
     public float InterstitialTimeout => interstitialTimeout;
     public float TimeoutAfterRewardedAd => timeoutAfterRewardedAd;

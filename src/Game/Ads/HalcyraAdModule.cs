@@ -135,7 +135,7 @@ public sealed class HalcyraAdModule : IAdModule
         }
         catch (Exception exception)
         {
-            Log.Warning($"[HalcyraAdModule] ShowBannerAd failed: {exception.Message}");
+            Log.Warning($"[HalcyraAdModule] ShowBannerAd failed: {exception.WithStackTrace()}");
             return false;
         }
     }

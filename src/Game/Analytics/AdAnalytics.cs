@@ -2,13 +2,13 @@ using static Vex.Numbers.GameEventsData;
 
 namespace Lexora.Analytics;
 
-/// <summary>What analytics learns of an advert that was shown.</summary>
+/// <summary>Parameters that all events about a shown ad have in common.</summary>
 public abstract record ShownAdEventData
 {
-    /// <summary>What was asked for.</summary>
+    /// <summary>The requested ad format.</summary>
     public AdType adType;
 
-    /// <summary>What was shown: one kind may stand in for the other.</summary>
+    /// <summary>Whether an interstitial was shown. It can replace a rewarded ad.</summary>
     public bool isInterstitial;
 
     public string? adUnitId;
@@ -53,11 +53,11 @@ public abstract record ShownAdEventData
 
 public sealed record AdStartedEventData : ShownAdEventData
 {
-    /// <summary>Whether it came after a pause that the pool of adverts had set.</summary>
+    /// <summary>Whether the ad was delayed by the ad pool's cooldown.</summary>
     public bool cdAppUsed;
 }
 
-/// <summary>An advert has begun.</summary>
+/// <summary>An ad was shown.</summary>
 public sealed class AdStartedAnalyticsEvent()
     : AnalyticsEvent<AdStartedEventData>(data =>
         new()
@@ -106,7 +106,7 @@ public sealed record AdEndedEventData : ShownAdEventData
     public string? adReviewCreativeId;
 }
 
-/// <summary>An advert has ended.</summary>
+/// <summary>An ad was closed.</summary>
 public sealed class AdEndedAnalyticsEvent()
     : AnalyticsEvent<AdEndedEventData>(data =>
         new()
@@ -150,13 +150,13 @@ public sealed class AdEndedAnalyticsEvent()
     }
 }
 
-/// <summary>The player has seen so many adverts between levels.</summary>
+/// <summary>The player has seen a certain number of interstitials.</summary>
 public sealed class InterstitialAdEndedNAnalyticsEvent()
     : MilestoneAnalyticsEvent("Ad count {0} is not in configs list {1}", static config =>
         config.interstitialAdStartedN
     );
 
-/// <summary>The player has watched so many adverts for a reward.</summary>
+/// <summary>The player has watched a certain number of rewarded ads.</summary>
 public sealed class RewardedAdEndedNAnalyticsEvent()
     : MilestoneAnalyticsEvent("Ad count {0} is not in configs list {1}", static config => config.rewardedAdEndedN);
 
@@ -169,7 +169,7 @@ public sealed record AdStartFailedEventData
 
     public string adUnitId { get; init; } = "";
 
-    /// <summary>Seconds until the next advert may come.</summary>
+    /// <summary>Seconds until the next ad can be shown.</summary>
     public float adCooldown { get; init; }
 
     public bool isDownloaded { get; init; }
@@ -191,7 +191,7 @@ public sealed record AdStartFailedEventData
     public string levelType { get; init; } = "";
 }
 
-/// <summary>An advert could not be shown.</summary>
+/// <summary>An ad couldn't be shown.</summary>
 public sealed class AdStartFailedAnalyticsEvent()
     : AnalyticsEvent<AdStartFailedEventData>(data =>
         new()
@@ -225,7 +225,7 @@ public sealed class AdStartFailedAnalyticsEvent()
         message switch
         {
             null or "" => "Unknown Error",
-            { Length: > MaxMessageLength } => message[..(MaxMessageLength - 1)],
+            { Length: > MaxMessageLength } => message.Truncate(MaxMessageLength - 1),
             _ => message,
         };
 }
@@ -239,7 +239,7 @@ public sealed record AdImpressionEventData(
     string? placement
 );
 
-/// <summary>An advert has brought money.</summary>
+/// <summary>An ad has earned revenue.</summary>
 public sealed class AdImpressionAnalyticsEvent : AnalyticsEvent<AdImpressionEventData>
 {
     protected override void Send(string name, AdImpressionEventData data, EventParameters? parameters) =>

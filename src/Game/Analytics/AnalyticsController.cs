@@ -1,6 +1,6 @@
 namespace Lexora.Analytics;
 
-/// <summary>Knows the game's analytics events by their types, and keeps what they tell in the player's folder.</summary>
+/// <summary>Provides the analytics events by type, and stores sent events in the player's folder.</summary>
 public sealed class AnalyticsController : SceneSingleton<AnalyticsController>
 {
     public const string DATE_FORMAT = "yyyy-MM-dd";
@@ -12,47 +12,52 @@ public sealed class AnalyticsController : SceneSingleton<AnalyticsController>
     public AnalyticsController() =>
         sink = new(Path.Combine(Files.DataFolder, "analytics.jsonl"), service => Consent.IsAllowed(service));
 
-    /// <summary>Knows which services may learn anything.</summary>
+    /// <summary>The player's consent, which determines the services that receive events.</summary>
     public ConsentPlatform Consent { get; init; } = new();
 
-    /// <summary>The services that the game tells something.</summary>
+    /// <summary>The analytics services.</summary>
     public AnalyticsPlatforms Platforms => sink.Platforms;
+
+    /// <summary>Origin of the current banner ad, which level events contain. Null before a banner was loaded.</summary>
+    public WaterfallInfo? BannerWaterfall { get; set; }
 
     private static AnalyticsEventNames Names => ConfigController.Instance.GetConfig<AnalyticsEventNames>();
 
-    /// <summary>The one event of a type; none when the settings don't name it.</summary>
+    /// <summary>Returns the event of this type; null if the settings don't contain its name.</summary>
     public T? GetEvent<T>()
         where T : AbstractAnalyticsEvent, new()
     {
-        if (!eventMap.TryGetValue(typeof(T), out var known))
+        if (!eventMap.TryGetValue(typeof(T), out var analyticsEvent))
         {
             if (Names.groups.Find(static group => group.events.ContainsKey(typeof(T).Name)) is { } group)
             {
                 var name = group.events[typeof(T).Name];
-                known = new T
+                analyticsEvent = new T
                 {
                     eventName = name is { Length: > 0 } ? name : typeof(T).Name,
                     services = group.services,
                 };
-                Log.Info($"Registered analytics event: {known.eventName} of type: {typeof(T).Name}");
+                Log.Info($"Registered analytics event: {analyticsEvent.eventName} of type: {typeof(T).Name}");
             }
 
-            eventMap[typeof(T)] = known;
+            eventMap[typeof(T)] = analyticsEvent;
         }
 
-        if (known == null)
+        if (analyticsEvent == null)
         {
             Log.Error($"Analytics event of type: {typeof(T).Name} not found.");
         }
 
-        return (T?)known;
+        return (T?)analyticsEvent;
     }
 
-    /// <summary>One service hears of purchases from the store itself.</summary>
+    /// <summary>Reports a purchase to AppsFlyer, which otherwise receives purchases from the store itself.</summary>
     public void SendPurchase(string productId, decimal price, string currency) =>
         sink.SendPurchase(productId, price, currency);
 
-    /// <summary>Lets one service find the players of another.</summary>
+    /// <summary>
+    /// Sends the Firebase ID of this installation to Amplitude, so that the data of both services can be linked.
+    /// </summary>
     public void SendAppInstanceId() =>
         Numbers.SendUserProperty(UserPropertyKeys.USER_PSEUDO_ID, sink.AppInstanceId, AnalyticsService.Amplitude);
 

@@ -1,9 +1,9 @@
 namespace Lexora.Analytics;
 
-/// <summary>An analytics event: its name and the services that hear of it.</summary>
+/// <summary>Base class of all analytics events, with the name and the services that receive the event.</summary>
 public abstract class AbstractAnalyticsEvent
 {
-    /// <summary>Raised with every event.</summary>
+    /// <summary>Raised when any analytics event is sent.</summary>
     public static event Action? OnAnyAnalyticsEventTriggered;
 
     public string eventName { get; init; } = "";
@@ -19,17 +19,19 @@ public abstract class AbstractAnalyticsEvent
     }
 }
 
-/// <summary>An event that is told with a record of what has happened.</summary>
-/// <param name="parameters">Makes the parameters of a record, in their order; none for an event that has none.</param>
+/// <summary>An analytics event with data.</summary>
+/// <param name="parameters">
+/// Converts the data to parameters, in the order in which they are sent. Null for events without parameters.
+/// </param>
 public abstract class AnalyticsEvent<T>(Func<T, EventParameters>? parameters = null) : AbstractAnalyticsEvent
 {
     public virtual void Raise(T data)
     {
-        var given = parameters?.Invoke(data);
+        var eventParameters = parameters?.Invoke(data);
         var name = NameFor(data);
-        Log.Info($"[Analytics] Raising {name} with data: {given} on services: {services}");
+        Log.Info($"[Analytics] Raising {name} with data: {eventParameters} on services: {services}");
         NotifyAnyAnalyticsEventTriggered();
-        Send(name, data, given);
+        Send(name, data, eventParameters);
         OnSent(data);
     }
 
@@ -38,6 +40,6 @@ public abstract class AnalyticsEvent<T>(Func<T, EventParameters>? parameters = n
     protected virtual void Send(string name, T data, EventParameters? parameters) =>
         Numbers.SendDesignEvent(name, services, parameters);
 
-    /// <summary>What is sent after the event and because of it.</summary>
+    /// <summary>Called after the event has been sent, to send further events that depend on it.</summary>
     protected virtual void OnSent(T data) { }
 }

@@ -1,12 +1,12 @@
 namespace Lexora.Configs;
 
-/// <summary>The name of each analytics event, and the services that it goes to.</summary>
+/// <summary>The names of the analytics events, and the services that receive them.</summary>
 public sealed class AnalyticsEventNames : AbstractConfig
 {
     public List<AnalyticsEventGroup> groups = [];
 }
 
-/// <summary>Events that go to the same services: the type of each and its name there.</summary>
+/// <summary>Events that are sent to the same services. Maps the event types to names.</summary>
 public sealed class AnalyticsEventGroup
 {
     public AnalyticsService services;

@@ -1,16 +1,16 @@
 namespace Lexora.Analytics;
 
-/// <summary>Sends the game's analytics events. Whatever goes wrong with one, the game goes on.</summary>
+/// <summary>Sends analytics events. Errors are logged and never affect the game.</summary>
 public static class AnalyticsHelpers
 {
-    /// <param name="dataFactory">Called only when the event is known.</param>
+    /// <param name="dataFactory">Creates the event's data. Only called if the settings contain the event.</param>
     public static void Send<TEvent, TData>(Func<TData> dataFactory)
         where TEvent : AnalyticsEvent<TData>, new() =>
         LogService.Try(() =>
         {
-            if (AnalyticsController.Instance.GetEvent<TEvent>() is { } known)
+            if (AnalyticsController.Instance.GetEvent<TEvent>() is { } analyticsEvent)
             {
-                known.Raise(dataFactory());
+                analyticsEvent.Raise(dataFactory());
             }
             else
             {

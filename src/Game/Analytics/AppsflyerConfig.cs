@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The counts that are reported as milestones when they are reached.</summary>
+/// <summary>Counts that are reported as milestones.</summary>
 public sealed class AppsflyerConfig : AbstractConfig
 {
     public List<int> appLaunchN = [];
@@ -10,6 +10,6 @@ public sealed class AppsflyerConfig : AbstractConfig
     public List<int> interstitialAdStartedN = [];
     public List<int> rewardedAdEndedN = [];
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public List<int> hintsCountIndexes = [];
 }

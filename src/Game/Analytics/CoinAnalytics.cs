@@ -1,6 +1,6 @@
 namespace Lexora.Analytics;
 
-/// <summary>Tells analytics of the player's coins, with the level at that time.</summary>
+/// <summary>Sends events about coins, with the current level.</summary>
 public static class CoinAnalyticsHelper
 {
     private const string Unknown = "unknown";
@@ -32,7 +32,7 @@ public static class CoinAnalyticsHelper
             level = level?.levelNumber ?? 0,
             levelId = EventParameters.ToInvariantString(level?.levelId ?? 0),
 
-            // What was paid for late may come with a start, before any level is loaded.
+            // After a start, pending purchases can be delivered before any level is loaded.
             levelType = levels
                 .GetAnalyticsLevelType(levels.CurrentLoadedLevel?.type ?? "", GameManager.Instance.CurrentGameType)
                 .ToAnalyticsString(),
@@ -42,7 +42,7 @@ public static class CoinAnalyticsHelper
     }
 }
 
-/// <summary>What analytics learns of coins that come or go.</summary>
+/// <summary>Parameters that all events about coins have in common.</summary>
 public abstract record CurrencyEventData
 {
     public string currencyName { get; init; } = "coins";
@@ -72,7 +72,7 @@ public sealed record CurrencyReceivedEventData : CurrencyEventData
     public string? sourceId { get; init; }
 }
 
-/// <summary>The player has received coins.</summary>
+/// <summary>The player received coins.</summary>
 public sealed class CurrencyReceivedAnalyticsEvent()
     : AnalyticsEvent<CurrencyReceivedEventData>(data =>
         new()
@@ -88,6 +88,6 @@ public sealed record CurrencyUsedEventData : CurrencyEventData
     public string reason { get; init; } = "";
 }
 
-/// <summary>The player has spent coins.</summary>
+/// <summary>The player spent coins.</summary>
 public sealed class CurrencyUsedAnalyticsEvent()
     : AnalyticsEvent<CurrencyUsedEventData>(data => new() { data.Parameters, { "reason", data.reason } });

@@ -1,15 +1,15 @@
 namespace Lexora.Analytics;
 
-/// <summary>Lets analytics know how much memory players have left, at the moments that need it.</summary>
+/// <summary>Reports the available memory to analytics, for example at the start of each level.</summary>
 public sealed class FreeMemoryTracker
     : SceneSingleton<FreeMemoryTracker>,
         IEventObserver<LevelStartedEvent>,
         IEventObserver<LevelCompletedEvent>
 {
-    /// <summary>Whole megabytes that the machine can still give; -1 when nobody knows.</summary>
+    /// <summary>The machine's available memory in megabytes; -1 if unknown.</summary>
     public static int FreeMemory => (int)MemoryTrackerService.Instance.Status.FreeMemory;
 
-    /// <param name="trigger">Why now, for the log.</param>
+    /// <param name="trigger">Reason for the report, only used in the log.</param>
     public static void Sample(string trigger)
     {
         Log.Info($"[FreeMemoryTracker] free_memory -> {FreeMemory} MB (trigger: {trigger})");
@@ -39,7 +39,7 @@ public sealed class FreeMemoryTracker
 
     private static void OnApplicationPause(bool isHidden) => Sample(isHidden ? "background" : "foreground");
 
-    /// <summary>No desktop warns a program of the end of memory, so the last limit does.</summary>
+    /// <summary>Desktops don't send low-memory warnings. Report when the lowest limit is crossed instead.</summary>
     private static void OnMemoryThresholdChanged(MemoryStatus status)
     {
         if (status.MemoryUsageLevel == MemoryUsageLevel.Critical)

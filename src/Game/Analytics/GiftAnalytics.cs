@@ -1,6 +1,6 @@
 namespace Lexora.Analytics;
 
-/// <summary>How analytics names what waits at the end of the progress bar.</summary>
+/// <summary>Analytics names of the rewards at the end of the progress bar.</summary>
 public static class ProgressBarAnalyticsHelper
 {
     public static string GetTargetType(ProgressBarGiftKind kind) =>
@@ -26,7 +26,7 @@ public record ProgressBarShownEventData(string targetType, string targetName, in
         };
 }
 
-/// <summary>The player sees the way to the next gift.</summary>
+/// <summary>The progress bar was shown.</summary>
 public sealed class ProgressBarShownAnalyticsEvent()
     : AnalyticsEvent<ProgressBarShownEventData>(data => data.Parameters);
 
@@ -38,7 +38,7 @@ public sealed record ProgressBarTargetUnlockedEventData(
     int? hint
 ) : ProgressBarShownEventData(targetType, targetName, level, stepsToTarget);
 
-/// <summary>The player has come to the gift.</summary>
+/// <summary>The player reached the next gift on the progress bar.</summary>
 public sealed class ProgressBarTargetUnlockedAnalyticsEvent()
     : AnalyticsEvent<ProgressBarTargetUnlockedEventData>(data =>
         new() { data.Parameters, ReturnGiftPopupShownAnalyticsEvent.Hints("hint", data.hint) }
@@ -51,7 +51,7 @@ public sealed record ReturnGiftPopupShownEventData(
     int availableTimeLimitedNoAds
 );
 
-/// <summary>The player has come back after days and sees what waits.</summary>
+/// <summary>The popup with gifts for a returning player was shown.</summary>
 public sealed class ReturnGiftPopupShownAnalyticsEvent()
     : AnalyticsEvent<ReturnGiftPopupShownEventData>(data =>
         new()
@@ -63,14 +63,14 @@ public sealed class ReturnGiftPopupShownAnalyticsEvent()
         }
     )
 {
-    /// <summary>A gift without hints says nothing of them.</summary>
+    /// <summary>A parameter that is omitted if there are no hints.</summary>
     internal static EventParameters Hints(string key, int? hints) =>
         EventParameters.Optional(key, hints > 0 ? hints : null);
 }
 
 public sealed record ReturnGiftRewardCollectedEventData(int day, int? hint, int timeLimitedNoAds);
 
-/// <summary>The player has taken the gift for coming back.</summary>
+/// <summary>The player collected a gift for returning.</summary>
 public sealed class ReturnGiftRewardCollectedAnalyticsEvent()
     : AnalyticsEvent<ReturnGiftRewardCollectedEventData>(data =>
         new()
@@ -83,7 +83,7 @@ public sealed class ReturnGiftRewardCollectedAnalyticsEvent()
 
 public sealed record LevelMilestoneRewardCollectedEventData(int level, int? nextMilestone, int hints, int coins);
 
-/// <summary>The player sees the gift of a level on the path.</summary>
+/// <summary>The player collected the gift of a milestone level.</summary>
 public sealed class LevelMilestoneRewardCollectedAnalyticsEvent()
     : AnalyticsEvent<LevelMilestoneRewardCollectedEventData>(data =>
         new()

@@ -2,9 +2,9 @@ namespace Lexora.Analytics;
 
 public record PreFailPopUpShownEventData : LevelEventData
 {
-    /// <summary>What is told of the level when the moves have run out.</summary>
-    public EventParameters Take() =>
-        Take(
+    /// <summary>Returns the parameters of events in the out-of-moves popup.</summary>
+    public EventParameters GetParameters() =>
+        GetParameters(
             "level",
             "level_id",
             "level_start_id",
@@ -26,10 +26,11 @@ public record PreFailPopUpShownEventData : LevelEventData
         );
 }
 
-/// <summary>The player has run out of moves and is asked what to do.</summary>
-public sealed class PreFailPopUpShownAnalyticsEvent() : AnalyticsEvent<PreFailPopUpShownEventData>(data => data.Take());
+/// <summary>The out-of-moves popup was shown.</summary>
+public sealed class PreFailPopUpShownAnalyticsEvent()
+    : AnalyticsEvent<PreFailPopUpShownEventData>(data => data.GetParameters());
 
-/// <summary>What the player does without moves.</summary>
+/// <summary>Buttons the player can tap in the out-of-moves popup.</summary>
 public enum OutOfEnergyPopUpTapType
 {
     Home,
@@ -56,18 +57,18 @@ public sealed record PreFailPopUpActionEventData : PreFailPopUpShownEventData
         };
 }
 
-/// <summary>The player has decided what to do without moves.</summary>
+/// <summary>The player tapped a button in the out-of-moves popup.</summary>
 public sealed class PreFailPopUpActionAnalyticsEvent()
     : AnalyticsEvent<PreFailPopUpActionEventData>(data =>
         new()
         {
-            data.Take(),
+            data.GetParameters(),
             { "is_restart_confirmation", data.isRestartConfirmation },
             { "result", PreFailPopUpActionEventData.TapTypeToAnalyticsString(data.result) },
         }
     );
 
-/// <summary>What a message tells the player.</summary>
+/// <summary>Types of error popups.</summary>
 public enum ErrorPopupType
 {
     LostConnection,
@@ -87,7 +88,7 @@ public static class ErrorPopupTypeExtensions
 
 public sealed record ErrorPopupShownEventData(ErrorPopupType popUpType, TransitionScreenType popUpOpenSource);
 
-/// <summary>The player is told that something is wrong.</summary>
+/// <summary>An error popup was shown.</summary>
 public sealed class ErrorPopupShownAnalyticsEvent()
     : AnalyticsEvent<ErrorPopupShownEventData>(data =>
         new()
@@ -103,7 +104,7 @@ public sealed record ErrorPopupTappedEventData(
     string popUpTapType
 );
 
-/// <summary>The player has answered such a message.</summary>
+/// <summary>The player tapped a button in an error popup.</summary>
 public sealed class ErrorPopupTappedAnalyticsEvent()
     : AnalyticsEvent<ErrorPopupTappedEventData>(data =>
         new()
@@ -120,7 +121,7 @@ public sealed record DailyGoalPanelTappedEventData(string panelState, int goalDa
     public const string CLOSE = "close";
 }
 
-/// <summary>The player has opened or closed the daily goals.</summary>
+/// <summary>The player opened or closed the daily goals.</summary>
 public sealed class DailyGoalPanelTappedAnalyticsEvent()
     : AnalyticsEvent<DailyGoalPanelTappedEventData>(data =>
         new() { { "panel_state", data.panelState }, { "goal_day", data.goalDay } }
@@ -128,7 +129,7 @@ public sealed class DailyGoalPanelTappedAnalyticsEvent()
 
 public sealed record DailyGoalCompletedEventData(int goalId, int goalDay, int boosterHintReceived);
 
-/// <summary>The player has reached a daily goal.</summary>
+/// <summary>The player completed a daily goal.</summary>
 public sealed class DailyGoalCompletedAnalyticsEvent()
     : AnalyticsEvent<DailyGoalCompletedEventData>(data =>
         new()
@@ -141,7 +142,7 @@ public sealed class DailyGoalCompletedAnalyticsEvent()
 
 public sealed record DailyChallengeCompleteEventData(bool IsActualMonth, string Month, int BoosterHintReceived);
 
-/// <summary>The player has won every day of a month.</summary>
+/// <summary>The player completed all daily challenges of a month.</summary>
 public sealed class DailyChallengeCompleteAnalyticsEvent()
     : AnalyticsEvent<DailyChallengeCompleteEventData>(data =>
         new()
@@ -152,10 +153,10 @@ public sealed class DailyChallengeCompleteAnalyticsEvent()
         }
     );
 
-/// <param name="duration">Seconds.</param>
+/// <param name="duration">Duration of the step in seconds.</param>
 public record TutorialStepEventData(string stepId, string stepName, int level, string levelId, float duration);
 
-/// <summary>The player has done a step of the tutorial.</summary>
+/// <summary>The player completed a step of the tutorial.</summary>
 public sealed class TutorialStepAnalyticsEvent()
     : AnalyticsEvent<TutorialStepEventData>(data =>
         new()
@@ -170,12 +171,13 @@ public sealed class TutorialStepAnalyticsEvent()
 
 public sealed record TutorialCompletedEventData;
 
-/// <summary>The player has come to the end of the tutorial.</summary>
+/// <summary>The player completed the tutorial.</summary>
 public sealed class TutorialCompleteAnalyticsEvent : AnalyticsEvent<TutorialCompletedEventData>;
 
 public sealed record TutorialSkippedEventData(string stepId, string stepName, int level, float duration);
 
-/// <summary>The player has left the tutorial out. Nobody sends it.</summary>
+/// <summary>The player skipped the tutorial.</summary>
+[Unused]
 public sealed class TutorialSkippedAnalyticsEvent()
     : AnalyticsEvent<TutorialSkippedEventData>(data =>
         new()
@@ -187,7 +189,7 @@ public sealed class TutorialSkippedAnalyticsEvent()
         }
     );
 
-/// <param name="boosterType">Only hints so far.</param>
+/// <param name="boosterType">Always "hint".</param>
 public record BoosterUsedEventData(
     string boosterType,
     string level,
@@ -209,7 +211,7 @@ public record BoosterUsedEventData(
         };
 }
 
-/// <summary>The player has used a hint.</summary>
+/// <summary>The player used a hint.</summary>
 public sealed class BoosterUsedAnalyticsEvent() : AnalyticsEvent<BoosterUsedEventData>(data => data.Parameters)
 {
     protected override void OnSent(BoosterUsedEventData data) =>
@@ -228,7 +230,7 @@ public sealed record BoosterReceivedEventData(
     string? sourceId
 ) : BoosterUsedEventData(boosterType, level, levelId, levelType, levelDifficulty, gridSize);
 
-/// <summary>The player has received hints.</summary>
+/// <summary>The player received hints.</summary>
 public sealed class BoosterReceivedAnalyticsEvent()
     : AnalyticsEvent<BoosterReceivedEventData>(data =>
         new()
@@ -249,7 +251,7 @@ public sealed record OfferShownEventData
     public string productId { get; init; } = "";
     public string bundleId { get; init; } = "";
 
-    /// <summary>Dollars.</summary>
+    /// <summary>Price in US dollars.</summary>
     public decimal price { get; init; }
 
     public string localCurrencyCode { get; init; } = "";
@@ -257,11 +259,11 @@ public sealed record OfferShownEventData
     public string reason { get; init; } = "";
     public int currencyHints { get; init; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds until the offer ends.</summary>
     public double timeToEnd { get; init; }
 }
 
-/// <summary>The player sees an offer.</summary>
+/// <summary>An offer was shown.</summary>
 public sealed class OfferShownAnalyticsEvent()
     : AnalyticsEvent<OfferShownEventData>(data =>
         new()
@@ -283,7 +285,7 @@ public sealed class OfferShownAnalyticsEvent()
 
 public sealed record ScreenShownEventData(string screenName, string? reason);
 
-/// <summary>The player has come to a screen.</summary>
+/// <summary>A screen was shown.</summary>
 public sealed class ScreenShownAnalyticsEvent()
     : AnalyticsEvent<ScreenShownEventData>(data =>
         new() { { "screen_name", data.screenName }, EventParameters.Optional("reason", data.reason) }

@@ -1,31 +1,34 @@
 namespace Lexora.Analytics;
 
-/// <param name="loadingTime">Seconds since the start.</param>
+/// <param name="loadingTime">Seconds since the start of the process.</param>
 public sealed record AppLaunchInitiatedEventData(bool isFirstLaunch, float loadingTime);
 
-/// <summary>The game has begun to load.</summary>
+/// <summary>The game started loading.</summary>
 public sealed class AppLaunchInitiatedAnalyticsEvent()
     : AnalyticsEvent<AppLaunchInitiatedEventData>(data =>
         new() { { "is_first_launch", data.isFirstLaunch }, { "loading_time", data.loadingTime } }
     );
 
-/// <param name="selectTime">Seconds that the player took.</param>
+/// <param name="selectTime">Seconds that the player took to answer.</param>
 public sealed record AppLaunchUserPermissionAnalyticsEventData(bool isFirstLaunch, float selectTime);
 
-/// <summary>The player has answered who may measure.</summary>
+/// <summary>The player answered the consent popup.</summary>
 public sealed class AppLaunchUserPermissionAnalyticsEvent()
     : AnalyticsEvent<AppLaunchUserPermissionAnalyticsEventData>(data =>
         CreatePromptParameters(data.isFirstLaunch, data.selectTime)
     )
 {
-    /// <summary>What is told of every question at the start: how long the player took, not what the answer was.</summary>
+    /// <summary>
+    /// Returns the parameters of all prompts at the start. They contain the time to answer, but not the answer.
+    /// </summary>
     internal static EventParameters CreatePromptParameters(bool isFirstLaunch, float selectTime) =>
         new() { { "is_first_launch", isFirstLaunch }, { "select_time", selectTime } };
 }
 
 public sealed record AppLaunchATTPermissionAnalyticsEventData(bool isFirstLaunch, float selectTime, bool hasPermission);
 
-/// <summary>The player has answered whether the game may follow other apps. Nobody sends it.</summary>
+/// <summary>The player answered the app-tracking prompt.</summary>
+[Unused]
 public sealed class AppLaunchATTPermissionAnalyticsEvent()
     : AnalyticsEvent<AppLaunchATTPermissionAnalyticsEventData>(data =>
         AppLaunchUserPermissionAnalyticsEvent.CreatePromptParameters(data.isFirstLaunch, data.selectTime)
@@ -37,7 +40,7 @@ public sealed record AppLaunchNotificationPermissionAnalyticsEventData(
     bool hasPermission
 );
 
-/// <summary>The player has answered whether the game may send notices.</summary>
+/// <summary>The player answered the notification prompt.</summary>
 public sealed class AppLaunchNotificationPermissionAnalyticsEvent()
     : AnalyticsEvent<AppLaunchNotificationPermissionAnalyticsEventData>(data =>
         AppLaunchUserPermissionAnalyticsEvent.CreatePromptParameters(data.isFirstLaunch, data.selectTime)
@@ -45,7 +48,7 @@ public sealed class AppLaunchNotificationPermissionAnalyticsEvent()
 
 public sealed record AppLaunchLanguageSelectedEventData(bool isFirstLaunch, float selectTime);
 
-/// <summary>The player has chosen the first language.</summary>
+/// <summary>The player chose a language at the first start.</summary>
 public sealed class AppLaunchLanguageSelectedAnalyticsEvent()
     : AnalyticsEvent<AppLaunchLanguageSelectedEventData>(data =>
         AppLaunchUserPermissionAnalyticsEvent.CreatePromptParameters(data.isFirstLaunch, data.selectTime)
@@ -53,7 +56,7 @@ public sealed class AppLaunchLanguageSelectedAnalyticsEvent()
 
 public sealed record AppLaunchLoginSuccessEventData(float loadingTime, bool isFirstLaunch);
 
-/// <summary>The backend knows the player.</summary>
+/// <summary>The player was signed in.</summary>
 public sealed class AppLaunchLoginSuccessAnalyticsEvent()
     : AnalyticsEvent<AppLaunchLoginSuccessEventData>(data =>
         new() { { "loading_time", data.loadingTime }, { "is_first_launch", data.isFirstLaunch } }
@@ -62,7 +65,7 @@ public sealed class AppLaunchLoginSuccessAnalyticsEvent()
 /// <param name="time">When the game was started.</param>
 public sealed record AppLaunchSuccessEventData(bool isFirstLaunch, float loadingTime, DateTime time);
 
-/// <summary>The player has come from the start of the game to its first screen.</summary>
+/// <summary>The first screen was shown.</summary>
 public sealed class AppLaunchSuccessAnalyticsEvent()
     : AnalyticsEvent<AppLaunchSuccessEventData>(data =>
         new()
@@ -77,12 +80,12 @@ public sealed class AppLaunchSuccessAnalyticsEvent()
         AnalyticsHelpers.Send<AppLaunchNAnalyticsEvent, int>(static () => PlayerSave.Instance.SessionCount);
 }
 
-/// <summary>The player has come back so many times.</summary>
+/// <summary>The player has started the game a certain number of times.</summary>
 public sealed class AppLaunchNAnalyticsEvent()
     : MilestoneAnalyticsEvent("Session count {0} is not in configs list {1}", static config => config.appLaunchN);
 
-/// <param name="configSource">Why they were loaded.</param>
-/// <param name="loadingTime">Seconds.</param>
+/// <param name="configSource">Reason for loading the settings.</param>
+/// <param name="loadingTime">Duration in seconds.</param>
 public sealed record ConfigLoadedEventData(
     string configSource,
     float loadingTime,
@@ -90,7 +93,7 @@ public sealed record ConfigLoadedEventData(
     string levelsUrl
 );
 
-/// <summary>Settings or levels are there.</summary>
+/// <summary>The remote settings were loaded.</summary>
 public sealed class ConfigLoadedAnalyticsEvent()
     : AnalyticsEvent<ConfigLoadedEventData>(data =>
         new()
@@ -109,7 +112,7 @@ public sealed record UserSegmentAnalyticsEventData(
     string clientVersion
 );
 
-/// <summary>The player belongs to another group now.</summary>
+/// <summary>The player's segment changed.</summary>
 public sealed class UserSegmentAnalyticsEvent()
     : AnalyticsEvent<UserSegmentAnalyticsEventData>(data =>
         new()
@@ -123,7 +126,7 @@ public sealed class UserSegmentAnalyticsEvent()
 
 public sealed record ErrorMessageSentEventData(string errorMessage, int errorCode, string errorType);
 
-/// <summary>A service has failed to start.</summary>
+/// <summary>A service failed to start.</summary>
 public sealed class ErrorMessageSentAnalyticsEvent()
     : AnalyticsEvent<ErrorMessageSentEventData>(data =>
         new()
@@ -136,6 +139,7 @@ public sealed class ErrorMessageSentAnalyticsEvent()
 
 public sealed record AppOpenEventData(int session);
 
-/// <summary>The game was opened. Nobody sends it.</summary>
+/// <summary>The game was opened.</summary>
+[Unused]
 public sealed class AppOpenAnalyticsEvent()
     : AnalyticsEvent<AppOpenEventData>(data => new() { { "session", data.session } });

@@ -2,14 +2,17 @@ using static Vex.Numbers.GameEventsData;
 
 namespace Lexora.Analytics;
 
-/// <summary>An event of a level in play: the parameters that it names, then the day of a daily challenge and where the banner came from.</summary>
+/// <summary>
+/// Base class of events about the current level. Adds the day of a daily challenge and the origin of the banner ad to
+/// the given parameters.
+/// </summary>
 public abstract class LevelAnalyticsEvent<T>(params string[] keys)
     : AnalyticsEvent<T>(data =>
         new()
         {
-            data.Take(keys),
+            data.GetParameters(keys),
             EventParameters.Optional("dc_level_day", data.dcLevelDay),
-            Banner(AdsManager.Instance.BannerWaterfall),
+            Banner(AnalyticsController.Instance.BannerWaterfall),
         }
     )
     where T : LevelEventData
@@ -27,7 +30,7 @@ public abstract class LevelAnalyticsEvent<T>(params string[] keys)
 
 public sealed record LevelStartEventData : LevelEventData;
 
-/// <summary>A level was begun.</summary>
+/// <summary>A level was started.</summary>
 public sealed class LevelStartAnalyticsEvent()
     : LevelAnalyticsEvent<LevelStartEventData>(
         "level",
@@ -56,7 +59,7 @@ public sealed class LevelStartAnalyticsEvent()
 
 public sealed record LevelContinueEventData : LevelEventData;
 
-/// <summary>A saved level goes on.</summary>
+/// <summary>A saved level was continued.</summary>
 public sealed class LevelContinuedAnalyticsEvent()
     : LevelAnalyticsEvent<LevelContinueEventData>(
         "level",
@@ -105,15 +108,15 @@ public sealed record LevelCategoryCompletedEventData : LevelEventData
     public string categoryType { get; init; } = "";
     public bool allWordsAvailable { get; init; }
 
-    protected override bool IsFirst => attempt == 1;
+    protected override bool IsFirstAttempt => attempt == 1;
 
-    protected override object? ValueOf(string key) =>
+    protected override object? GetValue(string key) =>
         key switch
         {
             "category_name" => categoryName,
             "category_type" => categoryType,
             "all_words_available" => allWordsAvailable,
-            _ => base.ValueOf(key),
+            _ => base.GetValue(key),
         };
 }
 
@@ -163,7 +166,7 @@ public sealed record LevelOverEventData : LevelEventData
 
     public bool IsWon => levelOverReason == LevelOverType.Over;
 
-    protected override object? ValueOf(string key) =>
+    protected override object? GetValue(string key) =>
         key switch
         {
             "User ID" => PlayerSave.Instance.UserId,
@@ -176,11 +179,11 @@ public sealed record LevelOverEventData : LevelEventData
             "with_interstitial_after" => withInterstitialAfter,
             "coins_reward" => coinsReward,
             "localized_first_category_name" when localisedFirstCategory.Length == 0 => "default",
-            _ => base.ValueOf(key),
+            _ => base.GetValue(key),
         };
 }
 
-/// <summary>An attempt at a level has ended, won or not.</summary>
+/// <summary>A level was completed, failed or left.</summary>
 public sealed class LevelOverAnalyticsEvent()
     : LevelAnalyticsEvent<LevelOverEventData>(
         "level",
@@ -248,19 +251,19 @@ public sealed class LevelOverAnalyticsEvent()
 
 public sealed record LevelCompletedEventData(int level);
 
-/// <summary>A level was won.</summary>
+/// <summary>A level was completed.</summary>
 public sealed class LevelCompletedAnalyticsEvent()
     : AnalyticsEvent<LevelCompletedEventData>(data => new() { { "level", data.level } });
 
-/// <summary>A certain level was won.</summary>
+/// <summary>One of the milestone levels was completed.</summary>
 public sealed class LevelCompletedNAnalyticsEvent()
     : MilestoneAnalyticsEvent("Level is not in configs list", static config => config.levelCompleteN);
 
-/// <summary>A certain level has ended.</summary>
+/// <summary>One of the milestone levels has ended.</summary>
 public sealed class AnyLevelOverNAnalyticsEvent()
     : MilestoneAnalyticsEvent("Level {0} is not in configs list {1}", static config => config.anyLevelOverN);
 
-/// <summary>So many levels were won in a row, for the first time.</summary>
+/// <summary>The player completed a certain number of levels in a row for the first time.</summary>
 public sealed class WinStreakNAnalyticsEvent()
     : MilestoneAnalyticsEvent("Win streak {0} is not in configs list {1}", static config => config.winStreakN)
 {

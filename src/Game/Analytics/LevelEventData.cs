@@ -1,9 +1,9 @@
 namespace Lexora.Analytics;
 
-/// <summary>What analytics can learn of an attempt at a level. Each event takes its part of it.</summary>
+/// <summary>Data about an attempt at a level. Each event uses a part of it.</summary>
 public record LevelEventData
 {
-    /// <summary>The main game's level, whatever is played.</summary>
+    /// <summary>The player's main-game level, also in other game modes.</summary>
     public int level { get; init; }
 
     public int levelLocaleNumber { get; init; }
@@ -20,7 +20,7 @@ public record LevelEventData
     public bool isExtraCategory { get; init; }
     public int attempt { get; init; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Play time in seconds.</summary>
     public int playtime { get; init; }
 
     public int boosterHintUsed { get; init; }
@@ -42,25 +42,25 @@ public record LevelEventData
     public bool isScrewdriverLevel { get; init; }
     public bool isGluedTilesLevel { get; init; }
 
-    /// <summary>The day of a daily challenge.</summary>
+    /// <summary>Day of the daily challenge; null in other game modes.</summary>
     public string? dcLevelDay { get; init; }
 
-    /// <summary>Whether the attempt is the first at its level.</summary>
-    protected virtual bool IsFirst => attempt <= 1;
+    /// <summary>Whether this is the first attempt at the level.</summary>
+    protected virtual bool IsFirstAttempt => attempt <= 1;
 
-    /// <summary>The named parameters, in this order.</summary>
-    public EventParameters Take(params ReadOnlySpan<string> keys)
+    /// <summary>Returns the given parameters, in this order.</summary>
+    public EventParameters GetParameters(params ReadOnlySpan<string> keys)
     {
         var parameters = new EventParameters();
         foreach (var key in keys)
         {
-            parameters.Add(key, ValueOf(key));
+            parameters.Add(key, GetValue(key));
         }
 
         return parameters;
     }
 
-    protected virtual object? ValueOf(string key) =>
+    protected virtual object? GetValue(string key) =>
         key switch
         {
             "level" => level,
@@ -75,7 +75,7 @@ public record LevelEventData
             "categories_completed" => categoriesCompleted,
             "swipes_made" => swipesMade,
             "is_extra_category" => isExtraCategory,
-            "level_start_type" => IsFirst ? "first" : "restart",
+            "level_start_type" => IsFirstAttempt ? "first" : "restart",
             "attempt" => attempt,
             "playtime" => playtime,
             "booster_hint_used" => boosterHintUsed,
@@ -97,6 +97,6 @@ public record LevelEventData
             "grid_size" => gridSize,
             "is_screwdriver_level" => isScrewdriverLevel,
             "is_glued_tiles_level" => isGluedTilesLevel,
-            _ => throw new ArgumentException($"Levels have no parameter {key}", nameof(key)),
+            _ => throw new ArgumentException($"Unknown level parameter '{key}'", nameof(key)),
         };
 }

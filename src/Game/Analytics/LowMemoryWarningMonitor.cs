@@ -1,8 +1,8 @@
 namespace Lexora.Analytics;
 
-/// <param name="memoryThreshold">The limit that memory has fallen below, in megabytes.</param>
-/// <param name="freeMemory">Megabytes.</param>
-/// <param name="timeFromSessionStart">Seconds.</param>
+/// <param name="memoryThreshold">The limit that the available memory has fallen below, in megabytes.</param>
+/// <param name="freeMemory">Available memory in megabytes.</param>
+/// <param name="timeFromSessionStart">Seconds since the start of the game.</param>
 public sealed record LowMemoryWarningEventData(
     int memoryThreshold,
     int freeMemory,
@@ -12,7 +12,7 @@ public sealed record LowMemoryWarningEventData(
     int timeFromSessionStart
 );
 
-/// <summary>The machine has less memory left than a limit, or more again than the next lower one.</summary>
+/// <summary>The available memory crossed one of the limits, in either direction.</summary>
 public sealed class LowMemoryWarningAnalyticsEvent()
     : AnalyticsEvent<LowMemoryWarningEventData>(data =>
         new()
@@ -26,12 +26,12 @@ public sealed class LowMemoryWarningAnalyticsEvent()
         }
     );
 
-/// <summary>Has memory watched as the settings want it, and tells analytics when it becomes scarce.</summary>
+/// <summary>Starts the memory tracker with the current settings, and reports low memory to analytics.</summary>
 public sealed class LowMemoryWarningMonitor : SceneSingleton<LowMemoryWarningMonitor>
 {
     private const string LogTag = "[LowMemoryWarningMonitor]";
 
-    /// <summary>Megabytes.</summary>
+    /// <summary>Limits in megabytes.</summary>
     private static readonly int[] Limits = [300, 200, 100];
 
     protected override void OnEnabled()
@@ -64,7 +64,7 @@ public sealed class LowMemoryWarningMonitor : SceneSingleton<LowMemoryWarningMon
             return;
         }
 
-        // Before the first level, asking for the managers would make new ones.
+        // Don't use GameManager.Instance: before the first level it would create a new manager.
         var isPlaying = Object.Stage!.FindAll<GameManager>().Any(static game => game.IsGameActive);
         var level = isPlaying ? LevelManager.CurrentLevelIndex(GameType.MainGame) : 0;
         var levelId =

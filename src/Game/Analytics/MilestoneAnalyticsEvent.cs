@@ -1,7 +1,12 @@
 namespace Lexora.Analytics;
 
-/// <summary>An event for a count that has come to one of the values in the settings. "{n}" in its name becomes the count.</summary>
-/// <param name="notListed">What the log says of any other count, with places for the count and for the list.</param>
+/// <summary>
+/// An event that is only sent if a count is one of the values in the settings. The count replaces "{n}" in the event's
+/// name.
+/// </summary>
+/// <param name="notListed">
+/// Log message for all other counts. It is formatted with the count and the list of values.
+/// </param>
 public abstract class MilestoneAnalyticsEvent(string notListed, Func<AppsflyerConfig, List<int>> targetValues)
     : AnalyticsEvent<int>
 {

@@ -2,7 +2,7 @@ using static Vex.Numbers.GameEventsData;
 
 namespace Lexora.Analytics;
 
-/// <summary>What analytics learns of a purchase, whatever becomes of it.</summary>
+/// <summary>Parameters that all events about a purchase have in common.</summary>
 public record PurchaseInitiatedEventData
 {
     public string name { get; init; } = "";
@@ -11,7 +11,7 @@ public record PurchaseInitiatedEventData
     public string levelId { get; init; } = "";
     public string productId { get; init; } = "";
 
-    /// <summary>Dollars.</summary>
+    /// <summary>Price in US dollars.</summary>
     public decimal price { get; init; }
 
     public string localeCurrencyCode { get; init; } = "";
@@ -36,7 +36,7 @@ public record PurchaseInitiatedEventData
         new() { EventParameters.Optional("offer_type", offerType), EventParameters.Optional("offer_name", offerName) };
 }
 
-/// <summary>The player wants to buy something.</summary>
+/// <summary>The player started a purchase.</summary>
 public sealed class PurchaseInitiatedAnalyticsEvent()
     : AnalyticsEvent<PurchaseInitiatedEventData>(data => new() { data.Parameters, data.Offer });
 
@@ -45,7 +45,7 @@ public sealed record PurchaseFailedEventData : PurchaseInitiatedEventData
     public string errorMessage { get; init; } = "";
 }
 
-/// <summary>A purchase has come to nothing.</summary>
+/// <summary>A purchase failed or was cancelled.</summary>
 public sealed class PurchaseFailedAnalyticsEvent()
     : AnalyticsEvent<PurchaseFailedEventData>(data =>
         new() { data.Parameters, { "error_message", data.errorMessage }, data.Offer }
@@ -56,30 +56,30 @@ public sealed record PurchaseSucceedEventData : PurchaseInitiatedEventData
     public int quantity { get; init; } = 1;
     public string productType { get; init; } = "consumable";
 
-    /// <summary>The player's hints after the purchase.</summary>
+    /// <summary>Number of hints after the purchase.</summary>
     public int hintsAfter { get; init; }
 
     public string? orderId { get; init; }
 
-    /// <summary>The store's proof. It stands in no text.</summary>
+    /// <summary>The store's receipt. Not part of the string representation.</summary>
     public string? receipt { get; init; }
 
     public string? signature { get; init; }
 
-    /// <summary>What was bought.</summary>
+    /// <summary>The purchased item.</summary>
     public required IPurchasableItem rewards { get; init; }
 
     public override string ToString() => $"{Parameters}, orderId: {orderId}, receipt: ***, signature: ***";
 }
 
-/// <summary>The player has bought something.</summary>
+/// <summary>A purchase succeeded.</summary>
 public sealed class PurchaseSucceedAnalyticsEvent()
     : AnalyticsEvent<PurchaseSucceedEventData>(data =>
     {
         var parameters = new EventParameters();
         foreach (var reward in data.rewards.Rewards)
         {
-            // A later reward of the same kind holds.
+            // If there are several rewards of the same type, the last one is reported.
             parameters[$"currency_{reward.type}".ToLowerInvariant()] = EventParameters.ToInvariantString(reward.value);
         }
 
@@ -118,12 +118,15 @@ public sealed class PurchaseSucceedAnalyticsEvent()
 
 public sealed record PurchaseMoreThanEventData(decimal priceInUSD);
 
-/// <summary>The player has bought something large.</summary>
+/// <summary>The player bought something for at least <see cref="MIN_PRICE_IN_USD"/>.</summary>
 public sealed class PurchaseMoreThanAnalyticsEvent : AnalyticsEvent<PurchaseMoreThanEventData>
 {
     public const decimal MIN_PRICE_IN_USD = 11;
 
-    /// <summary>It comes with the event of the purchase itself, and so is no event of its own to the game.</summary>
+    /// <summary>
+    /// Sends the event without raising <see cref="AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered"/>, which the
+    /// purchase's own event has already done.
+    /// </summary>
     public override void Raise(PurchaseMoreThanEventData data)
     {
         if (data.priceInUSD < MIN_PRICE_IN_USD)
@@ -144,7 +147,7 @@ public sealed class PurchaseMoreThanAnalyticsEvent : AnalyticsEvent<PurchaseMore
 
 public sealed record StoreOpenEventData(string openSource, int level, string levelId);
 
-/// <summary>The player has opened the shop.</summary>
+/// <summary>The shop was opened.</summary>
 public sealed class StoreOpenAnalyticsEvent()
     : AnalyticsEvent<StoreOpenEventData>(data =>
         new()

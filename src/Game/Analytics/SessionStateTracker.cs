@@ -1,6 +1,6 @@
 namespace Lexora.Analytics;
 
-/// <summary>Whether the player can see the game.</summary>
+/// <summary>Whether the game is visible.</summary>
 public enum SessionState
 {
     Background,
@@ -23,13 +23,13 @@ public static class SessionStateExtensions
 
 public sealed record SessionStateChangedEventData(string sessionState);
 
-/// <summary>The player has hidden the game or come back to it.</summary>
+/// <summary>The game was hidden or shown again.</summary>
 public sealed class SessionStateChangedAnalyticsEvent()
     : AnalyticsEvent<SessionStateChangedEventData>(data => new() { { "session_state", data.sessionState } });
 
 /// <summary>
-/// Tells analytics when the player hides the game and comes back. An advert or the store's window that hides it for a while
-/// doesn't count.
+/// Reports to analytics when the game is hidden and shown again. Pauses caused by a full-screen ad or a store window
+/// are ignored.
 /// </summary>
 public sealed class SessionStateTracker : SceneSingleton<SessionStateTracker>
 {

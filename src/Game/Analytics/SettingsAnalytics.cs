@@ -1,9 +1,9 @@
 namespace Lexora.Analytics;
 
-/// <param name="settingChangeSource">The popup with the switch.</param>
+/// <param name="settingChangeSource">The popup that contains the switch.</param>
 public sealed record HapticsButtonEventData(string settingChangeSource, bool hapticState);
 
-/// <summary>The player has switched vibration on or off.</summary>
+/// <summary>Vibration was switched on or off.</summary>
 public sealed class HapticsButtonAnalyticsEvent()
     : AnalyticsEvent<HapticsButtonEventData>(data =>
         new() { { "setting_change_source", data.settingChangeSource }, { "haptic_state", data.hapticState } }
@@ -11,7 +11,7 @@ public sealed class HapticsButtonAnalyticsEvent()
 
 public sealed record MusicButtonEventData(string settingChangeSource, bool musicState);
 
-/// <summary>The player has switched music on or off.</summary>
+/// <summary>Music was switched on or off.</summary>
 public sealed class MusicButtonAnalyticsEvent()
     : AnalyticsEvent<MusicButtonEventData>(data =>
         new() { { "setting_change_source", data.settingChangeSource }, { "music_state", data.musicState } }
@@ -19,7 +19,7 @@ public sealed class MusicButtonAnalyticsEvent()
 
 public sealed record SoundButtonEventData(string settingChangeSource, bool soundState);
 
-/// <summary>The player has switched sounds on or off.</summary>
+/// <summary>Sound effects were switched on or off.</summary>
 public sealed class SoundButtonAnalyticsEvent()
     : AnalyticsEvent<SoundButtonEventData>(data =>
         new() { { "setting_change_source", data.settingChangeSource }, { "sound_state", data.soundState } }
@@ -27,13 +27,13 @@ public sealed class SoundButtonAnalyticsEvent()
 
 public sealed record SupportButtonEventData(string tapSource);
 
-/// <summary>The player writes to the makers.</summary>
+/// <summary>The support button was tapped.</summary>
 public sealed class SupportButtonAnalyticsEvent()
     : AnalyticsEvent<SupportButtonEventData>(data => new() { { "tap_source", data.tapSource } });
 
 public sealed record LanguageChangedEventData(string screenName, string languageBefore, string languageAfter);
 
-/// <summary>The player has chosen another language.</summary>
+/// <summary>The player changed the language.</summary>
 public sealed class LanguageChangedAnalyticsEvent()
     : AnalyticsEvent<LanguageChangedEventData>(data =>
         new()

@@ -1,6 +1,6 @@
 namespace Lexora.Analytics;
 
-/// <summary>The properties of a player that analytics knows.</summary>
+/// <summary>Names of the user properties in analytics.</summary>
 public static class UserPropertyKeys
 {
     public const string IsSoundOn = "is_sound_on";

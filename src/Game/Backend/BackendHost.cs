@@ -3,7 +3,9 @@ using Skyloom;
 
 namespace Lexora.Services;
 
-/// <summary>Runs the backend's library for as long as the game runs: the one that does its work in the player's own folder.</summary>
+/// <summary>
+/// Runs the local backend, which stores its data in the player's folder, for as long as the game runs.
+/// </summary>
 public sealed class BackendHost : Component
 {
     private readonly Lazy<LocalBackendSettings> settings = new(ConfigController.GetEditorConfig<LocalBackendSettings>);
@@ -11,15 +13,15 @@ public sealed class BackendHost : Component
 
     public BackendHost() => platform = new(Start);
 
-    /// <summary>What a developer can do to the backend.</summary>
+    /// <summary>The local backend. Also used by debug options to control it.</summary>
     public LocalPlatform Platform => platform.Value;
 
-    /// <summary>Makes a client over the library, on any thread.</summary>
+    /// <summary>Creates a client of the local backend. Thread-safe.</summary>
     public ISkyloomSdk Connect() => new SkyloomSdk(Platform.Library, new SkyloomRuntime(settings.Value.installer));
 
     private LocalPlatform Start()
     {
-        var started = new LocalPlatform(
+        var platform = new LocalPlatform(
             Path.Combine(Files.DataFolder, "backend"),
             Path.Combine(Files.ContentFolder, "backend", "segments.json"),
             settings.Value.ToOptions(),
@@ -30,21 +32,21 @@ public sealed class BackendHost : Component
             Calendar = static () => Clock.UtcNow,
         };
         foreach (
-            var fault in settings.Value.GetInvalidFaults([
-                .. started.Library.SelectMany(static part => part.MethodNames),
+            var method in settings.Value.GetInvalidFaults([
+                .. platform.Library.SelectMany(static part => part.MethodNames),
             ])
         )
         {
             Log.Warning(
-                $"[LocalBackend] The fault '{fault}' will never come: there is no such method, or nothing that it does wrong"
+                $"[LocalBackend] Ignoring the simulated fault of '{method}': there is no such method, or the fault has no effect"
             );
         }
 
-        return started;
+        return platform;
     }
 
     protected override void OnCreated() => Object.StaysAcrossScenes = true;
 
-    /// <summary>What was saved last still gets into the backend's files.</summary>
+    /// <summary>Waits until the backend has written its files.</summary>
     protected override void OnDestroyed() => Platform.Dispose();
 }

@@ -3,31 +3,31 @@ using Lexora.LocalBackend;
 
 namespace Lexora.Services;
 
-/// <summary>Lets a host of the web be in the game, for as long as that runs. It is made when somebody first asks it.</summary>
+/// <summary>Runs a web host inside the game. It is created on first use.</summary>
 public abstract class InProcessHost<
     [DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicParameterlessConstructor)] T
 > : Component
     where T : LocalHost
 {
     private readonly Lazy<T> host;
-    private readonly KeyValuePair<string, Func<HttpMessageHandler>> place;
+    private readonly KeyValuePair<string, Func<HttpMessageHandler>> registration;
 
     protected InProcessHost(string name)
     {
         host = new(Create);
-        place = new(name, () => Host);
+        registration = new(name, () => Host);
     }
 
     public T Host => host.Value;
 
     protected abstract T Create();
 
-    /// <summary>Leaves it to another one that is there already.</summary>
+    /// <summary>Does nothing if a host of the same name is already registered.</summary>
     protected override void OnCreated()
     {
         Object.StaysAcrossScenes = true;
-        Web.LocalHosts.TryAdd(place.Key, place.Value);
+        Web.LocalHosts.TryAdd(registration.Key, registration.Value);
     }
 
-    protected override void OnDestroyed() => Web.LocalHosts.TryRemove(place);
+    protected override void OnDestroyed() => Web.LocalHosts.TryRemove(registration);
 }

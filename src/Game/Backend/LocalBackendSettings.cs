@@ -2,29 +2,38 @@ using Lexora.LocalBackend;
 
 namespace Lexora.Configs;
 
-/// <summary>How the backend behaves on this machine. A developer has it otherwise in LocalBackendSettings.local.json.</summary>
+/// <summary>Settings of the local backend. Developers can override them in LocalBackendSettings.local.json.</summary>
 public sealed class LocalBackendSettings : AbstractConfig
 {
-    /// <summary>Hours. No date can be reckoned with many more.</summary>
+    /// <summary>Max clock offset in hours. Larger values would exceed the range of dates.</summary>
     private const int MaxHours = 100 * 365 * 24;
 
-    /// <summary>The store that has installed the game, as the backend knows it; empty when the player did.</summary>
+    /// <summary>
+    /// The store that installed the game, as reported to the backend. Empty if the player installed it.
+    /// </summary>
     public string installer = "";
 
-    /// <summary>The machine is a developer's: the player counts as one, and links may switch what others must not.</summary>
+    /// <summary>
+    /// Whether this is a developer's machine. The player then counts as a test user, and links can change debug
+    /// settings.
+    /// </summary>
     public bool isDeveloper;
 
-    /// <summary>How far the backend's clock is ahead, so that days can be turned.</summary>
+    /// <summary>Hours by which the backend's clock is fast, to simulate other days.</summary>
     public float hoursAhead;
 
-    /// <summary>By the name of the method ("saveMyStateRawAsync"); "*" stands for all the others.</summary>
+    /// <summary>
+    /// Simulated faults by method name, for example "saveMyStateRawAsync". "*" applies to all other methods.
+    /// </summary>
     public Dictionary<string, MethodFault> faults = [];
 
     public LocalBackendSettings() => _IsRemote = false;
 
     public static bool IsDeveloperMachine => ConfigController.Instance.GetConfig<LocalBackendSettings>().isDeveloper;
 
-    /// <summary>The faults that would never come, since something in them is mistyped.</summary>
+    /// <summary>
+    /// Names of faults without any effect, because the method doesn't exist or the fault is incomplete.
+    /// </summary>
     public IEnumerable<string> GetInvalidFaults(HashSet<string> methods) =>
         from fault in faults
         where
@@ -48,16 +57,16 @@ public sealed class LocalBackendSettings : AbstractConfig
             ),
         };
 
-    /// <summary>What a method does wrong.</summary>
+    /// <summary>A simulated fault of a method.</summary>
     public sealed class MethodFault
     {
-        /// <summary>It fails with these: origin, domain, scope and detail.</summary>
+        /// <summary>Error codes that the method fails with: origin, domain, scope and detail.</summary>
         public int[]? codes;
 
-        /// <summary>It never answers.</summary>
+        /// <summary>Whether the method never responds.</summary>
         public bool silent;
 
-        /// <summary>Seconds until it answers.</summary>
+        /// <summary>Seconds until the method responds.</summary>
         public float? delay;
     }
 }

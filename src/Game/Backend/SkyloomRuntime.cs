@@ -5,7 +5,7 @@ using LogLevel = Skyloom.Logging.LogLevel;
 
 namespace Lexora.Services;
 
-/// <summary>What the backend's client is told of the game and of the player's machine.</summary>
+/// <summary>Provides the backend client with information about the game and the machine.</summary>
 public sealed class SkyloomRuntime(string installer) : ISkyloomRuntime
 {
     private const string InstallationKey = "InstallID";
@@ -13,7 +13,7 @@ public sealed class SkyloomRuntime(string installer) : ISkyloomRuntime
 
     private readonly Lazy<Guid> deviceId = new(ReadDeviceId);
 
-    /// <summary>The machine's, in megabytes.</summary>
+    /// <summary>The machine's memory in megabytes.</summary>
     public static int SystemMemory => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
     public string DataFolder => Files.DataFolder;
@@ -34,10 +34,10 @@ public sealed class SkyloomRuntime(string installer) : ISkyloomRuntime
     public NetworkReachability Network =>
         NetworkManager.IsNetworkAvailable ? NetworkReachability.LocalNetwork : NetworkReachability.NotReachable;
 
-    /// <summary>A desktop has none.</summary>
+    /// <summary>Always empty: desktops have no advertising ID.</summary>
     public string AdvertisingId => "";
 
-    /// <summary>Drawn once for this machine.</summary>
+    /// <summary>A random ID of this machine, created on first use.</summary>
     public string DeviceId => deviceId.Value.ToString();
 
     public string Installer => installer;
@@ -63,22 +63,25 @@ public sealed class SkyloomRuntime(string installer) : ISkyloomRuntime
         write(line);
     }
 
-    /// <summary>An id that is there and can't be read stays: this run has another one.</summary>
+    /// <summary>
+    /// Returns the stored ID, or creates one. If the stored ID can't be read, it isn't overwritten: the new ID is only
+    /// used in this run.
+    /// </summary>
     private static Guid ReadDeviceId()
     {
         var storage = new ApplicationScopeStorage(Files.DataFolder);
-        var known = storage.LoadAsBytes(DeviceKey);
-        if (known is { Length: 16 })
+        var stored = storage.LoadAsBytes(DeviceKey);
+        if (stored is { Length: 16 })
         {
-            return new(known);
+            return new(stored);
         }
 
-        var made = Guid.NewGuid();
-        if (known != null)
+        var created = Guid.NewGuid();
+        if (stored != null)
         {
-            Frame.OnWorker(() => storage.Save(DeviceKey, made.ToByteArray())).Forget();
+            Frame.OnWorker(() => storage.Save(DeviceKey, created.ToByteArray())).Forget();
         }
 
-        return made;
+        return created;
     }
 }

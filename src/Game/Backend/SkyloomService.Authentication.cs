@@ -3,7 +3,7 @@ using Skyloom.Joybay.Auth;
 
 namespace Lexora.Services;
 
-/// <content>Signing in, and what becomes of the session.</content>
+/// <content>Authentication and sessions.</content>
 public partial class SkyloomService
 {
     private const int AUTH_MAX_ATTEMPTS = 3;
@@ -13,50 +13,52 @@ public partial class SkyloomService
 
     private static readonly double[] AuthRetryDelaysSeconds = [1, 2];
 
-    /// <summary>The request under way. It outlives its time limit, and the next attempt takes its answer.</summary>
+    /// <summary>The pending request. It isn't cancelled by a timeout: the next attempt uses its response.</summary>
     private Task<Outcome<User, ApiError>>? _pendingAuth;
     private ForcedAuth _forcedAuth;
     private bool _forcedAuthResolved;
     private bool isAuthenticating;
     private bool _isReinitializing;
 
-    /// <summary>The player should be signed in and isn't: the session was lost, or signing in has failed.</summary>
+    /// <summary>
+    /// Whether the player isn't signed in although they should be, because the session was lost or the sign-in failed.
+    /// </summary>
     private bool isSignedOut;
     private bool hasFocus = true;
 
-    /// <summary>How signing in is made to fail in tests.</summary>
+    /// <summary>Simulated failures of the authentication.</summary>
     public enum ForcedAuth
     {
         None,
 
-        /// <summary>Every request fails.</summary>
+        /// <summary>All requests fail.</summary>
         Fail,
 
-        /// <summary>Every request throws.</summary>
+        /// <summary>All requests throw.</summary>
         Throw,
 
-        /// <summary>No request is answered.</summary>
+        /// <summary>Requests are never answered.</summary>
         Hang,
 
-        /// <summary>The backend refuses for good.</summary>
+        /// <summary>The backend rejects the player. There is no retry.</summary>
         Reject,
 
-        /// <summary>Only the first request fails.</summary>
+        /// <summary>The first request fails, the others succeed.</summary>
         Flaky,
 
-        /// <summary>What follows the answer fails.</summary>
+        /// <summary>The steps after a successful request fail.</summary>
         Post,
     }
 
     public bool IsAuthenticated { get; private set; }
 
-    /// <summary>Whether the player is being signed in again after the session was lost.</summary>
+    /// <summary>Whether the player is being signed in again after losing the session.</summary>
     public bool IsReinitializing => _isReinitializing;
 
-    /// <summary>The last session that the backend gave. It changes as a whole, on the library's thread.</summary>
+    /// <summary>The current session. Updated on the backend library's thread.</summary>
     public Session? CurrentSession { get; private set; }
 
-    /// <summary>Whether a developer's link makes signing in fail.</summary>
+    /// <summary>Whether a debug link simulates a failure of the authentication.</summary>
     public bool IsAuthForced => ForcedAuthMode != ForcedAuth.None;
 
     private ForcedAuth ForcedAuthMode
@@ -80,12 +82,15 @@ public partial class SkyloomService
         }
     }
 
-    /// <summary>Whether a text names a way in which signing in can be made to fail.</summary>
+    /// <summary>Whether a text is the name of a simulated failure.</summary>
     public static bool IsForcedAuth(string text) => TryParse(text, out var mode) && Enum.IsDefined(mode);
 
     public void Auth() => AuthAsync().Forget();
 
-    /// <summary>Signs the player in, in a few attempts. It never throws; <see cref="OnAuthenticated"/> or its opposite tell how it went.</summary>
+    /// <summary>
+    /// Signs the player in, with several attempts. Never throws: raises <see cref="OnAuthenticated"/> or <see
+    /// cref="OnAuthenticatedFailed"/>.
+    /// </summary>
     public async Task AuthAsync()
     {
         if (!isAuthenticating)
@@ -116,7 +121,7 @@ public partial class SkyloomService
         catch (Exception exception) when (!IsDestroyed)
         {
             LogService.LogError(
-                $"{LOG_TAG} Post-auth initialization threw: {exception.GetType().Name} - {exception.Message}"
+                $"{LOG_TAG} Post-auth initialization threw: {exception.GetType().Name} - {exception.WithStackTrace()}"
             );
             DispatcherHelper.InvokeAsync(() => OnAuthenticatedFailed?.Invoke());
             return false;
@@ -130,7 +135,8 @@ public partial class SkyloomService
     private async Task<User?> RequestUser()
     {
         var budgetEnd = Clock.Real + AUTH_TOTAL_BUDGET_SECONDS;
-        var (attempts, lastFailure) = (0, "unknown");
+        var attempts = 0;
+        var lastFailure = "unknown";
         while (attempts < AUTH_MAX_ATTEMPTS && Clock.Real < budgetEnd)
         {
             attempts++;
@@ -181,7 +187,7 @@ public partial class SkyloomService
 
             if (outcome is { IsOk: true, Value: { } user })
             {
-                // A player's id is nobody's business but the player's; a maker's may stand in the log.
+                // Hide the player's IDs in the log, but not those of developers.
                 Log.Secrets = user.IsDeveloper ? [] : [user.UserUid, user.InstallationId];
             }
 
@@ -201,7 +207,7 @@ public partial class SkyloomService
         {
             _pendingAuth = null;
             var name = exception.GetType().Name;
-            LogService.LogWarning($"{LOG_TAG} SDK auth threw: {name} - {exception.Message}");
+            LogService.LogWarning($"{LOG_TAG} SDK auth threw: {name} - {exception.WithStackTrace()}");
             return new(null, name, IsRetryable: true);
         }
     }
@@ -236,14 +242,17 @@ public partial class SkyloomService
             throw new InvalidOperationException("Forced post-auth failure (deep link)");
         }
 
-        (isSignedOut, IsAuthenticated) = (false, true);
+        isSignedOut = false;
+        IsAuthenticated = true;
         SDK!.Joybay.Auth.SessionCollapsed -= SessionCollapsed;
         SDK.Joybay.Auth.SessionCollapsed += SessionCollapsed;
         await SafeGetUserSegmentInfo();
         DispatcherHelper.InvokeAsync(() => OnAuthenticated?.Invoke(user));
     }
 
-    /// <summary>The game goes on without the segment; an answer that comes later still counts.</summary>
+    /// <summary>
+    /// Requests the player's segment. Continues without it after a timeout. A later response is still applied.
+    /// </summary>
     public async Task SafeGetUserSegmentInfo()
     {
         try
@@ -258,7 +267,7 @@ public partial class SkyloomService
         catch (Exception exception) when (!IsDestroyed)
         {
             LogService.LogWarning(
-                $"{LOG_TAG} GetUserSegmentInfo threw: {exception.GetType().Name} - {exception.Message}"
+                $"{LOG_TAG} GetUserSegmentInfo threw: {exception.GetType().Name} - {exception.WithStackTrace()}"
             );
         }
     }
@@ -274,7 +283,8 @@ public partial class SkyloomService
         {
             Log.Info($"{LOG_TAG} SessionCollapsed event");
             SDK!.Joybay.Auth.SessionCollapsed -= SessionCollapsed;
-            (isSignedOut, IsAuthenticated) = (true, false);
+            isSignedOut = true;
+            IsAuthenticated = false;
             if (hasFocus)
             {
                 Log.Info(
@@ -304,7 +314,9 @@ public partial class SkyloomService
         ReauthenticateIfSessionLost(isSignedIn);
     }
 
-    /// <summary>A session that was lost while the player was still being signed in would be missed for the rest of the run.</summary>
+    /// <summary>
+    /// Signs the player in again if the session was lost during the sign-in. Otherwise they would stay signed out.
+    /// </summary>
     private void ReauthenticateIfSessionLost(bool wasSignedIn)
     {
         if (wasSignedIn && isSignedOut && hasFocus)

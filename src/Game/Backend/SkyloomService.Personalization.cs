@@ -4,7 +4,9 @@ using Skyloom.Joybay.Personalization;
 
 namespace Lexora.Services;
 
-/// <content>What the backend knows and decides: segment, flags, settings that go with them, time and properties.</content>
+/// <content>
+/// Data that the backend provides: segment, feature flags, linked settings, time and user properties.
+/// </content>
 public partial class SkyloomService
 {
     private const string SegmentFlag = "segment";
@@ -24,28 +26,31 @@ public partial class SkyloomService
 
     public LinkedConfigVariant[]? LinkedConfigs { get; private set; }
 
-    /// <summary>For which moment the backend has told <see cref="LinkedConfigs"/>, by the machine's clock in UTC.</summary>
+    /// <summary>When <see cref="LinkedConfigs"/> were requested, as machine time in UTC.</summary>
     public DateTime LinkedConfigsTime { get; private set; }
 
-    /// <summary>The value of a flag, which a debug link can replace.</summary>
+    /// <summary>Returns the value of a feature flag. A debug link can override it.</summary>
     public string? GetFeatureFlag(string featureFlag) =>
         DeepLinkController.Instance.GetDebugModeArgument(featureFlag) is { Length: > 0 } requested
             ? requested
             : _featureFlags.GetValueOrDefault(featureFlag);
 
-    /// <summary>Asks for the backend's time, which comes as <see cref="OnTimeReceived"/>.</summary>
+    /// <summary>Requests the backend's time. The result is reported by <see cref="OnTimeReceived"/>.</summary>
     public void GetTime() => RequestTime().Forget();
 
-    /// <summary>Asks for the properties that the game has given the player; an event tells them.</summary>
+    /// <summary>
+    /// Requests the player's custom properties. The result is reported by <see cref="OnCustomUserPropertiesReceived"/>
+    /// or <see cref="OnCustomUserPropertiesFailed"/>.
+    /// </summary>
     public void GetCustomUserProperties() => RequestCustomUserProperties().Forget();
 
-    /// <summary>The time of the backend itself; none when it can't be had.</summary>
+    /// <summary>Returns the backend's time; null if the request fails.</summary>
     public async Task<DateTime?> GetServerTime()
     {
         try
         {
-            var answer = SDK!.Joybay.System.RequestTime();
-            if (!await Frame.Within(answer, GET_TIME_TIMEOUT_SECONDS, Destruction))
+            var request = SDK!.Joybay.System.RequestTime();
+            if (!await Frame.Within(request, GET_TIME_TIMEOUT_SECONDS, Destruction))
             {
                 LogService.LogWarning(
                     $"{LOG_TAG} SDK GetTime timed out after {GET_TIME_TIMEOUT_SECONDS}s, falling back to device time"
@@ -53,7 +58,7 @@ public partial class SkyloomService
                 return null;
             }
 
-            var outcome = await answer;
+            var outcome = await request;
             if (outcome.IsOk)
             {
                 Log.Info($"{LOG_TAG} SDK GetTime executed with no errors. Result: {outcome.Value}");
@@ -67,7 +72,7 @@ public partial class SkyloomService
         catch (Exception exception) when (!IsDestroyed)
         {
             LogService.LogWarning(
-                $"{LOG_TAG} SDK GetTime threw, falling back to device time: {exception.GetType().Name} - {exception.Message}"
+                $"{LOG_TAG} SDK GetTime threw, falling back to device time: {exception.GetType().Name} - {exception.WithStackTrace()}"
             );
         }
 
@@ -77,7 +82,7 @@ public partial class SkyloomService
     private async Task GetUserSegmentInfo()
     {
         Log.Info($"{LOG_TAG} GetUserSegmentInfo event");
-        var asked = Clock.UtcNow;
+        var requestTime = Clock.UtcNow;
         var outcome = await SDK!.Joybay.Personalization.All();
         if (!outcome.IsOk)
         {
@@ -85,7 +90,7 @@ public partial class SkyloomService
             return;
         }
 
-        // Not before the answer: another one may have come meanwhile and told its changes.
+        // Read the old flags only now: another response may have changed them in the meantime, and has reported that.
         var previousFlags = GetEffectiveFeatureFlags();
         Log.Info($"{LOG_TAG} User segment info: {outcome.Value}");
         foreach (var variation in outcome.Value.FeatureFlags ?? [])
@@ -96,7 +101,8 @@ public partial class SkyloomService
             }
         }
 
-        (LinkedConfigs, LinkedConfigsTime) = (GetLinkedConfigs(outcome.Value.Configs ?? []), asked);
+        LinkedConfigs = GetLinkedConfigs(outcome.Value.Configs ?? []);
+        LinkedConfigsTime = requestTime;
         Log.Info($"{LOG_TAG} User segment info: {SegmentName} - {LinkedConfigs?.Length} linked configs");
         NotifyChangedFeatureFlags(previousFlags);
     }
@@ -129,12 +135,14 @@ public partial class SkyloomService
         }
         catch (Exception exception)
         {
-            Log.Exception(exception, $"{LOG_TAG} The linked configs can't be read");
+            Log.Exception(exception, $"{LOG_TAG} Failed to read the linked configs");
             return null;
         }
     }
 
-    /// <summary>They come as a text or as a list of structs.</summary>
+    /// <summary>
+    /// Reads the linked settings, which the backend sends either as JSON text or as a list of structs.
+    /// </summary>
     private static LinkedConfigVariant[]? ReadLinkedConfigs(PersonalizedConfig config) =>
         SkyloomValues.Read(config.Value.It<string>) switch
         {

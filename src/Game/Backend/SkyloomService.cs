@@ -6,8 +6,8 @@ using Skyloom.Privacy;
 namespace Lexora.Services;
 
 /// <summary>
-/// The game's one way to the backend: starts its client, signs the player in and knows what is decided for the player. Every
-/// result comes as an event on the main thread, failures too.
+/// The game's access to the backend: starts the client, signs the player in and provides their personalized data. All
+/// results, including failures, are raised as events on the main thread.
 /// </summary>
 public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, IService, ISegmentInfo
 {
@@ -21,7 +21,7 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
 
     public event Action? OnInitialized;
 
-    /// <summary>Never comes: a failure has a code.</summary>
+    /// <summary>Never raised. See <see cref="OnFailedToInitializeWithCode"/>.</summary>
     public event Action? OnFailedToInitialize
     {
         add { }
@@ -30,13 +30,13 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
 
     public event Action<int>? OnFailedToInitializeWithCode;
 
-    /// <summary>The player is signed in, and the segment was asked for.</summary>
+    /// <summary>Raised when the player is signed in and the segment has been requested.</summary>
     public event Action<User>? OnAuthenticated;
 
-    /// <summary>Signing in was given up.</summary>
+    /// <summary>Raised when all attempts to sign in have failed.</summary>
     public event Action? OnAuthenticatedFailed;
 
-    /// <summary>The backend's time, or the machine's own where that can't be had.</summary>
+    /// <summary>Raised with the backend's time, or with the machine's if the request fails.</summary>
     public event Action<DateTime>? OnTimeReceived;
 
     public event Action<IReadOnlyList<AccountUserProperty>>? OnCustomUserPropertiesReceived;
@@ -47,13 +47,13 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
 
     public event Action<TrackingAuthorization>? OnAttPermissionUpdated;
 
-    /// <summary>Makes the client, over the library that this machine has. Another thread does it while the first picture is drawn.</summary>
+    /// <summary>Creates the client. Called on a worker thread while the first frame is rendered.</summary>
     public Func<ISkyloomSdk>? Connect { get; init; }
 
-    /// <summary>None only when it couldn't be made.</summary>
+    /// <summary>The client; null if it couldn't be created. Waits until it has been created.</summary>
     public ISkyloomSdk? SDK => creation.Result;
 
-    /// <summary>Whether the last start failed because no answer came at all.</summary>
+    /// <summary>Whether the last initialization failed because of a timeout.</summary>
     public bool HasInitializationTimedOut { get; private set; }
 
     public bool IsAttPermissionResolved { get; private set; }
@@ -65,7 +65,7 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
 
     public void Initialize() => InitializeAsync().Forget();
 
-    /// <summary>The key of the backend that a debug link asks for, else the app's own. Never log it.</summary>
+    /// <summary>The API key of the environment selected by a debug link, or the default one. Never log it.</summary>
     public string? GetApiKey() =>
         DeepLinkController.GetSkyloomEnvironment() switch
         {
@@ -74,7 +74,10 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
             _ => Credentials?.PROD_API_KEY,
         };
 
-    /// <summary>Asks whether the player may be tracked. There is no such question here, so the answer comes at once, and only once.</summary>
+    /// <summary>
+    /// Requests the permission for app tracking. Desktops don't have this permission, so the callback is called
+    /// immediately, but only once.
+    /// </summary>
     public void RequestPermission(Action<TrackingAuthorization>? authorizationUpdated)
     {
         IsAttPermissionRequestStarted = true;
@@ -123,11 +126,11 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
 
     private ISkyloomSdk? Create()
     {
-        ISkyloomSdk? made = null;
+        ISkyloomSdk? client = null;
         try
         {
-            made = Connect!();
-            if (made.SetLogLevel(Skyloom.Logging.LogLevel.Error) is { IsOk: false } outcome)
+            client = Connect!();
+            if (client.SetLogLevel(Skyloom.Logging.LogLevel.Error) is { IsOk: false } outcome)
             {
                 Log.Warning($"{LOG_TAG} SetLogLevel failed: {outcome.Status}");
             }
@@ -137,7 +140,7 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
             LogService.LogException(exception);
         }
 
-        return made;
+        return client;
     }
 
     private async Task InitializeAsync()
@@ -166,18 +169,18 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
         Log.Info($"{LOG_TAG} InitializeSdk event");
         var client = await creation
             ?? await (creation = Frame.OnWorker(Create))
-            ?? throw new InvalidOperationException("There is no SDK.");
-        var answer = client.Initialize(apiKey);
-        initialization = answer;
-        HasInitializationTimedOut = !await Frame.Within(answer, INITIALIZATION_TIMEOUT_SECONDS, Destruction);
+            ?? throw new InvalidOperationException("The SDK could not be created.");
+        var request = client.Initialize(apiKey);
+        initialization = request;
+        HasInitializationTimedOut = !await Frame.Within(request, INITIALIZATION_TIMEOUT_SECONDS, Destruction);
         if (HasInitializationTimedOut)
         {
             ReportInitializationFailure(ERROR_CODE_INITIALIZATION_FAILED + (int)InitializeError.Network);
         }
 
-        // An answer that nobody waits for still counts, unless the question was asked again since.
-        var outcome = await answer;
-        if (answer != initialization || (HasInitializationTimedOut && !outcome.IsOk))
+        // Apply a response that arrives after the timeout, unless the client has been initialized again since.
+        var outcome = await request;
+        if (request != initialization || (HasInitializationTimedOut && !outcome.IsOk))
         {
             return;
         }
@@ -190,7 +193,7 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
             return;
         }
 
-        // Initialised again, the service still hears everything once.
+        // Unsubscribe first, so that a second initialization doesn't subscribe twice.
         client.Joybay.Auth.SessionUpdated -= OnSessionUpdated;
         client.Joybay.Auth.SessionUpdated += OnSessionUpdated;
         client.Joybay.Personalization.Updated -= OnPersonalizationUpdated;

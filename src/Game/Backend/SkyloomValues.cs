@@ -3,7 +3,7 @@ using Skyloom.Joybay.Personalization;
 
 namespace Lexora.Services;
 
-/// <summary>Reads values of the backend that may be of another kind than expected: then there is none.</summary>
+/// <summary>Converts values of the backend. Returns null or the default if the value has another type.</summary>
 public static class SkyloomValues
 {
     public static string? AsString(FeatureFlagVariation variation) => Read(variation.It<string>);

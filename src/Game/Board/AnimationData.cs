@@ -37,24 +37,24 @@ public sealed class AnimationData
 
     public float hintSequenceDelay = 0.2f;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public float extraCategoryStartDelay = 2.5f;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public float extraCategoryWordsRevealDelay = 0.05f;
 
     public float extraCategoryWordsRevealDuration = 0.2f;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public float extraCategoryWordMoveOffset = 5;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public float extraCategoryRevealSequenceDelayBottomToTop = 0.05f;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public float delayBetweenTopToBottomWordsRevealExtraCategory = 0.05f;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public float extraCategoryRevealSequenceDelayTopToBottom = 0.05f;
 
     // Despite their names, these are durations in seconds: higher values are slower.

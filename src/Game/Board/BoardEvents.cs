@@ -59,16 +59,20 @@ public record struct CategoriesInitializedEvent(
 /// <summary>A category's visuals were updated.</summary>
 public record struct CategoryUIUpdateEvent;
 
-/// <summary>All categories of the level were found. Nobody sends it.</summary>
+/// <summary>All categories of the level were found.</summary>
+[Unused]
 public record struct AllCategoriesFoundEvent(int totalCategories);
 
-/// <summary>A level started with categories already found. Nobody sends it.</summary>
+/// <summary>A level started with categories already found.</summary>
+[Unused]
 public record struct CategoriesFoundDuringInitEvent(int foundAmount);
 
-/// <summary>The completion of a category was reported to analytics. Nobody sends it.</summary>
+/// <summary>The completion of a category was reported to analytics.</summary>
+[Unused]
 public record struct CategoryCompleteLoggedEvent(bool isLogged);
 
-/// <summary>The search for the extra category has started. Nobody sends it.</summary>
+/// <summary>The search for the extra category has started.</summary>
+[Unused]
 public record struct ExtraCategoryModeStartedEvent(string extraCategory, bool canAutoComplete);
 
 /// <summary>
@@ -82,7 +86,8 @@ public record struct GridConfiguredEvent(
     GridController gridController
 );
 
-/// <summary>Tiles have moved to new grid positions. Nobody sends it.</summary>
+/// <summary>Tiles have moved to new grid positions.</summary>
+[Unused]
 public record struct GridPositionsUpdatedEvent(int affectedWords, bool withAnimation);
 
 /// <summary>The player has used a hint.</summary>
@@ -91,7 +96,8 @@ public record struct HintUsedEvent(int level);
 /// <summary>The number of moves left has changed.</summary>
 public record struct EnergyChangedEvent(int currentEnergy, int totalEnergy, bool instant);
 
-/// <summary>The score has changed. Nobody sends it.</summary>
+/// <summary>The score changed.</summary>
+[Unused]
 public record struct ScoreChangedEvent(int newScore, int previousScore, int scoreIncrease, string reason);
 
 /// <summary>A marker has painted a tile or removed its paint.</summary>

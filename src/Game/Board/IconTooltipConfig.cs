@@ -5,7 +5,7 @@ public sealed class IconTooltipConfig : AbstractConfig
 {
     public bool Enabled = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public List<IconTooltipConfigData> iconTooltipConfigData = [];
 
     /// <summary>Display time of a tooltip in seconds.</summary>

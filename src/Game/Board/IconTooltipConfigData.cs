@@ -5,6 +5,6 @@ public sealed class IconTooltipConfigData
 {
     public string languageCode = "";
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string baseUrl = "";
 }

@@ -10,6 +10,7 @@ public sealed class BonusLevelSaveData
     public string inFlightBonusLevelType = "";
 
     [DateText]
+    [Unused]
     public string inFlightStartedAtUtc = "";
     public int inFlightMainLevel;
     public float inFlightPlaytimeSeconds;

@@ -36,7 +36,7 @@ public sealed partial class BonusLevelService
         }
         catch (Exception exception)
         {
-            Log.Warning($"{LogPrefix} Precache failed: {exception.Message}");
+            Log.Warning($"{LogPrefix} Precache failed: {exception.WithStackTrace()}");
         }
 
         NotifyStateIfChanged();
@@ -66,7 +66,9 @@ public sealed partial class BonusLevelService
             return;
         }
 
-        Log.Warning($"{LogPrefix} Precache failed for '{outcome.LevelId}': {status} - {message}");
+        Log.Warning(
+            $"{LogPrefix} Precache failed for '{outcome.LevelId}': {status} - {message}\n{outcome.Result.Exception}"
+        );
         ReportLoadFailure(progressBridge.GetCurrentLevel(), outcome.LevelId ?? "", $"{status}: {message}");
     }
 }

@@ -102,7 +102,7 @@ public sealed class BonusLevelsConfigProvider(
         }
         catch (Exception exception)
         {
-            notify = () => Fail($"Failed to initialize: {exception.Message}");
+            notify = () => Fail($"Failed to initialize: {exception.WithStackTrace()}");
         }
 
         // Who hears of the end may ask for the next load.
@@ -113,7 +113,7 @@ public sealed class BonusLevelsConfigProvider(
         }
         catch (Exception exception)
         {
-            Log.Warning($"{LogPrefix} Failed to initialize: {exception.Message}");
+            Log.Warning($"{LogPrefix} Failed to initialize: {exception.WithStackTrace()}");
             OnFailedToInitialize?.Invoke();
         }
     }
@@ -155,12 +155,14 @@ public sealed class BonusLevelsConfigProvider(
                         : ("fetch", BonusLevelsCollectionDownloadFailureReason.NetworkError);
                 return () =>
                     Fail(
-                        $"Failed to {act} bonus level collection: {exception.Message}",
+                        $"Failed to {act} bonus level collection: {exception.WithStackTrace()}",
                         new(reason, exception.Message)
                     );
             }
 
-            Log.Warning($"{LogPrefix} Failed to fetch '{url}': {exception.Message}. Falling back to cached copy.");
+            Log.Warning(
+                $"{LogPrefix} Failed to fetch '{url}': {exception.Message}. Falling back to cached copy.\n{exception}"
+            );
             (levels, servedFromStaleCache) = (cached, true);
         }
 

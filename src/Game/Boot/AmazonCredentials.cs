@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The app and the slots at the mediation's bidding partner.</summary>
+/// <summary>App ID and ad slots of the mediation's bidding partner.</summary>
 public sealed class AmazonCredentials
 {
     public string AppId = "";

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The key of product analytics.</summary>
+/// <summary>Credentials of Amplitude.</summary>
 public sealed class AmplitudeCredentials
 {
     public string ApiKey = "";

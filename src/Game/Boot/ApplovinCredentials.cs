@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The key and the ad units of the ad mediation.</summary>
+/// <summary>App key and ad units of the ad mediation.</summary>
 public sealed class ApplovinCredentials
 {
     public string AppId = "";

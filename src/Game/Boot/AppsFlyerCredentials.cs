@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The key and the app at the attribution service.</summary>
+/// <summary>Credentials of the attribution service.</summary>
 public sealed class AppsFlyerCredentials
 {
     public string devKey = "";

@@ -1,14 +1,14 @@
 namespace Lexora.Configs;
 
 /// <summary>
-/// The ids and keys of outside services. The shipped file only has stand-ins; real values come from a local settings
-/// file or the environment, and none of them may reach a log.
+/// IDs and keys of external services. The shipped file only contains placeholders. The real values come from a local
+/// settings file or the environment, and must never be logged.
 /// </summary>
 public sealed class CredentialsConfigs : AbstractConfig
 {
     public bool IsTestUser;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public FacebookCredentials Facebook = new();
 
     public AmplitudeCredentials Amplitude = new();
@@ -16,7 +16,7 @@ public sealed class CredentialsConfigs : AbstractConfig
     public AmazonCredentials Amazon = new();
     public GoogleAdMobCredentials GoogleAdMob = new();
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public OneSignalCredentials OneSignal = new();
 
     public SkyloomCredentials Skyloom = new();
@@ -25,8 +25,12 @@ public sealed class CredentialsConfigs : AbstractConfig
     public IronSourceCredentials IronSource = new();
     public EmberwickCredentials Emberwick = new();
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string FirebaseJson = "";
 
-    public CredentialsConfigs() => (_ConfigID, _IsRemote) = ("Android", false);
+    public CredentialsConfigs()
+    {
+        _ConfigID = "Android";
+        _IsRemote = false;
+    }
 }

@@ -1,11 +1,11 @@
 namespace Lexora.Configs;
 
-/// <summary>What the advertising module and its backend both know.</summary>
+/// <summary>Secrets that the ad module shares with its backend.</summary>
 public sealed class EmberwickCredentials
 {
-    /// <summary>16 characters that go into the key of every report.</summary>
+    /// <summary>16 characters from which the encryption key of each request is derived.</summary>
     public string PayloadKeySalt = "";
 
-    /// <summary>15 characters by which lines of the log are scrambled.</summary>
+    /// <summary>15 characters with which log lines are scrambled.</summary>
     public string LogScramblingKey = "";
 }

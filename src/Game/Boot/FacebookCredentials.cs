@@ -1,11 +1,11 @@
 namespace Lexora.Configs;
 
-/// <summary>The app at the social service.</summary>
+/// <summary>App credentials of the social network.</summary>
 public sealed class FacebookCredentials
 {
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string AppId = "";
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string ClientToken = "";
 }

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The app at the ad network.</summary>
+/// <summary>App ID of the ad network.</summary>
 public sealed class GoogleAdMobCredentials
 {
     public string AppId = "";

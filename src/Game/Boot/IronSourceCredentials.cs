@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The app at the ad-quality service.</summary>
+/// <summary>App ID of the ad-quality service.</summary>
 public sealed class IronSourceCredentials
 {
     public string AppId = "";

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Lexora.Services;
 
-/// <summary>Hands the look the game's clock and what the player has switched on.</summary>
+/// <summary>Connects the widgets of the Kit project with the game's clock and the player's settings.</summary>
 internal static class KitSetup
 {
     [ModuleInitializer]

@@ -1,6 +1,6 @@
 namespace Vex.Services;
 
-/// <summary>What the start of the game has brought up so far.</summary>
+/// <summary>The services that have been loaded since the start of the game.</summary>
 [Flags]
 public enum LoadedServices
 {

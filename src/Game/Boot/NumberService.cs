@@ -1,6 +1,6 @@
 namespace Vex.Numbers;
 
-/// <summary>Makes the analytics services ready, and starts them when it is known who plays.</summary>
+/// <summary>Sets up the analytics services, and starts them once the player's ID is known.</summary>
 public sealed class NumberService : Component, IService
 {
     public event Action? OnInitialized;
@@ -9,14 +9,14 @@ public sealed class NumberService : Component, IService
 
     public NumbersSettings numbersSettings { get; } = new();
 
-    /// <summary>From here on nothing that is sent is lost.</summary>
+    /// <summary>
+    /// Creates the adapters of the services. Events that are sent from now on are queued until the services start.
+    /// </summary>
     public void SetupNumbers()
     {
-        (numbersSettings.IsAmplitudeEnabled, numbersSettings.IsAppsFlyerEnabled, numbersSettings.IsFirebaseEnabled) = (
-            true,
-            true,
-            true
-        );
+        numbersSettings.IsAmplitudeEnabled = true;
+        numbersSettings.IsAppsFlyerEnabled = true;
+        numbersSettings.IsFirebaseEnabled = true;
         Numbers.SetupNumbers(
             numbersSettings,
             ConfigController.Instance.GetConfig<UserPropertyKeysHolder>(),
@@ -24,7 +24,7 @@ public sealed class NumberService : Component, IService
         );
     }
 
-    /// <summary>Lets out what has waited.</summary>
+    /// <summary>Starts the services, which then send the queued events.</summary>
     public void Initialize()
     {
         Numbers.Init(numbersSettings);

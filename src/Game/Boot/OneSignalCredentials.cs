@@ -1,8 +1,8 @@
 namespace Lexora.Configs;
 
-/// <summary>The app at the push service.</summary>
+/// <summary>App ID of the push service.</summary>
 public sealed class OneSignalCredentials
 {
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string AppId = "";
 }

@@ -1,26 +1,26 @@
 namespace Lexora.Configs;
 
-/// <summary>Which outside services run, and how the consent platform names them.</summary>
+/// <summary>Settings of external services, and their templates on the consent platform.</summary>
 public sealed class ServiceConfigs : AbstractConfig
 {
     public List<UserCentricsServiceConsent> userCentricsServiceConsents = [];
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool IsFacebookEnabled;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool IsFirebaseEnabled;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool IsAmplitudeEnabled;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool IsAppsFlyerEnabled;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool IsApplovinEnabled;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool IsOneSignalEnabled;
 
     public string? GetServiceName(string templateId) =>

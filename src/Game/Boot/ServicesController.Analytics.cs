@@ -2,7 +2,7 @@ using static Vex.Numbers.Numbers;
 
 namespace Vex.Services;
 
-/// <content>What the makers learn of a start: its steps, the player's group, and once for each start what the player has done so far.</content>
+/// <content>Analytics about the start of the game, and the user properties that are sent once per start.</content>
 public sealed partial class ServicesController
 {
     private const string EXPERIMENT_SEGMENT_PREF_KEY = "experiment_segment";
@@ -82,7 +82,9 @@ public sealed partial class ServicesController
         );
     }
 
-    /// <summary>Every installation belongs for good to one of a hundred groups, which experiments choose from.</summary>
+    /// <summary>
+    /// Assigns the installation permanently to one of 100 groups, which are used to select players for experiments.
+    /// </summary>
     private static void SendExperimentProperties()
     {
         LogCall();
@@ -121,7 +123,7 @@ public sealed partial class ServicesController
         LogInfo($"Remote config loaded analytics event sent - loadingTime: {loadingTime}");
     }
 
-    /// <summary>The content host names no experiments.</summary>
+    /// <summary>Does nothing, because the content host doesn't provide experiments.</summary>
     private static void UpdateExperimentUserProperty()
     {
         LogCall();
@@ -138,7 +140,7 @@ public sealed partial class ServicesController
         }
     }
 
-    /// <summary>Tells once what the player has done so far, when both the time and the player's save are known.</summary>
+    /// <summary>Sends the player's statistics once, as soon as the time and the cloud save are loaded.</summary>
     private void UpdateGameStatistics()
     {
         if (isUserPropertiesUpdated)
@@ -196,7 +198,8 @@ public sealed partial class ServicesController
             return;
         }
 
-        // Who allows no measuring yet may do so later in this run; until then nothing of this leaves the game.
+        // Without consent, send them at every start: the player may still consent in this run. Until then the values
+        // are kept locally.
         SendTime(UserPropertyKeys.InstallTime, Save.InstallTime, AnalyticsController.DATETIME_FORMAT);
         SendTime(UserPropertyKeys.InstallDate, Save.InstallTime, AnalyticsController.DATE_FORMAT);
         SendUserPreferencesProperties();

@@ -1,14 +1,17 @@
 namespace Vex.Services;
 
-/// <content>The bonus levels, which need the settings from afar.</content>
+/// <content>Starts the bonus levels once the remote settings are loaded.</content>
 public sealed partial class ServicesController
 {
-    /// <summary>None before the settings from afar are there.</summary>
+    /// <summary>Null until the remote settings are loaded.</summary>
     public IBonusLevelService? BonusLevelService { get; private set; }
 
     private Task? bonusLevels;
 
-    /// <summary>Every start that is tried comes by here, and two services would delete each other's downloads.</summary>
+    /// <summary>
+    /// Creates the service only once, although this is called for each attempt to start. Two services would delete each
+    /// other's downloads.
+    /// </summary>
     private Task InitializeBonusLevelsConfigAsync()
     {
         LogCall();
@@ -24,7 +27,8 @@ public sealed partial class ServicesController
     private async Task BuildBonusLevels()
     {
         await Until(() => LoadedServices.HasFlag(LoadedServices.RemoteConfigs));
-        var (bridge, store) = (new SkyloomBonusLevelsBridge(Skyloom), new BonusLevelConsumptionStore());
+        var bridge = new SkyloomBonusLevelsBridge(Skyloom);
+        var store = new BonusLevelConsumptionStore();
         var settings = new FixedCacheSettings(Math.Max(1, bridge.GetBonusLevelsPrecacheCount()));
         var cache = await Frame.OnWorker(() => new PlayableLevelCacheFactory().Create(settings));
         var views = new PlayableLevelWebViewFactory

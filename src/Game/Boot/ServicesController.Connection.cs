@@ -1,6 +1,6 @@
 namespace Vex.Services;
 
-/// <content>What the player is told without a way to the network, and how the start goes on from there.</content>
+/// <content>Popups for a missing network connection, and the retry of the start.</content>
 public sealed partial class ServicesController
 {
     private NoConnectionPopup? noConnectionPopup;
@@ -30,7 +30,7 @@ public sealed partial class ServicesController
         LogCall();
         _retryTween?.Kill();
 
-        // The next attempt may fail at once, and a popup that is still leaving can't come back.
+        // Wait until the popups are closed. The next attempt may fail immediately and show them again.
         foreach (var popUp in (PopUp?[])[noConnectionPopup, loadingPopup])
         {
             if (popUp is { IsActiveAndEnabled: true })
@@ -44,7 +44,10 @@ public sealed partial class ServicesController
         LogService.Log($"{LOG_TAG} Network restored, reinitializing");
     }
 
-    /// <summary>Whoever plays without the backend is signed in when it can be had again. What came of a sign-in, the service itself looks after.</summary>
+    /// <summary>
+    /// Retries the initialization of the backend if the game has started without it. The service itself retries failed
+    /// sign-ins.
+    /// </summary>
     private void OnFocusOrNetworkChanged(bool isBack)
     {
         if (isBack && SplashScreenManager.LoadingComplete)
@@ -87,7 +90,7 @@ public sealed partial class ServicesController
 
     private void UnsubscribeFromEvents()
     {
-        LogInfo("The game closes");
+        LogInfo("Closing the game");
         LogCall();
         NetworkManager.OnNetworkChanged -= OnNetworkChanged;
         NetworkManager.OnNetworkChanged -= OnFocusOrNetworkChanged;
@@ -113,7 +116,7 @@ public sealed partial class ServicesController
 
         LogInfo("All events unsubscribed successfully");
         _retryTween?.Kill();
-        LogInfo("The services are left");
+        LogInfo("Closed the services");
     }
 
     private void UnsubscribeFromSkyloom()

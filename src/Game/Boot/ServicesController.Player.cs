@@ -3,10 +3,12 @@ using static Vex.Numbers.Numbers;
 
 namespace Vex.Services;
 
-/// <content>What starts when it is known who plays: the settings and levels for this player, then analytics and adverts.</content>
+/// <content>Services that start after the sign-in: remote settings and levels, then analytics and ads.</content>
 public sealed partial class ServicesController
 {
-    /// <summary>Seconds that adverts leave to the first screen.</summary>
+    /// <summary>
+    /// Seconds between the start of the game and the initialization of ads, so that the first screen isn't delayed.
+    /// </summary>
     private const double AdsStartDelay = 1;
 
     private ErrorRestartPopup? errorPopup;
@@ -20,7 +22,7 @@ public sealed partial class ServicesController
             return;
         }
 
-        // After the game has begun, signing in brings who plays, and with that the save from the cloud.
+        // A later sign-in only provides the player's ID and the cloud save.
         var isFirst = !HasStartedRemoteConfig;
         if (isFirst)
         {
@@ -114,7 +116,7 @@ public sealed partial class ServicesController
         InitializeIAPService();
     }
 
-    /// <summary>What lies here of settings has to do.</summary>
+    /// <summary>Continues with the local settings.</summary>
     private void OnRemoteConfigFailedToInitialize()
     {
         UnsubscribeFromRemoteConfig();
@@ -147,7 +149,7 @@ public sealed partial class ServicesController
         }
         catch (Exception exception)
         {
-            LogService.LogError($"{LOG_TAG} InitializeLevelsRepository() failed: {exception.Message}");
+            LogService.LogError($"{LOG_TAG} InitializeLevelsRepository() failed: {exception.WithStackTrace()}");
             OnLevelsRepositoryFailedToInitialize();
         }
     }
@@ -214,10 +216,8 @@ public sealed partial class ServicesController
     {
         await Until(() => LoadedServices.HasFlag(LoadedServices.RemoteConfigs));
         await Delay(AdsStartDelay);
-        var (hasConsent, doNotSell) = (
-            UCConsentService.Instance.HasUserConsentRaw,
-            UCConsentService.Instance.DoNotSellRaw
-        );
+        var hasConsent = UCConsentService.Instance.HasUserConsentRaw;
+        var doNotSell = UCConsentService.Instance.DoNotSellRaw;
         Log.Info(
             $"{CONSENT_LOG_TAG} ---- HANDOFF TO ADS ---- hasConsent: {UCConsentService.FormatFlag(hasConsent)}, doNotSell: {UCConsentService.FormatFlag(doNotSell)}"
         );

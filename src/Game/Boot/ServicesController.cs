@@ -4,8 +4,8 @@ using Skyloom.Privacy;
 namespace Vex.Services;
 
 /// <summary>
-/// Starts the game: every service as soon as those have come that it needs. <see cref="LoadedServices"/> tells how far it is, and
-/// the splash waits for it.
+/// Starts the services of the game, each as soon as the services that it depends on are loaded. The splash screen waits
+/// for <see cref="LoadedServices"/>.
 /// </summary>
 public sealed partial class ServicesController : SceneSingleton<ServicesController>
 {
@@ -13,32 +13,36 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     private const string CONSENT_LOG_TAG = UCConsentService.CONSENT_LOG_TAG;
     private const string FirstLaunchKey = "is_first_launch";
 
-    /// <summary>Seconds that the player waits for all services together.</summary>
+    /// <summary>
+    /// Max duration of the start, in seconds. After that, the game starts with the services that are loaded.
+    /// </summary>
     private const double MaxStartupTime = 12;
 
-    /// <summary>Who has asked for the log gets it, whoever plays.</summary>
+    /// <summary>Whether the log was enabled on the command line. It then stays enabled for all players.</summary>
     private readonly bool isLogRequested = Log.Enabled;
 
-    /// <summary>What runs or is ready. What fails leaves it, and the next attempt starts it again.</summary>
+    /// <summary>
+    /// Services that are running or loaded. A service that fails is removed, so that the next attempt starts it again.
+    /// </summary>
     private readonly HashSet<object> started = [];
 
     private readonly TaskCompletionSource readiness = new();
     private readonly TaskCompletionSource startupTimedOut = new();
 
-    /// <summary>Raised whenever one more service is there.</summary>
+    /// <summary>Raised each time a service has been loaded.</summary>
     public event Action? OnServiceLoaded;
 
-    /// <summary>Given in the boot scene. Without it nothing is started, as in a tool that only asks who plays.</summary>
+    /// <summary>Set in the boot scene. If null, no services are started, for example in tools and tests.</summary>
     public NumberService? numbersInitializer { get; init; }
 
     public LoadedServices LoadedServices { get; private set; }
 
-    /// <summary>Whether the player is one of the makers.</summary>
+    /// <summary>Whether the player is a developer or tester.</summary>
     public bool IsTestUser { get; set; }
 
     public DateTime AppLaunchInitiatedTimestampUtc { get; private set; } = Clock.UtcNow;
 
-    /// <summary>Whether the game has never come as far as its first level on this device.</summary>
+    /// <summary>Whether the player has never reached the first level on this device.</summary>
     public static bool IsFirstLaunch
     {
         get => KeyValueStore.Current.GetBool(FirstLaunchKey, fallback: true);
@@ -49,16 +53,19 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         }
     }
 
-    /// <summary>Whether there is a game on this device to go on with. Its player is never turned away.</summary>
+    /// <summary>Whether there is local progress. The game then starts even without network and backend.</summary>
     public static bool HasPlayed => !IsFirstLaunch;
 
-    /// <summary>Ends when the player has waited long enough for the game to begin. Once it has begun, it doesn't end.</summary>
-    public Task WhenStartupTimedOut =>
+    /// <summary>Completes when the start takes too long. Never completes once the game has started.</summary>
+    private Task WhenStartupTimedOut =>
         SplashScreenManager.LoadingComplete ? new TaskCompletionSource().Task : startupTimedOut.Task;
 
     private static SkyloomService Skyloom => SkyloomService.Instance;
 
-    /// <summary>Whether the player's settings and levels are on their way or there. They come once in a run, whoever signs in later.</summary>
+    /// <summary>
+    /// Whether the remote settings have been requested. This happens once per run, even if another player signs in
+    /// later.
+    /// </summary>
     private bool HasStartedRemoteConfig => started.Contains(RemoteConfigController.Instance);
 
     private bool HasConsentResult =>
@@ -78,7 +85,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         }
 
         LogService.Instance.Initialize();
-        LogInfo("The game starts");
+        LogInfo("Starting the game");
         SetupInitialDebugMode();
         NetworkManager.Initialize();
         LogInfo("NetworkManager initialized");
@@ -116,24 +123,25 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
 
     private async Task StartGame()
     {
-        // Something is to be seen before anything is loaded.
+        // Render the first frame before loading anything.
         await Frame.End(Destruction);
-        LogInfo("The services start");
+        LogInfo("Starting the services");
+        SkyloomRemoteConfigs.Instance.WhenStartupTimedOut = () => WhenStartupTimedOut;
         ConfigureCredentials();
         numbersInitializer!.SetupNumbers();
 
-        // Whatever goes wrong from here on is told in the player's language.
+        // Load the texts first, so that errors can be shown in the player's language.
         LocallyService.Instance.Initialize();
         TryInitialize();
-        LogInfo("The first services have started");
+        LogInfo("Started the first services");
 
-        // Whoever has a sign-in fail on purpose wants to see what becomes of it.
+        // If a developer simulates a failed sign-in, show its consequences instead.
         if (
             !await new StartupTimeout(MaxStartupTime).Within(readiness.Task, Destruction)
             && (HasStartedRemoteConfig || !Skyloom.IsAuthForced)
         )
         {
-            LogService.LogWarning($"{LOG_TAG} The services are late, so the game begins with what is here");
+            LogService.LogWarning($"{LOG_TAG} The services take too long. Starting with those that are loaded");
             startupTimedOut.SetResult();
             await ContinueWithoutBackend();
         }
@@ -192,6 +200,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         saves.OnInitialized += OnLocalSaveInitialized;
         saves.OnFailedToInitialize += OnSaveFailedToInitialize;
         saves.OnCloudInitialized += OnCloudSaveInitialized;
+        saves.IsPlayerBusy = static () => PopUpsManager.PopUpOpen;
         saves.Initialize();
         LogInfo("SaveService initialization started");
     }
@@ -205,10 +214,10 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         SendAppLaunchInitiatedAnalyticsEvent();
     }
 
-    /// <summary>Nobody may play on without a save: it would be lost.</summary>
+    /// <summary>Without a save the progress would be lost, so the player has to restart the game.</summary>
     private static void OnSaveFailedToInitialize() => PopUpsManager.ShowPopUp<ErrorRestartPopup>();
 
-    /// <summary>The cloud has said what it holds of the player, or can't: then the player plays on without it.</summary>
+    /// <summary>The cloud save has been loaded, or the game continues without it.</summary>
     private void OnCloudSaveInitialized()
     {
         LogCall();
@@ -216,7 +225,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         Loaded(LoadedServices.CloudSave);
         LogInfo("Cloud save initialized successfully");
 
-        // A backend that hasn't told the segment has not changed it either.
+        // Without a response from the backend, the segment is unchanged.
         if (Skyloom.LinkedConfigs != null)
         {
             UpdatePlayerSegment(Skyloom.SegmentName);
@@ -283,7 +292,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         }
     }
 
-    /// <summary>Who reads a question isn't waiting for the backend yet.</summary>
+    /// <summary>Waits until the player has answered the consent popup before trying again.</summary>
     private async Task RetryAfterConsent()
     {
         await Until(static () => !PopUpsManager.IsOpen<ConsentPopup>());
@@ -291,8 +300,8 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     }
 
     /// <summary>
-    /// Nobody has to wait for a backend that says nothing. The device knows the time, the player's progress and the settings of
-    /// the last start, and who is signed in later sends what was made meanwhile.
+    /// Starts without the backend if it doesn't respond. Time, progress and settings come from the device; changes are
+    /// uploaded after a later sign-in.
     /// </summary>
     private async Task ContinueWithoutBackend()
     {
@@ -392,15 +401,15 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
 
     private void InitializeNotificationServices()
     {
-        var notices = OneSignalService.Instance;
-        if (!started.Add(notices))
+        var notifications = OneSignalService.Instance;
+        if (!started.Add(notifications))
         {
             return;
         }
 
         LogCall();
-        notices.OnInitialized += OnOneSignalInitialized;
-        notices.Initialize();
+        notifications.OnInitialized += OnOneSignalInitialized;
+        notifications.Initialize();
         LogInfo("Notification services initialization started");
     }
 
@@ -410,15 +419,17 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         OneSignalService.Instance.OnInitialized -= OnOneSignalInitialized;
     }
 
-    /// <summary>Signs the player in, once, when the backend is there and the player has answered who may measure.</summary>
+    /// <summary>
+    /// Signs the player in once the backend is initialized and the player has answered the consent popup.
+    /// </summary>
     private void RequestSkyloomAuth()
     {
         LogInfo($"RequestSkyloomAuth() called - LoadedServices: {LoadedServices}");
-        var isDue =
+        var canSignIn =
             LoadedServices.HasFlag(LoadedServices.SkyloomInitialized)
             && HasConsentResult
             && !LoadedServices.HasFlag(LoadedServices.SkyloomAuthenticated);
-        if (isDue && started.Add(nameof(RequestSkyloomAuth)))
+        if (canSignIn && started.Add(nameof(RequestSkyloomAuth)))
         {
             LogInfo("Skyloom auth started");
             Skyloom.Auth();

@@ -1,12 +1,12 @@
 namespace Lexora.Configs;
 
-/// <summary>The key of the maker's backend.</summary>
+/// <summary>API keys of the backend.</summary>
 public sealed class SkyloomCredentials
 {
-    /// <summary>The backend on this machine takes any.</summary>
+    /// <summary>The local backend accepts any key.</summary>
     public string ApiKey = "stand-in";
 
-    /// <summary>For the backends that a debug link can choose.</summary>
+    /// <summary>Keys of the environments that can be selected with a debug link.</summary>
     public string DEV_API_KEY = "";
     public string PROD_API_KEY = "";
 }

@@ -1,27 +1,29 @@
 namespace Vex.Services;
 
 /// <summary>
-/// How long a player waits for the game to begin. Whoever reads a question or a message isn't waiting, and nobody waits for
-/// services as long as there is no network.
+/// A timeout for the start of the game. It is paused while the player reads a popup, and for new players while there is
+/// no network.
 /// </summary>
 public sealed class StartupTimeout(double seconds)
 {
-    /// <summary>Seconds from one look at the player to the next.</summary>
+    /// <summary>Seconds between two checks whether the timeout is paused.</summary>
     private const double CheckInterval = 0.1;
 
-    private double left = seconds;
+    private double remaining = seconds;
 
     private static bool IsRunning =>
         !PopUpsManager.IsAnyVisible && (NetworkManager.IsNetworkAvailable || ServicesController.HasPlayed);
 
-    /// <summary>Whether the task ended in time. It goes on when it didn't.</summary>
+    /// <summary>
+    /// Waits for the task and returns whether it completed in time. Doesn't cancel the task after a timeout.
+    /// </summary>
     public async Task<bool> Within(Task task, CancellationToken token)
     {
-        while (!task.IsCompleted && left > 0)
+        while (!task.IsCompleted && remaining > 0)
         {
-            var before = Clock.Real;
-            await Frame.Within(task, Math.Min(CheckInterval, left), token);
-            left -= IsRunning ? Clock.Real - before : 0;
+            var start = Clock.Real;
+            await Frame.Within(task, Math.Min(CheckInterval, remaining), token);
+            remaining -= IsRunning ? Clock.Real - start : 0;
         }
 
         if (!task.IsCompleted)

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The rules of the consent platform.</summary>
+/// <summary>Credentials of the consent platform.</summary>
 public sealed class UserCentricCredentials
 {
     public string RulesetId = "";

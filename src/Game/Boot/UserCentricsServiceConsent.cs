@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>A service and the template by which the consent platform knows it.</summary>
+/// <summary>A service and the ID of its template on the consent platform.</summary>
 public sealed class UserCentricsServiceConsent
 {
     public string serviceName = "";

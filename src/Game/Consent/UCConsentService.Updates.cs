@@ -50,7 +50,7 @@ public sealed partial class UCConsentService
         }
         catch (Exception exception)
         {
-            Log.Error($"{CONSENT_LOG_TAG} RE-SHOW FAILED: {exception.Message}");
+            Log.Error($"{CONSENT_LOG_TAG} RE-SHOW FAILED: {exception.WithStackTrace()}");
         }
     }
 

@@ -92,7 +92,9 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
         }
         catch (Exception exception)
         {
-            Log.Error($"{CONSENT_LOG_TAG} Consent decision unresolved - GetConsents() threw: {exception.Message}");
+            Log.Error(
+                $"{CONSENT_LOG_TAG} Consent decision unresolved - GetConsents() threw: {exception.WithStackTrace()}"
+            );
             return false;
         }
 
@@ -152,7 +154,7 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
         }
         catch (Exception exception)
         {
-            Log.Error($"{CONSENT_LOG_TAG} PHASE 1 FAILED - booting without consent: {exception.Message}");
+            Log.Error($"{CONSENT_LOG_TAG} PHASE 1 FAILED - booting without consent: {exception.WithStackTrace()}");
         }
         finally
         {

@@ -7,6 +7,8 @@ public sealed class ActiveChallengeSaveEntry
     public int month;
     public int day;
     public int emojiLevelIndex;
+
+    [Unused]
     public int attempts;
 
     /// <summary>Whether there is such a day. A damaged record may name any.</summary>

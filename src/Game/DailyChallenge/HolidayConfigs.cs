@@ -5,7 +5,8 @@ public sealed class HolidayConfigs : AbstractConfig
 {
     public List<LanguageHolidayData> LanguageHolidayData = [];
 
-    /// <summary>Where the table is edited. Nobody reads it here.</summary>
+    /// <summary>Address of the sheet in which the table is edited.</summary>
+    [Unused]
     public string SheetURL = "";
 
     /// <summary>The day's name in the language, or in the first one of the table when it lacks that.</summary>

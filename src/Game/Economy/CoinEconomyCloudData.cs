@@ -3,12 +3,12 @@ namespace Lexora.CoinEconomy;
 /// <summary>Lifetime coin totals, kept in the save only.</summary>
 public sealed class CoinEconomyCloudData
 {
-    /// <summary>Unused.</summary>
+    [Unused]
     public int totalCoinsEarned;
 
-    /// <summary>Unused.</summary>
+    [Unused]
     public int totalCoinsSpent;
 
-    /// <summary>Unused.</summary>
+    [Unused]
     public int coinPacksPurchased;
 }

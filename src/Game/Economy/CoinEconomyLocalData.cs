@@ -6,16 +6,16 @@ public sealed class CoinEconomyLocalData
     [DateText]
     public string freeCoinsLastClaimTime = "";
 
-    /// <summary>Unused.</summary>
+    [Unused]
     public int freeCoinsClaimCount;
 
-    /// <summary>Unused.</summary>
+    [Unused]
     public int freeCoinsLastResetDay;
 
-    /// <summary>Unused.</summary>
+    [Unused]
     public int shopNotificationLastCheckDay;
 
-    /// <summary>Unused.</summary>
+    [Unused]
     public bool shopNotificationShown;
 
     public DateTime FreeCoinsLastClaimTime

@@ -3,7 +3,7 @@ namespace Lexora.Configs;
 /// <summary>Settings of the offer that adds bonus days to another purchase of ad-free time.</summary>
 public sealed class NoAdsOfferMetadata
 {
-    /// <summary>Unused.</summary>
+    [Unused]
     public string noAdsBundleKey = "";
 
     /// <summary>Seconds until the popup with the result of a purchase closes by itself.</summary>

@@ -7,7 +7,7 @@ public sealed class OfferEntry
 {
     public string id = "";
 
-    /// <summary>Unused.</summary>
+    [Unused]
     public int level;
 
     public string metadata = "";

@@ -17,7 +17,7 @@ public sealed class OffersCollection : AbstractConfig
     public UpdatePopupMetadata? softUpdatePopup;
     public UpdatePopupMetadata? hardUpdatePopup;
 
-    /// <summary>Unused.</summary>
+    [Unused]
     public string? iOSAppId;
 
     /// <summary>Download address of the latest version. Without it, players are never forced to update.</summary>

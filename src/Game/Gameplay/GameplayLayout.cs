@@ -1,23 +1,25 @@
 namespace Lexora.Gameplay;
 
 /// <summary>
-/// Gives the board the room that the window has: between its two bars, or over the whole height with the bars beside it
-/// where the window is wide enough.
+/// Sizes the board to the window: between the top and the bottom bar, or over the full height with the bars next to it
+/// if the window is wide enough.
 /// </summary>
 public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEvent>
 {
-    /// <summary>Between the board and the edges of the window; above it lies the tag that names its kind.</summary>
+    /// <summary>
+    /// Between the board and the upper and lower edge of the window. The tag of the level type lies there.
+    /// </summary>
     private const float Margin = 40;
     private const float SideMargin = 32;
 
-    /// <summary>The top bar with the gap below it, and the row below the board with the gaps around it.</summary>
+    /// <summary>The bars above and below the board, including the gaps around them.</summary>
     private const float TopBarRoom = 180;
     private const float BottomBarRoom = 216;
 
-    /// <summary>At the sides of a board the bars need so much to be read and hit.</summary>
+    /// <summary>Bars next to the board need this much room to be readable and easy to click.</summary>
     private const float MinColumnWidth = 860;
     private const float ColumnMargin = 48;
-    private const float MaxTopBarScale = 1.25f;
+    private const float MaxColumnScale = 1.25f;
 
     public required TopUIView TopBar { get; init; }
 
@@ -41,47 +43,61 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
 
     private void Arrange()
     {
-        var (window, board) = (Box.ActualSize, Board.Box.Size);
+        var window = Box.ActualSize;
+        var board = Board.Box.Size;
         var height = Stage.CanvasHeight - AdsManager.BannerHeight;
-        var between = Math.Min((window.X - 2 * SideMargin) / board.X, (height - TopBarRoom - BottomBarRoom) / board.Y);
-        var beside = Math.Min((window.X - 2 * MinColumnWidth) / board.X, (height - 2 * Margin) / board.Y);
-        if (beside > between)
+        var scaleBetweenBars = Math.Min(
+            (window.X - (2 * SideMargin)) / board.X,
+            (height - TopBarRoom - BottomBarRoom) / board.Y
+        );
+        var scaleNextToBars = Math.Min((window.X - (2 * MinColumnWidth)) / board.X, (height - (2 * Margin)) / board.Y);
+        if (scaleNextToBars > scaleBetweenBars)
         {
-            PlaceBarsNextToBoard(beside, (window.X - beside * board.X) / 2);
+            PlaceBarsNextToBoard(scaleNextToBars, (window.X - (scaleNextToBars * board.X)) / 2);
         }
         else
         {
-            PlaceBoardBetweenBars(Math.Max(1, between));
+            PlaceBoardBetweenBars(Math.Max(1, scaleBetweenBars));
         }
     }
 
     private void PlaceBoardBetweenBars(float scale)
     {
-        TopBar.Arrange(isColumn: false);
+        TopBar.ArrangeInLine(scale * Board.Box.Size.X);
         Put(TopBar.Box, 1, new(0, (Stage.CanvasHeight - TopBar.Box.Size.Y) / 2 - 40));
         Put(Board.Box, scale, new(0, Stage.CanvasHeight / 2 - TopBarRoom - scale * Board.Box.Size.Y / 2));
+        Hint.Arrange(isColumn: false);
+        BottomBar.Box.Size = HintButton.RowSize;
         BottomBar.Box.Scale = Vector2.One;
         BottomBar.UpdatePosition(Board);
-        Hint.Arrange(isColumn: false);
         Markers.Arrange(isColumn: false);
     }
 
+    /// <summary>
+    /// Both bars have the same scale and stand close to the board: one at its upper left corner, one at its lower
+    /// right.
+    /// </summary>
     /// <param name="column">The width of the room at each side.</param>
-    private void PlaceBarsNextToBoard(float scale, float column)
+    private void PlaceBarsNextToBoard(float boardScale, float column)
     {
-        var middle = new Vector2(0, AdsManager.BannerHeight / 2);
-        var side = new Vector2((scale * Board.Box.Size.X + column) / 2, scale * Board.Box.Size.Y / 2);
-        Put(Board.Box, scale, middle);
+        var center = new Vector2(0, AdsManager.BannerHeight / 2);
+        Put(Board.Box, boardScale, center);
 
-        TopBar.Arrange(isColumn: true);
-        var size = Math.Min(MaxTopBarScale, (column - 2 * ColumnMargin) / TopBar.Box.Size.X);
-        Put(TopBar.Box, size, middle + new Vector2(-side.X, side.Y - size * TopBar.Box.Size.Y / 2));
-
-        size = Math.Min(1, (column - 2 * ColumnMargin) / BottomBar.Box.Size.X);
-        Put(BottomBar.Box, size, middle + new Vector2(side.X, size * BottomBar.Box.Size.Y / 2 - side.Y));
+        TopBar.ArrangeInColumn();
         Hint.Arrange(isColumn: true);
-        Markers.Arrange(isColumn: true, (middle.Y - BottomBar.Box.Position.Y) / size);
+        BottomBar.Box.Size = HintButton.ColumnRowSize;
+        var scale = Math.Min(MaxColumnScale, (column - (2 * ColumnMargin)) / TopBar.Box.Size.X);
+        var corner = (boardScale * Board.Box.Size / 2) + new Vector2(ColumnMargin, 0);
+        var topBar = scale * TopBar.Box.Size / 2;
+        var bottomBar = scale * BottomBar.Box.Size / 2;
+        Put(TopBar.Box, scale, center + new Vector2(-corner.X - topBar.X, corner.Y - topBar.Y));
+        Put(BottomBar.Box, scale, center + new Vector2(corner.X + bottomBar.X, bottomBar.Y - corner.Y));
+        Markers.Arrange(isColumn: true, (center.Y - BottomBar.Box.Position.Y) / scale);
     }
 
-    private static void Put(Box box, float scale, Vector2 place) => (box.Scale, box.Position) = (new(scale), place);
+    private static void Put(Box box, float scale, Vector2 position)
+    {
+        box.Scale = new(scale);
+        box.Position = position;
+    }
 }

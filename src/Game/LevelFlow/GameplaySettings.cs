@@ -6,7 +6,7 @@ public sealed class GameplaySettings : AbstractConfig
     // Unlock levels. Values of 0 or less disable the feature.
     public int colorLevels;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public int emojiLevels;
 
     public int dailyGoals = 3;
@@ -28,7 +28,7 @@ public sealed class GameplaySettings : AbstractConfig
     public int guideAllExtraCategories;
     public int hardLevelsEnabled = 1;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public int isExtraCategoryEnabled;
 
     public int languagesPopupEnabled = 1;

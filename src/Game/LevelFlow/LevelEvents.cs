@@ -29,7 +29,8 @@ public record struct LevelResumedEvent(int level, bool wasSuccessful);
 /// <param name="language">The previous language if a language change causes the restart.</param>
 public record struct LevelRestartEvent(LevelOverType levelOverType, GameType gameType, string? language = null);
 
-/// <summary>A restart was carried out. Nobody sends it.</summary>
+/// <summary>The level was restarted.</summary>
+[Unused]
 public record struct LevelRestartedEvent(int level, GameType gameType);
 
 /// <summary>Sent when the level was won.</summary>
@@ -41,7 +42,8 @@ public record struct LevelErrorEvent(string errorMessage, int attemptedLevelInde
 /// <summary>Sent when the unlock animation of a level's lobby button has finished.</summary>
 public record struct LevelUnlockAnimCompleted(int levelIndex);
 
-/// <summary>The player has come to the end of the levels. Nobody sends it.</summary>
+/// <summary>The player completed the last level.</summary>
+[Unused]
 public record struct AllLevelsCompletedEvent(int totalLevelsCompleted);
 
 /// <summary>Sent when the player starts the bonus level.</summary>

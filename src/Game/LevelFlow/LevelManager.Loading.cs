@@ -104,7 +104,11 @@ public sealed partial class LevelManager
             levelType,
             GetLevelModeUI(level, gameType, levelComplete: false),
             GluedTilesManager.Instance.GetGluedData(level, chosenSequenceIndex, playerSequence, grid.columns, shiftKey),
-            ScrewdriverManager.Instance.GetScrewdriverData(level, chosenSequenceIndex, shiftKey)
+            ScrewdriverManager.Instance.GetScrewdriverData(
+                IsScrewdriverLevel(level) ? level : null,
+                chosenSequenceIndex,
+                shiftKey
+            )
         );
         CategoryManager.Instance.InitializeCategories(words, gameType, levelIndex, levelType);
         EnergyManager.Instance.Initialize(energy, totalEnergy);

@@ -150,8 +150,11 @@ public sealed partial class LevelManager
 
     public string GetCurrentLevelExtraCategory() => "";
 
+    /// <summary>Whether the level is played with planks. Events do without them until the main game has introduced them.</summary>
     public bool IsScrewdriverLevel(Level? level) =>
-        level?.HasScrewdriverLayout() == true && ScrewdriverManager.Instance.Unlocked;
+        level?.HasScrewdriverLayout() == true
+        && ScrewdriverManager.Instance.Unlocked
+        && (GameType != GameType.SeasonEvent || ScrewdriverManager.Instance.FTUECompleted);
 
     public bool IsGluedTilesLevel(Level? level) =>
         level?.HasGluedGroups() == true && GluedTilesManager.Instance.Unlocked;

@@ -6,9 +6,12 @@ public sealed class LevelStatistics
     public int levelAttempts;
     public int swipesMade;
     public int hintUsed;
+
+    [Unused]
     public int lastTotalCategories = -1;
 
     [DateText]
+    [Unused]
     public string startTime = "";
     public float currentLevelPlayTime;
     public int tooltipUsedTotal;

@@ -1,6 +1,8 @@
 namespace Lexora.Localization;
 
-/// <summary>The names of the texts that only this game has, beside those of <see cref="OrreryFramework.Locally.LocallyKeys"/>.</summary>
+/// <summary>
+/// Text keys of this game, in addition to those of <see cref="OrreryFramework.Locally.LocallyKeys"/>.
+/// </summary>
 public static class LexoraKeys
 {
     public const string SEASON_EVENT_LEVEL_NO = nameof(SEASON_EVENT_LEVEL_NO),
@@ -28,16 +30,8 @@ public static class LexoraKeys
         EXAMPLE_ROW = nameof(EXAMPLE_ROW),
         EXAMPLE_ROW_LATER = nameof(EXAMPLE_ROW_LATER),
         NEW_AT_LEVEL = nameof(NEW_AT_LEVEL),
-        NEW_CATEGORIES = nameof(NEW_CATEGORIES),
-        NEW_CATEGORIES_DESC = nameof(NEW_CATEGORIES_DESC),
         MORE_CATEGORIES = nameof(MORE_CATEGORIES),
         MORE_CATEGORIES_DESC = nameof(MORE_CATEGORIES_DESC),
-        NEW_HARD_LEVELS = nameof(NEW_HARD_LEVELS),
-        NEW_HARD_LEVELS_DESC = nameof(NEW_HARD_LEVELS_DESC),
-        NEW_GLUE = nameof(NEW_GLUE),
-        NEW_GLUE_DESC = nameof(NEW_GLUE_DESC),
-        NEW_PLANKS = nameof(NEW_PLANKS),
-        NEW_PLANKS_DESC = nameof(NEW_PLANKS_DESC),
         BONUS_LEVEL = nameof(BONUS_LEVEL),
         BONUS_LEVEL_PLAY = nameof(BONUS_LEVEL_PLAY),
         BONUS_LEVEL_LOCKED = nameof(BONUS_LEVEL_LOCKED),
@@ -53,6 +47,7 @@ public static class LexoraKeys
         ADVERT = nameof(ADVERT),
         REWARD_READY = nameof(REWARD_READY),
         CLOSE_WITHOUT_REWARD = nameof(CLOSE_WITHOUT_REWARD),
+        HOUSE_AD_TITLE = nameof(HOUSE_AD_TITLE),
         HOUSE_AD_1 = nameof(HOUSE_AD_1),
         HOUSE_AD_2 = nameof(HOUSE_AD_2),
         HOUSE_AD_3 = nameof(HOUSE_AD_3),

@@ -1,13 +1,23 @@
 namespace Lexora.Popups;
 
-/// <summary>The number by which support knows the player, to be copied, and the version of the game.</summary>
+/// <summary>The player's ID for support requests, with a button that copies it, and the version of the game.</summary>
 public sealed class PlayerIdSection : Component
 {
+    /// <summary>Enough characters to compare two IDs. The clipboard gets the complete ID.</summary>
+    private const int ShownCharacters = 8;
+
     private readonly SceneObject title = Word();
+    private readonly SceneObject idText = Word();
     private readonly SceneObject copyLabel = Word();
-    private readonly SceneObject idText = Line();
-    private readonly SceneObject versionText = Line();
-    private readonly Picture sign = new("copy", Palette.InkSoft);
+    private readonly SceneObject versionText = Caption.Build(
+        Box.Sized(780, 44),
+        "",
+        TextStyles.Small with
+        {
+            Lines = 1,
+        }
+    );
+    private readonly Picture copyIcon = new("copy", Palette.InkSoft);
 
     private PlayerIdSection() { }
 
@@ -16,35 +26,46 @@ public sealed class PlayerIdSection : Component
         var section = new PlayerIdSection();
         return new("Player")
         {
-            Box.Sized(780, 150),
-            new Stack { Vertical = true, Spacing = 6 },
+            Box.Sized(780, 112),
+            new Stack { Vertical = true, Spacing = 8 },
             section,
             new OrreryButton { OnClicked = section.Copy },
             new SceneObject("Id")
             {
-                Box.Sized(780, 44),
+                Box.Sized(780, 60),
                 new Line { Spacing = 16 },
                 section.title,
-                section.copyLabel,
-                new SceneObject("Sign") { Box.Square(42), section.sign },
+                section.idText,
+                new SceneObject("Copy")
+                {
+                    Box.Sized(0, 60),
+                    new Shape(Bodies.Flat(Palette.Panel)),
+                    new Stack
+                    {
+                        FitsContent = true,
+                        Spacing = 12,
+                        Padding = new(24, 0, 24, 0),
+                    },
+                    new SceneObject("Icon") { Box.Square(40), section.copyIcon },
+                    section.copyLabel,
+                },
             },
-            section.idText,
             section.versionText,
         };
     }
 
-    /// <summary>Shows the player's number as it is now; without one, there is nothing to tell support.</summary>
+    /// <summary>Updates the ID. The section is hidden while the player has none.</summary>
     public void Refresh()
     {
         var id = PlayerSave.Instance.UserId;
         Object.Active = id.Length > 0;
-        (title.Get<Caption>()!.Words, idText.Get<Caption>()!.Words) = (LocallyKeys.PLAYER_ID, id);
+        title.Get<Caption>()!.Words = LocallyKeys.PLAYER_ID;
+        idText.Get<Caption>()!.Words = id.Length > ShownCharacters ? $"{id[..ShownCharacters]}…" : id;
         copyLabel.Get<Caption>()!.Words = LocallyKeys.TAP_TO_COPY;
         versionText.Get<Caption>()!.Words = $"{Locally.GetLocal(LocallyKeys.VERSION)} {GameVersion.Current}";
-        (sign.Name, sign.Tint) = ("copy", Palette.InkSoft);
+        copyIcon.Name = "copy";
+        copyIcon.Tint = Palette.InkSoft;
     }
-
-    private static SceneObject Line() => Caption.Build(Box.Sized(780, 44), "", TextStyles.Small with { Lines = 1 });
 
     private static SceneObject Word()
     {
@@ -57,6 +78,7 @@ public sealed class PlayerIdSection : Component
     {
         Desktop.CopyText(PlayerSave.Instance.UserId);
         copyLabel.Get<Caption>()!.Words = LocallyKeys.COPIED;
-        (sign.Name, sign.Tint) = ("tick", Palette.Leaf);
+        copyIcon.Name = "tick";
+        copyIcon.Tint = Palette.Leaf;
     }
 }

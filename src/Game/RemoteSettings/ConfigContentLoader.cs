@@ -2,19 +2,21 @@ using System.Text;
 
 namespace Vex.RemoteConfigs.Skyloom;
 
-/// <summary>Downloads a document of the content host: packed as a rule, else the plain one that lies beside it.</summary>
+/// <summary>Downloads documents from the content host, compressed if possible.</summary>
 public static class ConfigContentLoader
 {
-    /// <summary>Seconds for each request.</summary>
+    /// <summary>Timeout of each request in seconds.</summary>
     public const int TIMEOUT = 30;
 
     private const string GzipExtension = ".gz";
     private const string JsonExtension = ".json";
 
-    /// <exception cref="ConfigsLoadException">There is no such document, or no way to it.</exception>
+    /// <exception cref="ConfigsLoadException">The document doesn't exist or the host is unreachable.</exception>
     public static Task<string> LoadContent(string url) => Frame.OnWorker(() => LoadZippedJsonContent(url));
 
-    /// <summary>The plain document is tried only when the host has answered, but nothing that can be read.</summary>
+    /// <summary>
+    /// Falls back to the uncompressed document if the host responds, but the compressed one is invalid.
+    /// </summary>
     public static async Task<string> LoadZippedJsonContent(string url)
     {
         Exception firstError;
@@ -25,11 +27,11 @@ public static class ConfigContentLoader
         catch (HttpRequestException error)
         {
             var result = error.StatusCode?.ToString() ?? $"{error.HttpRequestError}";
-            throw new ConfigsLoadException(url, error.Message, (long?)error.StatusCode ?? 0, result, "Gzip");
+            throw new ConfigsLoadException(url, error.Message, (long?)error.StatusCode ?? 0, result, "Gzip", error);
         }
         catch (OperationCanceledException error)
         {
-            throw new ConfigsLoadException(url, error.Message, 0, "Timeout", "Gzip");
+            throw new ConfigsLoadException(url, error.Message, 0, "Timeout", "Gzip", error);
         }
         catch (Exception error)
         {
@@ -46,7 +48,7 @@ public static class ConfigContentLoader
         }
         catch (Exception error)
         {
-            throw new ConfigsLoadException(url, error.Message, -1, "", "Json");
+            throw new ConfigsLoadException(url, error.Message, -1, "", "Json", error);
         }
     }
 
@@ -71,7 +73,7 @@ public static class ConfigContentLoader
             ? decode(bytes)
             : throw new ConfigsLoadException(
                 url,
-                "The answer is empty",
+                "The response is empty",
                 (long)response.StatusCode,
                 $"{response.StatusCode}",
                 loaderType

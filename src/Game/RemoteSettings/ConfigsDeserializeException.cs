@@ -1,6 +1,6 @@
 namespace Vex.RemoteConfigs.Skyloom;
 
-/// <summary>What the content host has said can't be read.</summary>
+/// <summary>A document of the content host is invalid.</summary>
 public sealed class ConfigsDeserializeException(JsonException cause) : Exception(null, cause)
 {
     public string ErrorMessage => cause.Message;

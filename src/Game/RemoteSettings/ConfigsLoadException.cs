@@ -1,18 +1,20 @@
 namespace Vex.RemoteConfigs.Skyloom;
 
-/// <summary>Something could not be had from the content host.</summary>
-/// <param name="responseCode">The status of the answer, or -1 when there is none to tell.</param>
-/// <param name="failedResult">The name of what happened to the request.</param>
-/// <param name="loaderType">"Gzip" for the packed document, "Json" for the plain one that is tried after it.</param>
+/// <summary>A download from the content host failed.</summary>
+/// <param name="responseCode">HTTP status code; -1 if unknown.</param>
+/// <param name="failedResult">Name of the error or status.</param>
+/// <param name="loaderType">"Gzip" for the compressed document, "Json" for the uncompressed one.</param>
 public sealed class ConfigsLoadException(
     string url,
     string errorMessage,
     long responseCode,
     string failedResult,
-    string loaderType
+    string loaderType,
+    Exception? cause = null
 )
     : Exception(
-        $"loader='{loaderType}', url='{url}', responseCode='{responseCode}', result='{failedResult}', error='{errorMessage}'"
+        $"loader='{loaderType}', url='{url}', responseCode='{responseCode}', result='{failedResult}', error='{errorMessage}'",
+        cause
     )
 {
     public string LoaderType { get; } = loaderType;

@@ -2,7 +2,7 @@ using Lexora.LocalBackend;
 
 namespace Lexora.Services;
 
-/// <summary>Answers for the content host on this machine.</summary>
+/// <summary>Runs the local content host.</summary>
 public sealed class ContentHost() : InProcessHost<LocalContentHost>(ContentHostSettings.Here)
 {
     protected override LocalContentHost Create()

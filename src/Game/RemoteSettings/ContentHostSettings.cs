@@ -1,33 +1,33 @@
 namespace Lexora.Configs;
 
 /// <summary>
-/// Where settings and levels come from. As shipped the game itself answers, from content/backend; with the names of other hosts it
-/// asks those over the web.
+/// Addresses of the hosts that provide settings and levels. By default the local content host is used, which serves the
+/// files in content/backend.
 /// </summary>
 public sealed class ContentHostSettings : AbstractConfig
 {
-    /// <summary>No name of the web ever ends like this.</summary>
+    /// <summary>Name of the local content host. Real domain names never end in "localhost".</summary>
     public const string Here = "content.localhost";
 
     public string host = Here;
 
-    /// <summary>The host of everything that players don't see yet.</summary>
+    /// <summary>Host of unreleased content for developers.</summary>
     public string devHost = Here;
 
-    /// <summary>The game's name on the host.</summary>
+    /// <summary>ID of the game on the host.</summary>
     public string appId = LinkScheme.Name;
 
-    /// <summary>The game's own host is off.</summary>
+    /// <summary>Simulates that the local content host is unreachable.</summary>
     public bool isOff;
 
-    /// <summary>Seconds until it answers.</summary>
+    /// <summary>Seconds until the local content host responds.</summary>
     public float delay;
 
-    /// <summary>Its answers break off in the middle.</summary>
+    /// <summary>Simulates a faulty host: responses are truncated.</summary>
     public bool isSpoiled;
 
     public ContentHostSettings() => _IsRemote = false;
 
-    /// <summary>Whether the game can do without a network.</summary>
+    /// <summary>Whether the local content host is used, so that no network is needed.</summary>
     public bool IsHere => host == Here;
 }

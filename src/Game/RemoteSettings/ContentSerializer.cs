@@ -1,14 +1,14 @@
 namespace Vex.RemoteConfigs.Skyloom;
 
-/// <summary>Reads what the content host says about settings.</summary>
+/// <summary>Deserializes the documents of the content host.</summary>
 public static class ContentSerializer
 {
-    /// <summary>The variants of one segment: a bare list in the answer.</summary>
-    /// <exception cref="ConfigsDeserializeException">The text is no such list.</exception>
+    /// <summary>Reads the settings of a segment, which are a JSON list.</summary>
+    /// <exception cref="ConfigsDeserializeException">The text isn't a valid list.</exception>
     public static Configs<BatchFileEntity>? DeserializeBatchedConfigContent(string content) =>
         Read<Configs<BatchFileEntity>>($$"""{"{{nameof(Configs<>.ConfigDescription)}}": {{content}}}""");
 
-    /// <exception cref="ConfigsDeserializeException">The text is no list of segments.</exception>
+    /// <exception cref="ConfigsDeserializeException">The text isn't a valid list of segments.</exception>
     public static SegmentDto[]? DeserializeSegmentsFileContent(string content) => Read<SegmentDto[]>(content);
 
     private static T? Read<T>(string text)
@@ -24,7 +24,7 @@ public static class ContentSerializer
     }
 }
 
-/// <summary>A list in an object of its own.</summary>
+/// <summary>Wrapper for a list.</summary>
 public sealed class Configs<T>
 {
     public T[]? ConfigDescription;

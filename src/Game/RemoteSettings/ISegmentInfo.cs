@@ -1,15 +1,15 @@
 namespace Vex.RemoteConfigs.Skyloom;
 
-/// <summary>Knows what the backend has decided for the player, and which settings go with it.</summary>
+/// <summary>The player's segment, and the remote settings that belong to it.</summary>
 public interface ISegmentInfo
 {
-    /// <summary>A flag has another value; told with its name and the new value.</summary>
+    /// <summary>Raised when a feature flag changes, with its name and new value.</summary>
     event Action<string, string?>? FeatureFlagChanged;
 
     string? SegmentName { get; }
 
     string? CreativeSegmentName { get; }
 
-    /// <summary>None until the backend has told them.</summary>
+    /// <summary>Null until the backend has responded.</summary>
     LinkedConfigVariant[]? LinkedConfigs { get; }
 }

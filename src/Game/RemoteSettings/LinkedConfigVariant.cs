@@ -1,6 +1,6 @@
 namespace Vex.RemoteConfigs.Skyloom;
 
-/// <summary>The variant of a settings record that the player's segment has, and its version.</summary>
+/// <summary>Name and version of the variant of a settings record that a segment uses.</summary>
 public sealed class LinkedConfigVariant
 {
     public string configName = "";

@@ -1,12 +1,12 @@
 namespace Vex.RemoteConfigs;
 
-/// <summary>The game's way to settings and levels on the content host.</summary>
+/// <summary>Applies the remote settings and provides remote levels.</summary>
 public sealed class RemoteConfigController : SceneSingleton<RemoteConfigController>
 {
-    /// <summary>The settings from afar are in the records.</summary>
+    /// <summary>Raised when the remote settings have been applied.</summary>
     public event Action? OnInitialized;
 
-    /// <summary>There are none; the records keep what they have.</summary>
+    /// <summary>Raised when the remote settings can't be loaded. All records keep their values.</summary>
     public event Action? OnFailedToInitialize;
 
     /// <summary>Never raised.</summary>
@@ -20,7 +20,7 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
 
     private static SkyloomRemoteConfigs Skyloom => SkyloomRemoteConfigs.Instance;
 
-    /// <summary>Fetches the settings of the player's segment, once in a run, and puts them into the records.</summary>
+    /// <summary>Loads the settings of the player's segment, once per run, and applies them.</summary>
     public async Task InitializeAsync(ISegmentInfo segmentInfo)
     {
         if (Initialized)
@@ -34,10 +34,10 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
 
     public void Initialize() => OnInitialized?.Invoke();
 
-    /// <summary>Whether there is something newer for a record than was fetched.</summary>
+    /// <summary>Whether the backend has a different version of a record than the loaded one.</summary>
     public static bool IsOutdated(AbstractConfig config) => Skyloom.IsOutdated(config.ConfigID);
 
-    /// <summary>Fetches the settings again, while the game runs. They change nothing until a record catches up with them.</summary>
+    /// <summary>Loads the remote settings again during the game. They are applied later, record by record.</summary>
     public async Task<bool> Reload()
     {
         if (!await Skyloom.Reload())
@@ -49,10 +49,10 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
         return true;
     }
 
-    /// <summary>The loaded variant for a record's id.</summary>
+    /// <summary>Returns the loaded variant of a record; null if there is none.</summary>
     public BatchFileEntity? GetSkyloomConfig(string configName) => Skyloom.GetConfig(configName);
 
-    /// <summary>The text of a loaded variant. Other platforms than Skyloom have none.</summary>
+    /// <summary>Returns the loaded variant as JSON. Null for all platforms except Skyloom.</summary>
     public string? GetValueString(string key, RemoteConfigPlatform remoteConfigPlatform)
     {
         var value = remoteConfigPlatform == RemoteConfigPlatform.Skyloom ? GetSkyloomConfig(key)?.variantContent : null;
@@ -60,16 +60,16 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
         return string.IsNullOrEmpty(value) ? null : value;
     }
 
-    /// <summary>There are no experiments.</summary>
+    /// <summary>Always null: there are no experiments.</summary>
     public IReadOnlyList<string>? GetExperimentKeys() => null;
 
-    /// <summary>The levels of a collection from a first to a last number, as the host tells them.</summary>
+    /// <summary>Downloads a range of levels of a collection, as JSON.</summary>
     public Task<string> GetLevelsData(string collectionWithVariant, int startLevel, int endLevel) =>
         NetworkManager.IsNetworkAvailable
             ? Skyloom.GetLevelsData(collectionWithVariant, startLevel, endLevel)
             : Task.FromException<string>(new IOException("Network unavailable"));
 
-    /// <summary>A text that is shipped with the game.</summary>
+    /// <summary>Reads a file that is shipped with the game; null if it doesn't exist.</summary>
     public static string? ReadJSONFile(string filePath)
     {
         if (Files.ResolveInside(Files.ContentFolder, filePath) is { } path && File.Exists(path))
@@ -81,7 +81,7 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
         return null;
     }
 
-    /// <summary>While the player is signed in there is time to read what the settings from afar may change.</summary>
+    /// <summary>Loads all settings records in the background, while the player is being signed in.</summary>
     protected override void OnStarted() =>
         Run(static async token =>
         {
@@ -95,15 +95,15 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
 
     private void ApplyRemoteConfig()
     {
-        var records = ConfigController.Instance;
-        records.RemoteVariants = GetSkyloomConfig;
-        records.OnRemoteChanged(() =>
+        var configs = ConfigController.Instance;
+        configs.RemoteVariants = GetSkyloomConfig;
+        configs.OnRemoteChanged(() =>
         {
             foreach (
-                var name in Skyloom.ConfigNames.Except(records.GetAllConfigs().Select(static record => record.ConfigID))
+                var name in Skyloom.ConfigNames.Except(configs.GetAllConfigs().Select(static config => config.ConfigID))
             )
             {
-                Log.Warning($"<{typeof(RemoteConfigController)}>: There are no settings '{name}'");
+                Log.Warning($"<{typeof(RemoteConfigController)}>: Unknown settings record '{name}'");
             }
 
             Initialized = true;

@@ -1,10 +1,10 @@
 namespace Vex.RemoteConfigs.Skyloom;
 
-/// <summary>A segment of players and the variants of settings records that it has.</summary>
+/// <summary>A player segment and the variants of settings records that it uses.</summary>
 public sealed class SegmentDto
 {
     public string? segmentName;
 
-    /// <summary>None while the backend hasn't told them.</summary>
+    /// <summary>Null until the backend has responded.</summary>
     public LinkedConfigVariant[]? linkedConfigs;
 }

@@ -1,6 +1,6 @@
 namespace Vex.RemoteConfigs.Skyloom;
 
-/// <summary>What the cached settings were written for.</summary>
+/// <summary>Describes the cached settings.</summary>
 public sealed class SkyloomCacheMeta
 {
     public string? environment;
@@ -9,6 +9,6 @@ public sealed class SkyloomCacheMeta
     public long maxTimeStamp;
     public int configCount;
 
-    /// <summary>Of all cached variants together.</summary>
+    /// <summary>Hash of all cached variants.</summary>
     public string? hash;
 }

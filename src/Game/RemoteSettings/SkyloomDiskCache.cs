@@ -4,8 +4,8 @@ using System.Text;
 namespace Vex.RemoteConfigs.Skyloom;
 
 /// <summary>
-/// Keeps the last settings from afar: a file for each variant, one for the segment that has them, and one that says what they
-/// were written for. As long as the backend names the same versions, nothing has to be downloaded.
+/// Disk cache of the remote settings: a file for each variant, one for the segment, and one with metadata. As long as
+/// the backend reports the same versions, nothing has to be downloaded.
 /// </summary>
 public static class SkyloomDiskCache
 {
@@ -21,12 +21,15 @@ public static class SkyloomDiskCache
     public static string GetConfigPath(string configName, string variantName) =>
         Path.Combine(GetCacheDirectory(), $"{SanitizeForFilename(configName)}_{SanitizeForFilename(variantName)}.dat");
 
-    /// <summary>The newest version of a segment's settings.</summary>
+    /// <summary>Returns the newest version of a segment's settings; 0 if there are none.</summary>
     public static long ComputeMaxTimeStamp(SegmentDto? segment) =>
         Math.Max(0, segment?.linkedConfigs?.Max(static link => (long?)link?.v) ?? 0);
 
-    /// <summary>Whether the cache has exactly what the backend says that the segment has.</summary>
-    /// <param name="files">What was read of the cache just now, for who asks for more than one thing.</param>
+    /// <summary>
+    /// Checks whether the cache contains exactly the versions that the backend reports for the segment. Also returns
+    /// the newest version.
+    /// </summary>
+    /// <param name="files">Files that have been read already, for callers that need several results.</param>
     public static Task<(bool Found, long MaxTimeStamp)> TryGetCachedMaxTimeStampAsync(
         string environment,
         SegmentDto? segmentDto,
@@ -59,9 +62,9 @@ public static class SkyloomDiskCache
             return (true, newest);
         });
 
-    /// <summary>The cached variants.</summary>
-    /// <param name="segmentName">Of this segment alone; null takes them of whatever segment was saved.</param>
-    /// <param name="files">As above.</param>
+    /// <summary>Returns the cached settings; null if they are missing or damaged.</summary>
+    /// <param name="segmentName">The expected segment; null to accept any.</param>
+    /// <param name="files">Files that have been read already.</param>
     public static Task<BatchFileEntity[]?> TryLoadConfigsAsync(
         string environment,
         string? segmentName,
@@ -69,8 +72,8 @@ public static class SkyloomDiskCache
     ) => Frame.OnWorker(() => LoadConfigs(files ?? new(), segmentName));
 
     /// <summary>
-    /// Replaces the cache. The old one counts as gone before the first new file is written, so that a halt on the way never
-    /// leaves a mixture of both.
+    /// Replaces the cache. It is marked as invalid until all files are written, so that an interruption never leaves a
+    /// mixture of old and new files.
     /// </summary>
     public static Task TryWriteIfNewerAsync(
         string environment,
@@ -121,7 +124,7 @@ public static class SkyloomDiskCache
 
     public static Task InvalidateCacheAsync() => Frame.OnWorker(Invalidate);
 
-    /// <summary>The newest version in the cache, or -1.</summary>
+    /// <summary>Returns the newest cached version; -1 if there is no cache.</summary>
     public static Task<long> TryReadMetaMaxTimeStampAsync() =>
         Frame.OnWorker(static () => new CachedFiles().Read<SkyloomCacheMeta>(GetMetaPath(), out _)?.maxTimeStamp ?? -1);
 
@@ -191,8 +194,8 @@ public static class SkyloomDiskCache
         {
             if (
                 GetValidLinks(cached)
-                    .FirstOrDefault(known =>
-                        known.configName == link.configName && known.variantName == link.variantName
+                    .FirstOrDefault(cachedLink =>
+                        cachedLink.configName == link.configName && cachedLink.variantName == link.variantName
                     )
                     ?.v != link.v
             )
@@ -233,7 +236,9 @@ public static class SkyloomDiskCache
 
     private static string? ReadHash(CachedFiles files) => files.Read<SkyloomCacheMeta>(GetMetaPath(), out _)?.hash;
 
-    /// <summary>Damage need not make a file unreadable: one wrong digit in it would count for as long as the backend has nothing newer.</summary>
+    /// <summary>
+    /// Hashes the cached files. Detects damaged files that are still valid JSON, for example with a wrong digit.
+    /// </summary>
     private static string ComputeHash(CachedFiles files, IEnumerable<LinkedConfigVariant?> links)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
@@ -279,10 +284,10 @@ public static class SkyloomDiskCache
             return null;
         }
 
-        // Without a connection even what an earlier version kept is better than nothing.
+        // Caches of earlier versions have no hash. Use them anyway, because there is no other source.
         if (ReadHash(files) is { Length: > 0 } hash && hash != ComputeHash(files, links))
         {
-            Warn(" DiskCache load failed: a config file isn't what was written.");
+            Warn(" DiskCache load failed: a config file is damaged.");
             Invalidate();
             return null;
         }
@@ -363,7 +368,7 @@ public static class SkyloomDiskCache
 
     private static void Warn(string line) => Log.Warning(LogPrefix + line);
 
-    /// <summary>What lies in the cache. Each file is read once, whatever is checked in it then.</summary>
+    /// <summary>The files of the cache. Each file is read only once.</summary>
     public sealed class CachedFiles
     {
         private readonly Dictionary<string, (byte[] Bytes, Exception? Error)> files = [];
@@ -371,19 +376,19 @@ public static class SkyloomDiskCache
 
         public bool Has(string path) => Load(path).Error is not (FileNotFoundException or DirectoryNotFoundException);
 
-        /// <summary>None where it can't be read.</summary>
+        /// <summary>Returns the content of a file; empty if it can't be read.</summary>
         public byte[] GetBytes(string path) => Load(path).Bytes;
 
         public T? Read<T>(string path, out Exception? error)
             where T : class
         {
-            if (!records.TryGetValue(path, out var known))
+            if (!records.TryGetValue(path, out var cached))
             {
-                records[path] = known = Parse<T>(path);
+                records[path] = cached = Parse<T>(path);
             }
 
-            error = known.Error;
-            return (T?)known.Record;
+            error = cached.Error;
+            return (T?)cached.Record;
         }
 
         private (object? Record, Exception? Error) Parse<T>(string path)
@@ -401,9 +406,9 @@ public static class SkyloomDiskCache
 
         private (byte[] Bytes, Exception? Error) Load(string path)
         {
-            if (files.TryGetValue(path, out var known))
+            if (files.TryGetValue(path, out var cached))
             {
-                return known;
+                return cached;
             }
 
             try

@@ -1,15 +1,15 @@
 namespace Vex.RemoteConfigs.Skyloom;
 
 /// <summary>
-/// Decides where the settings of the player's segment come from: from the content host, when the backend names other versions than
-/// are cached, else from the cache. Also downloads levels.
+/// Loads the settings of the player's segment. Downloads them from the content host if the backend reports other
+/// versions than the cached ones. Also downloads levels.
 /// </summary>
 public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
 {
     private const string LogPrefix = SkyloomDiskCache.LogPrefix;
     private const string DefaultSegmentName = "default";
 
-    /// <summary>Seconds that the player waits for a silent host.</summary>
+    /// <summary>Timeout in seconds while the player is waiting.</summary>
     private const double ResponseTimeout = 5;
 
     private Configs<BatchFileEntity>? loadedConfigs;
@@ -18,12 +18,15 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     private Task writing = Task.CompletedTask;
     private Task overdueRequest = Task.CompletedTask;
 
+    /// <summary>Returns a task that completes when the player has waited long enough for the game to start.</summary>
+    public Func<Task> WhenStartupTimedOut { get; set; } = static () => new TaskCompletionSource().Task;
+
     private static string environment =>
         DeepLinkController.GetEnvironment() is { Length: > 0 } requested ? requested : "prod";
 
     private string? segmentName => segmentInfo == null ? DefaultSegmentName : segmentInfo.SegmentName;
 
-    /// <summary>Calls one of the two when it is decided.</summary>
+    /// <summary>Loads the settings and calls one of the two callbacks.</summary>
     public async Task InitializeAsync(ISegmentInfo segmentInfo, Action OnInitialized, Action<Exception> OnFailed)
     {
         this.segmentInfo = segmentInfo;
@@ -76,20 +79,20 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         OnFailed(error);
     }
 
-    /// <summary>The loaded variant for a record's id.</summary>
+    /// <summary>Returns the loaded variant of a record; null if there is none.</summary>
     public BatchFileEntity? GetConfig(string configName) =>
         loadedConfigs?.ConfigDescription?.FirstOrDefault(config => config?.config == configName);
 
-    /// <summary>The records of which a variant is loaded.</summary>
+    /// <summary>Names of the records for which a variant is loaded.</summary>
     public IEnumerable<string?> ConfigNames =>
         loadedConfigs?.ConfigDescription?.Select(static config => config?.config) ?? [];
 
-    /// <summary>Whether the backend names another version of a record than is loaded.</summary>
+    /// <summary>Whether the backend reports a different version of a record than the loaded one.</summary>
     public bool IsOutdated(string configName) =>
         segmentInfo?.LinkedConfigs?.FirstOrDefault(link => link?.configName == configName) is { } link
         && link.v != GetConfig(configName)?.v;
 
-    /// <summary>Loads what the backend names by now, while the game runs. As long as that can't be had, what is loaded holds.</summary>
+    /// <summary>Loads the current settings during the game. If that fails, the loaded ones are kept.</summary>
     public async Task<bool> Reload()
     {
         try
@@ -98,7 +101,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         }
         catch (Exception exception) when (!IsDestroyed)
         {
-            Warn($" The settings can't be loaded anew: {DescribeException(exception)}");
+            Warn($" Failed to reload the settings: {DescribeException(exception)}\n{exception}");
             return false;
         }
     }
@@ -111,18 +114,14 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     }
 
     /// <summary>
-    /// Whether the host answers while the player still waits. What it has to say later is for the next start. As long as one
-    /// request is overdue, nobody waits for another.
+    /// Returns whether the request completes while the player is willing to wait. If not, the request continues, and
+    /// its response is used at the next start. While one request is overdue, all others return false immediately.
     /// </summary>
     public async Task<bool> WaitForResponse(Task request)
     {
         if (overdueRequest.IsCompleted)
         {
-            await Frame.Within(
-                Task.WhenAny(request, ServicesController.Instance.WhenStartupTimedOut),
-                ResponseTimeout,
-                Destruction
-            );
+            await Frame.Within(Task.WhenAny(request, WhenStartupTimedOut()), ResponseTimeout, Destruction);
             if (request.IsCompleted)
             {
                 await request;
@@ -132,23 +131,23 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
             overdueRequest = request;
         }
 
-        Warn(" The content host is silent.");
+        Warn(" The content host doesn't respond.");
         return false;
     }
 
-    /// <summary>The versions that the backend names, from the cache or the host.</summary>
+    /// <summary>Loads the versions that the backend reports, from the cache or the host.</summary>
     public async Task<bool> TryInitializeWithSkyloomLinkedConfigsAsync(string baseUrl)
     {
-        if (segmentInfo!.LinkedConfigs is not { } links)
+        if (segmentInfo!.LinkedConfigs is not { } linkedConfigs)
         {
-            Warn(" The backend hasn't told the segment, so the settings of the last one hold.");
+            Warn(" The backend hasn't reported the segment. Using the cached settings.");
             return false;
         }
 
-        return await LoadSegment(new() { segmentName = segmentName, linkedConfigs = links }, baseUrl);
+        return await LoadSegment(new() { segmentName = segmentName, linkedConfigs = linkedConfigs }, baseUrl);
     }
 
-    /// <summary>The versions that the host itself names, for who has no backend to ask.</summary>
+    /// <summary>Loads the versions that the content host reports. Works without the backend.</summary>
     public async Task<bool> TryInitializeWithBaseUrlAsync(string baseUrl)
     {
         var url = URLBuilder.BuildSegmentsFileUrl(baseUrl);
@@ -165,7 +164,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         return await LoadSegment(found, baseUrl);
     }
 
-    /// <summary>The cache as it is, whatever versions there are by now.</summary>
+    /// <summary>Loads the cached settings, even if there are newer ones.</summary>
     public async Task<bool> TryInitializeFromDiskCacheAsync()
     {
         var segment = segmentInfo is { LinkedConfigs: null } ? null : segmentName;
@@ -180,7 +179,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         return true;
     }
 
-    /// <summary>What is shipped with the game, for who wants neither the host nor the cache.</summary>
+    /// <summary>Loads the settings that are shipped with the game.</summary>
     public async Task<bool> TryInitializeFromStreamingAssetsAsync()
     {
         if (await SkyloomStreamingAssetsProvider.TryLoadBatchedContentAsync(segmentName) is not { } text)
@@ -201,7 +200,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         return true;
     }
 
-    /// <summary>Takes the text of the content host over. False when it has no variants.</summary>
+    /// <summary>Applies a document of the content host. Returns false if it contains no settings.</summary>
     public bool TryApplyBatchedContent(string batchedContent)
     {
         var received = ContentSerializer.DeserializeBatchedConfigContent(batchedContent);
@@ -222,7 +221,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         return true;
     }
 
-    /// <summary>What is being written still gets to its end.</summary>
+    /// <summary>Waits until the cache has been written.</summary>
     protected override void OnDestroyed() => writing.Wait();
 
     private static string DescribeException(Exception? error) =>
@@ -246,8 +245,8 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         Info(
             $" Segments computed maxTimeStamp. value='{newest}'. linkedConfigsCount='{segment.linkedConfigs?.Length ?? 0}'."
         );
-        var place = environment;
-        if (await Frame.OnWorker(() => ReadCachedSegment(segment, place, newest)) is { } cached)
+        var currentEnvironment = environment;
+        if (await Frame.OnWorker(() => ReadCachedSegment(segment, currentEnvironment, newest)) is { } cached)
         {
             Take(cached, baseUrl);
             Info($" Loaded configs from disk cache (skip batched download). activeBaseUrl='{baseUrl}'.");
@@ -260,7 +259,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         if (!await WaitForResponse(request))
         {
             CacheForNextStart(request, segment).Forget();
-            throw new TimeoutException("The content host is silent.");
+            throw new TimeoutException("The content host doesn't respond.");
         }
 
         var text = await request;
@@ -275,7 +274,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         return true;
     }
 
-    /// <summary>All on one other thread, so that the game waits for it no longer than a frame.</summary>
+    /// <summary>Reads the cache on a single worker thread, so that the game only waits for one frame.</summary>
     private static async Task<BatchFileEntity[]?> ReadCachedSegment(SegmentDto segment, string environment, long newest)
     {
         var files = new SkyloomDiskCache.CachedFiles();
@@ -300,20 +299,21 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
 
     private void Take(BatchFileEntity[] configs, string? baseUrl)
     {
-        (loadedConfigs, activeBaseUrl) = (new() { ConfigDescription = configs }, baseUrl);
+        loadedConfigs = new() { ConfigDescription = configs };
+        activeBaseUrl = baseUrl;
         Info($" Disk cache hit. configCount='{configs.Length}', maxV='{GetMaxVersion(configs)}'.");
     }
 
-    /// <summary>Nobody waits for it: settings that can't be kept still count.</summary>
+    /// <summary>Writes the cache in the background. If that fails, the settings are still used.</summary>
     private void Cache(SegmentDto segment, BatchFileEntity?[] configs)
     {
         Info(
             $" Writing disk cache if newer. newMaxTimeStamp='{GetMaxVersion(configs)}', configCount='{configs.Length}'."
         );
-        var place = environment;
+        var currentEnvironment = environment;
 
-        // A link can ask for another segment than the one whose versions the backend has told.
-        var kept = new SegmentDto
+        // Store the versions that were downloaded: a debug link can select another segment than the backend.
+        var storedSegment = new SegmentDto
         {
             segmentName = segment.segmentName,
             linkedConfigs =
@@ -333,16 +333,16 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
             try
             {
                 await SkyloomDiskCache.TryWriteIfNewerAsync(
-                    place,
-                    kept.segmentName,
-                    kept,
+                    currentEnvironment,
+                    storedSegment.segmentName,
+                    storedSegment,
                     configs,
                     GetMaxVersion(configs)
                 );
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                Warn($" The disk cache can't be written: {exception.Message}");
+                Warn($" Failed to write the disk cache: {exception.Message}");
             }
         });
     }
@@ -358,7 +358,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         }
         catch (Exception exception) when (exception is ConfigsLoadException or ConfigsDeserializeException)
         {
-            Warn($" The late answer is none: {exception.GetBaseException().Message}");
+            Warn($" The delayed response is invalid: {exception.GetBaseException().Message}");
         }
     }
 

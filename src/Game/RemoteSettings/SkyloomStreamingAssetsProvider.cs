@@ -1,9 +1,9 @@
 namespace Vex.RemoteConfigs.Skyloom;
 
-/// <summary>The settings that are shipped with the game in the shape in which the content host tells them.</summary>
+/// <summary>Reads the settings that are shipped with the game, in the format of the content host.</summary>
 public static class SkyloomStreamingAssetsProvider
 {
-    /// <summary>Their text; none when there are none. All segments have the same.</summary>
+    /// <summary>Returns the settings as JSON; null if there are none. All segments have the same.</summary>
     public static async Task<string?> TryLoadBatchedContentAsync(string? segmentName)
     {
         var path = Path.Combine(Files.ContentFolder, "configs", "default.json");

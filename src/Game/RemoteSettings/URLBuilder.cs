@@ -1,6 +1,6 @@
 namespace Vex.RemoteConfigs.Skyloom;
 
-/// <summary>Where things are on the content host.</summary>
+/// <summary>Builds the URLs of the content host.</summary>
 public static class URLBuilder
 {
     public const string ConfigsPath = "configs";
@@ -27,13 +27,13 @@ public static class URLBuilder
             $"{BuildDomain(environment)}/{BuildConfigsPath(environment)}/{Escape(appId)}/{Escape(environment)}"
         );
 
-    /// <summary>All settings of a segment in one document.</summary>
+    /// <summary>URL of the document that contains all settings of a segment.</summary>
     public static string BuildBatchedConfigsUrl(string baseUrl, string? segmentName) =>
         $"{baseUrl}/batched/{Escape(segmentName)}.gz";
 
     public static string BuildSegmentsFileUrl(string baseUrl) => $"{baseUrl}/segments.gz";
 
-    /// <summary>A part of a level collection, from a first to a last number.</summary>
+    /// <summary>URL of a range of levels in a collection.</summary>
     public static string BuildLevelCollectionUrl(string environment, string collection, int startLevel, int endLevel)
     {
         var path = string.Join('/', collection.Split('/').Select(Escape));
@@ -45,7 +45,7 @@ public static class URLBuilder
 
     public static string BuildDlcPath(string environment) => $"{DlcPath}-{Escape(environment)}";
 
-    /// <summary>The folder of what can be downloaded besides. It ends with a slash.</summary>
+    /// <summary>URL of the folder with downloadable content. Ends with a slash.</summary>
     public static string BuildDlcUrl(string environment) =>
         LogUrl(nameof(BuildDlcUrl), $"{BuildDomain(environment)}/{BuildDlcPath(environment)}/{Escape(appId)}/");
 

@@ -7,21 +7,22 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
     private const int MaxLevel = 1_000_000;
 
     [MergeRule(With = nameof(LocalSaveConfigs.coinEconomyCloud))]
+    [Unused]
     public CoinEconomyCloudData coinEconomy = new();
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public bool enableAutoSave = true;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public float autoSaveInterval = 30;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public bool forceCloudSync = true;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public int maxRetryAttempts = 3;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public float retryDelaySeconds = 2;
 
     public CloudSaveConfigs() => ConfigID = "CloudSave";

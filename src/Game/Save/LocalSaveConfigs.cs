@@ -12,13 +12,13 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     /// <summary>The language of the levels that the two values above refer to.</summary>
     public string loopLanguage = Locally.DefaultLanguage;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public int emojiLegacyNormalLevel;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public bool emojiFeatureSeen;
 
-    /// <summary>Nobody writes it.</summary>
+    [Unused]
     public int emojiKnownTotalEmojiLevels;
 
     [MergeRule(SkipsLocalMerge = true)]
@@ -41,6 +41,7 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     public LevelStatistics dailyChallengeLevelStats = new();
 
     [MergeRule(With = nameof(CloudSaveConfigs.coinEconomy), HasOwnCopy = true)]
+    [Unused]
     public CoinEconomyCloudData coinEconomyCloud = new();
     public CoinEconomyLocalData coinEconomyLocal = new();
     public BonusLevelSaveData bonusLevels = new();

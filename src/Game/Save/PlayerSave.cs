@@ -25,6 +25,9 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     /// </summary>
     private string? purchaseSource;
 
+    /// <summary>Raised when a merge with the cloud save has changed the number of hints.</summary>
+    public static event Action? HintsMerged;
+
     private bool IsLoaded => CloudSaveConfig != null;
 
     // Before loading, these return temporary records whose changes are lost.
@@ -166,9 +169,9 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
 
         Local.noAdsMemory.RecordRemoteTime(SavedDate.Read(incoming?.saveTime ?? ""));
         RefreshNoAds();
-        if (Hints != hints && HintsManager.Exists)
+        if (Hints != hints)
         {
-            HintsManager.Instance.RefreshHintButtons();
+            HintsMerged?.Invoke();
         }
     }
 

@@ -25,6 +25,12 @@ public sealed class SaveService : SceneSingleton<SaveService>, IService
     public event Action? OnLocalSaveFailed;
 
     /// <summary>
+    /// Whether the player is occupied, for example by a popup. Loading the cloud save only times out while the player is
+    /// waiting for it.
+    /// </summary>
+    public Func<bool> IsPlayerBusy { get; set; } = static () => false;
+
+    /// <summary>
     /// Loads the saves. If this is called again, the cloud's save is requested again and the current progress is kept.
     /// </summary>
     public void Initialize()
@@ -35,7 +41,7 @@ public sealed class SaveService : SceneSingleton<SaveService>, IService
         }
         catch (Exception exception)
         {
-            LogService.LogError($"[SaveService] Failed to initialize: {exception.Message}");
+            LogService.LogError($"[SaveService] Failed to initialize: {exception.WithStackTrace()}");
             OnFailedToInitialize?.Invoke();
             return;
         }
@@ -55,7 +61,7 @@ public sealed class SaveService : SceneSingleton<SaveService>, IService
         PlayerSave.OnCloudDataSync += OnCloudFetched;
         PlayerSave.OnNewerSave += LogNewerSave;
 
-        skyloomCloudSaveService = new(cloudSaveConfigs, settings);
+        skyloomCloudSaveService = new(cloudSaveConfigs, settings, IsPlayerBusy);
         skyloomCloudSaveService.OnLoadFailed += () => OnCloudInitialized?.Invoke();
         var localSaveService = new LocalStoreService(localSaveConfigs.ConfigID);
         localSaveService.OnSaveSyncFailed += () => OnLocalSaveFailed?.Invoke();

@@ -5,7 +5,7 @@ public sealed class SaveSystemSettings : AbstractConfig
 {
     public float cloudSaveDelay = 1;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public float localSaveDelay = 0.5f;
 
     public int maxRetryAttempts = 3;
@@ -14,82 +14,82 @@ public sealed class SaveSystemSettings : AbstractConfig
     public float maxRetryDelay = 30;
     public float cloudSaveTimeout = 30;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public float cloudLoadTimeout = 30;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public float authenticationTimeout = 60;
 
     /// <summary>Only written to the log at startup.</summary>
     public bool enableAutoSave = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public float autoSaveInterval = 30;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool saveOnApplicationPause = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool saveOnApplicationQuit = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool useCoroutineProcessing = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public int maxSavesPerFrame = 3;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool enableObjectPooling = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public int objectPoolSize = 5;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool enableSaveValidation = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool createBackupBeforeCloudMerge = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public int maxSaveFileSizeKB = 1000;
 
     /// <summary>Only written to the log at startup.</summary>
     public bool enableDetailedLogging = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool logSaveDataContents;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool enableTimingMetrics = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string localSourceId = PlayerSave.LocalSource;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string cloudSourceId = PlayerSave.CloudSource;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string cloudSaveSuccessSourceId = PlayerSave.CloudSaveSuccessSource;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string editorCloudSourceId = PlayerSave.EditorCloudSource;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool fallbackToLocalOnCloudFailure = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool notifyUserOnSaveFailure = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool autoRetryFailedSaves = true;
 
     /// <summary>Only written to the log at startup.</summary>
     public bool autoSyncOfflineProgress = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool updateLocalWithCloudProgress = true;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public bool notifyOfflineProgressSync = true;
 
     /// <summary>Returns the delay in seconds before the next attempt.</summary>

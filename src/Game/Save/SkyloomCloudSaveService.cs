@@ -26,6 +26,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
 
     private readonly CloudSaveConfigs cloudSaveConfigs;
     private readonly SaveSystemSettings settings;
+    private readonly Func<bool> isPlayerBusy;
     private readonly SkyloomService skyloomService = SkyloomService.Instance;
     private bool isLoading;
     private bool isCloudDataLoaded;
@@ -44,10 +45,16 @@ public sealed class SkyloomCloudSaveService : ISaveService
     private string remoteData = "";
     private double remoteDataTime;
 
-    public SkyloomCloudSaveService(CloudSaveConfigs cloudSaveConfigs, SaveSystemSettings settings)
+    /// <param name="isPlayerBusy"><inheritdoc cref="SaveService.IsPlayerBusy" path="/summary"/></param>
+    public SkyloomCloudSaveService(
+        CloudSaveConfigs cloudSaveConfigs,
+        SaveSystemSettings settings,
+        Func<bool> isPlayerBusy
+    )
     {
         this.cloudSaveConfigs = cloudSaveConfigs;
         this.settings = settings;
+        this.isPlayerBusy = isPlayerBusy;
         Info($"SkyloomCloudSaveService initialized with key: {cloudSaveConfigs.ConfigID}");
         skyloomService.OnAuthenticated += OnAuthenticated;
         Stage.Current!.Quitting += SendBeforeQuit;
@@ -235,7 +242,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
         }
         catch (Exception exception) when (!skyloomService.IsDestroyed)
         {
-            Error($"❌ [SKYLOOM] Failed to check the cloud save for changes: {exception.Message}");
+            Error($"❌ [SKYLOOM] Failed to check the cloud save for changes: {exception.WithStackTrace()}");
             return null;
         }
     }
@@ -264,13 +271,13 @@ public sealed class SkyloomCloudSaveService : ISaveService
             }
         }
 
-        if (!PopUpsManager.PopUpOpen)
+        if (!isPlayerBusy())
         {
             return null;
         }
 
         // The player is busy with a popup and not waiting for the save yet. Try again when it closes.
-        await skyloomService.Until(() => response.Task.IsCompleted || !PopUpsManager.PopUpOpen);
+        await skyloomService.Until(() => response.Task.IsCompleted || !isPlayerBusy());
         return response.Task.IsCompleted ? await response.Task : await RequestStates();
 
         async Task SendRequest()
@@ -293,7 +300,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
             }
             catch (Exception exception)
             {
-                Error($"❌ [SKYLOOM] Failed to load cloud save: {exception.Message}");
+                Error($"❌ [SKYLOOM] Failed to load cloud save: {exception.WithStackTrace()}");
             }
 
             failures++;
@@ -426,7 +433,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
         }
         catch (Exception exception) when (!skyloomService.IsDestroyed)
         {
-            Error($"❌ [SKYLOOM] Failed to save to cloud: {exception.Message}");
+            Error($"❌ [SKYLOOM] Failed to save to cloud: {exception.WithStackTrace()}");
             return false;
         }
     }

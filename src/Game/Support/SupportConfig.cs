@@ -1,9 +1,12 @@
 namespace Lexora.Configs;
 
-/// <summary>The mail that a player writes to support; "{player_id}", "{device}", "{os}" and "{app_version}" are filled in.</summary>
+/// <summary>
+/// Template of the player's email to support. The placeholders {player_id}, {device}, {os} and {app_version} are
+/// replaced.
+/// </summary>
 public sealed class SupportConfig : AbstractConfig
 {
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string privacyPolicyURL = "";
 
     public string supportEmail = "";

@@ -1,8 +1,8 @@
 namespace Lexora.Services;
 
 /// <summary>
-/// The days by which a developer has moved the game's calendar. Device time, the backend's time and the content host's schedules all
-/// follow it, also after a restart.
+/// Moves the game's calendar by whole days, for developers. Affects the machine's time, the backend's time and the
+/// schedules of the content host. Kept across restarts.
 /// </summary>
 public sealed class CalendarOffset : Component
 {
@@ -13,10 +13,10 @@ public sealed class CalendarOffset : Component
         get => Clock.CalendarOffset.Days;
         set
         {
-            var shift = TimeSpan.FromDays(value);
-            var step = shift - Clock.CalendarOffset;
-            Clock.CalendarOffset = shift;
-            TimerService.Instance.Move(step);
+            var offset = TimeSpan.FromDays(value);
+            var change = offset - Clock.CalendarOffset;
+            Clock.CalendarOffset = offset;
+            TimerService.Instance.Move(change);
             KeyValueStore.Current.Set(Key, value);
             KeyValueStore.Current.Flush();
         }

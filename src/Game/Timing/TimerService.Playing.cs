@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <content>How long the player has played: altogether, and the level at hand.</content>
+/// <content>Measures the play time, in total and for the current level.</content>
 public sealed partial class TimerService
     : IEventObserver<LevelStartedEvent>,
         IEventObserver<CategoryFoundEvent>,
@@ -16,13 +16,16 @@ public sealed partial class TimerService
     private GameType levelGameType;
     private bool _isLevelStarted;
 
-    /// <summary>The game goes on behind other windows, but the player doesn't play.</summary>
+    /// <summary>
+    /// Whether the window is in the background. The game continues, but the time doesn't count as play time.
+    /// </summary>
     private bool isUnfocused;
     private string _lastSentLocalDate = "";
 
     void IEventObserver<LevelStartedEvent>.OnNotify(LevelStartedEvent started)
     {
-        var (now, gameType) = (CurrentTime, started.gameType);
+        var now = CurrentTime;
+        var gameType = started.gameType;
         Log.Info(
             $"{LOG_TAG} OnNotify LevelStartedEvent - isContinued: {started.isContinued}, "
                 + $"CurrentLevelPlayTime before: {SaveManager.GetCurrentLevelPlayTime(gameType)}"
@@ -33,8 +36,10 @@ public sealed partial class TimerService
             SaveManager.SetCurrentLevelPlayTime(gameType, 0);
         }
 
-        (_levelSessionTime, levelGameType) = (SaveManager.GetCurrentLevelPlayTime(gameType), gameType);
-        (_levelLastResumeTime, _isLevelStarted) = (now, true);
+        _levelSessionTime = SaveManager.GetCurrentLevelPlayTime(gameType);
+        levelGameType = gameType;
+        _levelLastResumeTime = now;
+        _isLevelStarted = true;
         Log.Info($"{LOG_TAG} initialized level session tracking - CurrentLevelPlayTime after: {_levelSessionTime}");
     }
 
@@ -42,7 +47,7 @@ public sealed partial class TimerService
 
     void IEventObserver<LevelCompletedEvent>.OnNotify(LevelCompletedEvent completed) => StopLevel();
 
-    /// <summary>In the lobby nobody plays the level.</summary>
+    /// <summary>Stops measuring the level when the player returns to the lobby.</summary>
     void IEventObserver<ScreenTransitionEvent>.OnNotify(ScreenTransitionEvent transition)
     {
         if (transition.screen == ScreenType.MainMenu && _isLevelStarted)
@@ -82,8 +87,10 @@ public sealed partial class TimerService
     private static DateTime AddSecondsIfSet(DateTime time, double seconds) =>
         time == DateTime.MinValue ? time : time.AddSeconds(seconds);
 
-    /// <summary>The seconds up to now, from where the next stretch begins; none when they can't be right.</summary>
-    private static double? TakeElapsedSeconds(ref DateTime since, string what)
+    /// <summary>
+    /// Returns the seconds since the given time, which is then set to now. Returns null if the result is invalid.
+    /// </summary>
+    private static double? TakeElapsedSeconds(ref DateTime since, string description)
     {
         var now = CurrentTime;
         var seconds = (now - since).TotalSeconds;
@@ -93,16 +100,16 @@ public sealed partial class TimerService
             return seconds;
         }
 
-        Log.Warning($"{LOG_TAG} Invalid {what} time calculated: {seconds} seconds. Skipping.");
+        Log.Warning($"{LOG_TAG} Invalid {description} time calculated: {seconds} seconds. Skipping.");
         return null;
     }
 
-    private void StartSession() =>
-        (_sessionPlaytime, _lastResumeTime, _levelLastResumeTime) = (
-            0,
-            CurrentTime,
-            _isLevelStarted ? CurrentTime : DateTime.MinValue
-        );
+    private void StartSession()
+    {
+        _sessionPlaytime = 0;
+        _lastResumeTime = CurrentTime;
+        _levelLastResumeTime = _isLevelStarted ? CurrentTime : DateTime.MinValue;
+    }
 
     private void Resume()
     {
@@ -145,7 +152,7 @@ public sealed partial class TimerService
         isUnfocused = !focused;
     }
 
-    /// <summary>The save counts whole seconds; the rest waits for the next time.</summary>
+    /// <summary>Saves whole seconds and keeps the rest for the next time.</summary>
     private void SaveTime()
     {
         if (!_isInitialized || !PlayerSave.Initialized)

@@ -1,6 +1,9 @@
 namespace Lexora.Services;
 
-/// <summary>Keeps the backend's time, which it asks for once and again after the machine has slept, and counts how long the player plays.</summary>
+/// <summary>
+/// Provides the backend's time, and measures the player's play time. Requests the time at the start and after the
+/// machine has slept.
+/// </summary>
 public sealed partial class TimerService : SceneSingleton<TimerService>, IService
 {
     private const string LOG_TAG = "[TimerService]";
@@ -10,23 +13,28 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
     private double _startRealTime;
     private bool _isInitialized;
 
-    /// <summary>The backend's time has come, for the first time.</summary>
+    /// <summary>Raised when the time has been received for the first time.</summary>
     public event Action? OnInitialized;
 
-    /// <summary>The clock shows another time than before: the backend's has come, the player has travelled, or a developer turns the days.</summary>
+    /// <summary>
+    /// Raised when the current time jumps: after a response of the backend, a change of the time zone, or a debug
+    /// command.
+    /// </summary>
     public event Action? OnClockChanged;
 
-    /// <summary>Never raised: without the backend, the machine's own time comes.</summary>
+    /// <summary>Never raised: if the backend fails, the machine's time is used.</summary>
     public event Action? OnFailedToInitialize
     {
         add { }
         remove { }
     }
 
-    /// <summary>The time by the backend's clock, in UTC.</summary>
+    /// <summary>The backend's current time in UTC.</summary>
     public static DateTime CurrentTime => Instance.StartTime.AddSeconds(Instance.SecondsSinceStart);
 
-    /// <summary>What the backend's clock showed when it was asked. Until then, and when it can't be right, the machine's clock holds.</summary>
+    /// <summary>
+    /// The time that was received from the backend. Before that, or if it is invalid, the machine's time.
+    /// </summary>
     public DateTime StartTime
     {
         get
@@ -46,7 +54,7 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
 
     public bool Initialized => _isInitialized;
 
-    /// <summary>When the player had last played before this start of the game.</summary>
+    /// <summary>When the player last played before this start of the game.</summary>
     public DateTime PreviousLastPlayedDate { get; set; }
 
     private double SecondsSinceStart => Clock.Real - _startRealTime;
@@ -78,7 +86,7 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
         stage.MachineResumed -= OnMachineSlept;
     }
 
-    /// <summary>The backend's clock was moved, which is no time played.</summary>
+    /// <summary>Adjusts to a change of the server clock. The jump doesn't count as play time.</summary>
     public void Move(TimeSpan by)
     {
         RecordTimes();
@@ -87,7 +95,11 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
         OnClockChanged?.Invoke();
     }
 
-    private void Anchor(DateTime time) => (_startTime, _startRealTime) = (time, Clock.Real);
+    private void Anchor(DateTime time)
+    {
+        _startTime = time;
+        _startRealTime = Clock.Real;
+    }
 
     private void OnTimeReceived(DateTime time)
     {
@@ -100,7 +112,10 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
         OnClockChanged?.Invoke();
     }
 
-    /// <summary>Nobody played meanwhile. The clock went on, but may have lost its way; if the backend can't be asked, it holds.</summary>
+    /// <summary>
+    /// The time asleep doesn't count as play time. The clock may be inaccurate afterwards, so request the backend's
+    /// time again.
+    /// </summary>
     private void OnMachineSlept(double seconds)
     {
         _lastResumeTime = AddSecondsIfSet(_lastResumeTime, seconds);
@@ -112,12 +127,15 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
         }
     }
 
-    /// <summary>The machine may be in another time zone by now, and the runtime asks for that once. It is looked up in files.</summary>
+    /// <summary>
+    /// Checks whether the machine's time zone has changed. The runtime caches it. Runs on a worker thread because it
+    /// reads files.
+    /// </summary>
     private async Task RefreshTimeZone()
     {
-        var before = FindOffset();
+        var previousOffset = FindOffset();
         if (
-            before
+            previousOffset
             != await Frame.OnWorker(static () =>
             {
                 TimeZoneInfo.ClearCachedData();
@@ -135,14 +153,14 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
     {
         if (await SkyloomService.Instance.GetServerTime() is { } time)
         {
-            Log.Info($"{LOG_TAG} The time after the machine has slept: {time}");
+            Log.Info($"{LOG_TAG} Time after the machine has resumed: {time}");
             RecordTimes();
-            var before = VexDateTime.UtcNow;
+            var previousTime = VexDateTime.UtcNow;
             Anchor(time);
             Resume();
             if (PlayerSave.Initialized)
             {
-                PlayerSave.Instance.RefreshNoAds(before);
+                PlayerSave.Instance.RefreshNoAds(previousTime);
             }
 
             OnClockChanged?.Invoke();

@@ -3,7 +3,8 @@ namespace Lexora.Configs;
 /// <summary>The look of one category.</summary>
 public sealed class CategoryColorInfo
 {
-    /// <summary>The place that the colour has in the level that was set up last. Nobody reads it.</summary>
+    /// <summary>Index of the color in the current level.</summary>
+    [Unused]
     public int categoryIndex;
 
     public ColorInfo color = new();

@@ -3,7 +3,7 @@ namespace Lexora.Configs;
 /// <summary>A colour that the board knows by its use.</summary>
 public sealed class ColorSettingInfo
 {
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string name = "";
 
     public ColorSetting colorSetting;

@@ -24,7 +24,7 @@ internal static class SafeCall
         }
         catch (Exception exception)
         {
-            Log.Warning($"[Mediation] {name} threw: {exception.Message}");
+            Log.Warning($"[Mediation] {name} threw: {exception.WithStackTrace()}");
             return fallback;
         }
     }

@@ -1,6 +1,6 @@
 namespace OrreryFramework.Animation.Utils;
 
-/// <summary>Lets the moments of an animation call what a view has set for them.</summary>
+/// <summary>Lets animation events invoke actions registered by a view.</summary>
 public sealed class AnimatorEventCaller : Component
 {
     public List<Action> onAnimationEvents { get; init; } = [];

@@ -1,11 +1,11 @@
 namespace Lexora.Kit;
 
-/// <summary>Plays sounds at the moments of the animations of its object, as far as the player has effects switched on.</summary>
+/// <summary>Plays the object's sounds on its animation events, unless sound effects are switched off.</summary>
 public sealed class AudioAnimatorPlayer : Component
 {
     public IReadOnlyList<SoundSource> AudioSources { get; init; } = [];
 
-    /// <summary>Starts all sounds, each from its beginning.</summary>
+    /// <summary>Plays all sounds from the beginning.</summary>
     public void PlaySound()
     {
         for (var index = 0; index < AudioSources.Count; index++)
@@ -22,6 +22,6 @@ public sealed class AudioAnimatorPlayer : Component
         }
     }
 
-    /// <summary>The name by which some animations ask for a single sound.</summary>
+    /// <summary>Alias of <see cref="PlaySound(int)"/> for existing animation events.</summary>
     public void PlaySounds(int index) => PlaySound(index);
 }

@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <summary>Asks for vibrations at the moments of an animation.</summary>
+/// <summary>Triggers vibrations on animation events.</summary>
 public sealed class HapticsBehaviour : Component
 {
     public void PlayLightHaptic() => HapticsManager.Instance.PlayLightImpact();

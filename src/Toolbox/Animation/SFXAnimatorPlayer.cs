@@ -1,6 +1,6 @@
 namespace Vex.UI;
 
-/// <summary>Plays sounds by their names at the moments of the animations of its object.</summary>
+/// <summary>Plays sound effects by name on animation events.</summary>
 public sealed class SFXAnimatorPlayer : Component
 {
     public void PlaySFX(string sfxName) => AudioService.PlaySFX(sfxName);

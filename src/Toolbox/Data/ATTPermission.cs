@@ -1,4 +1,4 @@
 namespace Vex.Core.ATT;
 
-/// <summary>The place of the question whether the player may be followed. The game asks it elsewhere.</summary>
+/// <summary>Placeholder for the app-tracking permission, which is requested elsewhere.</summary>
 public abstract class ATTPermission;

@@ -1,7 +1,7 @@
 #pragma warning disable CS0649, IDE0044 // These records are filled from JSON.
 namespace Vex.Core.Data;
 
-/// <summary>Another game of the makers, with the pictures that speak for it.</summary>
+/// <summary>Promotion of another game by the same developers.</summary>
 [Serializable]
 public class CrossPromoData
 {
@@ -36,7 +36,7 @@ public class CrossPromoData
     public bool GlowElementEnabled => glowElementEnabled;
 }
 
-/// <summary>The game that was chosen to be shown, and where its pictures lie.</summary>
+/// <summary>The selected promotion and the paths of its downloaded images.</summary>
 public class SelectedCrossPromoData(CrossPromoData crossPromoData, int gifIndex)
 {
     public readonly CrossPromoData CrossPromoData = crossPromoData;
@@ -49,7 +49,7 @@ public class SelectedCrossPromoData(CrossPromoData crossPromoData, int gifIndex)
     public string GlowElementPath = "";
 }
 
-/// <summary>What the player did when another game was shown.</summary>
+/// <summary>The player's response to a promotion.</summary>
 public class CrossPromoResponse(string bundleId, int gifIndex, bool isClicked)
 {
     public readonly string BundleId = bundleId;
@@ -57,7 +57,7 @@ public class CrossPromoResponse(string bundleId, int gifIndex, bool isClicked)
     public readonly bool IsClicked = isClicked;
 }
 
-/// <summary>What the player has seen of other games.</summary>
+/// <summary>The promotions that the player has seen.</summary>
 [Serializable]
 public class CrossPromoUserData
 {

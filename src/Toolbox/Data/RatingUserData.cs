@@ -1,6 +1,6 @@
 namespace Vex.Core.Data;
 
-/// <summary>How the player has rated the game, and when that was asked.</summary>
+/// <summary>The player's rating of the game, and when they were asked for it.</summary>
 [Serializable]
 public class RatingUserData
 {

@@ -1,6 +1,6 @@
 namespace Vex.Core.Data;
 
-/// <summary>Small values that are on the disk as soon as they are set.</summary>
+/// <summary>Stores small values. Each change is written to disk immediately.</summary>
 public abstract class VexPrefs
 {
     private const char Separator = ',';
@@ -23,7 +23,7 @@ public abstract class VexPrefs
 
     public static bool GetBool(string key) => GetInt(key) != 0;
 
-    /// <summary>An element with a comma in it comes back as two.</summary>
+    /// <summary>Elements must not contain commas.</summary>
     public static void SaveStringArray(string key, string[] array) => SetString(key, string.Join(Separator, array));
 
     public static string[] LoadStringArray(string key) => HasKey(key) ? GetString(key).Split(Separator) : [];
@@ -32,7 +32,7 @@ public abstract class VexPrefs
 
     public static void DeleteKey(string key) => Save(() => Store.Delete(key));
 
-    /// <summary>Counts from the next value that is set.</summary>
+    /// <summary>Deletes all values. Only written to disk with the next change.</summary>
     public static void DeleteAll() => Store.DeleteAll();
 
     private static void Save(Action change)

@@ -1,14 +1,14 @@
 namespace Vex.Core.Utils;
 
-/// <summary>Reads the rows of a spreadsheet as JSON, for tools of the makers.</summary>
+/// <summary>Downloads the rows of a spreadsheet as JSON. For development tools.</summary>
 public static class FetchGoogleSheetJson
 {
     private const string Tag = "[FetchGoogleSheetJson]";
 
-    /// <summary>The host of the script that answers for the spreadsheets.</summary>
+    /// <summary>Host of the script that provides the spreadsheets.</summary>
     public static string Host { get; set; } = "";
 
-    /// <returns>Nothing when it can't be had.</returns>
+    /// <returns>The JSON text; empty if the download fails.</returns>
     public static async Task<string> DownloadData(string deploymentId, string sheetName)
     {
         if (string.IsNullOrEmpty(deploymentId))

@@ -3,14 +3,17 @@ using System.Text;
 
 namespace Vex.Core.Utils;
 
-/// <summary>Files from the web that are kept for a while.</summary>
+/// <summary>Downloads files and caches them for a given time.</summary>
 public static class FileDownload
 {
     private const long MaxSize = 64 * 1024 * 1024;
     private const string PartialSuffix = ".part";
 
-    /// <summary>Gives the file from the folder while it is young enough, else downloads it. A failure leaves an older one as it was.</summary>
-    /// <exception cref="DirectoryNotFoundException">The folder is not there.</exception>
+    /// <summary>
+    /// Returns the cached file if it isn't too old. Otherwise downloads it. If the download fails, the old file is
+    /// kept.
+    /// </summary>
+    /// <exception cref="DirectoryNotFoundException">The folder doesn't exist.</exception>
     public static async Task<FileDownloadResponse> DownloadFile(
         string saveFolder,
         string? url,
@@ -23,7 +26,7 @@ public static class FileDownload
         }
 
         var path = Files.ResolveInside(saveFolder, FileNameFrom(url))
-            ?? throw new ArgumentException("The address names no file.", nameof(url));
+            ?? throw new ArgumentException("The URL contains no file name.", nameof(url));
         if (File.Exists(path) && IsCacheValid(path, cacheSpan))
         {
             return new(true, path);
@@ -48,7 +51,7 @@ public static class FileDownload
         return new(true, path);
     }
 
-    /// <summary>Downloads a picture. It keeps its own size, whatever is asked for.</summary>
+    /// <summary>Downloads an image. The requested size is ignored.</summary>
     public static async Task<Texture2DDownloadResponse> DownloadFile(
         string saveFolder,
         string? url,
@@ -74,9 +77,9 @@ public static class FileDownload
         }
     }
 
-    /// <summary>Gives a packed folder of a host, which is downloaded once for each version.</summary>
-    /// <param name="url">The archive, beside which its hash lies.</param>
-    /// <param name="cacheSpan">Changes nothing: the version alone tells whether the copy still serves.</param>
+    /// <summary>Returns the unpacked content of a remote archive. Each version is only downloaded once.</summary>
+    /// <param name="url">Address of the archive. The hash file must be next to it.</param>
+    /// <param name="cacheSpan">Ignored. Only the version determines whether the cached copy is used.</param>
     public static async Task<AssetBundleDownloadResponse> DownloadAssetBundle(
         string? url,
         uint version,
@@ -103,26 +106,28 @@ public static class FileDownload
         }
     }
 
-    /// <summary>Whether a file is at most this old.</summary>
+    /// <summary>Whether the file isn't older than the given time.</summary>
     public static bool IsCacheValid(string path, TimeSpan cacheSpan) =>
         Clock.UtcNow - File.GetLastWriteTimeUtc(path) <= cacheSpan;
 
-    /// <summary>The last part of an address as one plain file name on every system.</summary>
+    /// <summary>Converts the last part of a URL to a file name that is valid on all systems.</summary>
     private static string FileNameFrom(string url)
     {
         var name = Uri.UnescapeDataString(url.Split('?', '#')[0].Split('/')[^1]);
         return string.Concat(
-            name.Select(static sign => char.IsControl(sign) || @"\/:*?""<>|".Contains(sign) ? '_' : sign)
+            name.Select(static character =>
+                char.IsControl(character) || @"\/:*?""<>|".Contains(character) ? '_' : character
+            )
         );
     }
 
-    /// <param name="Path">The file, or nothing after a failure.</param>
+    /// <param name="Path">Path of the file; empty after a failure.</param>
     public readonly record struct FileDownloadResponse(bool Result, string Path)
     {
         internal static readonly FileDownloadResponse Failed = new(false, "");
     }
 
-    /// <param name="AssetBundle">The folder with its files.</param>
+    /// <param name="AssetBundle">Folder with the unpacked files; null after a failure.</param>
     public readonly record struct AssetBundleDownloadResponse(bool Result, string? AssetBundle);
 
     public readonly record struct Texture2DDownloadResponse(bool Result, SKImage? Texture);

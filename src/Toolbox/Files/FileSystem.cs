@@ -1,6 +1,6 @@
 namespace Vex.Core.Utils;
 
-/// <summary>Files and folders by the folder they lie in and their name.</summary>
+/// <summary>Helpers for files and folders.</summary>
 public static class FileSystem
 {
     private const string MetaSuffix = ".meta";
@@ -9,14 +9,15 @@ public static class FileSystem
 
     public static FileSystemCheckAndCreateResponse CheckAndCreateDirectory(string folder, string name)
     {
-        var (path, isThere) = (Path.Combine(folder, name), IsDirectoryExists(folder, name));
+        var path = Path.Combine(folder, name);
+        var exists = Directory.Exists(path);
         Directory.CreateDirectory(path);
-        return new(!isThere, path);
+        return new(!exists, path);
     }
 
     public static bool IsFileExists(string folder, string fileName) => File.Exists(Path.Combine(folder, fileName));
 
-    /// <summary>Makes an empty file where there is none.</summary>
+    /// <summary>Creates an empty file if it doesn't exist.</summary>
     public static FileSystemCheckAndCreateResponse CheckAndCreateFile(string folder, string fileName)
     {
         var path = Path.Combine(folder, fileName);
@@ -29,15 +30,17 @@ public static class FileSystem
         return new(true, path);
     }
 
-    /// <summary>Deletes a file and what was noted beside it.</summary>
+    /// <summary>Deletes a file and its .meta file.</summary>
     public static void DeleteFile(string path)
     {
         File.Delete(path);
         File.Delete(path + MetaSuffix);
     }
 
-    /// <summary>Empties a directory, read-only files included. Of a link only the link goes, never what it leads to.</summary>
-    /// <param name="isDeleteFolder">Whether the directory itself goes too.</param>
+    /// <summary>
+    /// Deletes the content of a directory, including read-only files. Links are deleted without following them.
+    /// </summary>
+    /// <param name="isDeleteFolder">Whether the directory itself is deleted too.</param>
     public static void DeleteDirectory(string path, bool isDeleteFolder)
     {
         foreach (var entry in new DirectoryInfo(path).EnumerateFileSystemInfos().ToList())
@@ -64,6 +67,6 @@ public static class FileSystem
         File.Delete(path.TrimEnd(Path.DirectorySeparatorChar) + MetaSuffix);
     }
 
-    /// <param name="IsCreated">Whether it was not there before.</param>
+    /// <param name="IsCreated">Whether the file or directory didn't exist before.</param>
     public readonly record struct FileSystemCheckAndCreateResponse(bool IsCreated, string Path);
 }

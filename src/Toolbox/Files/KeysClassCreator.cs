@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Vex.Core.Utils;
 
-/// <summary>Writes a class with a constant for each key, for tools of the makers.</summary>
+/// <summary>Generates a C# class with a constant for each key. For development tools.</summary>
 public static partial class KeysClassCreator
 {
     public static Task CreateKeysClass(
@@ -17,7 +17,7 @@ public static partial class KeysClassCreator
         {
             if (!Name().IsMatch(name))
             {
-                throw new ArgumentException($"'{name}' can't be a name in source code.");
+                throw new ArgumentException($"'{name}' isn't a valid identifier.");
             }
         }
 

@@ -1,14 +1,14 @@
 namespace Vex.Core.Utils;
 
-/// <summary>Dates and countdowns whose texts are the same in every language.</summary>
+/// <summary>Date and countdown helpers. The texts are independent of the language.</summary>
 public static class DateTimeUtil
 {
-    /// <summary>Compares the dates as they stand, whether local or universal.</summary>
+    /// <summary>Whether a date lies between two others, inclusive. Ignores time zones.</summary>
     public static bool Within(DateTime date, DateTime start, DateTime end) => start <= date && date <= end;
 
     public static string GetTimeString(TimeSpan time) => TimeExtensions.FormatTwoUnits(time, "d", "h", "m", "s");
 
-    /// <summary>Monday to Saturday are 1 to 6, Sunday is 0.</summary>
+    /// <summary>Returns 1 to 6 for Monday to Saturday and 0 for Sunday.</summary>
     public static int GetDayIndexFromDayOfWeek(DayOfWeek day) =>
         day is >= DayOfWeek.Monday and <= DayOfWeek.Saturday ? (int)day : 0;
 }

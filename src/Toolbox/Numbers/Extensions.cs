@@ -1,6 +1,6 @@
 namespace Vex.Core.Extensions;
 
-/// <summary>Colours with another channel.</summary>
+/// <summary>Replaces single channels of colors.</summary>
 public static class ColorExtension
 {
     public static SKColorF SetColorR(this SKColorF color, float red) => color.WithRed(red);
@@ -12,24 +12,24 @@ public static class ColorExtension
     public static SKColorF SetColorAlpha(this SKColorF color, float alpha) => color.WithAlpha(alpha);
 }
 
-/// <summary>Numbers that stand for others.</summary>
+/// <summary>Creates keys from numbers.</summary>
 public static class IntExtension
 {
-    /// <summary>One key for some identifiers, in whatever order they come.</summary>
+    /// <summary>Combines several IDs to one key, independently of their order.</summary>
     public static int GenerateStableKey(params int[]? ids) =>
         ids is { Length: > 0 }
             ? ids.Order().Aggregate(17, static (key, id) => unchecked(key * 31 + id))
             : throw new ArgumentException("At least one ID is required.", nameof(ids));
 }
 
-/// <summary>Points kept in a range or on a grid.</summary>
+/// <summary>Clamps and snaps points.</summary>
 public static class Vector2Extension
 {
-    /// <summary>The bounds may come in either order.</summary>
+    /// <summary>Clamps a point to a rectangle. The two corners can be given in any order.</summary>
     public static Vector2 Clamp(this Vector2 pos, Vector2 minPos, Vector2 maxPos) =>
         Vector2.Clamp(pos, Vector2.Min(minPos, maxPos), Vector2.Max(minPos, maxPos));
 
-    /// <summary>The nearest point whose coordinates are multiples of this.</summary>
+    /// <summary>Returns the nearest point whose coordinates are multiples of the given value.</summary>
     public static Vector2 GetSnappedPosToNearestFloat(this Vector2 pos, float roundOffPrecision)
     {
         if (roundOffPrecision is not (> 0 and <= 1))
@@ -42,7 +42,7 @@ public static class Vector2Extension
     }
 }
 
-/// <summary>Points seen from another side.</summary>
+/// <summary>Conversions between coordinate systems.</summary>
 public static class Vector3Extension
 {
     public static Vector3 SwapYZ(this Vector3 vector) => new(vector.X, vector.Z, -vector.Y);

@@ -1,22 +1,24 @@
 namespace OrreryGames.Utils;
 
-/// <summary>Ways in a bow.</summary>
+/// <summary>Movements along jump curves.</summary>
 public static class JumpExtensions
 {
-    private const float Nothing = 0.00001f;
+    private const float MinLength = 0.00001f;
 
-    /// <summary>Moves a box in one bow to a point of the canvas. It goes on whatever becomes of other movements.</summary>
+    /// <summary>
+    /// Moves a box to a point of the canvas with one jump. Not affected by stopping the box's other tweens.
+    /// </summary>
     public static Tween DOVectorJump(this Box box, Vector2 endPoint, Vector2 upVector, float jumpHeight, float duration)
     {
         var start = box.CanvasPosition;
         return Tween.Run(null, duration, t =>
             box.Position = box.PositionAt(
-                Flat(CalcJumpVector(new(start, 0), new(endPoint, 0), t, new(upVector, 0), jumpHeight))
+                To2D(CalcJumpVector(new(start, 0), new(endPoint, 0), t, new(upVector, 0), jumpHeight))
             )
         );
     }
 
-    /// <summary>Moves a box in equal hops.</summary>
+    /// <summary>Moves a box with several equal jumps.</summary>
     public static Tween DoLocalVectorJump(
         this Box box,
         Vector2 endPoint,
@@ -28,7 +30,7 @@ public static class JumpExtensions
     {
         var start = box.Position;
         return Tween.Run(box, duration, t =>
-            box.Position = Flat(
+            box.Position = To2D(
                 CalcLocalJumpVector(
                     new(start, 0),
                     new(endPoint, 0),
@@ -41,7 +43,7 @@ public static class JumpExtensions
         );
     }
 
-    /// <summary>Moves a box along a curve of heights.</summary>
+    /// <summary>Moves a box with a custom height curve.</summary>
     public static Tween DoLocalVectorJump(
         this Box box,
         Vector2 endPoint,
@@ -55,7 +57,7 @@ public static class JumpExtensions
     {
         var start = box.Position;
         return Tween.Run(box, duration, t =>
-            box.Position = Flat(
+            box.Position = To2D(
                 CalcLocalJumpVector(
                     new(start, 0),
                     new(endPoint, 0),
@@ -70,14 +72,16 @@ public static class JumpExtensions
         );
     }
 
-    /// <summary>One bow, whose top lies a jump's height above the straight line.</summary>
+    /// <summary>
+    /// Returns the position at time t (0 to 1) of a single jump. jumpHeight is the height above the straight line.
+    /// </summary>
     public static Vector3 CalcJumpVector(Vector3 from, Vector3 to, float t, Vector3 upVector, float jumpHeight)
     {
-        var up = upVector.Length() <= Nothing ? Vector3.Zero : Vector3.Normalize(upVector);
+        var up = upVector.Length() <= MinLength ? Vector3.Zero : Vector3.Normalize(upVector);
         return from + (to - from) * t + up * (4 * t - 4 * t * t) * jumpHeight;
     }
 
-    /// <summary>Equal hops along the straight line.</summary>
+    /// <summary>Returns the position at time t (0 to 1) of several equal jumps.</summary>
     public static Vector3 CalcLocalJumpVector(
         Vector3 from,
         Vector3 to,
@@ -104,5 +108,5 @@ public static class JumpExtensions
         + (to - from) * (moveEase ?? Ease.Linear)[t]
         + jumpDirection * heightCurve[(jumpEase ?? Ease.Linear)[t]] * jumpHeight;
 
-    private static Vector2 Flat(Vector3 point) => new(point.X, point.Y);
+    private static Vector2 To2D(Vector3 point) => new(point.X, point.Y);
 }

@@ -1,6 +1,6 @@
 namespace OrreryGames.Utils;
 
-/// <summary>Vectors whose components are all alike.</summary>
+/// <summary>Vectors with equal components.</summary>
 public static class MathExtensions
 {
     public static Vector3 ToUniformVector3(this float value) => new(value);

@@ -1,11 +1,11 @@
 namespace Vex.Core.Utils;
 
-/// <summary>Shows its object on some platforms alone.</summary>
+/// <summary>Activates its object on the given platforms only.</summary>
 public class ActivateOnPlatform : Component
 {
     public List<Platform> activePlatforms = [];
 
-    /// <summary>The platform that the game is made for, whatever it runs on.</summary>
+    /// <summary>The platform that the content is made for, which also applies to desktops.</summary>
     private const Platform Current = Platform.Android;
 
     public enum Platform

@@ -1,6 +1,6 @@
 namespace OrreryGames.Utils;
 
-/// <summary>Boxes by their edges and their middle.</summary>
+/// <summary>Sets the size and edges of boxes.</summary>
 public static class BoxExtensions
 {
     public static Box SetHeight(this Box box, float height)
@@ -15,33 +15,38 @@ public static class BoxExtensions
         return box;
     }
 
-    /// <summary>Moves one edge to this distance inside its anchor; the others stay.</summary>
-    public static void SetLeft(this Box box, float left) => SetCorners(box, Inner(box) with { X = left }, Outer(box));
+    /// <summary>Sets the distance of an edge from the anchor, towards the inside. The other edges don't move.</summary>
+    public static void SetLeft(this Box box, float left) =>
+        SetCorners(box, GetLowerLeft(box) with { X = left }, GetUpperRight(box));
 
     public static void SetRight(this Box box, float right) =>
-        SetCorners(box, Inner(box), Outer(box) with { X = -right });
+        SetCorners(box, GetLowerLeft(box), GetUpperRight(box) with { X = -right });
 
-    public static void SetTop(this Box box, float top) => SetCorners(box, Inner(box), Outer(box) with { Y = -top });
+    public static void SetTop(this Box box, float top) =>
+        SetCorners(box, GetLowerLeft(box), GetUpperRight(box) with { Y = -top });
 
     public static void SetBottom(this Box box, float bottom) =>
-        SetCorners(box, Inner(box) with { Y = bottom }, Outer(box));
+        SetCorners(box, GetLowerLeft(box) with { Y = bottom }, GetUpperRight(box));
 
-    /// <summary>The middle of the box, seen from its anchor.</summary>
+    /// <summary>Center of the box, relative to its anchor.</summary>
     public static Vector2 CenteredAnchoredPosition(this Box box) =>
         box.Position - (box.Pivot - new Vector2(0.5f)) * box.ActualSize;
 
-    /// <summary>The middle of the box on the canvas.</summary>
+    /// <summary>Center of the box in canvas units.</summary>
     public static Vector2 CenteredWorldPosition(this Box box) => box.CanvasCenter;
 
-    /// <summary>How many pixels of the window a height on the canvas takes.</summary>
+    /// <summary>Converts a height from canvas units to pixels.</summary>
     public static float GetPixelUnits(float baseHeight, Stage canvas) => canvas.PixelScale * baseHeight;
 
-    /// <summary>The lower left corner, seen from its anchor.</summary>
-    private static Vector2 Inner(Box box) => box.Position - box.Pivot * box.Size;
+    /// <summary>The lower left corner, relative to the anchor.</summary>
+    private static Vector2 GetLowerLeft(Box box) => box.Position - box.Pivot * box.Size;
 
-    /// <summary>The upper right corner, seen from its anchor.</summary>
-    private static Vector2 Outer(Box box) => Inner(box) + box.Size;
+    /// <summary>The upper right corner, relative to the anchor.</summary>
+    private static Vector2 GetUpperRight(Box box) => GetLowerLeft(box) + box.Size;
 
-    private static void SetCorners(Box box, Vector2 inner, Vector2 outer) =>
-        (box.Size, box.Position) = (outer - inner, inner + box.Pivot * (outer - inner));
+    private static void SetCorners(Box box, Vector2 lowerLeft, Vector2 upperRight)
+    {
+        box.Size = upperRight - lowerLeft;
+        box.Position = lowerLeft + box.Pivot * box.Size;
+    }
 }

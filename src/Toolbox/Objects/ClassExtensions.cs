@@ -5,11 +5,11 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace OrreryGames.Utils;
 
-/// <summary>Records copied and compared with all that is in them, private fields too.</summary>
+/// <summary>Clones and compares objects by all of their fields, including private ones.</summary>
 [RequiresUnreferencedCode(Reflection), RequiresDynamicCode(Reflection)]
 public static class ClassExtensions
 {
-    private const string Reflection = "What is in a class is found out while the program runs.";
+    private const string Reflection = "Uses reflection on the object's type.";
 
     private static readonly JsonSerializerOptions SerializerOptions = new()
     {
@@ -18,7 +18,7 @@ public static class ClassExtensions
         TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { IncludeFields } },
     };
 
-    /// <exception cref="ArgumentException">The type is not marked serializable.</exception>
+    /// <exception cref="ArgumentException">The type isn't marked as serializable.</exception>
     public static T? Clone<T>(this T? source) =>
         !typeof(T).IsDefined(typeof(SerializableAttribute), inherit: false)
             ? throw new ArgumentException("The type must be serializable.", nameof(source))
@@ -31,7 +31,7 @@ public static class ClassExtensions
     public static bool Compare(this object first, object second) =>
         first.ToBinary().AsSpan().SequenceEqual(second.ToBinary());
 
-    /// <summary>Lets what stands where a base class is expected stay what it is.</summary>
+    /// <summary>Preserves the actual type of values whose field has a base type.</summary>
     private static void AddDerived(JsonTypeInfo type)
     {
         var derived = AppDomain
@@ -49,7 +49,7 @@ public static class ClassExtensions
         }
     }
 
-    /// <summary>A record is its fields, whoever may see them.</summary>
+    /// <summary>Serializes all fields instead of the public properties.</summary>
     private static void IncludeFields(JsonTypeInfo type)
     {
         if (type.Kind != JsonTypeInfoKind.Object)

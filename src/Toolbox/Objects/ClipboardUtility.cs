@@ -1,6 +1,6 @@
 namespace Vex.Extensions;
 
-/// <summary>Copies texts for use outside the game.</summary>
+/// <summary>Copies text to the clipboard.</summary>
 public static class ClipboardUtility
 {
     public static void CopyToClipboard(string text)

@@ -1,9 +1,9 @@
 namespace OrreryGames.Utils;
 
-/// <summary>Layouts that follow the size of their content.</summary>
+/// <summary>Refreshes layouts whose content has changed.</summary>
 public static class ContentSizeFitterExtensions
 {
-    /// <summary>Places the children anew at the end of the frame, when their content has its final size.</summary>
+    /// <summary>Arranges the children again at the end of the frame, when their sizes are final.</summary>
     public static void RefreshLayout(this LayoutGroup group) =>
         group.Run(async token =>
         {

@@ -1,6 +1,6 @@
 namespace Vex.Core.Utils;
 
-/// <summary>Hides its object some seconds of game time after it was shown.</summary>
+/// <summary>Deactivates its object a number of seconds (game time) after it was activated.</summary>
 public class DeactivateAfterSeconds : Component
 {
     public float seconds = 1;

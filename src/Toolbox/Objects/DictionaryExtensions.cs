@@ -1,9 +1,9 @@
 namespace OrreryGames.Utils;
 
-/// <summary>Maps that take in others.</summary>
+/// <summary>Merges dictionaries.</summary>
 public static class DictionaryExtensions
 {
-    /// <summary>Writes every entry over the target's.</summary>
+    /// <summary>Copies all entries to the target. Existing entries are overwritten.</summary>
     public static void AppendDictionary(
         this IDictionary<string, object> target,
         IReadOnlyDictionary<string, int>? appended

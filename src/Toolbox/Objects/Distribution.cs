@@ -1,6 +1,6 @@
 namespace OrreryGames.Utils;
 
-/// <summary>How many there are of something: a number between two others, both included, drawn anew each time it is read.</summary>
+/// <summary>A random count between MinCount and MaxCount, inclusive. Each read of Count returns a new one.</summary>
 public class Distribution<T>
 {
     public T? Key;

@@ -1,6 +1,9 @@
 namespace Vex.Extensions;
 
-/// <summary>Shows how many frames a second the game makes, in the top right corner. At rest these are few on purpose.</summary>
+/// <summary>
+/// Shows the frame rate in the top right corner. It is low while the game is idle, because an idle game renders only a
+/// few frames.
+/// </summary>
 public sealed class FPSDisplay : Component, IUpdated
 {
     private const float Height = Stage.CanvasHeight / 50;

@@ -1,9 +1,9 @@
 namespace Vex.Extensions;
 
-/// <summary>Lets a button open another scene, for trying things out.</summary>
+/// <summary>Lets a button open another scene. For debugging.</summary>
 public sealed class GoToScene(IReadOnlyDictionary<string, Func<Scene>> scenes) : Component
 {
-    /// <summary>Leaves the button the time to finish its press.</summary>
+    /// <summary>Waits 0.3 s, so that the button can finish its animation.</summary>
     public void OpenScene(string sceneName)
     {
         var build = scenes[sceneName];

@@ -2,13 +2,13 @@ using System.Runtime.CompilerServices;
 
 namespace OrreryGames.Utils;
 
-/// <summary>Graphics that stay whole where masks would cut them.</summary>
+/// <summary>Excludes graphics from being clipped by masks.</summary>
 public static class MaskExtensions
 {
-    /// <summary>What masks did to the graphics that no longer heed them.</summary>
+    /// <summary>The original stencils of the excluded graphics.</summary>
     private static readonly ConditionalWeakTable<Graphic, Stencil> OriginalStencils = [];
 
-    /// <summary>The graphics of an object and of all that is seen below it are no longer cut.</summary>
+    /// <summary>Excludes the visible graphics of an object and its children from masks.</summary>
     public static void SetAllUnmaskable(this SceneObject sceneObject)
     {
         foreach (var graphic in sceneObject.FindAll<Graphic>())
@@ -21,7 +21,7 @@ public static class MaskExtensions
         }
     }
 
-    /// <summary>They are cut again, hidden ones included.</summary>
+    /// <summary>Applies masks again to the graphics of an object and its children, including inactive ones.</summary>
     public static void SetAllMaskable(this SceneObject sceneObject)
     {
         foreach (var graphic in sceneObject.FindAll<Graphic>(includeInactive: true))

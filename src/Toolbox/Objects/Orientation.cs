@@ -1,6 +1,6 @@
 namespace Vex.Core.Utils;
 
-/// <summary>How a screen is held.</summary>
+/// <summary>Orientation of a screen.</summary>
 public enum Orientation
 {
     Portrait,

@@ -1,14 +1,17 @@
 namespace Vex.Core.Utils;
 
-/// <summary>What a screen shows, in the units of the world, of the canvas and in pixels. Until it is asked to look, a phone held upright.</summary>
+/// <summary>
+/// Dimensions of the screen in world units, canvas units and pixels. Those of a phone in portrait orientation until
+/// <see cref="Initialize"/> is called.
+/// </summary>
 public static class ScreenUtil
 {
     private const float LongSide = 1920;
 
-    /// <summary>Canvas units in one of the world.</summary>
+    /// <summary>Canvas units per world unit.</summary>
     private const float WorldUnit = 100;
 
-    /// <summary>The width for a height of 1.</summary>
+    /// <summary>Ratio of width to height.</summary>
     public static float Aspect { get; private set; } = 1;
 
     public static Vector2 WorldDimensions { get; private set; } = new(10.8f, 19.2f);
@@ -17,7 +20,7 @@ public static class ScreenUtil
 
     public static Vector2 ScreenDimensions { get; private set; } = new(1080, LongSide);
 
-    /// <param name="camera">The stage that fills the screen.</param>
+    /// <param name="camera">The stage whose window is measured.</param>
     public static void Initialize(Stage camera, Orientation orientation)
     {
         Aspect = camera.PixelSize.X / camera.PixelSize.Y;

@@ -1,6 +1,9 @@
 namespace Vex.Core.ObjectConstraints;
 
-/// <summary>Shows its object exactly while the source is enabled. A new source counts from its next change.</summary>
+/// <summary>
+/// Activates its object while the source is enabled. After a change of the source, this starts with the new source's
+/// next change.
+/// </summary>
 public class VexActiveConstraint : VexConstraintObject
 {
     public override void ConstrainSet(VexConstraintSource? previousSource)
@@ -21,7 +24,7 @@ public class VexActiveConstraint : VexConstraintObject
         }
     }
 
-    /// <summary>A source outlives what follows it.</summary>
+    /// <summary>The source can outlive this object.</summary>
     protected override void OnDestroyed() => Unsubscribe(Source);
 
     private void OnActiveChanged(bool active) => Object.Active = active;

@@ -1,6 +1,6 @@
 namespace Vex.Core.ObjectConstraints;
 
-/// <summary>Something that follows a source.</summary>
+/// <summary>Base class of components that follow the state of a source.</summary>
 public abstract class VexConstraintObject : Component
 {
     public VexConstraintSource? Source;

@@ -1,6 +1,6 @@
 namespace Vex.Core.ObjectConstraints;
 
-/// <summary>Tells others whenever it is enabled or disabled.</summary>
+/// <summary>Notifies its followers when it is enabled or disabled.</summary>
 public class VexConstraintSource : Component
 {
     public Action<bool>? OnActiveChanged;

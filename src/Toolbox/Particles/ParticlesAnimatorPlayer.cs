@@ -1,11 +1,11 @@
 namespace Vex.VFX.Particles;
 
-/// <summary>Starts particles at the moments of the animations of its object.</summary>
+/// <summary>Plays particles on animation events.</summary>
 public sealed class ParticlesAnimatorPlayer : Component
 {
     public IReadOnlyList<Lexora.Engine.Particles> ParticleSystems { get; init; } = [];
 
-    /// <summary>Takes away what still flies from the last time.</summary>
+    /// <summary>Whether to remove particles of the previous run before playing.</summary>
     public bool forcePlay { get; init; }
 
     public void PlayParticles()

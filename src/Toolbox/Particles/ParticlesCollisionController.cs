@@ -1,6 +1,6 @@
 namespace Vex.VFX.Particles;
 
-/// <summary>Hears of the particles that come to its object and go from it, and whose they are.</summary>
+/// <summary>Receives notifications about particles that arrive at its object or leave it.</summary>
 public sealed class ParticlesCollisionController : Component
 {
     private bool HasParticleEntered;

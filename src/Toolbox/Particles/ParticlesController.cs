@@ -1,9 +1,9 @@
 namespace Vex.VFX.Particles;
 
-/// <summary>Plays the particles of its object and tells what becomes of them at their target.</summary>
+/// <summary>Plays the particles of its object and reports when they reach their target.</summary>
 public sealed class ParticlesController : Component
 {
-    /// <summary>Seconds between two starts that count as one.</summary>
+    /// <summary>Intervals up to this length, in seconds, count as simultaneous.</summary>
     private const float MergeInterval = 0.01f;
 
     private bool firstParticleCollided;
@@ -18,13 +18,13 @@ public sealed class ParticlesController : Component
 
     public Lexora.Engine.Particles ParticleSystem => field ??= Get<Lexora.Engine.Particles>()!;
 
-    /// <summary>All particles on this object and below it.</summary>
+    /// <summary>All particle systems of this object and below.</summary>
     public IReadOnlyList<Lexora.Engine.Particles> ChildSystems =>
         field ??= [.. Object.FindAll<Lexora.Engine.Particles>(includeInactive: true)];
 
     public bool playOnAwake { get; init; }
 
-    /// <summary>Whether particles hit the target, or enter and leave it.</summary>
+    /// <summary>Whether particles collide with the target or trigger enter and exit events.</summary>
     public ParticleCollisionType collisionType { get; init; }
 
     public Box? triggerCollider { get; init; }
@@ -37,13 +37,13 @@ public sealed class ParticlesController : Component
 
     public bool killOnExit { get; init; }
 
-    /// <summary>The first of a wave has arrived.</summary>
+    /// <summary>Raised when the first particle of a run arrives.</summary>
     public Action? onFirstCollision { get; set; }
 
-    /// <summary>Some have arrived.</summary>
+    /// <summary>Raised for every arrival of one or more particles.</summary>
     public Action? onAllCollisions { get; set; }
 
-    /// <summary>The last of a wave has arrived.</summary>
+    /// <summary>Raised when the last particle of a run arrives.</summary>
     public Action? onLastCollision { get; set; }
 
     public Action<int>? OnParticlesCollided { get; set; }
@@ -54,7 +54,7 @@ public sealed class ParticlesController : Component
 
     public Action? OnParticleSystemEnd { get; set; }
 
-    /// <summary>A free sign for the owner.</summary>
+    /// <summary>An ID that the owner can use freely.</summary>
     public string ParticlesID { get; private set; } = "";
 
     private ParticlesCollisionController? Receiver => target?.Get<ParticlesCollisionController>();
@@ -72,7 +72,7 @@ public sealed class ParticlesController : Component
         }
     }
 
-    /// <summary>Here and below: at the end of the frame, when everything has its place.</summary>
+    /// <summary>Plays the particles once, at the end of the frame when all positions are final.</summary>
     public void PlayOneShot() => DelayedCallsManager.WaitForEndOfFrame(PlayOneShotParticles);
 
     public void PlayOneShot(int number) => DelayedCallsManager.WaitForEndOfFrame(() => PlayOneShotParticles(number));
@@ -104,7 +104,7 @@ public sealed class ParticlesController : Component
         ParticleSystem.Emit(count);
     }
 
-    /// <summary>No more start; what flies goes on to its end.</summary>
+    /// <summary>Stops emitting particles. Existing ones continue to their end.</summary>
     public void Stop() => StopEmitting();
 
     public void StopParticles() => DelayedCallsManager.WaitForEndOfFrame(Stop);
@@ -117,14 +117,16 @@ public sealed class ParticlesController : Component
         }
     }
 
-    /// <summary>Starts so many: one after the other where the first burst has its cycles apart, else all at once.</summary>
+    /// <summary>Sets the number of particles. Keeps the interval of the first burst.</summary>
     public void SetBurst(int number)
     {
         var burst = ParticleSystem.Bursts is [var first, ..] ? first : new(1);
         SetBurst(number, burst.Interval);
     }
 
-    /// <summary>Starts so many, one after the other if there is time between them.</summary>
+    /// <summary>
+    /// Sets the number of particles and the interval between them in seconds. Without an interval all start at once.
+    /// </summary>
     public void SetBurst(int number, float interval)
     {
         var bursts = ParticleSystem.Bursts;
@@ -142,10 +144,10 @@ public sealed class ParticlesController : Component
 
     public void SetUISprite(string picture) => ParticleSystem.Picture = picture;
 
-    /// <summary>How far a start may lie off the direction.</summary>
+    /// <summary>Sets the max deviation from the direction, in degrees.</summary>
     public void SetAngle(float angle) => ParticleSystem.Spread = angle;
 
-    /// <summary>The direction of the start, clockwise from straight up.</summary>
+    /// <summary>Sets the initial direction in degrees, clockwise from the top.</summary>
     public void SetParticleRotation(float rotation) => ParticleSystem.Direction = rotation;
 
     public void SetStartSpeed(ParticleValue speed) => ParticleSystem.Speed = speed;

@@ -1,6 +1,6 @@
 namespace Vex.VFX.Particles;
 
-/// <summary>Starts whole effects at the moments of the animations of its object.</summary>
+/// <summary>Plays particle effects on animation events.</summary>
 public sealed class ParticlesControllerAnimatorPlayer : Component
 {
     public IReadOnlyList<ParticlesController> ParticleSystems { get; init; } = [];

@@ -1,6 +1,6 @@
 namespace OrreryGames.Utils;
 
-/// <summary>Sorts texts by letter and numbers by value, numbers last.</summary>
+/// <summary>Sorts texts alphabetically and numbers by value. Numbers come last.</summary>
 public sealed class SemiNumericComparer : IComparer<string>
 {
     public static bool IsNumeric(string? text) => int.TryParse(text, out _);

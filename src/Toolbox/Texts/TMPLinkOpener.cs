@@ -1,11 +1,11 @@
 namespace Vex.Locally;
 
-/// <summary>Opens the link that was pressed in the label beside it.</summary>
+/// <summary>Opens links that are clicked in the label of the same object.</summary>
 public sealed class TMPLinkOpener : Component, IPointerClick
 {
-    public void OnPointerClick(PointerEvent press)
+    public void OnPointerClick(PointerEvent click)
     {
-        if (Get<Label>()?.LinkAt(press.Position) is { } target)
+        if (Get<Label>()?.LinkAt(click.Position) is { } target)
         {
             Desktop.Open(target);
         }

@@ -1,6 +1,6 @@
 namespace Vex.Locally;
 
-/// <summary>Several localised texts that show the same number.</summary>
+/// <summary>Several localized texts that show the same number.</summary>
 public sealed class VexMultipleAlphaNumericTextLocally : VexMultiple<LocallyAlphaNumericText>
 {
     public string text

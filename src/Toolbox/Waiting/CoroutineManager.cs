@@ -1,6 +1,6 @@
 namespace Vex.Extensions;
 
-/// <summary>Runs routines that outlive the object and the scene that start them.</summary>
+/// <summary>Runs routines that continue when the calling object is destroyed or the scene changes.</summary>
 public static class CoroutineManager
 {
     public static Routine StartCoroutine(Func<CancellationToken, Task> routine) =>

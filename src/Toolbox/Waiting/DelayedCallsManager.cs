@@ -1,6 +1,8 @@
 namespace Vex.Extensions;
 
-/// <summary>Calls an action later, never at once. The call comes even if the caller is gone, unless it is stopped.</summary>
+/// <summary>
+/// Calls an action after a delay. Continues if the caller is destroyed. Stop the returned routine to cancel the call.
+/// </summary>
 public static class DelayedCallsManager
 {
     public static Routine WaitForSeconds(Action? action, float seconds) =>

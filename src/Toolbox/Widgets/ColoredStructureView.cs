@@ -1,6 +1,6 @@
 namespace Vex.ColorSystem;
 
-/// <summary>Gives all coloured views on its object and below the same colour.</summary>
+/// <summary>Applies the same color to all colored views of its object and below.</summary>
 public sealed class ColoredStructureView : Component
 {
     public ElementColor Color { get; set; }

@@ -1,22 +1,22 @@
 namespace Vex.ColorSystem;
 
-/// <summary>A text whose letters, or their outline, take colours of the palette.</summary>
+/// <summary>Colors a text or its outline with colors of the palette.</summary>
 public sealed class ColoredTMPView : ColoredElementView
 {
     public ColoredTextType TextType { get; init; }
 
-    /// <summary>The lower end of the gradient of a text that keeps its own colours.</summary>
+    /// <summary>Bottom color of the gradient, if the text overrides the color.</summary>
     public ElementColor OverrideColor2 { get; init; }
 
-    /// <summary>A text is coloured from the palette only.</summary>
+    /// <summary>Does nothing: only colors of the palette are supported.</summary>
     public override void TryColor(SKColor color) { }
 
     public override void TryColor(ElementColor elementColor)
     {
         var palette = ColorSystemController.Instance;
         var color = palette.GetColorData(IsOverrideColor ? OverrideColor : elementColor);
-        var hasOwnEnd = IsOverrideColor && TextType == ColoredTextType.Gradient;
-        Color(color, hasOwnEnd ? palette.GetColorData(OverrideColor2) : color);
+        var hasOwnBottomColor = IsOverrideColor && TextType == ColoredTextType.Gradient;
+        Color(color, hasOwnBottomColor ? palette.GetColorData(OverrideColor2) : color);
     }
 
     public override void TryColor(ElementColorData colorData)
@@ -27,7 +27,7 @@ public sealed class ColoredTMPView : ColoredElementView
         }
     }
 
-    private void Color(ElementColorData? color, ElementColorData? lower)
+    private void Color(ElementColorData? color, ElementColorData? bottomColor)
     {
         var label = Get<Label>()!;
         var style = label.Style;
@@ -35,7 +35,7 @@ public sealed class ColoredTMPView : ColoredElementView
         {
             ColoredTextType.Gradient => style with
             {
-                Fill = new(color.GetColor(ColorType.TextGradient1), lower.GetColor(ColorType.TextGradient2)),
+                Fill = new(color.GetColor(ColorType.TextGradient1), bottomColor.GetColor(ColorType.TextGradient2)),
             },
             ColoredTextType.Outline => style with
             {

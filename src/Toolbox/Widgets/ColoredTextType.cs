@@ -1,6 +1,6 @@
 namespace Vex.ColorSystem;
 
-/// <summary>What a colour does to a text.</summary>
+/// <summary>The part of a text that is colored.</summary>
 public enum ColoredTextType
 {
     Default,

@@ -1,6 +1,6 @@
 namespace Lexora.Kit;
 
-/// <summary>Makes a graphic a mask for what is drawn after it, cuts it to the masks before it, or both.</summary>
+/// <summary>Uses a graphic as a mask for graphics that are drawn later, clips it with earlier masks, or both.</summary>
 public sealed class CustomStencilMask : Component
 {
     private const int Layers = 32;
@@ -15,7 +15,7 @@ public sealed class CustomStencilMask : Component
         InverseMaskAndMasked,
     }
 
-    /// <summary>What it works on. When nothing is named, the graphic of the same object.</summary>
+    /// <summary>The graphic. By default that of the same object.</summary>
     public Graphic _graphic
     {
         get => field ??= Get<Graphic>()!;
@@ -24,10 +24,10 @@ public sealed class CustomStencilMask : Component
 
     public Mode mode { get; init; } = Mode.Mask;
 
-    /// <summary>The layer with the masks that cut the graphic. Here and below, numbers count round from 0 to 31.</summary>
+    /// <summary>Layer of the masks that clip the graphic. Layer numbers wrap around after 31.</summary>
     public int readLayer { get; init; }
 
-    /// <summary>The layer in which the graphic is a mask.</summary>
+    /// <summary>Layer to which the graphic's mask belongs.</summary>
     public int writeLayer { get; init; }
 
     public bool hideGraphicWhenWriting { get; init; }

@@ -1,6 +1,6 @@
 namespace OrreryGames.UI;
 
-/// <summary>Tells taps, swipes and drags apart on anything that isn't a button.</summary>
+/// <summary>Recognizes taps, swipes and drags on objects that aren't buttons.</summary>
 public sealed class OrreryEventTrigger
     : VexEventHandler,
         IPointerDown,
@@ -23,10 +23,10 @@ public sealed class OrreryEventTrigger
         Down,
     }
 
-    /// <summary>Tells drags in parts of the screen.</summary>
+    /// <summary>Whether drag distances are reported relative to the size of the screen.</summary>
     public bool ScaleDelta { get; init; } = true;
 
-    /// <summary>How far a tap may wander, as a part of the screen.</summary>
+    /// <summary>Max distance of a tap, relative to the size of the screen.</summary>
     public float ClickOffsetThreshold { get; init; } = 0.01f;
 
     public float ClickTimeThreshold { get; init; } = 0.5f;
@@ -35,12 +35,12 @@ public sealed class OrreryEventTrigger
 
     public bool SwipeVertical { get; init; }
 
-    /// <summary>How far a swipe has to go, as a part of the screen.</summary>
+    /// <summary>Min distance of a swipe, relative to the size of the screen.</summary>
     public float SwipeOffsetThreshold { get; init; } = 0.1f;
 
     public float SwipeTimeThreshold { get; init; } = 1;
 
-    /// <summary>Seconds after a swipe in which no other counts.</summary>
+    /// <summary>Seconds after a swipe during which further swipes are ignored.</summary>
     public float ReuseSwipeTimeThreshold { get; init; }
 
     public Action? OnClicked { get; set; }
@@ -63,7 +63,7 @@ public sealed class OrreryEventTrigger
 
     public Action? OnPointerExited { get; set; }
 
-    /// <summary>How far the pointer came with its last move, on the canvas.</summary>
+    /// <summary>Distance of the last pointer movement in canvas units.</summary>
     public Vector2 CurrentDelta { get; private set; }
 
     private Vector2 Screen => Object.Stage!.Root.Box.ActualSize;
@@ -72,12 +72,10 @@ public sealed class OrreryEventTrigger
 
     public void OnPointerDown(PointerEvent press)
     {
-        (DownPosition, LastPosition, CurrentDelta, DownTime) = (
-            press.Position,
-            press.Position,
-            Vector2.Zero,
-            Clock.Frame
-        );
+        DownPosition = press.Position;
+        LastPosition = press.Position;
+        CurrentDelta = Vector2.Zero;
+        DownTime = Clock.Frame;
         OnPressedDown?.Invoke(press.Position);
         PassOn<IPointerDown>(press, below => below.OnPointerDown(press));
     }
@@ -112,24 +110,27 @@ public sealed class OrreryEventTrigger
         PassOn<IPointerDrag>(move, below => below.OnEndDrag(move));
     }
 
-    public void OnScroll(PointerEvent turn)
+    public void OnScroll(PointerEvent scroll)
     {
-        OnScrolled?.Invoke(new(0, turn.Scroll));
-        PassOn<IPointerScroll>(turn, below => below.OnScroll(turn));
+        OnScrolled?.Invoke(new(0, scroll.Scroll));
+        PassOn<IPointerScroll>(scroll, below => below.OnScroll(scroll));
     }
 
     public void OnPointerEnter() => OnPointerEntered?.Invoke();
 
     public void OnPointerExit() => OnPointerExited?.Invoke();
 
-    private void TrackPointer(PointerEvent pointer) =>
-        (CurrentDelta, LastPosition) = (pointer.Position - LastPosition, pointer.Position);
+    private void TrackPointer(PointerEvent pointer)
+    {
+        CurrentDelta = pointer.Position - LastPosition;
+        LastPosition = pointer.Position;
+    }
 
     private void RaiseGesture()
     {
-        var way = (LastPosition - DownPosition) / Screen;
+        var movement = (LastPosition - DownPosition) / Screen;
         var time = Clock.Frame - DownTime;
-        if (SwipeOf(way, time) is { } direction)
+        if (GetSwipeDirection(movement, time) is { } direction)
         {
             if (Clock.Frame - LastSwipeTime >= ReuseSwipeTimeThreshold)
             {
@@ -137,20 +138,20 @@ public sealed class OrreryEventTrigger
                 OnSwiped?.Invoke(direction);
             }
         }
-        else if (time <= ClickTimeThreshold && way.Length() <= ClickOffsetThreshold)
+        else if (time <= ClickTimeThreshold && movement.Length() <= ClickOffsetThreshold)
         {
             OnClicked?.Invoke();
         }
     }
 
-    private SwipeDirection? SwipeOf(Vector2 way, double time) =>
-        way switch
+    private SwipeDirection? GetSwipeDirection(Vector2 movement, double time) =>
+        movement switch
         {
-            _ when way.Length() < SwipeOffsetThreshold || time > SwipeTimeThreshold => null,
-            _ when SwipeHorizontal && MathF.Abs(way.X) > MathF.Abs(way.Y) => way.X > 0
+            _ when movement.Length() < SwipeOffsetThreshold || time > SwipeTimeThreshold => null,
+            _ when SwipeHorizontal && MathF.Abs(movement.X) > MathF.Abs(movement.Y) => movement.X > 0
                 ? SwipeDirection.Right
                 : SwipeDirection.Left,
-            _ when SwipeVertical && way.Y != 0 => way.Y < 0 ? SwipeDirection.Up : SwipeDirection.Down,
+            _ when SwipeVertical && movement.Y != 0 => movement.Y < 0 ? SwipeDirection.Up : SwipeDirection.Down,
             _ => null,
         };
 }

@@ -1,6 +1,8 @@
 namespace Vex.UI;
 
-/// <summary>Gives sound and haptics to what is clicked; the action is up to another component of the same object.</summary>
+/// <summary>
+/// Plays a sound and a vibration on clicks. The action is implemented by another component of the same object.
+/// </summary>
 public sealed class VexButton : Component, IPointerClick
 {
     public void OnPointerClick(PointerEvent press)

@@ -1,6 +1,8 @@
 namespace Vex.UI;
 
-/// <summary>Makes its box as large as its content: that of the <see cref="Stack"/> beside it, its first child, or chosen boxes.</summary>
+/// <summary>
+/// Resizes its box to fit the content: the <see cref="Stack"/> of the same object, the first child, or custom boxes.
+/// </summary>
 public sealed class VexContentSizeFitter : LayoutGroup, ILateUpdated
 {
     public enum FitMode
@@ -22,7 +24,7 @@ public sealed class VexContentSizeFitter : LayoutGroup, ILateUpdated
         set => Change(ref field, value);
     }
 
-    /// <summary>Counts the chosen boxes, side by side, in place of the children.</summary>
+    /// <summary>Whether to fit the sum of the custom boxes instead of the children.</summary>
     public bool useCustomSource
     {
         get;
@@ -35,14 +37,16 @@ public sealed class VexContentSizeFitter : LayoutGroup, ILateUpdated
 
     public override void Arrange()
     {
-        var size = SizeOfContent();
+        var size = MeasureContent();
         Box.Size = new(
             horizontalFit == FitMode.Unconstrained ? Box.Size.X : size.X,
             verticalFit == FitMode.Unconstrained ? Box.Size.Y : size.Y
         );
     }
 
-    /// <summary>Chosen boxes lie anywhere and don't tell when they change.</summary>
+    /// <summary>
+    /// Custom boxes can be anywhere in the scene and don't report changes, so check them in every frame.
+    /// </summary>
     void ILateUpdated.OnLateUpdate()
     {
         if (useCustomSource && IsFitting)
@@ -51,7 +55,7 @@ public sealed class VexContentSizeFitter : LayoutGroup, ILateUpdated
         }
     }
 
-    private Vector2 SizeOfContent()
+    private Vector2 MeasureContent()
     {
         if (useCustomSource)
         {
@@ -66,11 +70,11 @@ public sealed class VexContentSizeFitter : LayoutGroup, ILateUpdated
         }
 
         var children = ArrangedChildren().Select(static child => child.Box.ActualSize).ToList();
-        var length =
+        var totalSize =
             children.Aggregate(Vector2.Zero, static (sum, size) => sum + size)
             + new Vector2(stack.Spacing * Math.Max(0, children.Count - 1));
-        var widest = children.Aggregate(Vector2.Zero, Vector2.Max);
-        return stack.Padding.Size + (stack.Vertical ? new(widest.X, length.Y) : new(length.X, widest.Y));
+        var maxSize = children.Aggregate(Vector2.Zero, Vector2.Max);
+        return stack.Padding.Size + (stack.Vertical ? new(maxSize.X, totalSize.Y) : new(totalSize.X, maxSize.Y));
     }
 
     private void Change<T>(ref T field, T value)
@@ -82,7 +86,7 @@ public sealed class VexContentSizeFitter : LayoutGroup, ILateUpdated
         }
     }
 
-    /// <summary>A box that counts while it is enabled.</summary>
+    /// <summary>A custom box. Only included while it is enabled.</summary>
     public sealed class SizeSource(Box rectTransform)
     {
         public Box rectTransform { get; } = rectTransform;

@@ -1,6 +1,6 @@
 namespace Vex.UI;
 
-/// <summary>Shows or hides something with each click, without a sound.</summary>
+/// <summary>Shows or hides an object with each click. Plays no sound.</summary>
 public sealed class VexObjectToggle : OrreryButton
 {
     public new SceneObject? Object { get; init; }

@@ -1,6 +1,6 @@
 namespace Vex.UI;
 
-/// <summary>A progress bar that moves pointers along with its filling and fills other bars as far as itself.</summary>
+/// <summary>A progress bar that moves pointers to the end of its filled part, and synchronizes other bars.</summary>
 public class VexProgressBar : VexSliderProgressBar
 {
     public Slider? MainProgressbar
@@ -17,7 +17,7 @@ public class VexProgressBar : VexSliderProgressBar
 
     public List<Slider> LinkedBars { get; init; } = [];
 
-    /// <summary>What moves to the end of the filling, seen from where that begins.</summary>
+    /// <summary>Boxes that are moved to the end of the filled part.</summary>
     public List<Box> ProgressBarPointers { get; init; } = [];
 
     public Vector2 BarSize { get; private set; }
@@ -39,15 +39,15 @@ public class VexProgressBar : VexSliderProgressBar
     public void SetProgressPointerPosition(float progress, Slider progressBar) =>
         ProgressBarPointers.ForEach(pointer => pointer.Position = GetPositionInBar(progress, pointer, progressBar));
 
-    public Vector2 GetPositionInBar(float progress, Box toPlace, Slider progressBar)
+    public Vector2 GetPositionInBar(float progress, Box pointer, Slider progressBar)
     {
-        var way = Math.Clamp(progress, 0, 1) * BarSize;
+        var offset = Math.Clamp(progress, 0, 1) * BarSize;
         return progressBar.From switch
         {
-            Slider.End.Left => toPlace.Position with { X = way.X },
-            Slider.End.Right => toPlace.Position with { X = -way.X },
-            Slider.End.Bottom => toPlace.Position with { Y = way.Y },
-            _ => toPlace.Position with { Y = -way.Y },
+            Slider.End.Left => pointer.Position with { X = offset.X },
+            Slider.End.Right => pointer.Position with { X = -offset.X },
+            Slider.End.Bottom => pointer.Position with { Y = offset.Y },
+            _ => pointer.Position with { Y = -offset.Y },
         };
     }
 

@@ -80,7 +80,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     public void A_store_that_was_left_sends_nothing_more()
     {
         SignIn();
-        var store = new SkyloomCloudSaveService(new(), new());
+        var store = new SkyloomCloudSaveService(new(), new(), isPlayerBusy: static () => false);
         Live(0.2);
         host.Platform.Options = Fault("saveMyStateRawAsync", new() { Delay = TimeSpan.FromSeconds(0.3) });
         store.SetSave("older");
@@ -99,7 +99,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     public void What_came_during_a_save_is_sent_when_the_game_closes()
     {
         SignIn();
-        var store = new SkyloomCloudSaveService(new(), new());
+        var store = new SkyloomCloudSaveService(new(), new(), isPlayerBusy: static () => false);
         Live(0.2);
         host.Platform.Options = Fault("saveMyStateRawAsync", new() { Delay = TimeSpan.FromSeconds(10) });
         store.SetSave("level 4");

@@ -20,7 +20,7 @@ public sealed class BonusLevelKillTests : IDisposable
         """;
 
     private readonly OwnFiles files = new();
-    private readonly Random random = new();
+    private readonly Random random = TestRandom.Create();
 
     [Fact]
     public void A_won_level_pays_once()
@@ -35,7 +35,7 @@ public sealed class BonusLevelKillTests : IDisposable
             paid = null;
         for (var kills = Victim.Kills(3); kills > 0; kills--)
         {
-            using var victim = new Victim(GetType(), nameof(A_won_level_pays_once));
+            using var victim = new Victim(GetType(), nameof(A_won_level_pays_once), random.Next());
             var coins = victim.ReadNumber(Pressed) ?? throw new InvalidOperationException("The victim has won nothing");
             Assert.True(
                 coins == (paid ?? before ?? coins) || (paid == null && coins == before + Reward),

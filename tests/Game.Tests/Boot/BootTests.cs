@@ -349,7 +349,7 @@ public sealed class BootTests : IDisposable
 
         Assert.Equal(
             ["initAsinc", "authRawAsync"],
-            log.Where(static line => line.StartsWith("[LocalBackend] The fault"))
+            log.Where(static line => line.StartsWith("[LocalBackend] Ignoring the simulated fault"))
                 .Select(static line => line.Split('\'')[1])
         );
     }

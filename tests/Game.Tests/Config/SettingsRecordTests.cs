@@ -380,6 +380,6 @@ public sealed class SettingsRecordTests : StageTest
     /// <summary>The names of the values that were reported as invalid.</summary>
     private IEnumerable<string> TakeFaults() =>
         TakeErrors()
-            .SelectMany(static error => Regex.Matches(error, "([^ ]+): it can't be right"))
+            .SelectMany(static error => Regex.Matches(error, "([^ ]+): invalid value"))
             .Select(static fault => fault.Groups[1].Value);
 }

@@ -23,13 +23,13 @@ public sealed class PastDayTests
         game.Tap("Play");
         game.Screen.Stage.Pointer.ClickSelected();
         Assert.False(DailyChallengeManager.HasActiveLevel);
-        Assert.DoesNotContain("Tap to continue", game.Texts);
+        Assert.DoesNotContain("Click to continue", game.Texts);
         game.Wait(1.5);
         Assert.True(IsSaid(LocallyKeys.DAILY_CHALLENGE_FTUE_1));
-        Assert.Contains("Tap to continue", game.Texts);
+        Assert.Contains("Click to continue", game.Texts);
         game.Screen.Stage.Pointer.ClickSelected();
         game.Wait(0.5);
-        Assert.DoesNotContain("Tap to continue", game.Texts);
+        Assert.DoesNotContain("Click to continue", game.Texts);
 
         // Midnight neither begins them anew nor locks the card, and only the button that is meant can be pressed.
         CalendarOffset.Days++;

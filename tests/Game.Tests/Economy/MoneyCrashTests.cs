@@ -15,7 +15,7 @@ public sealed class MoneyCrashTests : IDisposable
     private const int FirstLevel = 5;
 
     private readonly OwnFiles files = new();
-    private readonly Random random = new();
+    private readonly Random random = TestRandom.Create();
 
     // The expected values. They are saved in the same write as the progress that they describe.
     private static int Earned
@@ -70,7 +70,8 @@ public sealed class MoneyCrashTests : IDisposable
         {
             using var victim = new Victim(
                 GetType(),
-                nameof(Killed_game_delivers_everything_paid_for_or_earned_exactly_once)
+                nameof(Killed_game_delivers_everything_paid_for_or_earned_exactly_once),
+                random.Next()
             );
             var found = int.Parse(victim.FindAllRight());
             Assert.True(found >= saved, $"Only {found} of {saved} saved steps are left after a kill");

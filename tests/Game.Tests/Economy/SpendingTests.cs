@@ -1,6 +1,3 @@
-using System.Runtime.CompilerServices;
-using System.Text.RegularExpressions;
-
 namespace Lexora.Game.Tests.Economy;
 
 /// <summary>What players can buy with coins, and get for watching ads.</summary>
@@ -37,18 +34,23 @@ public sealed class SpendingTests : ShopTest
     }
 
     /// <summary>
-    /// Goods must be delivered together with their payment, or they can get lost when two saves are merged. Call
-    /// <see cref="EconomyManager.Charge"/> instead of taking coins directly.
+    /// Goods that aren't delivered in the same write as the payment are lost if two saves are merged in between. Only
+    /// <see cref="EconomyManager.Charge"/> writes both at once.
     /// </summary>
     [Fact]
-    public void Only_the_economy_itself_takes_coins_directly()
+    public void Coins_are_only_taken_by_the_economy_manager()
     {
-        var sources = Directory
-            .EnumerateFiles(Path.Combine(Folder(), "../../../src/Game"), "*.cs", SearchOption.AllDirectories)
-            .Where(static file => Regex.IsMatch(File.ReadAllText(file), @"\.SpendCoins\(|\.Coins( [-+]?= |--)"));
         Assert.Equal(
-            ["CoinWallet.cs", "EconomyManager.cs", "SaveManager.cs"],
-            sources.Select(Path.GetFileName).Order()
+            [typeof(EconomyManager)],
+            CompiledCode.GetCallers(typeof(CoinWallet).GetMethod(nameof(CoinWallet.SpendCoins))!)
+        );
+        Assert.Equal(
+            [typeof(CoinWallet)],
+            CompiledCode.GetCallers(typeof(SaveManager).GetProperty(nameof(SaveManager.Coins))!.SetMethod!)
+        );
+        Assert.Equal(
+            [typeof(SaveManager)],
+            CompiledCode.GetCallers(typeof(PlayerSave).GetProperty(nameof(PlayerSave.Coins))!.SetMethod!)
         );
     }
 
@@ -236,6 +238,4 @@ public sealed class SpendingTests : ShopTest
         game.Wait(0.5);
         Assert.Equal(hints + 10, SaveManager.Hints);
     }
-
-    private static string Folder([CallerFilePath] string path = "") => Path.GetDirectoryName(path)!;
 }

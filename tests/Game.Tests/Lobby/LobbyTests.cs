@@ -182,6 +182,17 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
+    public void Enter_key_starts_the_level_from_the_lobby_without_an_arrow_key()
+    {
+        GoHomeFrom(won: 8);
+        game.AnswerLobby();
+        game.Screen.Stage.Pointer.ClickSelected();
+        game.Wait(1);
+        game.GoToBoard();
+        Assert.Equal(9, LevelManager.Instance.CurrentLoadedLevel!.levelNumber);
+    }
+
+    [Fact]
     public void The_keyboard_comes_to_the_play_button_first_and_out_of_the_goals_again()
     {
         ConfigController.Instance.GetConfig<GameplaySettings>().dailyGoals = 5;

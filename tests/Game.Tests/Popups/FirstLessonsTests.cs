@@ -236,7 +236,7 @@ public sealed class FirstLessonsTests : IDisposable
         // In a wide window the board takes the whole height.
         game.Screen.Resize(1280, 720);
         game.Wait(0.5);
-        Assert.False(WordManager.Instance.Grid.Box.CanvasRect.Contains(game.Screen.PlaceOf("Tap to continue")));
+        Assert.False(WordManager.Instance.Grid.Box.CanvasRect.Contains(game.Screen.PlaceOf("Click to continue")));
     }
 
     public void Dispose()

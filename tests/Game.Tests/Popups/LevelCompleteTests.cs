@@ -80,7 +80,7 @@ public sealed class LevelCompleteTests : IDisposable
         game.WaitForPopup();
         game.Tap("Continue");
         game.WaitForPopup();
-        game.Tap("Tap to continue");
+        game.Tap("Click to continue");
         game.Wait(0.2);
         Assert.DoesNotContain("Level 1", game.Texts);
     }

@@ -56,8 +56,7 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
     /// <summary>Frames left until the current action times out.</summary>
     private int remainingFrames = MaxFrames;
 
-    public static TheoryData<int> Lives =>
-        [.. Enumerable.Range(Number("LEXORA_TEST_SEED", 1), Number("LEXORA_TEST_LIVES", 2))];
+    public static TheoryData<int> Lives => [.. Enumerable.Range(TestRandom.GetSeed(1), Number("LEXORA_TEST_LIVES", 2))];
 
     private static DailyChallengeManager Days => DailyChallengeManager.Instance;
 

@@ -16,7 +16,7 @@ public sealed class GiftCrashTests : IDisposable
     private const int Return = 3_000_000;
 
     private readonly OwnFiles files = new();
-    private readonly Random random = new();
+    private readonly Random random = TestRandom.Create();
     private int daysMoved;
 
     private static int FormerReturns
@@ -50,7 +50,8 @@ public sealed class GiftCrashTests : IDisposable
         {
             using var victim = new Victim(
                 GetType(),
-                nameof(Gifts_are_delivered_exactly_once_when_the_process_is_killed)
+                nameof(Gifts_are_delivered_exactly_once_when_the_process_is_killed),
+                random.Next()
             );
             gifts = int.Parse(victim.FindAllRight());
             Thread.Sleep(random.Next(2000));

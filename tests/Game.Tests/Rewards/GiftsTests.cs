@@ -13,6 +13,7 @@ public sealed class GiftsTests : IDisposable
             SaveManager.IsColorLevelSplashShown =
                 true;
         ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = 0;
+        SetTables();
     }
 
     private static DailyGoalsManager Goals => DailyGoalsManager.Instance;
@@ -20,6 +21,45 @@ public sealed class GiftsTests : IDisposable
     private static WelcomeBackManager Returns => WelcomeBackManager.Instance;
 
     private static ProgressBarGiftManager Bar => ProgressBarGiftManager.Instance;
+
+    /// <summary>Replaces the shipped gifts with a mix of gifts and new features.</summary>
+    private static void SetTables()
+    {
+        ConfigController.Instance.GetConfig<ProgressBarGiftCollection>().rewards =
+        [
+            Step(1, 5, ProgressBarGiftKind.Reward),
+            Step(2, 7, ProgressBarGiftKind.Category),
+            Step(3, 10, ProgressBarGiftKind.HardLevel),
+            Step(4, 12, ProgressBarGiftKind.Reward),
+            Step(5, 15, ProgressBarGiftKind.GluedTilesLevel),
+            Step(6, 17, ProgressBarGiftKind.Reward),
+            Step(7, 20, ProgressBarGiftKind.ScrewdriverLevel),
+        ];
+        ConfigController.Instance.GetConfig<ProgressBarGiftRewardsCollection>().rewards =
+        [
+            new() { rewardID = 1, rewards = [new(RewardType.Hints, 1)] },
+            new() { rewardID = 4, rewards = [new(RewardType.Hints, 2)] },
+            new() { rewardID = 6, rewards = [new(RewardType.Coins, 50)] },
+        ];
+        ConfigController.Instance.GetConfig<GiftMilestoneCollection>().milestones =
+        [
+            new() { milestoneId = 1017, level = 17 },
+            new() { milestoneId = 1115, level = 115 },
+        ];
+        ConfigController
+            .Instance.GetConfig<GiftMilestoneRewardsCollection>()
+            .rewards.Add(new() { milestoneID = 1017, rewards = [new(RewardType.Hints, 2)] });
+
+        static ProgressBarRewardData Step(int id, int level, ProgressBarGiftKind kind) =>
+            new()
+            {
+                rewardID = id,
+                unlockLevel = level,
+                kind = kind,
+                displayTitleKey = LexoraKeys.MORE_CATEGORIES,
+                displayDescriptionKey = LexoraKeys.MORE_CATEGORIES_DESC,
+            };
+    }
 
     [Fact]
     public void Level_gift_daily_goals_reward_and_progress_bar_gift_open_one_after_the_other()
@@ -145,7 +185,7 @@ public sealed class GiftsTests : IDisposable
         // The path animation plays first.
         Assert.InRange(game.Screen.Time.Seconds - since, 1.2, 1.7);
         game.Wait(1);
-        game.Tap("Tap to continue");
+        game.Tap("Click to continue");
         while (!PopUpsManager.IsOpen<ProgressBarGiftPopup>())
         {
             game.Wait();
@@ -176,7 +216,7 @@ public sealed class GiftsTests : IDisposable
         game.WaitFor(static () => PopUpsManager.IsOpen<GiftPopup>(), "the gift");
         game.Wait(1.5);
         Assert.Superset(new HashSet<string> { "2", "50" }, game.Texts.ToHashSet());
-        game.Tap("Tap to continue");
+        game.Tap("Click to continue");
         game.Wait(3);
         Assert.Equal(
             (false, 5, wallet.Balance),
@@ -196,7 +236,7 @@ public sealed class GiftsTests : IDisposable
         var popUp = game.Open<ProgressBarGiftPopup>();
         foreach (
             var (key, title) in ((string, string)[])
-                [(cell.GetCategoryText(), "Obst"), (LexoraKeys.NEW_CATEGORIES, "New categories")]
+                [(cell.GetCategoryText(), "Obst"), (LexoraKeys.MORE_CATEGORIES, "Even more to find")]
         )
         {
             popUp.Initialize(
@@ -245,7 +285,7 @@ public sealed class GiftsTests : IDisposable
             (true, TransitionScreenType.Lobby),
             (PopUpsManager.IsOpen<GiftPopup>(), ScreenTransitionManager.CurrentScreen)
         );
-        game.Tap("Tap to continue");
+        game.Tap("Click to continue");
         game.Wait(0.5);
         game.Tap("Level 9");
         game.Wait(1);

@@ -20,20 +20,19 @@ public sealed class TwoDevicesTests : IDisposable
             Victim.ExecuteCommands(DeviceGame.Do);
         }
 
-        // The first and the last seed, such as "13-200".
-        var seeds = (Environment.GetEnvironmentVariable("LEXORA_TEST_LIVES") ?? "1-12")
-            .Split('-')
-            .Select(int.Parse)
-            .ToArray();
+        var lives = int.Parse(Environment.GetEnvironmentVariable("LEXORA_TEST_LIVES") ?? "12");
         using var a = NewDevice("a");
         using var b = NewDevice("b");
-        for (var seed = seeds[0]; seed <= seeds[1]; seed++)
+        foreach (var seed in Enumerable.Range(TestRandom.GetSeed(1), lives))
         {
             Directory.Delete(rootFolder, recursive: true);
             Directory.CreateDirectory(CloudFolder);
             var simulation = new Simulation([a, b], new(seed));
             var error = simulation.Run();
-            Assert.True(error == null, $"{error} (seed {seed})\n{string.Join('\n', simulation.Events)}");
+            Assert.True(
+                error == null,
+                $"{TestRandom.SeedVariable}={seed}: {error}\n{string.Join('\n', simulation.Events)}"
+            );
         }
     }
 

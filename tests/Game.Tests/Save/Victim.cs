@@ -19,7 +19,8 @@ internal sealed class Victim : IDisposable
     private readonly Process process;
 
     /// <param name="method">The test to run. It must check <see cref="IsMe"/> first.</param>
-    public Victim(Type test, string method)
+    /// <param name="seed">Seed of the process's <see cref="TestRandom"/>.</param>
+    public Victim(Type test, string method, int seed = 0)
     {
         var start = new ProcessStartInfo(Environment.ProcessPath!)
         {
@@ -27,6 +28,7 @@ internal sealed class Victim : IDisposable
             RedirectStandardOutput = true,
         };
         start.Environment[FolderVariable] = Files.DataFolder;
+        start.Environment[TestRandom.SeedVariable] = $"{seed}";
         if (Path.GetFileNameWithoutExtension(start.FileName) == "dotnet")
         {
             start.ArgumentList.Add(test.Assembly.Location);

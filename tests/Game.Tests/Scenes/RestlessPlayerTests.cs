@@ -18,7 +18,7 @@ public sealed partial class RestlessPlayerTests : IDisposable
     private static readonly Vector2[] Arrows = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
 
     private readonly OwnFiles files = new();
-    private Random random = new(Number("LEXORA_TEST_SEED", 1));
+    private Random random = TestRandom.Create(defaultSeed: 1);
     private readonly Queue<string> past = new();
     private PlayedGame game;
 
@@ -30,7 +30,7 @@ public sealed partial class RestlessPlayerTests : IDisposable
     }
 
     public static TheoryData<int> Newcomers =>
-        [.. Enumerable.Range(Number("LEXORA_TEST_SEED", 1), Number("LEXORA_TEST_NEWCOMERS", 2))];
+        [.. Enumerable.Range(TestRandom.GetSeed(1), Number("LEXORA_TEST_NEWCOMERS", 2))];
 
     private Stage Stage => game.Screen.Stage;
 

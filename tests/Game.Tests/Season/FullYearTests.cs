@@ -23,6 +23,7 @@ public sealed class FullYearTests : IDisposable
         using var game = new PlayedGame();
         SaveManager.CurrentLevel = AllUnlocked;
         SaveManager.IsColorLevelSplashShown =
+            SaveManager.IsScrewdriverFTUECompleted =
             DailyChallengeManager.Instance.IsSplashShown =
             DailyChallengeManager.Instance.IsFtueCompleted =
                 true;

@@ -13,7 +13,7 @@ public sealed class SeasonCrashTests : IDisposable
     private const int Turn = 31;
 
     private readonly OwnFiles files = new();
-    private readonly Random random = new();
+    private readonly Random random = TestRandom.Create();
 
     private static int FirstHints
     {
@@ -38,7 +38,8 @@ public sealed class SeasonCrashTests : IDisposable
         {
             using var victim = new Victim(
                 GetType(),
-                nameof(Event_and_monthly_rewards_are_paid_exactly_once_when_the_process_is_killed)
+                nameof(Event_and_monthly_rewards_are_paid_exactly_once_when_the_process_is_killed),
+                random.Next()
             );
             victim.FindAllRight();
             Thread.Sleep(random.Next(2000));

@@ -366,14 +366,14 @@ internal static class PopUpTable
         game.Wait(1.5);
     }
 
-    private static void ShowNews(PlayedGame game, ProgressBarGiftKind kind)
-    {
-        var step = ConfigController
-            .Instance.GetConfig<ProgressBarGiftCollection>()
-            .rewards.Find(step => step.kind == kind);
-        if (step != null)
-        {
-            game.Open<ProgressBarGiftPopup>().Initialize(step);
-        }
-    }
+    private static void ShowNews(PlayedGame game, ProgressBarGiftKind kind) =>
+        game.Open<ProgressBarGiftPopup>()
+            .Initialize(
+                new()
+                {
+                    kind = kind,
+                    displayTitleKey = LexoraKeys.MORE_CATEGORIES,
+                    displayDescriptionKey = LexoraKeys.MORE_CATEGORIES_DESC,
+                }
+            );
 }

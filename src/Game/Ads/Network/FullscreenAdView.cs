@@ -154,6 +154,14 @@ public sealed class FullscreenAdView : Component, IPointerDown
                     new("Inner") { Box.Stretch(32, 32, 32, 32), new Shape(Bodies.Flat(light)) },
                 },
                 pile,
+                Caption.Build(
+                    Box.At(60, 250, 960, 110),
+                    LexoraKeys.HOUSE_AD_TITLE,
+                    TextStyles.Title with
+                    {
+                        Size = 80,
+                    }
+                ),
                 new("Card")
                 {
                     Box.At(70, 1170, 940, 280),

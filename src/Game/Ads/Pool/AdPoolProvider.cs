@@ -80,11 +80,6 @@ public sealed class AdPoolProvider(
     /// <param name="includePermissionView">Whether to include which ad units have to wait for a load slot.</param>
     public void DumpPoolState(string title, AdKind kind, bool includePermissionView)
     {
-        if (!Log.Enabled)
-        {
-            return;
-        }
-
         var free = GetLoadSlots(kind).CurrentCount;
         var lines = GetLoops(kind)
             .Select(loop =>

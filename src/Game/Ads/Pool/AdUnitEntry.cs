@@ -8,6 +8,6 @@ public sealed class AdUnitEntry
     /// <summary>Seconds before each retry.</summary>
     public int[]? backoffSteps;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string id = "";
 }

@@ -139,7 +139,7 @@ public sealed class AdUnitLoop : IDisposable
         }
         catch (Exception exception)
         {
-            Log.Error($"[AdPool] Show error for {Format} {_adUnitId}: {exception.Message}");
+            Log.Error($"[AdPool] Show error for {Format} {_adUnitId}: {exception.WithStackTrace()}");
             UsedAsRewarded = false;
             return false;
         }
@@ -210,7 +210,7 @@ public sealed class AdUnitLoop : IDisposable
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Log.Error($"[AdPool] Load error for {Format} {_adUnitId}: {exception.Message}");
+            Log.Error($"[AdPool] Load error for {Format} {_adUnitId}: {exception.WithStackTrace()}");
         }
         finally
         {

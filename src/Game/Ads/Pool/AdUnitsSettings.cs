@@ -7,13 +7,13 @@ public sealed class AdUnitsSettings : AbstractConfig
     public string[]? androidInterstitialAdIds;
     public string[]? androidRewardedAdIds;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string[]? iosBannerAdIds;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string[]? iosInterstitialAdIds;
 
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string[]? iosRewardedAdIds;
 
     public string[]? InterstitialAdIds => androidInterstitialAdIds;

@@ -6,6 +6,15 @@ public sealed partial class HintButton
     private const float Height = 136;
     private const float FullWidth = 360;
 
+    /// <summary>Between the hint button and the shop button next to the board. The price at the button's corner needs the room.</summary>
+    private const float Gap = 92;
+
+    /// <summary>The row of the hint button and the shop button, below the board and next to it.</summary>
+    public static Vector2 RowSize { get; } = new(1016, Height);
+
+    /// <inheritdoc cref="RowSize"/>
+    public static Vector2 ColumnRowSize { get; } = new(FullWidth + Gap + Height, Height);
+
     private static readonly AnimationStateMachine StateMachine = new()
     {
         States =
@@ -105,9 +114,7 @@ public sealed partial class HintButton
 
     private Button Button => field ??= Get<Button>()!;
 
-    /// <summary>
-    /// Builds the button for the row below the board, which is 1016 × 136 units. The level type sets its position.
-    /// </summary>
+    /// <summary>Builds the button for its row (<see cref="RowSize"/>). Its place there depends on the level type.</summary>
     public static SceneObject Build()
     {
         var hint = new HintButton();
@@ -176,7 +183,7 @@ public sealed partial class HintButton
         }
     }
 
-    /// <param name="isColumn">Whether the buttons are next to the board. The markers are then above the button.</param>
+    /// <param name="isColumn">Whether the row stands next to the board, where the markers are above it.</param>
     public void Arrange(bool isColumn)
     {
         this.isColumn = isColumn;
@@ -190,7 +197,8 @@ public sealed partial class HintButton
         var isCentered = !makesRoom && Settings.HintButtonPlacement == HintButtonPlacement.Center;
         Box.Size = new(isCentered ? FullWidth : Height, Height);
         Box.Position = new(
-            isCentered ? 0
+            isColumn ? (ColumnRowSize.X / 2) - Height - Gap - (Box.Size.X / 2)
+                : isCentered ? 0
                 : makesRoom ? -440
                 : 284,
             0

@@ -75,6 +75,10 @@ public sealed class HintsManager : SceneSingleton<HintsManager>
         }
     }
 
+    protected override void OnEnabled() => PlayerSave.HintsMerged += RefreshHintButtons;
+
+    protected override void OnDisabled() => PlayerSave.HintsMerged -= RefreshHintButtons;
+
     private void OnHintsReceived(int amount, string reason, string? sourceId)
     {
         RefreshHintButtons();

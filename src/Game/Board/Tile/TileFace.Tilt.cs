@@ -14,6 +14,15 @@ internal sealed partial class TileFace
     private const float LeanTime = 0.07f;
     private const float FanTurn = 6;
 
+    /// <summary>
+    /// How far the tile rises under the mouse pointer, and the part of a carried tile's shadow that it has then.
+    /// </summary>
+    private const float HoverRise = 8;
+    private const float HoverShadow = 0.3f;
+
+    /// <summary>How far a clicked tile slides to show that it can be dragged.</summary>
+    private const float DragHintDistance = 44;
+
     /// <summary>Larger than the extent of any shadow.</summary>
     private const float MaxShadowReach = 100;
 
@@ -22,8 +31,10 @@ internal sealed partial class TileFace
     private float lean;
     private float fan;
     private float gold;
+    private float hover;
     private Tween? goldTween;
     private Tween? leanTween;
+    private Tween? hoverTween;
     private IReadOnlyCollection<GluedDirection> joined = [];
     private Vector2 groupPivot;
     private Vector2 animationOffset;
@@ -59,6 +70,37 @@ internal sealed partial class TileFace
         get => fan;
         set => Pose(ref fan, value);
     }
+
+    private float ShadowLift => Math.Max(lift, HoverShadow * hover);
+
+    /// <summary>Raises the tile a little while the mouse pointer is over it.</summary>
+    public void SetHovered(bool isHovered, bool instant = false)
+    {
+        var (from, to) = (hover, isHovered ? 1 : 0);
+        hoverTween?.Kill();
+        if (instant)
+        {
+            Pose(ref hover, to);
+        }
+        else if (from != to)
+        {
+            hoverTween = Tween.Run(this, 0.1f, part => Pose(ref hover, from + ((to - from) * part)));
+        }
+    }
+
+    /// <summary>Slides the tile to the side and back, as if somebody started to drag it.</summary>
+    /// <param name="direction">1 for the right, -1 for the left.</param>
+    public void PlayDragHint(int direction) =>
+        Tween.Run(
+            this,
+            0.5f,
+            part =>
+                Pose(
+                    ref animationOffset,
+                    new(direction * DragHintDistance * MathF.Pow(MathF.Sin(MathF.PI * part), 2), 0)
+                ),
+            Ease.Linear
+        );
 
     /// <summary>Sets the sides on which the tile is glued to others. Glued tiles have a golden border.</summary>
     public void Join(IReadOnlyCollection<GluedDirection> sides, bool instant)
@@ -120,6 +162,7 @@ internal sealed partial class TileFace
         Box.Rotation = fan * FanSide * FanTurn + LiftedTurn * lift + lean;
         Box.Offset =
             animationOffset
+            + new Vector2(0, HoverRise * hover)
             + groupPivot
             - scale * Vector2.Transform(groupPivot, Matrix3x2.CreateRotation(-Box.Rotation * MathF.PI / 180));
     }
@@ -138,7 +181,7 @@ internal sealed partial class TileFace
     {
         var common = box;
         var part = SKRect.Inflate(box, MaxShadowReach, MaxShadowReach);
-        var reach = MaxShadowReach * Math.Clamp(lift, 0, 1);
+        var reach = MaxShadowReach * Math.Clamp(ShadowLift, 0, 1);
         foreach (var side in joined)
         {
             switch (side)
@@ -173,7 +216,7 @@ internal sealed partial class TileFace
         }
 
         canvas.ClipRect(part);
-        new Body { CornerRadius = TileLook.Corner(box), Shadow = Bodies.ShadowAt(lift) }.Draw(canvas, common);
+        new Body { CornerRadius = TileLook.Corner(box), Shadow = Bodies.ShadowAt(ShadowLift) }.Draw(canvas, common);
         canvas.Restore();
     }
 }

@@ -69,7 +69,7 @@ internal sealed partial class TileFace : Graphic
     }
 
     protected override SKRect VisualBounds(SKRect box) =>
-        SKRect.Union(Bodies.ShadowAt(Math.Max(0, lift)).Around(box), TileLook.Target.Body.Bounds(box));
+        SKRect.Union(Bodies.ShadowAt(Math.Max(0, ShadowLift)).Around(box), TileLook.Target.Body.Bounds(box));
 
     private void DrawTile(SKCanvas canvas, SKRect box)
     {

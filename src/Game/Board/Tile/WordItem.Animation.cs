@@ -42,6 +42,7 @@ public sealed partial class WordItem
     /// <summary>Turns the tile into a chip on the category strip of its completed row.</summary>
     public void PlayCategoryCompleteAnimation()
     {
+        face.SetHovered(false);
         FoldIntoChip();
         animationController.PlayCategoryCompleteAnimation();
     }

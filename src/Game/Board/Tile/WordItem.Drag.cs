@@ -68,7 +68,14 @@ public sealed partial class WordItem
             return;
         }
 
-        if (dragData.isDragging && FindDrop() is var (tile, target))
+        if (dragData.isDragging && Vector2.Distance(Box.Position, dragData.originalPosition) < TapTolerance)
+        {
+            // The player clicked the tile instead of dragging it.
+            var clicked = DragGroup.ToList();
+            EndDragOperation(this, validDrop: false, targetWord: null);
+            clicked.ForEach(word => word.face.PlayDragHint(GridPosition.X > 0 ? -1 : 1));
+        }
+        else if (dragData.isDragging && FindDrop() is var (tile, target))
         {
             // Check the board model before the move is charged.
             EndDragOperation(tile, WordManager.Instance.CanSwap(tile, target), target);
@@ -85,6 +92,17 @@ public sealed partial class WordItem
         pressOnTooltip = null;
         ForceDrop();
     }
+
+    /// <summary>Glued tiles rise together. Nothing rises below a tile that is being dragged.</summary>
+    public void OnPointerEnter()
+    {
+        if (CanDrag() && !Object.Stage!.Pointer.IsDown)
+        {
+            SetHovered(true);
+        }
+    }
+
+    public void OnPointerExit() => SetHovered(false);
 
     public bool CanDrag() => !IsRevealed && !IsBoardedAndLocked();
 
@@ -194,6 +212,9 @@ public sealed partial class WordItem
             StartDragOperation(press);
         }
     }
+
+    private void SetHovered(bool isHovered) =>
+        (LinkedTiles() ?? [this]).ForEach(tile => tile.face.SetHovered(isHovered));
 
     private void StopDragging()
     {

@@ -1,7 +1,14 @@
 namespace Lexora.Gameplay;
 
 /// <summary>A tile on the board, which shows a word, a picture or an emoji.</summary>
-public sealed partial class WordItem : Component, IPooled, IPointerDown, IPointerUp, IPointerDrag, IPointerCancel
+public sealed partial class WordItem
+    : Component,
+        IPooled,
+        IPointerDown,
+        IPointerUp,
+        IPointerDrag,
+        IPointerCancel,
+        IPointerHover
 {
     public WordItemData? wordData;
     public WordDragData dragData;
@@ -106,6 +113,7 @@ public sealed partial class WordItem : Component, IPooled, IPointerDown, IPointe
         this.parentCanvas = parentCanvas;
         this.gridController = gridController;
         ResetAnimator();
+        face.SetHovered(false, instant: true);
         HideColorsImages();
         IsRevealed = false;
         ClearGluedRuntimeData(instant: true);

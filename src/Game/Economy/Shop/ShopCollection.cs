@@ -7,7 +7,8 @@ public sealed class ShopCollection : AbstractConfig
 {
     public const string NO_ADS_BUNDLE_NAME = "no_ads";
 
-    /// <summary>Rows of the last remote table. Unused.</summary>
+    /// <summary>The last remote table, as received.</summary>
+    [Unused]
     [JsonIgnore]
     public List<ShopCollectionItem> rawItems = [];
 

@@ -3,29 +3,29 @@ namespace Lexora.Configs;
 /// <summary>A row of the remote shop table.</summary>
 public sealed class ShopCollectionItem
 {
-    /// <summary>Unused.</summary>
+    [Unused]
     public string bundleKey = "";
 
     public string bundleName = "";
 
-    /// <summary>Unused.</summary>
+    [Unused]
     public int flag;
 
-    /// <summary>Unused.</summary>
+    [Unused]
     public int group;
 
     public int hint;
     public int coin;
     public bool isActive;
 
-    /// <summary>Unused.</summary>
+    [Unused]
     public int noAds;
 
     public int noAdsDays;
     public string placeName = "";
     public string priceInUSD = "";
 
-    /// <summary>Unused.</summary>
+    [Unused]
     public int priority;
 
     public string productId = "";

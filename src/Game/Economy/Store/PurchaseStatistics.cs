@@ -8,10 +8,18 @@ public sealed class PurchaseStatistics
 
     public int purchaseCount;
     public int purchaseCountNoAds;
+
+    [Unused]
     public string LastPurchasedProductId = "";
+
+    [Unused]
     public long lastPurchasedPrice;
     public long highestPurchasedPrice;
+
+    [Unused]
     public string highestPurchasedProductId = "";
+
+    [Unused]
     public string lastPurchasedCurrencyCode = "";
     public long revenueTotal;
     public long revenueNoAdsTotal;

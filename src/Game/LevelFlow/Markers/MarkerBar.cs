@@ -14,7 +14,7 @@ public sealed class MarkerBar : Component
 
     /// <summary>Width per pot in the layout with two rows.</summary>
     private const float PotWidth = 146;
-    private const float ColumnScale = 1.8f;
+    private const float ColumnScale = 1.27f;
 
     private readonly Shape card = new();
     private int count = MaxMarkers;

@@ -47,7 +47,7 @@ public sealed partial class ChunkedLevelCollectionSource
         {
             Warn(
                 $"Corrupt disk cache for chunk='{startLevel}_{endLevel}'. error='{exception.Message}'. "
-                    + "Deleting and falling through to remote."
+                    + $"Deleting and falling through to remote.\n{exception}"
             );
             await Frame.OnWorker(() => TryDeleteFile(path, "Deleted corrupt", "delete corrupt"));
             return null;

@@ -234,7 +234,9 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         }
         catch (Exception exception)
         {
-            Warn($"Failed to download chunk='{chunk}'. error='{exception.Message}'. Falling back to StreamingAssets.");
+            Warn(
+                $"Failed to download chunk='{chunk}'. error='{exception.Message}'. Falling back to StreamingAssets.\n{exception}"
+            );
             return null;
         }
     }
@@ -248,7 +250,9 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         }
         catch (Exception exception)
         {
-            Warn($"Invalid late response for chunk='{startLevel}_{endLevel}'. error='{exception.Message}'.");
+            Warn(
+                $"Invalid late response for chunk='{startLevel}_{endLevel}'. error='{exception.Message}'.\n{exception}"
+            );
         }
     }
 

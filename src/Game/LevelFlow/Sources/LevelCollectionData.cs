@@ -3,7 +3,7 @@ namespace Lexora.Configs;
 /// <summary>Location and size of the level collection for one language.</summary>
 public sealed class LevelCollectionData
 {
-    /// <summary>Nobody reads it.</summary>
+    [Unused]
     public string id = "";
 
     public string language = "";

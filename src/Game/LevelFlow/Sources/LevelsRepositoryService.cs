@@ -68,7 +68,7 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
         {
             OnFailedToInitialize?.Invoke();
             LogService.LogWarning(
-                $"[LevelsRepositoryService] LevelsRepositoryService failed to initialize: {exception.Message}"
+                $"[LevelsRepositoryService] LevelsRepositoryService failed to initialize: {exception.WithStackTrace()}"
             );
             return;
         }

@@ -47,12 +47,17 @@ public sealed partial class ProgressBarGiftManager
 
     public ProgressBarGiftSaveData SaveData => SaveManager.ProgressBarGift ?? new();
 
-    /// <summary>Index of the last step that is claimed or has no rewards.</summary>
+    /// <summary>Index of the last step that is claimed, was reached before the bar appeared, or has no rewards.</summary>
     private int PassedRewardIndex
     {
         get
         {
             var index = SaveData.lastClaimedRewardIndex;
+            if (!SaveData.baselineApplied)
+            {
+                index = Math.Max(index, Collection.GetBaselineClaimedIndex(PlayerLevel));
+            }
+
             while (IsEmpty(index + 1))
             {
                 index++;

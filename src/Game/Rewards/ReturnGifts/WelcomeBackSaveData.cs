@@ -5,6 +5,8 @@ public sealed class WelcomeBackSaveData
 {
     /// <summary>Last collected day of the current cycle, or 0.</summary>
     public int currentClaimedDayIndex;
+
+    [Unused]
     public int lastCollectedDay;
 
     [DateText]

@@ -1,14 +1,16 @@
 namespace Lexora.Services;
 
 /// <summary>
-/// Brings the next event and the next offer into a game that stays open. All other settings wait for the next start.
+/// Updates season events and offers while the game is running. All other settings are only updated at the next start.
 /// </summary>
 public sealed class EventCalendar : SceneSingleton<EventCalendar>
 {
-    /// <summary>Seconds between two looks at the clock, which anybody can set, and which goes on while the machine sleeps.</summary>
+    /// <summary>
+    /// Seconds between two checks of the clock. It can jump because the player changes it or the machine sleeps.
+    /// </summary>
     private const double ClockCheckInterval = 60;
 
-    /// <summary>Seconds after which a host is asked again that had no answer.</summary>
+    /// <summary>Seconds before a failed request is repeated.</summary>
     private const double Pause = 600;
 
     private double nextAttempt;
@@ -21,21 +23,24 @@ public sealed class EventCalendar : SceneSingleton<EventCalendar>
 
     private AbstractConfig[] Records => [Events, Levels, Offer];
 
-    /// <summary>The moments at which something begins or ends, as far as the settings tell.</summary>
+    /// <summary>Start and end times of all known events and offers.</summary>
     private IEnumerable<DateTime> ChangeTimes =>
         Events
             .thematicEvents.SelectMany(static row => new[] { row?.startDateUtc, row?.endDateUtc })
-            .Select(static date => RemoteSeasonEventCatalog.TryParseUtc(date, out var turn) ? turn : default)
+            .Select(static date => RemoteSeasonEventCatalog.TryParseUtc(date, out var time) ? time : default)
             .Append(Offer.GetStartUtc())
             .Append(Offer.GetEndUtc());
 
-    /// <summary>Whether the calendar has turned since the backend told what is on. Another day can bring what no setting has told yet.</summary>
+    /// <summary>
+    /// Whether an event or offer has started or ended, or a new day has begun, since the backend's last response. A new
+    /// day can bring events that the settings don't contain yet.
+    /// </summary>
     private bool HasChanged
     {
         get
         {
             var (received, now) = (SkyloomService.Instance.LinkedConfigsTime, Clock.UtcNow);
-            return received.Date != now.Date || ChangeTimes.Any(turn => received < turn != now < turn);
+            return received.Date != now.Date || ChangeTimes.Any(time => received < time != now < time);
         }
     }
 
@@ -45,18 +50,20 @@ public sealed class EventCalendar : SceneSingleton<EventCalendar>
         && NetworkManager.IsNetworkAvailable
         && (HasChanged || Records.Any(RemoteConfigController.IsOutdated));
 
-    /// <summary>Waits until there may be something new.</summary>
+    /// <summary>Waits until there may be new settings.</summary>
     public async Task WaitForChange(CancellationToken token)
     {
         do
         {
             var now = Clock.UtcNow;
-            var next = ChangeTimes.Append(now.Date.AddDays(1)).Where(turn => turn > now).Min();
+            var next = ChangeTimes.Append(now.Date.AddDays(1)).Where(time => time > now).Min();
             await Frame.Delay(Math.Min((next - now).TotalSeconds + 0.01, ClockCheckInterval), Time.Real, token);
         } while (!IsUpdateDue);
     }
 
-    /// <summary>Asks the host what is on, where that may have changed. Nobody waits for it: whoever asks is told when there is something new.</summary>
+    /// <summary>
+    /// Requests new settings if they may have changed. Calls <paramref name="notify"/> once they are available.
+    /// </summary>
     public void RequestUpdateIfDue(Action notify)
     {
         if (IsUpdateDue)
@@ -66,7 +73,7 @@ public sealed class EventCalendar : SceneSingleton<EventCalendar>
         }
     }
 
-    /// <summary>Begins with what the host has told, when the event before has said its last.</summary>
+    /// <summary>Applies the new settings once the previous event is completely finished.</summary>
     public async Task ApplyUpdate(CancellationToken token)
     {
         if (!Records.Any(ConfigController.Instance.IsOutdated))

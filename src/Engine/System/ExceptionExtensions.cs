@@ -1,0 +1,7 @@
+namespace Lexora.Engine;
+
+public static class ExceptionExtensions
+{
+    /// <summary>The message, followed by the types and stack traces of the exception and its causes. Meant for the log.</summary>
+    public static string WithStackTrace(this Exception exception) => $"{exception.Message}\n{exception}";
+}

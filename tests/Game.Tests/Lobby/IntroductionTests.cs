@@ -1,0 +1,64 @@
+namespace Lexora.Game.Tests.Lobby;
+
+/// <summary>What a new player is shown on the way through the first levels.</summary>
+public sealed class IntroductionTests : IDisposable
+{
+    /// <summary>Popups that belong to a level, however often the player has seen them.</summary>
+    private static readonly Type[] Recurring = [typeof(LevelCompletePopup), typeof(HardModeSplashPopup)];
+
+    private readonly OwnFiles files = new();
+    private readonly SortedDictionary<int, List<string>> shown = [];
+
+    [Fact]
+    public void Popups_introduce_something_new_at_most_every_second_level()
+    {
+        using var game = new PlayedGame(BootScene.Build()) { IsNewPlayer = true };
+        game.AnswerUntil(
+            static () =>
+                Stage.Current!.SceneName == "Gameplay"
+                && WordManager.Instance.visibleWords.Count > 0
+                && GameManager.AcceptInput,
+            "the first board"
+        );
+        game.Learn();
+        game.GoToBoard();
+        PopUpsManager.OnPopupShow += Record;
+        try
+        {
+            while (PlayedGame.Level <= 16)
+            {
+                var level = PlayedGame.Level;
+                game.Solve();
+                game.WaitFor(() => PlayedGame.Level > level, "the end of the level");
+                if (level >= 3)
+                {
+                    game.GoToLobby();
+                    game.AnswerLobby();
+                }
+
+                game.GoToBoard();
+            }
+        }
+        finally
+        {
+            PopUpsManager.OnPopupShow -= Record;
+        }
+
+        var list = string.Join('\n', shown.Select(static level => $"{level.Key}: {string.Join(", ", level.Value)}"));
+        Assert.All(shown.Keys.Zip(shown.Keys.Skip(1)), pair => Assert.True(pair.Second - pair.First > 1, list));
+        Assert.All(shown.Values, popUps => Assert.True(popUps.Count <= 2, list));
+        Assert.Empty(game.Errors);
+    }
+
+    public void Dispose() => files.Dispose();
+
+    private void Record()
+    {
+        var popUp = PopUpsManager.CurrentPopUp!.GetType();
+        if (PlayedGame.Level > 2 && !Recurring.Contains(popUp))
+        {
+            shown.TryAdd(PlayedGame.Level, []);
+            shown[PlayedGame.Level].Add(popUp.Name);
+        }
+    }
+}

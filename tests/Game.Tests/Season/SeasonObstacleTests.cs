@@ -1,0 +1,27 @@
+namespace Lexora.Game.Tests.Season;
+
+public sealed class SeasonObstacleTests : IDisposable
+{
+    private readonly OwnFiles files = new();
+
+    [Theory]
+    [InlineData(GameType.MainGame, false, true)]
+    [InlineData(GameType.SeasonEvent, false, false)]
+    [InlineData(GameType.SeasonEvent, true, true)]
+    public void Event_boards_have_planks_only_after_the_main_game_has_introduced_them(
+        GameType gameType,
+        bool isIntroduced,
+        bool hasPlanks
+    )
+    {
+        using var game = new PlayedGame();
+        game.Open(20);
+        SaveManager.IsScrewdriverFTUECompleted = isIntroduced;
+        GameManager.Instance.CurrentGameType = gameType;
+        LevelManager.Instance.InitializeLevelSystems(LevelManager.Instance.CurrentLoadedLevel, 20, 0);
+        Assert.Equal(hasPlanks, ScrewdriverManager.Instance.GetCurrentLevelData().boardedWords.Count > 0);
+        Assert.Empty(game.Errors);
+    }
+
+    public void Dispose() => files.Dispose();
+}

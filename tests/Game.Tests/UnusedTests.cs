@@ -1,0 +1,109 @@
+using System.Reflection;
+
+namespace Lexora.Game.Tests;
+
+/// <summary>Compares the <see cref="UnusedAttribute"/> with what the compiled code of the whole game uses.</summary>
+public sealed class UnusedTests
+{
+    [Fact]
+    public void Settings_and_saved_values_are_marked_as_unused_if_no_code_reads_them()
+    {
+        var records = FindRecords();
+
+        // Reading a value in a record's own method only counts if other code calls that method.
+        // A method that keeps the values in their range doesn't count.
+        var uses = CompiledCode
+            .Methods.Where(static method => method.Name != "OnValidate")
+            .ToDictionary(static method => method, GetUses);
+        var offered = records
+            .Concat([typeof(PlayerSave), typeof(SaveManager)])
+            .SelectMany(static record => record.GetMethods(CompiledCode.AllMembers))
+            .Where(static method => method.GetBaseDefinition() == method)
+            .ToHashSet<MethodBase>();
+        var used = uses.Where(pair => !offered.Contains(pair.Key)).SelectMany(static pair => pair.Value).ToHashSet();
+        while (offered.FirstOrDefault(used.Contains) is { } called)
+        {
+            offered.Remove(called);
+            used.UnionWith(uses.GetValueOrDefault(called, []));
+        }
+
+        var wrong = records
+            .SelectMany(GetValues)
+            .Where(field => field.IsDefined(typeof(UnusedAttribute)) == used.Contains(field))
+            .Select(static field => $"{field.DeclaringType!.Name}.{field.Name}");
+        AssertNone(wrong);
+    }
+
+    [Fact]
+    public void Events_are_marked_as_unused_if_no_code_sends_them()
+    {
+        var sent = CompiledCode
+            .Methods.SelectMany(CompiledCode.GetUsedMembers)
+            .OfType<MethodInfo>()
+            .Where(static method => method is { IsGenericMethod: true, Name: "Notify" or "Send" })
+            .SelectMany(static method => method.GetGenericArguments())
+            .ToHashSet();
+        var events = CompiledCode
+            .Types.Where(static type =>
+                type.Assembly == typeof(LevelSelectedEvent).Assembly
+                && !type.IsAbstract
+                && (
+                    type.IsSubclassOf(typeof(AbstractAnalyticsEvent))
+                    || (type is { IsValueType: true, IsEnum: false, IsNested: false } && IsEvent(type))
+                )
+            )
+            .ToList();
+
+        Assert.NotEmpty(events);
+        var wrong = events
+            .Where(type => type.IsDefined(typeof(UnusedAttribute)) == sent.Contains(type))
+            .Select(static type => type.Name);
+        AssertNone(wrong);
+    }
+
+    private static void AssertNone(IEnumerable<string> wrong) =>
+        Assert.True(!wrong.Any(), $"The [Unused] attribute is missing or out of date: {string.Join(", ", wrong)}");
+
+    private static bool IsEvent(Type type) =>
+        type.Namespace == typeof(LevelSelectedEvent).Namespace || type.Name.EndsWith("Event");
+
+    /// <summary>All types that are part of the settings or the saves.</summary>
+    private static List<Type> FindRecords()
+    {
+        var records = CompiledCode
+            .Types.Where(static type =>
+                type.IsSubclassOf(typeof(AbstractConfig)) || type.IsSubclassOf(typeof(SaveConfig))
+            )
+            .ToList();
+        Assert.NotEmpty(records);
+        for (var next = 0; next < records.Count; next++)
+        {
+            var parts = GetValues(records[next]).SelectMany(static field => GetElementTypes(field.FieldType));
+            records.AddRange(
+                parts
+                    .Where(type => type.IsClass && CompiledCode.Types.Contains(type) && !records.Contains(type))
+                    .Distinct()
+                    .ToList()
+            );
+        }
+
+        return records;
+    }
+
+    private static IEnumerable<FieldInfo> GetValues(Type record) =>
+        record.GetFields(CompiledCode.AllMembers).Where(static field => field.IsPublic && !field.IsStatic);
+
+    private static IEnumerable<Type> GetElementTypes(Type type) =>
+        type.GetElementType() is { } element ? GetElementTypes(element)
+        : type.IsGenericType ? type.GetGenericArguments().SelectMany(GetElementTypes)
+        : [type];
+
+    private static List<MemberInfo> GetUses(MethodBase method) =>
+        CompiledCode.GetUsedMembers(method).ConvertAll(GetDefinition);
+
+    /// <summary>The member of the generic type itself, which all its constructed types share.</summary>
+    private static MemberInfo GetDefinition(MemberInfo member) =>
+        member.DeclaringType is { IsConstructedGenericType: true } type
+            ? type.GetGenericTypeDefinition().GetMemberWithSameMetadataDefinitionAs(member)
+            : member;
+}
