@@ -89,8 +89,7 @@ internal sealed class Category(
     /// <summary>Whether the two can't be in the same level.</summary>
     public bool IsTooSimilarTo(Category other) =>
         (Theme == other.Theme && !IsPicture && !other.IsPicture)
-        || (IsGap && other.IsGap)
-        || (Formula.Length > 0 && Formula == other.Formula)
+        || Traits.Any(other.Traits.Contains)
         || IsRelatedTo(other);
 
     /// <summary>Whether the category was written for an event.</summary>
