@@ -2,7 +2,9 @@ using System.Collections.Concurrent;
 
 namespace Lexora.LevelCompiler.Words;
 
-/// <summary>A property of many categories that players would find repetitive, so it is only allowed on some levels.</summary>
+/// <summary>
+/// A property of many categories that players would find repetitive, so it is only allowed on some levels.
+/// </summary>
 /// <param name="max">The maximum number of levels with the trait in a window.</param>
 /// <param name="windowSize">The number of successive levels in a window.</param>
 internal sealed class CategoryTrait(int max, int windowSize)
@@ -34,7 +36,8 @@ internal sealed class CategoryTrait(int max, int windowSize)
             yield return Guess;
         }
 
-        // Names that start or end alike, such as THEY FLY and THEY GLOW, or HOT THINGS, SHINY THINGS and THINGS YOU CLIMB.
+        // Names that start or end alike, such as THEY FLY and THEY GLOW, or HOT THINGS, SHINY THINGS and THINGS YOU
+        // CLIMB.
         var lastWord = category.Name.Split(' ')[^1];
         if (category.Formula.Any(char.IsLetter))
         {
