@@ -27,7 +27,7 @@ public sealed class ColorConfig : AbstractConfig
         && categoryColorGroups.Count > 0
         && Enum.GetValues<ColorSetting>().All(setting => GetColorSettingInfo(setting) != null)
             ? null
-            : "colours";
+            : "colors";
 
     public int availableCategoryColorsCount => _availableCategoryColors.Count;
 
