@@ -147,11 +147,10 @@ public sealed partial class EnergyBar
 
     private bool HasWarning { get; init; }
 
-    /// <param name="length">Length of the bar next to the number.</param>
     /// <param name="hasWarning">
     /// Whether the bar turns red when few moves are left. Disabled after the level is won.
     /// </param>
-    public static SceneObject Build(float length = 416, bool hasWarning = true)
+    public static SceneObject Build(bool hasWarning = true)
     {
         var bar = new EnergyBar { ProgressBar = new Slider(), HasWarning = hasWarning };
         return new("Moves")
@@ -167,7 +166,7 @@ public sealed partial class EnergyBar
                 new SceneObject("Icon") { Box.Square(50), bar.bolt },
             },
             EnergyCounter.Build(),
-            new SceneObject("Bar") { Box.At(214, 42, length, 28), new Group(), bar.ProgressBar },
+            new SceneObject("Bar") { Box.Stretch(214, 42, 34, 42), new Group(), bar.ProgressBar },
             new SceneObject("Explanation")
             {
                 Box.At(224, 8, 410, 96),

@@ -63,7 +63,7 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
 
     private void PlaceBoardBetweenBars(float scale)
     {
-        TopBar.Arrange(isColumn: false);
+        TopBar.ArrangeInLine(scale * Board.Box.Size.X);
         Put(TopBar.Box, 1, new(0, (Stage.CanvasHeight - TopBar.Box.Size.Y) / 2 - 40));
         Put(Board.Box, scale, new(0, Stage.CanvasHeight / 2 - TopBarRoom - scale * Board.Box.Size.Y / 2));
         Hint.Arrange(isColumn: false);
@@ -83,7 +83,7 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
         var center = new Vector2(0, AdsManager.BannerHeight / 2);
         Put(Board.Box, boardScale, center);
 
-        TopBar.Arrange(isColumn: true);
+        TopBar.ArrangeInColumn();
         Hint.Arrange(isColumn: true);
         BottomBar.Box.Size = HintButton.ColumnRowSize;
         var scale = Math.Min(MaxColumnScale, (column - (2 * ColumnMargin)) / TopBar.Box.Size.X);

@@ -29,7 +29,7 @@ public sealed class TopUIView : Component
 
     private const float Height = 112;
     private const float Width = 1016;
-    private const float MiddleWidth = 664;
+    private const float ColumnWidth = 664;
     private const float Gap = 16;
 
     private readonly SceneObject pause;
@@ -39,7 +39,7 @@ public sealed class TopUIView : Component
     private TopUIView(Action pause) => this.pause = PauseButton.Build(pause);
 
     /// <summary>The box of the moves or the title, in the middle of the bar.</summary>
-    internal static Box Middle => Box.At(0, 0, MiddleWidth, Height);
+    internal static Box Middle => Box.At(0, 0, ColumnWidth, Height);
 
     public static SceneObject Build(Action pause)
     {
@@ -58,13 +58,27 @@ public sealed class TopUIView : Component
         return bar;
     }
 
-    public void Arrange(bool isColumn)
+    /// <summary>Arranges the bar in one line above a board of this width.</summary>
+    public void ArrangeInLine(float boardWidth)
     {
-        Box.Size = isColumn ? new(MiddleWidth, 2 * Height + Gap) : new(Width, Height);
+        Box.Size = new(Math.Max(Width, boardWidth), Height);
+        Arrange(middleWidth: Box.Size.X - Height - found.Box.Size.X - 2 * Gap, isColumn: false);
+    }
+
+    /// <summary>Arranges the bar in two lines next to a board.</summary>
+    public void ArrangeInColumn()
+    {
+        Box.Size = new(ColumnWidth, 2 * Height + Gap);
+        Arrange(ColumnWidth, isColumn: true);
+    }
+
+    private void Arrange(float middleWidth, bool isColumn)
+    {
         Place(pause, 0, 0);
         Place(found, Box.Size.X - found.Box.Size.X, 0);
         foreach (var card in middle)
         {
+            card.Box.Size = new(middleWidth, Height);
             Place(card, isColumn ? 0 : Height + Gap, isColumn ? Height + Gap : 0);
         }
     }

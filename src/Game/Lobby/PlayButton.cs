@@ -120,13 +120,17 @@ public sealed class PlayButton
 
     public void OnNotify(LanguageChangedEvent changed) => Initialize(LevelManager.CurrentLevelIndex(GameType.MainGame));
 
-    protected override void OnCreated() => Get<Button>()!.OnClicked += OnClick;
+    protected override void OnCreated()
+    {
+        var button = Get<Button>()!;
+        button.OnClicked += OnClick;
+        button.IsInitialSelection = true;
+    }
 
     protected override void OnEnabled()
     {
         LevelToLoad = 0;
         LevelStartInProgress = false;
-        Object.Stage!.Pointer.InitialSelection = Object;
         UpdateState();
     }
 

@@ -13,7 +13,6 @@ public sealed class FTUEColorLevelPopup
 {
     private const string Picking = "Picking";
     private const string Hand = "Hand";
-    private const float RingWidth = 7;
     private const float Gap = 11;
     private const float GrowTime = 0.35f;
 
@@ -191,7 +190,7 @@ public sealed class FTUEColorLevelPopup
         new("Ring")
         {
             Box.Square(0),
-            new Shape(Bodies.Flat(SKColors.Transparent, 58) with { Border = new(RingWidth, Palette.Sun, -RingWidth) }),
+            new TargetGlow { CornerRadius = 58 },
         };
 
     private static SKRect GetMarkerBarRect() =>

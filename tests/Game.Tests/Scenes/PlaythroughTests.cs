@@ -54,7 +54,7 @@ public sealed class PlaythroughTests : IDisposable
     [Theory]
     [InlineData(8)]
     [InlineData(13)]
-    [InlineData(31)]
+    [InlineData(32)]
     public void Hints_complete_a_color_level_whatever_was_painted_before(int level)
     {
         using var game = new PlayedGame();
