@@ -5,12 +5,22 @@ public sealed class Rays : Graphic
 {
     private const float Width = 14;
 
+    /// <summary>Degrees within which a turning ray appears at the start of the sweep and disappears at its end.</summary>
+    private const float FadeAngle = 10;
+
     public required float Radius { get; init; }
 
     public int Count { get; init; } = 20;
 
     /// <summary>The part of the circle with rays, in degrees; its middle is at the top.</summary>
     public float Sweep { get; init; } = 360;
+
+    /// <summary>How far the rays have turned clockwise, in degrees. Within a sweep they fade out at one end and in at the other.</summary>
+    public float Turn
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>From the middle to the end of the longest.</summary>
     public float Reach => Outer + (Width / 2);
@@ -23,18 +33,29 @@ public sealed class Rays : Graphic
     {
         using var paint = new SKPaint
         {
-            Color = Palette.Sun,
             StrokeWidth = Width,
             StrokeCap = SKStrokeCap.Round,
             IsAntialias = true,
         };
         var step = Sweep / (Sweep < 360 ? Count - 1 : Count);
-        for (var ray = 0; ray < Count; ray++)
+
+        // After two steps, each long ray is where the next long one was.
+        var turn = Turn % (2 * step);
+        var last = Sweep < 360 ? Count / 2 : (Count - 1) / 2;
+        for (var ray = -Count / 2 - (Sweep < 360 ? 2 : 0); ray <= last; ray++)
         {
-            var isLong = (ray - Count / 2) % 2 == 0;
+            var angle = ray * step + turn;
+            var visible = Sweep < 360 ? Math.Clamp(1 - (Math.Abs(angle) - Sweep / 2) / FadeAngle, 0, 1) : 1;
+            if (visible <= 0)
+            {
+                continue;
+            }
+
+            var isLong = ray % 2 == 0;
+            paint.Color = Palette.Sun.Fade(visible);
             canvas.Save();
             canvas.Translate(box.MidX, box.MidY);
-            canvas.RotateDegrees((ray - Count / 2) * step);
+            canvas.RotateDegrees(angle);
             canvas.DrawLine(0, -Inner, 0, isLong ? -Outer : -(Inner + Outer) / 2, paint);
             canvas.Restore();
         }

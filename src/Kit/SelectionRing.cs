@@ -3,7 +3,11 @@ namespace Lexora.Kit;
 /// <summary>Shows what the keyboard would click. A badge on its edge lies over the ring.</summary>
 public sealed class SelectionRing : Component, ILateUpdated
 {
-    private const float Gap = 10;
+    private const float Gap = 14;
+
+    /// <summary>The dark outline on both sides of the yellow line, which is hard to see on paper and on yellow buttons.</summary>
+    private const float OutlineWidth = 3;
+    private const float LineWidth = 7;
 
     private readonly Ring ring = new();
 
@@ -32,7 +36,15 @@ public sealed class SelectionRing : Component, ILateUpdated
         var (rect, corner) = (selected.Box.CanvasRect, selected.Get<Shape>()?.Body.CornerRadius.TopLeft ?? 40);
         ring.Box.Size = new(rect.Width + 2 * Gap, rect.Height + 2 * Gap);
         ring.Box.Position = ring.Box.PositionAt(selected.Box.CanvasCenter);
-        ring.Show(new() { CornerRadius = corner + Gap, Border = new(7, Palette.Sun) }, BadgesOn(selected, rect));
+        ring.Show(
+            new()
+            {
+                CornerRadius = corner + Gap,
+                InnerBorder = new(LineWidth + 2 * OutlineWidth, Palette.RevealedInk),
+                Border = new(LineWidth, Palette.Sun, OutlineWidth),
+            },
+            BadgesOn(selected, rect)
+        );
     }
 
     /// <summary>What reaches over the edge, as seen from the middle.</summary>

@@ -3,7 +3,6 @@ namespace Lexora.Kit;
 /// <summary>Darkens everything but a few things, and puts a ring around those that it is about.</summary>
 public sealed class Spotlight : Component
 {
-    private const float Rim = 7;
     private const float Gap = 11;
 
     /// <summary>Larger than any window.</summary>
@@ -47,12 +46,7 @@ public sealed class Spotlight : Component
             var ring = new SceneObject("Ring")
             {
                 Box.Square(0),
-                new Shape(
-                    Bodies.Flat(SKColors.Transparent, corner + Gap) with
-                    {
-                        Border = new(Rim, Palette.Sun, -Rim),
-                    }
-                ),
+                new TargetGlow { CornerRadius = corner + Gap },
             };
             root.Add(ring);
             light.rings.Add(ring);

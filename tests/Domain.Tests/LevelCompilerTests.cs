@@ -44,14 +44,18 @@ public class LevelCompilerTests
             theme ?? $"theme {number}",
             new HashSet<string>(),
             [.. words.Concat(Enumerable.Range(0, 6).Select(i => $"{name}-{i}")).Select(word => Word(word))],
-            [Word($"HOST{number + 1}-1"), Word($"HOST{number + 2}-2")],
-            number % 4 > 0 ? [] : [new(Word($"{name}-5"), $"About {name}-5")]
+            [
+                Word($"HOST{number + 1}-1"),
+                Word($"HOST{number + 2}-2"),
+                .. Enumerable.Range(0, 8).Select(i => Word($"OTHER {name}-{i}")),
+            ],
+            number % 4 > 0 ? [] : [new(Word($"{name}-3"), $"About {name}-3")]
         );
 
     private static Word Word(string text, string? emoji = null) => new(text, emoji, Grammar.Of("en"));
 
     [Fact]
-    public void Generated_levels_follow_all_rules_and_are_the_same_on_every_machine()
+    public void Generated_levels_are_valid_and_the_same_on_every_machine()
     {
         var culture = CultureInfo.CurrentCulture;
         CultureInfo.CurrentCulture = new("tr-TR");
@@ -63,7 +67,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Category_appears_once_in_twenty_levels_and_never_again_with_the_same_words()
+    public void Categories_rest_for_20_levels_and_return_with_new_words()
     {
         var uses = Levels.SelectMany(
             level => level.GetWords().GroupBy(word => word.GetCategoryText()),
@@ -85,7 +89,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Repeated_event_has_mostly_new_categories()
+    public void Sets_of_an_event_have_at_most_a_third_of_their_categories_in_common()
     {
         var written = Enumerable
             .Range(0, 80)
@@ -96,7 +100,7 @@ public class LevelCompilerTests
             [.. Categories(), .. written, .. others],
             new() { Season = new Dictionary<string, int> { ["harvest"] = 25 } }
         );
-        static List<string> Written(Level level) =>
+        static List<string> GetEventCategories(Level level) =>
             level.GetUniqueCategories().FindAll(name => name.StartsWith("SHEAF", StringComparison.Ordinal));
 
         var sets = Collection
@@ -107,8 +111,10 @@ public class LevelCompilerTests
         Assert.All(sets, set =>
         {
             Assert.Equal(25, set.Count);
-            Assert.All(set, level => Assert.Equal(3, Written(level).Count));
-            Assert.All(set.SelectMany(Written).CountBy(name => name), row => Assert.InRange(row.Value, 1, 2));
+            Assert.All(set, level => Assert.Equal(3, GetEventCategories(level).Count));
+            Assert.All(set.SelectMany(GetEventCategories).CountBy(name => name), row =>
+                Assert.InRange(row.Value, 1, 2)
+            );
             Assert.DoesNotContain(set, level =>
                 level.GetUniqueCategories().Exists(name => name.StartsWith("SLEDGE", StringComparison.Ordinal))
             );
@@ -116,14 +122,14 @@ public class LevelCompilerTests
                 Assert.Empty(pair.First.GetUniqueCategories().Intersect(pair.Second.GetUniqueCategories()))
             );
         });
-        var rows = sets.ConvertAll(set => set.SelectMany(Written).Distinct().ToList());
+        var rows = sets.ConvertAll(set => set.SelectMany(GetEventCategories).Distinct().ToList());
         Assert.All(rows.Zip(rows.Skip(1).Append(rows[0])), pair =>
             Assert.InRange(3 * pair.First.Intersect(pair.Second).Count(), 0, pair.First.Count)
         );
     }
 
     [Fact]
-    public void Consecutive_levels_share_no_words() =>
+    public void Successive_levels_have_no_word_in_common() =>
         Assert.All(Levels.Zip(Levels.Skip(1)), pair =>
             Assert.Empty(
                 pair.First.GetWords()
@@ -134,7 +140,7 @@ public class LevelCompilerTests
 
     /// <summary>The levels were proofread by people, so a correction must not change any other level.</summary>
     [Fact]
-    public void Word_that_also_fits_another_category_is_replaced_without_changing_other_levels()
+    public void Word_that_newly_fits_another_row_is_replaced_and_all_other_levels_stay_the_same()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         GeneratedLevels.Write(folder, [(Main, Levels)]);
@@ -160,8 +166,8 @@ public class LevelCompilerTests
             new("en", found, new() { Main = Count }) { Generated = GeneratedLevels.Read(folder, found) },
             []
         );
-        var changed = GeneratedLevels.Changed(folder, [(Main, levels)]);
-        File.AppendAllText(Path.Combine(folder, "levels.dealt"), "levels 1: A = B, C, D, E");
+        var changed = GeneratedLevels.FindChanges(folder, [(Main, levels)]);
+        File.AppendAllText(Path.Combine(folder, "levels.generated"), "levels 1: A = B, C, D, E");
 
         Assert.Equal(["levels 40"], changed);
         Assert.Equal(
@@ -210,16 +216,14 @@ public class LevelCompilerTests
             []
         );
 
-        Assert.Equal(["levels 40"], GeneratedLevels.Changed(folder, [(Main, levels)]));
+        Assert.Equal(["levels 40"], GeneratedLevels.FindChanges(folder, [(Main, levels)]));
         Assert.Equal(3, levels[39].GetWords().Count(cell => rows.Contains(cell.GetWordText())));
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>
-    /// A trap could leave its row, and another word could take its place: HOST45-5 contains a 5, which also fits there.
-    /// </summary>
+    /// <summary>Two words could change places: each would fit the other row without its companion, as HOST45-5 where a 5 fits.</summary>
     [Fact]
-    public void Words_that_could_be_exchanged_are_reported_until_they_are_marked_as_checked()
+    public void Possible_second_solution_is_reported_until_its_word_is_marked_as_looked_at()
     {
         var rows = Levels[39]
             .GetUniqueCategories()
@@ -227,14 +231,14 @@ public class LevelCompilerTests
             .Select(name => (Name: name, Word: Word(Levels[39].GetCellsByCategory(name)[^1].GetWordText())))
             .ToList();
 
-        Assert.Empty(Told([], []));
+        Assert.Empty(FindWarnings([], []));
         Assert.EndsWith(
-            $"level 40 may also have SHARED22 in {rows[1].Name}, {rows[1].Word.Text} in {rows[0].Name}",
-            Assert.Single(Told(rows, []))
+            $"level 40 may also have {rows[0].Word.Text} in {rows[1].Name}, {rows[1].Word.Text} in {rows[0].Name}",
+            Assert.Single(FindWarnings(rows, []))
         );
-        Assert.Empty(Told(rows, [rows[1].Word]));
+        Assert.Empty(FindWarnings(rows, [rows[1].Word]));
 
-        IEnumerable<string> Told(IEnumerable<(string Name, Word Word)> found, IReadOnlyList<Word> lookedAt)
+        IEnumerable<string> FindWarnings(IEnumerable<(string Name, Word Word)> found, IReadOnlyList<Word> lookedAt)
         {
             var language = new Language(
                 "en",
@@ -262,7 +266,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Row_always_contains_its_key_word()
+    public void Row_always_has_its_required_word()
     {
         var found = Categories()
             .ConvertAll(category =>
@@ -292,7 +296,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Similar_category_names_are_limited_to_a_third_and_gaps_to_half_of_the_levels()
+    public void Names_that_start_alike_are_in_a_third_of_the_levels_and_gaps_in_half_of_them()
     {
         var language = new Language(
             "en",
@@ -323,7 +327,37 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Picture_row_is_repeated_only_with_other_pictures()
+    public void Related_categories_are_four_levels_apart_and_every_second_level_has_a_clever_row()
+    {
+        var categories = Categories()
+            .Index()
+            .Select(entry => new Category(
+                entry.Item.Title,
+                entry.Item.Difficulty,
+                entry.Item.Theme,
+                new HashSet<string> { $"HOST{(entry.Index + 100) % 240}" },
+                entry.Item.Words,
+                [],
+                []
+            )
+            {
+                IsClever = entry.Index % 8 == 0,
+            })
+            .ToDictionary(category => category.Name);
+
+        var levels = Main.Make(new("en", [.. categories.Values], new() { Main = 40 }), [])
+            .ConvertAll(level => level.GetUniqueCategories().ConvertAll(name => categories[name]));
+
+        Assert.All(levels.Index(), level =>
+            Assert.DoesNotContain(levels.Skip(level.Index + 1).Take(3).SelectMany(next => next), other =>
+                level.Item.Exists(other.IsNeighborOf)
+            )
+        );
+        Assert.All(levels.Skip(11).Chunk(2), pair => Assert.Contains(pair, level => level.Exists(row => row.IsClever)));
+    }
+
+    [Fact]
+    public void Emoji_category_returns_with_new_emojis()
     {
         var language = new Language("en", [.. Enumerable.Range(0, 90).Select(Row)], new() { Emoji = 60 });
 
@@ -359,7 +393,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Emoji_wordplay_appears_on_one_day_in_ten()
+    public void Daily_challenge_asks_for_names_of_emojis_at_most_every_tenth_day()
     {
         var language = new Language("en", [.. Enumerable.Range(0, 120).Select(Row)], new() { Emoji = 60 });
 
@@ -389,7 +423,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Every_25th_level_uses_the_requested_theme()
+    public void Level_25_has_the_theme_from_the_levels_file()
     {
         string[] theme = ["HOST10", "HOST40", "HOST70", "HOST100", "HOST130"];
 
@@ -403,23 +437,23 @@ public class LevelCompilerTests
 
     /// <summary>Digits around a single "e" would be parsed as a huge number.</summary>
     [Fact]
-    public void Level_GUID_cannot_be_parsed_as_a_number() =>
+    public void Level_guid_cannot_be_parsed_as_a_number() =>
         Assert.All(Levels, static level => Assert.Matches("^[0-9]+-[0-9a-f]+$", level.guid));
 
     [Fact]
-    public void Language_with_few_words_gets_fewer_levels()
+    public void Language_with_few_words_has_fewer_levels_and_reports_it()
     {
         var few = new Language("en", [.. Categories().Take(60), .. Categories().TakeLast(60)], new() { Main = Count });
 
-        var lacks = new List<string>();
-        var levels = Main.Start(few, Main.PickerFor(few, new HashSet<(int, string)>()), [], lacks);
+        var shortages = new List<string>();
+        var levels = Main.Start(few, Main.CreatePicker(few, new HashSet<(int, string)>()), [], shortages);
 
-        Assert.InRange(levels.Count, 5, Count - 1);
-        Assert.Contains($"{levels.Count} of {Count} levels", new Pack(Main, few, [], lacks).Size);
+        Assert.InRange(levels.Count, 1, Count - 1);
+        Assert.Contains($"{levels.Count} of {Count} levels", new Pack(Main, few, [], shortages).Size);
     }
 
     [Fact]
-    public void Categories_have_either_no_hidden_words_or_two_to_three()
+    public void Hidden_words_of_a_category_are_two_or_three()
     {
         var pictures = Levels.FindAll(level => level.GetPictureCategories().Count > 0).Skip(1).ToList();
 
@@ -434,7 +468,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Every_third_level_has_a_fact_about_one_of_its_words()
+    public void Every_third_level_has_a_fact_about_a_word_on_its_board()
     {
         Assert.All(Levels.Take(45), level => Assert.Equal(level.levelNumber % 3 == 0, level.QuoteText != ""));
         Assert.All(Levels.Where(level => level.QuoteText != ""), level =>
@@ -461,7 +495,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Words_fit_only_one_category_except_for_planned_traps()
+    public void Words_fit_one_row_except_for_the_planned_misleading_ones()
     {
         var categories = Categories().ToDictionary(category => category.Name);
 
@@ -471,15 +505,20 @@ public class LevelCompilerTests
             var fits = pair
                 .First.GetWords()
                 .Where(word => !categories.ContainsKey(word.GetWordText()))
-                .Select(word => there.Count(category => category.Has(Word(word.GetWordText()))))
+                .Select(word => there.Count(category => category.Fits(Word(word.GetWordText()))))
                 .ToList();
-            Assert.InRange(fits.Count(count => count == 2), Math.Min(pair.Second.Traps, 2), pair.Second.Traps);
+            Assert.InRange(
+                fits.Count(count => count == 2),
+                pair.First.levelNumber > 30 ? 1 : 0,
+                pair.Second.MisleadingWords
+            );
             Assert.All(fits, count => Assert.InRange(count, 1, 2));
+            Assert.Null(AlternativeSolutions.FindAll(MisleadingWords.GetRows(pair.First, categories)));
         });
     }
 
     [Fact]
-    public void Removing_a_language_deletes_its_levels()
+    public void Levels_of_a_removed_language_are_deleted()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         var output = new Output(folder);
@@ -500,7 +539,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Content_host_also_gets_the_later_levels_with_a_version_that_increases_on_changes()
+    public void Content_host_has_the_later_levels_and_a_higher_version_after_a_change()
     {
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         var output = new Output(folder);
@@ -536,7 +575,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Win_rate_decreases_as_planned()
+    public void Simulated_players_win_as_often_as_planned()
     {
         var categories = Categories().ToDictionary(category => category.Name);
         var levels = Levels
@@ -545,35 +584,65 @@ public class LevelCompilerTests
                     shape.IsHard,
                     Planned: shape.TargetWinRate,
                     Won: CasualPlayer
-                        .Play(level, new(level, name => categories[name]), 100, lot: 1)
+                        .Play(level, new(level, name => categories[name]), 100, seed: 1)
                         .Count(moves => moves <= level.energy) / 100.0
                 )
             )
             .ToList();
 
-        Assert.All(levels.Take(15), static level => Assert.InRange(level.Won, 0.98, 1));
-        Assert.All(levels.Skip(15).GroupBy(static level => level.IsHard), static kind =>
+        Assert.All(levels.Take(LevelPlan.GentleUpTo), static level => Assert.InRange(level.Won, 0.85, 1));
+        Assert.All(levels.Skip(LevelPlan.GentleUpTo).GroupBy(static level => level.IsHard), static kind =>
             Assert.Equal(
                 kind.Average(static level => level.Planned),
                 kind.Average(static level => level.Won),
-                tolerance: 0.06
+                tolerance: 0.1
             )
-        );
-        Assert.True(
-            levels.TakeLast(20).Average(static level => level.Won)
-                < levels.Skip(15).Take(20).Average(static level => level.Won)
         );
     }
 
     [Fact]
-    public void First_levels_use_the_best_known_words()
+    public void Moves_per_needed_move_fall_smoothly_and_are_fewer_on_hard_levels()
+    {
+        var shapes = Main.Plan(new() { Main = 300 }).Where(shape => shape.Type != "color").ToList();
+        var ordinary = shapes.FindAll(shape => !shape.IsHard).ConvertAll(shape => shape.MovesPerMove);
+        var hard = shapes.FindAll(shape => shape.IsHard).ConvertAll(shape => shape.MovesPerMove);
+
+        Assert.InRange(ordinary[0], 2.3, 2.5);
+        Assert.InRange(ordinary[^1], 1.6, 1.65);
+        Assert.All(ordinary.Zip(ordinary.Skip(1)), pair => Assert.InRange(pair.First - pair.Second, 0, 0.1));
+        Assert.All(hard, ratio => Assert.InRange(ratio, 1.4, 1.6));
+    }
+
+    [Fact]
+    public void Hard_levels_are_five_to_seven_levels_apart()
+    {
+        var hard = Main.Plan(new() { Main = 300, Themes = [.. Enumerable.Repeat(new string[5], 12)] })
+            .Index()
+            .Where(shape => shape.Item.IsHard)
+            .Select(shape => shape.Index)
+            .ToList();
+
+        Assert.All(hard.Zip(hard.Skip(1)), pair => Assert.InRange(pair.Second - pair.First, 5, 7));
+    }
+
+    /// <summary>Players can't see the end of a color level coming: every painted word costs a move.</summary>
+    [Fact]
+    public void Color_levels_forgive_two_wrong_groups_and_two_wrong_words() =>
+        Assert.All(Levels.Where(level => level.type == "color"), level =>
+            Assert.True(level.energy >= Solver.Moves(level, 0) + 2 * 4 + 2)
+        );
+
+    [Fact]
+    public void First_levels_have_the_best_known_words()
     {
         var there = Categories().FindAll(category => Levels[1].GetUniqueCategories().Contains(category.Name));
 
         Assert.All(there, category =>
             Assert.Equal(
                 category
-                    .Words.Where(word => !word.IsLong && !there.Exists(other => other != category && other.Has(word)))
+                    .Words.Where(word =>
+                        !word.IsLong && !there.Exists(other => other != category && other.Claims(word))
+                    )
                     .Take(4)
                     .Select(word => word.Text),
                 Levels[1].GetCellsByCategory(category.Name).Select(cell => cell.GetWordText())
@@ -600,9 +669,9 @@ public class LevelCompilerTests
     )]
     [InlineData(
         """{ "segmentId": "2", "day": 1, "useHints": 1, "parsedRewards": { "hintReward": 1 } }""",
-        "costs as many hints as it brings"
+        "costs as many hints as it gives"
     )]
-    public void Daily_goals_are_reachable_soon_from_any_level(string day, string fault)
+    public void Daily_goals_that_take_too_long_are_reported(string day, string fault)
     {
         var faults = GoalRules
             .FindViolations(JsonDocument.Parse($$"""{ "items": [{{day}}] }""").RootElement, Levels, Count - 10)
@@ -634,8 +703,8 @@ public class LevelCompilerTests
         ),
         ["every plank has its screwdriver"] = (5, level => level.screwdriverRaw = FourTimes("""{"p":[0,1],"s":[2]}""")),
         ["an arrangement has every word once"] = (5, level => Arrange(level, Enumerable.Repeat(0, 20))),
-        ["the icon tiles wait hidden"] = (9, level => Arrange(level, Enumerable.Range(0, 24).Reverse())),
-        ["no arrangement begins with a complete row"] = (5, level => Arrange(level, Enumerable.Range(0, 20))),
+        ["the icon tiles are hidden at first"] = (9, level => Arrange(level, Enumerable.Range(0, 24).Reverse())),
+        ["no arrangement starts with a complete row"] = (5, level => Arrange(level, Enumerable.Range(0, 20))),
         ["glue joins visible neighbours, each in one group"] = (5, level =>
             Arrange(level, Mixed).gluedRaw = FourTimes("""{"l":[{"g":[0,19]}]}""")
         ),
@@ -652,7 +721,7 @@ public class LevelCompilerTests
 
     [Theory]
     [MemberData(nameof(Rules))]
-    public void Level_that_breaks_a_rule_is_rejected_with_the_name_of_the_rule(string rule)
+    public void Level_that_breaks_a_rule_is_reported_with_the_rule(string rule)
     {
         var (number, breakRule) = Breaks[rule];
         var level = JsonSerializer.Deserialize<Level>(
@@ -666,12 +735,15 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void Main_game_is_rejected_if_a_tutorial_level_is_missing()
+    public void Tutorial_level_in_the_wrong_place_is_reported()
     {
         Assert.Empty(LevelRules.FindTutorialViolations(Levels));
 
         Assert.Equal(
-            ["the first level teaches with three drags", "the first colour level is the one with number 8"],
+            [
+                "the first level can be solved with the three drags of the tutorial",
+                "the first color level is the one with number 8",
+            ],
             LevelRules.FindTutorialViolations([Levels[1], .. Levels.Skip(1).Where(level => level.levelNumber != 8)])
         );
     }

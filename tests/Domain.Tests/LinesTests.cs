@@ -28,17 +28,14 @@ public sealed class LinesTests
     [InlineData("hi", "समुद्री घोड़ा", "समुद्री\nघोड़ा")]
     [InlineData("hi", "गीली रेत", null)]
     [InlineData("ar", "ريش صامت", "ريش\nصامت")]
-    public void Tile_text_is_wrapped_into_similar_lines_and_keeps_its_hyphens(
-        string language,
-        string text,
-        string? lines
-    ) => Assert.Equal(lines, Lines.WrapForTile(new(text, null, Grammar.Of(language)), language));
+    public void Text_breaks_into_even_lines_with_the_largest_font(string language, string text, string? lines) =>
+        Assert.Equal(lines, Lines.WrapForTile(new(text, null, Grammar.Of(language)), language));
 
     [Theory]
     [InlineData("SCREWDRIVER", 5, "SCREW-\nDRIVER")]
     [InlineData("GOLDFISH", 4, null)]
     [InlineData("TOASTED MARSHMALLOWS", 13, "TOASTED\nMARSH-\nMALLOWS")]
     [InlineData("MAN OVERBOARD!", 8, "MAN\nOVERBOARD!")]
-    public void Long_word_breaks_at_the_position_given_in_its_file(string text, int seam, string? lines) =>
-        Assert.Equal(lines, Lines.WrapForTile(new(text, null, Grammar.Of("en")) { Break = seam }, "en"));
+    public void Long_word_breaks_where_its_file_says(string text, int index, string? lines) =>
+        Assert.Equal(lines, Lines.WrapForTile(new(text, null, Grammar.Of("en")) { Break = index }, "en"));
 }

@@ -19,7 +19,7 @@ public sealed class WordFilesTests : IDisposable
     }
 
     [Fact]
-    public void Line_contains_a_name_a_difficulty_related_categories_and_words()
+    public void Line_is_read_with_name_difficulty_neighbors_words_and_facts()
     {
         var categories = Read(
             """
@@ -41,15 +41,15 @@ public sealed class WordFilesTests : IDisposable
         Assert.Equal(new Word("RED GRAPES", "🍇", English), fruit.Words[^1]);
         Assert.Equal([false, false, true], categories.Select(category => category.IsEmoji));
         Assert.All([new("THE PUPPETS", null, English), new("KITE", "🪁", English), .. strings.Words], word =>
-            Assert.True(strings.Has(word))
+            Assert.True(strings.Claims(word))
         );
-        Assert.False(strings.Has(fruit.Words[0]) || fruit.Has(strings.Words[0]));
+        Assert.False(strings.Claims(fruit.Words[0]) || fruit.Claims(strings.Words[0]));
         Assert.Equal([null, strings.Words[3]], strings.Facts.Select(fact => fact.Word));
         Assert.Equal("It is taller than most people who play it.", strings.Facts[1].Sentence);
     }
 
     [Fact]
-    public void Pictures_with_two_names_are_excluded_from_emoji_wordplay()
+    public void Emojis_with_two_names_are_left_out_of_wordplay_categories()
     {
         const string Snow = "cold 1: snow ❄️, ice 🧊, wind 🌬️, frost 🥶, storm 🌪️";
         Read(Snow.Replace("cold", "winter").Replace("snow", "snowflake"));
@@ -57,7 +57,7 @@ public sealed class WordFilesTests : IDisposable
         var cold = Read(Snow, file: "emoji-wordplay").Single(category => category.Theme == "emoji-wordplay");
 
         Assert.Equal(["ICE", "WIND", "FROST", "STORM"], cold.Words.Select(word => word.Text));
-        Assert.True(cold.Has(new("SNOW", null, English)));
+        Assert.True(cold.Claims(new("SNOW", null, English)));
     }
 
     [Theory]
@@ -73,7 +73,7 @@ public sealed class WordFilesTests : IDisposable
     [InlineData("ar", "السيارات", "سيارة")]
     [InlineData("hi", "लड़कियाँ", "लड़की")]
     [InlineData("hi", "केले", "केला")]
-    public void Plurals_and_articles_are_ignored_in_each_language(string language, string one, string other)
+    public void Forms_of_a_word_have_the_same_root(string language, string one, string other)
     {
         var grammar = Grammar.Of(language);
 
@@ -83,7 +83,7 @@ public sealed class WordFilesTests : IDisposable
     [Theory]
     [InlineData("en", "shoe", "NEW SHOES", "SHOE SHOP")]
     [InlineData("es", "zapato", "ZAPATOS NUEVOS", "CAJA DE ZAPATOS")]
-    public void Word_combination_may_fit_where_a_single_word_fits(
+    public void Word_with_a_companion_may_fit_where_it_fits_alone(
         string language,
         string alone,
         string together,
@@ -95,12 +95,12 @@ public sealed class WordFilesTests : IDisposable
             .Select(text => new Word(text, null, Grammar.Of(language)))
             .ToList();
 
-        Assert.Equal([true, false, false], words.Select(shine.Has));
-        Assert.Equal([false, true, false], words.Select(shine.MayHave));
+        Assert.Equal([true, false, false], words.Select(shine.Claims));
+        Assert.Equal([false, true, false], words.Select(shine.MayFit));
     }
 
     [Fact]
-    public void Hindi_word_length_and_German_capitals_are_correct()
+    public void Letters_are_counted_as_readers_see_them_and_words_become_upper_case()
     {
         // UNIVERSITY is 13 characters long, one more than fits on a line in Latin letters.
         var hindi = Read("इमारतें 1: घर, मंदिर, महल, अस्पताल, विश्वविद्यालय", "hi")[0];
@@ -112,7 +112,7 @@ public sealed class WordFilesTests : IDisposable
     }
 
     [Fact]
-    public void Categories_with_a_common_beginning_or_ending_claim_all_matching_words()
+    public void Words_fit_categories_whose_words_all_start_or_end_alike()
     {
         var categories = Read(
             """
@@ -127,7 +127,7 @@ public sealed class WordFilesTests : IDisposable
             [categories[2].Words[0], categories[3].Words[0]],
             categories[2]
                 .Words.Concat(categories[3].Words)
-                .Where(word => categories[0].Has(word) || categories[1].Has(word))
+                .Where(word => categories[0].Claims(word) || categories[1].Claims(word))
         );
     }
 
@@ -138,7 +138,7 @@ public sealed class WordFilesTests : IDisposable
     [InlineData("RHYME WITH HOUSE 1: mouse, titmouse, grouse, blouse, mickey mouse")]
     [InlineData("BEACH ___ 1: ball, volleyball, towel, hut, house")]
     [InlineData("POLLEN 1: bee, beetle, moth, wind, bat")]
-    public void Word_contained_in_another_one_of_its_row_is_reported(string line, string? received = null)
+    public void Word_that_is_part_of_another_one_in_its_row_is_reported(string line, string? received = null)
     {
         var warnings = Warnings.FindAll(new("en", Read(line), new()), [], "");
 
@@ -149,15 +149,15 @@ public sealed class WordFilesTests : IDisposable
     }
 
     [Theory]
-    [InlineData("FRUIT 4: a, b, c, d, e", "a line is NAME difficulty")]
+    [InlineData("FRUIT 4: a, b, c, d, e", "a line has the form NAME difficulty")]
     [InlineData("FRUIT 1: a, b, c, d", "FRUIT has 4 words")]
-    [InlineData("FRUIT 1: a, b, c, d, A", "A stands there 2 times")]
+    [InlineData("FRUIT 1: a, b, c, d, A", "A is listed 2 times")]
     [InlineData("FRUIT 1: a, b, c, d, pomegranates and red pears", "POMEGRANATES AND RED PEARS does not fit")]
     [InlineData("FRUIT 1: a 🍎, b, c, d, e", "B has no emoji")]
-    [InlineData("FRUIT 1: a 🍎, b 🍐, c 🍎, d 🍋, e 🍒", "🍎 stands for 2 words")]
-    [InlineData("FRUIT 1: a, b, c, d, e\n  fact kiwi: It is a berry.", "KIWI, which a fact is about, is none")]
+    [InlineData("FRUIT 1: a 🍎, b 🍐, c 🍎, d 🍋, e 🍒", "🍎 is used for 2 words")]
+    [InlineData("FRUIT 1: a, b, c, d, e\n  fact kiwi: It is a berry.", "there is a fact about KIWI")]
     [InlineData("FRUIT 1 ~ TREES: a, b, c, d, e", "there is no category TREES")]
-    [InlineData("FRUIT 🍎 1: a, b, c, d, e", "the picture FRUIT is a word of no category")]
+    [InlineData("FRUIT 🍎 1: a, b, c, d, e", "no category has the picture FRUIT among its words")]
     [InlineData("FRUIT 1: a, b, c, d, e\nFRUIT 1: f, g, h, i, j", "FRUIT is already in")]
     [InlineData(
         "X 1: a 🍎, b 🍐, c 🍇, d 🍋, e 🍒\nY 1: a 🍏, f 🍍, g 🍉, h 🍌, i 🍓",

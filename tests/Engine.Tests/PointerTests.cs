@@ -401,6 +401,30 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
+    public void Tab_starts_at_the_default_button_and_cycles_through_all_buttons_in_order()
+    {
+        var largest = Add("first");
+        var middle = Add("second");
+        Add("third");
+        foreach (var (place, button) in Stage.Root.Children.Index())
+        {
+            button.Box.Size = new(100);
+            button.Box.Position = new(0, -200 * place);
+        }
+
+        largest.Box.Size = new(150);
+        Stage.Pointer.DefaultTarget = () => middle;
+        foreach (var isBackward in (bool[])[false, false, false, true, true])
+        {
+            Stage.Pointer.StepThrough(isBackward);
+            Run(0.15);
+            Told.Add(Stage.Pointer.Selected!.Name);
+        }
+
+        Assert.Equal(["second", "third", "first", "third", "second"], Told);
+    }
+
+    [Fact]
     public void Key_clicks_a_price_only_once_each_time_the_arrow_keys_have_selected_it()
     {
         var (free, price) = (

@@ -128,6 +128,19 @@ public sealed class TextTests
         Assert.True(SKRect.Inflate(bounds, 1, 1).Contains(ink), $"{ink} in {bounds}");
     }
 
+    [Fact]
+    public void Half_an_emoji_is_drawn_as_a_replacement_character()
+    {
+        const string Emoji = "🎻";
+        var (first, second) = (Emoji[..1], Emoji[1..]);
+        foreach (var template in (string[])["{0}", "A{0}", "{0}A", "{0}🎻", "🎻{0}", "سلام {0}", "{0} हाथी"])
+        {
+            var expected = Draw(string.Format(template, "\uFFFD"), new());
+            Assert.Equal(expected, Draw(string.Format(template, first), new()));
+            Assert.Equal(expected, Draw(string.Format(template, second), new()));
+        }
+    }
+
     private static SKRect InkOf(string text, Func<SKColor, bool> matches) =>
         Ink.Of(canvas => TextLayout.GetOrCreate(text, new(), new(200, 100)).Draw(canvas, 100, 100), matches);
 

@@ -6,6 +6,13 @@ public class TextTests : StageTest
     public void ReverseString_keeps_combined_characters_intact() =>
         Assert.Equal("👍🏽 e\u0301ac", "cae\u0301 👍🏽".ReverseString());
 
+    [Fact]
+    public void Shortening_a_text_never_cuts_an_emoji_in_half()
+    {
+        Assert.Equal(["a", "ab", "ab", "ab👍", "ab👍c"], Enumerable.Range(1, 5).Select("ab👍c".Truncate));
+        Assert.Equal(["ab", "👍c", "d"], "ab👍cd".SplitByLength(3));
+    }
+
     [Theory]
     [InlineData("a #123456 b #abcdef c #000000", "#([A-Fa-f0-9]{6})", "a #FF0000 b #008001 c #008001")]
     [InlineData("{COLOR}x{COLOR}", "{COLOR}", "#FF0000x#008001")]

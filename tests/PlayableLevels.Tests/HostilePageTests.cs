@@ -3,9 +3,14 @@ using PlayableLevel.Pages;
 
 namespace Lexora.PlayableLevels.Tests;
 
-/// <summary>Whatever a page does, the game goes on: no process ends, no frame waits for long, and the memory isn't eaten up.</summary>
+/// <summary>
+/// Pages that hang, crash or use too many resources. The game must keep running, without long frames or growing memory.
+/// </summary>
 public sealed class HostilePageTests : PageTest
 {
+    /// <summary>
+    /// Start of a script that draws something, because a page counts as loaded after its first drawing.
+    /// </summary>
     private const string Pen =
         """const pen = document.getElementById("game").getContext("2d"); pen.fillRect(0, 0, 9, 9);""";
 
@@ -37,32 +42,32 @@ public sealed class HostilePageTests : PageTest
     [InlineData("document.createElement('canvas').width = 1e9;")]
     [InlineData("nothing.here();", false)]
     [InlineData("this is no script", false)]
-    public void A_page_that_misbehaves_ends_alone(string script, bool isTerminated = true) =>
-        PlayToItsEnd(script, isTerminated);
+    public void Misbehaving_page_ends_without_affecting_the_game(string script, bool isTerminated = true) =>
+        PlayUntilFailure(script, isTerminated);
 
     [Fact]
-    public void A_page_whose_process_is_ended_while_it_rests_has_ended()
+    public void Idle_page_whose_process_is_killed_fails()
     {
-        Signal("-KILL", Pen);
-        Watch(() => Service.IsActive);
+        SendSignal("-KILL", Pen);
+        RunWhile(() => Service.IsActive);
         Assert.Equal(["started", "loaded", "failed True", "Fail"], Told);
         TakeErrors();
     }
 
     [Fact]
-    public void A_page_that_sleeps_is_given_up_as_soon_as_one_that_works_too_long()
+    public void Suspended_page_process_is_killed_after_the_timeout()
     {
-        Signal("-STOP", $"{Pen} setInterval(() => 0, 1);");
-        var asleep = Stopwatch.StartNew();
-        Watch(() => Service.IsActive);
+        SendSignal("-STOP", $"{Pen} setInterval(() => 0, 1);");
+        var watch = Stopwatch.StartNew();
+        RunWhile(() => Service.IsActive);
         Assert.Equal(["started", "loaded", "failed True", "Fail"], Told);
-        Assert.InRange(asleep.Elapsed.TotalSeconds, 4, 15);
+        Assert.InRange(watch.Elapsed.TotalSeconds, 4, 15);
         TakeErrors();
     }
 
     [Fact]
-    public void A_page_may_break_the_very_reading_of_its_script() =>
-        PlayToItsEnd(string.Concat(Enumerable.Repeat("<!--\n", 100_000)) + "while (true) { }", isTerminated: true);
+    public void Script_that_the_parser_cannot_handle_ends_only_the_page() =>
+        PlayUntilFailure(string.Concat(Enumerable.Repeat("<!--\n", 100_000)) + "while (true) { }", isTerminated: true);
 
     [Theory]
     [InlineData("pen.save(); pen.restore();")]
@@ -79,6 +84,9 @@ public sealed class HostilePageTests : PageTest
         "for (const name of ['a\\0b', '\\ud800', '/etc/passwd']) { new Image().src = name; new Audio(name).play(); tellGame(name); } pen.font = '٧٠٠ ٩px Dosis';"
     )]
     [InlineData(
+        "for (const half of ['🎻'.slice(0, 1), '🎻'.slice(1)]) { pen.measureText(half); pen.fillText(half, 9, 9); pen.strokeText(`${half}A`, 9, 9); console.log(half); }"
+    )]
+    [InlineData(
         "for (const dash of [[5], [1, 2, 3], [0], [NaN, -1], 'none']) { pen.setLineDash(dash); pen.strokeRect(9, 9, 99, 99); }"
     )]
     [InlineData(
@@ -90,32 +98,32 @@ public sealed class HostilePageTests : PageTest
     [InlineData(
         "for (const draw of [() => pen.drawImage(), () => pen.fillRect(), () => pen.fillRect.call({})]) try { draw(); tellGame('no error'); } catch (error) { if (!(error instanceof TypeError)) throw error; }"
     )]
-    public void A_page_may_be_odd_without_harm(string turn)
+    public void Unusual_calls_and_values_do_not_end_a_page(string turn)
     {
         Play(
             $"{Pen} let turns = 0; setInterval(() => {{ {turn} if (++turns === 15) tellGame('playable_level_complete?playable_level_result=success'); }}, 1);"
         );
-        Watch(() => Service.IsActive);
+        RunWhile(() => Service.IsActive);
         Assert.Equal(["started", "loaded", "Success"], Told);
     }
 
     [Fact]
-    public void The_elements_of_a_page_may_be_nested_without_harm()
+    public void Deeply_nested_elements_do_not_end_a_page()
     {
         const int Depth = 300_000;
         Play(
             $"{Pen} tellGame('playable_level_complete?playable_level_result=success');",
             string.Concat([.. Enumerable.Repeat("<p>", Depth), .. Enumerable.Repeat("</p>", Depth)])
         );
-        Watch(() => Service.IsActive);
+        RunWhile(() => Service.IsActive);
         Assert.Equal("Success", Told[^1]);
     }
 
     [Fact]
-    public void An_error_of_any_length_costs_a_few_words()
+    public void Long_error_message_is_truncated()
     {
         Play("throw new Error('a'.repeat(7000000));");
-        Watch(() => Service.IsActive);
+        RunWhile(() => Service.IsActive);
         Assert.Equal(["started", "failed False", "Fail"], Told);
         Assert.All(TakeErrors(), static error => Assert.InRange(error.Length, 1, 3000));
     }
@@ -124,7 +132,7 @@ public sealed class HostilePageTests : PageTest
     [InlineData(float.NaN)]
     [InlineData(float.PositiveInfinity)]
     [InlineData(float.NegativeInfinity)]
-    public void A_volume_that_is_none_is_silence(float volume)
+    public void Sound_with_an_invalid_volume_is_silent(float volume)
     {
         WriteSound("tone.wav");
         using var sounds = new PageSounds(new(Path.Combine(Folder, "index.html"), "", ""));
@@ -133,14 +141,14 @@ public sealed class HostilePageTests : PageTest
             new(2, "tone.wav", 1, true),
             new(2, null, volume, true),
         ]);
-        var heard = new float[2 * Mixer.Rate];
-        sounds.Mixer.Mix(heard);
-        Assert.Equal(0, heard[^1]);
-        Assert.All(heard, static value => Assert.InRange(value, -1, 1));
+        var samples = new float[2 * Mixer.Rate];
+        sounds.Mixer.Mix(samples);
+        Assert.Equal(0, samples[^1]);
+        Assert.All(samples, static sample => Assert.InRange(sample, -1, 1));
     }
 
     [Fact]
-    public void A_page_that_has_ended_holds_no_sound()
+    public void Sounds_of_an_ended_page_are_stopped_and_their_files_closed()
     {
         WriteSound("tone.wav");
         var sounds = new PageSounds(new(Path.Combine(Folder, "index.html"), "", ""));
@@ -156,27 +164,27 @@ public sealed class HostilePageTests : PageTest
     }
 
     [Fact]
-    public void A_page_ends_with_a_game_that_is_killed()
+    public void Page_process_ends_when_the_game_is_killed()
     {
         Play("while (true) { }");
         Service.Close();
         using var picture = SharedPicture.Create();
-        using var page = Process.Start(PageWorker.Start(picture))!;
+        using var page = Process.Start(PageWorker.CreateStartInfo(picture))!;
         PageProtocol.Send(
             page.StandardInput.BaseStream,
-            new(0, [], [], new(new(Path.Combine(Folder, "index.html"), "", ""), 9, 9)),
+            new() { StartInfo = new(new(Path.Combine(Folder, "index.html"), "", ""), 9, 9) },
             PageJsonContext.Default.PageTurn
         );
         Assert.False(page.WaitForExit(1000));
 
-        // What is left of a killed game is the end of what it has to say.
+        // If the game is killed, the system closes its end of the pipe.
         page.StandardInput.Close();
         Assert.True(page.WaitForExit(10_000));
         Assert.Throws<FileNotFoundException>(() => SharedPicture.Open(picture.Name));
     }
 
     [Fact]
-    public void No_word_behind_a_link_costs_a_file()
+    public void Link_with_page_arguments_cannot_delete_a_file()
     {
         var file = Path.Combine(Folder, "precious.txt");
         File.WriteAllText(file, "");
@@ -189,7 +197,7 @@ public sealed class HostilePageTests : PageTest
     }
 
     [Fact]
-    public void A_picture_lies_on_the_disk_where_memory_has_no_room_for_it()
+    public void Shared_picture_falls_back_to_a_file_when_shared_memory_is_unavailable()
     {
         using var picture = SharedPicture.Create(Path.Combine(Folder, "none"));
         using var image = SKImage.Create(new(9, 9));
@@ -198,15 +206,15 @@ public sealed class HostilePageTests : PageTest
         Assert.Equal(9, picture.Read(9, 9).Width);
     }
 
-    /// <summary>The processes that this one has started, where the system tells of them.</summary>
-    private static IEnumerable<string> Pages() =>
+    /// <summary>IDs of this process's child processes. Only available on Linux.</summary>
+    private static IEnumerable<string> GetPageProcesses() =>
         Directory.Exists("/proc/self/task")
             ? Directory
                 .GetDirectories("/proc/self/task")
-                .SelectMany(static thread => ChildrenOf(thread).Split(' ', StringSplitOptions.RemoveEmptyEntries))
+                .SelectMany(static thread => GetChildren(thread).Split(' ', StringSplitOptions.RemoveEmptyEntries))
             : [];
 
-    private static string ChildrenOf(string thread)
+    private static string GetChildren(string thread)
     {
         try
         {
@@ -218,54 +226,58 @@ public sealed class HostilePageTests : PageTest
         }
     }
 
-    /// <summary>Plays a page, and sends its process a signal.</summary>
-    private void Signal(string signal, string script)
+    /// <summary>Loads a page and sends a signal to its process.</summary>
+    private void SendSignal(string signal, string script)
     {
-        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only here its process is found");
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Page processes can only be found on Linux");
         Play(script);
-        Watch(() => Told.Count < 2);
+        RunWhile(() => Told.Count < 2);
 
-        // Once it is shown it is told where the pointer is.
+        // When the page is shown, it first receives the pointer's position. Wait until it is idle again.
         var frames = 50;
-        Watch(() => frames-- > 0);
-        foreach (var page in Pages().ToList())
+        RunWhile(() => frames-- > 0);
+        foreach (var page in GetPageProcesses().ToList())
         {
             Process.Start("kill", [signal, page]).WaitForExit();
         }
     }
 
-    private void PlayToItsEnd(string script, bool isTerminated)
+    private void PlayUntilFailure(string script, bool isTerminated)
     {
         Play(script);
-        Watch(() => Service.IsActive);
+        RunWhile(() => Service.IsActive);
         Assert.Equal(["started", $"failed {isTerminated}", "Fail"], Told);
-        Assert.True(SpinWait.SpinUntil(static () => !Pages().Any(), TimeSpan.FromSeconds(10)), "Its process goes on");
+        Assert.True(
+            SpinWait.SpinUntil(static () => !GetPageProcesses().Any(), TimeSpan.FromSeconds(10)),
+            "The page's process is still running after 10 seconds"
+        );
         TakeErrors();
     }
 
-    /// <summary>Runs frames as a window does.</summary>
-    private void Watch(Func<bool> isGoingOn)
+    /// <summary>Runs frames in real time, and checks that they stay short and use little memory.</summary>
+    private void RunWhile(Func<bool> condition)
     {
-        const long Much = 100 * 1024 * 1024;
-        var frames = new List<double>();
-        var (memory, start) = (Environment.WorkingSet, Stopwatch.StartNew());
+        const long MaxMemoryGrowth = 100 * 1024 * 1024;
+        var frameTimes = new List<double>();
+        var initialMemory = Environment.WorkingSet;
+        var watch = Stopwatch.StartNew();
         using var picture = new SKBitmap(540, 960);
-        while (isGoingOn() && start.Elapsed.TotalSeconds < 120)
+        while (condition() && watch.Elapsed.TotalSeconds < 120)
         {
             var frame = Stopwatch.StartNew();
-            TextLayout.GetOrCreate($"Frame {frames.Count}", new TextStyle(), SKSize.Empty);
+            TextLayout.GetOrCreate($"Frame {frameTimes.Count}", new TextStyle(), SKSize.Empty);
             Draw(picture);
-            frames.Add(frame.Elapsed.TotalSeconds);
+            frameTimes.Add(frame.Elapsed.TotalSeconds);
             if (Told is [.., "loaded"])
             {
                 Service.Show();
             }
 
-            Assert.InRange(Environment.WorkingSet - memory, long.MinValue, Much);
+            Assert.InRange(Environment.WorkingSet - initialMemory, long.MinValue, MaxMemoryGrowth);
             Thread.Sleep(5);
         }
 
-        // A busy machine may be late now and then.
-        Assert.InRange(frames.OrderDescending().Skip(2).FirstOrDefault(), 0, 1);
+        // Ignore the two longest frames, because the machine may be busy.
+        Assert.InRange(frameTimes.OrderDescending().Skip(2).FirstOrDefault(), 0, 1);
     }
 }

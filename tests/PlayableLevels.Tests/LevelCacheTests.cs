@@ -2,48 +2,48 @@ using System.IO.Compression;
 
 namespace Lexora.PlayableLevels.Tests;
 
-/// <summary>The cache of downloaded levels, with a host that has what the test says.</summary>
+/// <summary>Tests the cache of downloaded levels with a simulated host.</summary>
 public sealed class LevelCacheTests : IDisposable
 {
     private const string Address = "https://levels.localhost/BonusLevels/";
 
-    private readonly string data = Files.DataFolder;
+    private readonly string originalDataFolder = Files.DataFolder;
     private readonly string folder = Directory.CreateTempSubdirectory("lexora-cache").FullName;
-    private readonly Dictionary<string, byte[]> served = [];
-    private readonly List<string> asked = [];
+    private readonly Dictionary<string, byte[]> hostFiles = [];
+    private readonly List<string> requests = [];
 
     public LevelCacheTests()
     {
         Log.WritesToConsole = false;
         Files.DataFolder = Path.Combine(folder, "data");
-        Web.LocalHosts["levels.localhost"] = () => new Host(served, asked);
+        Web.LocalHosts["levels.localhost"] = () => new Host(hostFiles, requests);
     }
 
     private string Root => Path.Combine(Files.DataFolder, "playable_levels");
 
     [Fact]
-    public async Task A_level_is_downloaded_once_and_again_when_the_host_has_another()
+    public async Task Level_is_only_downloaded_again_when_the_host_has_a_new_version()
     {
         var cache = Open();
         Publish("a", "first");
         Assert.Equal("first", Read((await Prepare(cache, "a")).LocalIndexHtmlPath!));
-        asked.Clear();
+        requests.Clear();
         Assert.Equal(CacheResultStatus.Success, (await Prepare(cache, "a")).Status);
-        Assert.Equal([Address + "a.sha256"], asked);
+        Assert.Equal([Address + "a.sha256"], requests);
 
         Publish("a", "second");
         Assert.Equal("second", Read((await Prepare(cache, "a")).LocalIndexHtmlPath!));
 
-        // Without the host, or with half an answer of it, the next start still has it.
-        served[Address + "a.sha256"] = served[Address + "a.sha256"][..32];
+        // The installed copy is used if the host is offline or its response is truncated.
+        hostFiles[Address + "a.sha256"] = hostFiles[Address + "a.sha256"][..32];
         Assert.Equal("second", Read((await Prepare(Open(), "a")).LocalIndexHtmlPath!));
-        served.Clear();
+        hostFiles.Clear();
         cache = Open();
         Assert.Equal("second", Read((await Prepare(cache, "a")).LocalIndexHtmlPath!));
     }
 
     [Fact]
-    public async Task The_level_that_was_not_used_for_the_longest_time_makes_room_but_never_a_pinned_one()
+    public async Task Full_cache_evicts_the_least_recently_used_level_but_never_a_pinned_one()
     {
         var cache = Open(levels: 2);
         foreach (var level in (string[])["a", "b", "c"])
@@ -71,7 +71,10 @@ public sealed class LevelCacheTests : IDisposable
     [InlineData("escape", CacheResultStatus.ExtractionFailed)]
     [InlineData("bomb", CacheResultStatus.ExtractionFailed)]
     [InlineData("crowd", CacheResultStatus.ExtractionFailed)]
-    public async Task What_is_wrong_on_the_host_leaves_the_installed_copy_alone(string fault, CacheResultStatus status)
+    public async Task Invalid_download_is_rejected_and_leaves_installed_levels_unchanged(
+        string fault,
+        CacheResultStatus status
+    )
     {
         var cache = Open(levels: 1);
         Publish("a", "good");
@@ -91,13 +94,13 @@ public sealed class LevelCacheTests : IDisposable
         switch (fault)
         {
             case "hash":
-                served[Address + "b.sha256"] = [.. Enumerable.Repeat((byte)'0', 64)];
+                hostFiles[Address + "b.sha256"] = [.. Enumerable.Repeat((byte)'0', 64)];
                 break;
             case "no hash":
-                served.Remove(Address + "b.sha256");
+                hostFiles.Remove(Address + "b.sha256");
                 break;
             case "no archive":
-                served.Remove(Address + "b.zip");
+                hostFiles.Remove(Address + "b.zip");
                 break;
         }
 
@@ -117,14 +120,14 @@ public sealed class LevelCacheTests : IDisposable
     [InlineData("_staging")]
     [InlineData("registry.json")]
     [InlineData("a__prev")]
-    public async Task No_name_reaches_beyond_a_folder_of_its_own(string name)
+    public async Task Level_name_with_path_characters_or_reserved_names_is_rejected(string name)
     {
         Assert.Equal(CacheResultStatus.InvalidRequest, (await Prepare(Open(), name)).Status);
-        Assert.Empty(asked);
+        Assert.Empty(requests);
     }
 
     [Fact]
-    public async Task A_start_mends_what_a_killed_game_left()
+    public async Task Initialization_restores_levels_and_deletes_partial_files_after_a_crash()
     {
         var cache = Open();
         Publish("a", "a");
@@ -141,32 +144,32 @@ public sealed class LevelCacheTests : IDisposable
     [Theory]
     [InlineData(null)]
     [InlineData("damaged")]
-    public async Task A_level_that_has_lost_something_is_fetched_again_and_not_offered_until_then(string? remainder)
+    public async Task Damaged_level_is_unavailable_until_it_is_downloaded_again(string? damagedContent)
     {
         var cache = Open();
         Publish("a", "whole");
         var page = (await Prepare(cache, "a")).LocalIndexHtmlPath!;
         File.Delete(page);
-        if (remainder != null)
+        if (damagedContent != null)
         {
-            File.WriteAllText(page, remainder);
+            File.WriteAllText(page, damagedContent);
         }
 
-        var host = served.ToDictionary();
-        served.Clear();
+        var originalFiles = hostFiles.ToDictionary();
+        hostFiles.Clear();
         Assert.Equal(CacheResultStatus.NetworkError, (await Prepare(cache, "a")).Status);
         Assert.Empty(Installed(cache));
 
-        foreach (var (address, answer) in host)
+        foreach (var (address, content) in originalFiles)
         {
-            served[address] = answer;
+            hostFiles[address] = content;
         }
 
         Assert.Equal("whole", Read((await Prepare(cache, "a")).LocalIndexHtmlPath!));
     }
 
     [Fact]
-    public async Task Who_asks_the_cache_for_something_never_waits_for_the_disk()
+    public async Task Cache_operations_do_not_wait_for_the_disk()
     {
         using var store = new SlowStore();
         var cache = new PlayableLevelCache(
@@ -188,16 +191,16 @@ public sealed class LevelCacheTests : IDisposable
         cache.Touch("a");
         cache.Clear();
         Assert.Empty(Installed(cache));
-        Assert.InRange(watch.Elapsed, TimeSpan.Zero, SlowStore.Longest / 2);
+        Assert.InRange(watch.Elapsed, TimeSpan.Zero, SlowStore.MaxDelay / 2);
 
-        // It happens all the same, in its order.
+        // The queued operations then run in their order.
         store.Disk.Set();
         await Prepare(cache, "b");
         Assert.False(Directory.Exists(Path.Combine(Root, "a")));
     }
 
     [Fact]
-    public async Task Levels_are_there_also_when_their_list_cannot_be_written()
+    public async Task Levels_stay_available_if_the_registry_cannot_be_written()
     {
         Directory.CreateDirectory(Path.Combine(Root, "registry.json"));
         Publish("a", "a");
@@ -206,7 +209,7 @@ public sealed class LevelCacheTests : IDisposable
     }
 
     [Fact]
-    public async Task Who_cancels_is_told_so()
+    public async Task Cancelled_download_returns_status_Cancelled()
     {
         var cache = Open();
         Publish("a", "a");
@@ -221,7 +224,7 @@ public sealed class LevelCacheTests : IDisposable
     public void Dispose()
     {
         Web.LocalHosts.TryRemove("levels.localhost", out _);
-        Files.DataFolder = data;
+        Files.DataFolder = originalDataFolder;
         Directory.Delete(folder, recursive: true);
     }
 
@@ -248,16 +251,16 @@ public sealed class LevelCacheTests : IDisposable
             }
         }
 
-        served[Address + level + Archive.Extension] = packed.ToArray();
-        served[Address + level + Archive.HashExtension] = System.Text.Encoding.ASCII.GetBytes(
+        hostFiles[Address + level + Archive.Extension] = packed.ToArray();
+        hostFiles[Address + level + Archive.HashExtension] = System.Text.Encoding.ASCII.GetBytes(
             Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(packed.ToArray()))
         );
     }
 
-    /// <summary>Writes as soon as the disk lets it.</summary>
+    /// <summary>Delays writing until <see cref="Disk"/> is set.</summary>
     private sealed class SlowStore : ICacheRegistryStore, IDisposable
     {
-        public static readonly TimeSpan Longest = TimeSpan.FromSeconds(10);
+        public static readonly TimeSpan MaxDelay = TimeSpan.FromSeconds(10);
 
         private readonly CacheRegistryStore store = new();
 
@@ -267,21 +270,21 @@ public sealed class LevelCacheTests : IDisposable
 
         public void Save(string path, CacheRegistryDocument document)
         {
-            Disk.Wait(Longest);
+            Disk.Wait(MaxDelay);
             store.Save(path, document);
         }
 
         public void Dispose() => Disk.Dispose();
     }
 
-    private sealed class Host(Dictionary<string, byte[]> served, List<string> asked) : HttpMessageHandler
+    private sealed class Host(Dictionary<string, byte[]> hostFiles, List<string> requests) : HttpMessageHandler
     {
         protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token)
         {
-            asked.Add($"{request.RequestUri}");
+            requests.Add($"{request.RequestUri}");
             return Task.FromResult<HttpResponseMessage>(
-                served.TryGetValue(asked[^1], out var answer)
-                    ? new() { Content = new ByteArrayContent(answer) }
+                hostFiles.TryGetValue(requests[^1], out var content)
+                    ? new() { Content = new ByteArrayContent(content) }
                     : new(System.Net.HttpStatusCode.NotFound)
             );
         }

@@ -1,6 +1,6 @@
 namespace Lexora.PlayableLevels.Tests;
 
-/// <summary>Plays the page whose script a test has written.</summary>
+/// <summary>Base class of tests that play a page with their own script.</summary>
 public abstract class PageTest : StageTest
 {
     protected string Folder { get; } = Directory.CreateTempSubdirectory("lexora-page").FullName;
@@ -21,7 +21,7 @@ public abstract class PageTest : StageTest
         );
     }
 
-    /// <summary>A second of a sound that is hardly one.</summary>
+    /// <summary>Writes a WAV file with one second of a constant, barely audible signal.</summary>
     protected void WriteSound(string name)
     {
         using var file = new BinaryWriter(File.Create(Path.Combine(Folder, name)));

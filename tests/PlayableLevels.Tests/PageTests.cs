@@ -2,7 +2,7 @@ using PlayableLevel.Pages;
 
 namespace Lexora.PlayableLevels.Tests;
 
-/// <summary>Pages as they are played: in a process of their own, in a window that stays alive whatever they do.</summary>
+/// <summary>Well-behaved pages and the mini-games, played in their own processes.</summary>
 public sealed class PageTests : PageTest
 {
     public PageTests()
@@ -12,7 +12,7 @@ public sealed class PageTests : PageTest
     }
 
     [Fact]
-    public void A_page_is_drawn_pressed_and_won()
+    public void Page_receives_settings_draws_reacts_to_a_press_and_reports_success()
     {
         Play(
             """
@@ -59,11 +59,10 @@ public sealed class PageTests : PageTest
     [InlineData("rgb(255 300 -5 / 1e-7)", 0x00FFFF00)]
     [InlineData("rgb(1.2.3, 0, 0)", 0xFF000000)]
     [InlineData("rgb(٧, ٧, ٧)", 0xFF000000)]
-    public void Colours_are_read_as_pages_write_them(string text, uint color) =>
-        Assert.Equal(new SKColor(color), CssColor.Parse(text));
+    public void Css_color_is_parsed(string text, uint color) => Assert.Equal(new SKColor(color), CssColor.Parse(text));
 
     [Fact]
-    public void A_page_learns_where_the_ink_of_an_emoji_lies()
+    public void Page_can_center_an_emoji_by_its_measured_bounds()
     {
         Play(
             """
@@ -80,18 +79,18 @@ public sealed class PageTests : PageTest
         Stage.Resize(300, 300);
         using var picture = new SKBitmap(300, 300);
         Draw(picture);
-        var ink = Enumerable
+        var pixels = Enumerable
             .Range(0, 300 * 300)
-            .Select(static place => (X: place % 300, Y: place / 300))
-            .Where(place => picture.GetPixel(place.X, place.Y) != SKColors.White)
+            .Select(static index => (X: index % 300, Y: index / 300))
+            .Where(pixel => picture.GetPixel(pixel.X, pixel.Y) != SKColors.White)
             .ToList();
-        Assert.InRange((ink.Min(static place => place.X) + ink.Max(static place => place.X)) / 2, 147, 152);
-        Assert.InRange((ink.Min(static place => place.Y) + ink.Max(static place => place.Y)) / 2, 147, 152);
-        Assert.InRange(ink.Max(static place => place.X) - ink.Min(static place => place.X), 50, 130);
+        Assert.InRange((pixels.Min(static pixel => pixel.X) + pixels.Max(static pixel => pixel.X)) / 2, 147, 152);
+        Assert.InRange((pixels.Min(static pixel => pixel.Y) + pixels.Max(static pixel => pixel.Y)) / 2, 147, 152);
+        Assert.InRange(pixels.Max(static pixel => pixel.X) - pixels.Min(static pixel => pixel.X), 50, 130);
     }
 
     [Fact]
-    public void A_quick_hand_never_confuses_the_anagram()
+    public void Anagram_handles_quick_presses_during_animations()
     {
         PlayAnagram();
         Run(0.1);
@@ -102,7 +101,7 @@ public sealed class PageTests : PageTest
         Run(4);
         Assert.True(Service.IsActive, "One word counted as two");
 
-        // The last letter comes while another one is on its way back.
+        // Press the last letter while another one is still returning.
         Tap(280, 1026);
         Tap(540, 1026);
         Run(0.5);
@@ -115,7 +114,7 @@ public sealed class PageTests : PageTest
     }
 
     [Fact]
-    public void A_game_goes_on_while_the_border_of_its_window_is_dragged()
+    public void Mini_game_can_be_played_after_resizing_the_window()
     {
         PlayAnagram();
         Run(0.1);
@@ -128,7 +127,7 @@ public sealed class PageTests : PageTest
 
         Assert.Equal(["started", "loaded"], Told);
 
-        // In a wide window the letters lie beside the bar.
+        // In a wide window, the letters are next to the bar.
         Stage.Resize(1952, 1080);
         Run(0.1);
         for (var word = 0; word < 2; word++)
@@ -146,7 +145,7 @@ public sealed class PageTests : PageTest
     }
 
     [Fact]
-    public void A_page_hears_of_its_sounds_which_the_game_plays()
+    public void Audio_reports_as_paused_unless_its_file_can_be_played()
     {
         WriteSound("whole.wav");
         File.WriteAllText(Path.Combine(Folder, "broken.wav"), "No sound at all");
@@ -156,9 +155,9 @@ public sealed class PageTests : PageTest
             const sounds = ["whole.wav", "broken.wav", "none.wav", "../none.wav"].map(name => new Audio(name));
             sounds.forEach(sound => sound.play());
             setTimeout(() => {
-                const heard = sounds.map(sound => !sound.paused).join();
+                const playing = sounds.map(sound => !sound.paused).join();
                 sounds[0].pause();
-                tellGame("playable_level_complete?playable_level_result=" + (heard === "true,false,false,false" && sounds[0].paused ? "Success" : "Fail"));
+                tellGame("playable_level_complete?playable_level_result=" + (playing === "true,false,false,false" && sounds[0].paused ? "Success" : "Fail"));
             }, 50);
             """
         );
@@ -167,7 +166,7 @@ public sealed class PageTests : PageTest
     }
 
     [Fact]
-    public void Later_errors_dont_end_a_page()
+    public void Errors_after_loading_do_not_end_a_page()
     {
         Play(
             """
@@ -182,7 +181,7 @@ public sealed class PageTests : PageTest
     }
 
     [Fact]
-    public void A_page_that_is_not_there_fails_in_a_later_frame()
+    public void Missing_page_fails_in_a_later_frame()
     {
         Service.LoadFromPersistentDataPath(Path.Combine(Folder, "none", "index.html"), Callbacks());
         Assert.Empty(Told);
@@ -192,13 +191,53 @@ public sealed class PageTests : PageTest
     }
 
     [Fact]
-    public void Escape_leaves_a_page_also_while_it_loads()
+    public void Escape_closes_a_page_that_is_still_loading()
     {
         Play("setInterval(() => 0, 10);");
         Run(0.1);
         Stage.PressBack();
         Run();
         Assert.Equal(["started", "Exit"], Told);
+    }
+
+    [Fact]
+    public void Mini_game_closes_only_after_a_second_press_on_its_close_button()
+    {
+        PlayAnagram();
+        Run(0.1);
+        Service.Show();
+        Tap(88, 96);
+        Tap(280, 1026);
+        Tap(88, 96);
+        Run(0.1);
+        Assert.Equal(["started", "loaded"], Told);
+
+        Tap(88, 96);
+        Run(0.1);
+        Assert.Equal(["started", "loaded", "Exit"], Told);
+    }
+
+    [Fact]
+    public void Page_that_handles_Escape_stays_open_until_it_is_pressed_twice()
+    {
+        Play(
+            """
+            document.getElementById("game").getContext("2d").fillRect(0, 0, 9, 9);
+            addEventListener("keydown", event => event.key === "Escape" && event.preventDefault());
+            """
+        );
+        Run(0.1);
+        Service.Show();
+        Stage.PressBack();
+        Run(3);
+        Tap(9, 9);
+        Stage.PressBack();
+        Run(3);
+        Assert.Equal(["started", "loaded"], Told);
+
+        Stage.PressBack();
+        Run();
+        Assert.Equal(["started", "loaded", "Exit"], Told);
     }
 
     [Theory]
@@ -216,7 +255,7 @@ public sealed class PageTests : PageTest
         358,
         392
     )]
-    public void With_the_last_right_move_a_game_is_won_however_the_player_leaves(
+    public void Mini_game_is_won_with_the_last_correct_move_even_if_the_player_leaves(
         string game,
         string texts,
         params int[] taps
@@ -241,7 +280,7 @@ public sealed class PageTests : PageTest
     [InlineData("setTimeout(() => { while (true) { } }, 50);")]
     [InlineData("while (true) { }")]
     [InlineData("setTimeout(() => tellGame('playable_level_complete?playable_level_result=Fail'), 50);")]
-    public void What_is_won_stays_won_whatever_the_page_does(string afterwards)
+    public void Level_stays_won_even_if_the_page_fails_afterwards(string afterwards)
     {
         Play(
             $$"""
@@ -258,7 +297,7 @@ public sealed class PageTests : PageTest
     }
 
     [Fact]
-    public void What_is_pressed_just_before_the_player_leaves_counts()
+    public void Press_just_before_leaving_is_still_handled_by_the_page()
     {
         PageView.IsSynchronous = false;
         Play(
@@ -275,11 +314,11 @@ public sealed class PageTests : PageTest
         RunUntil("Success");
     }
 
-    private const string Word = "{ text: 'ABC', letters: ['A', 'B', 'C'], muddle: ['A', 'B', 'C'] }";
+    private const string Word = "{ text: 'ABC', letters: ['A', 'B', 'C'], scrambled: ['A', 'B', 'C'] }";
 
     private void PlayAnagram() => PlayGame("anagram", $"category: '', words: [{Word}, {Word}]");
 
-    /// <summary>Plays a small game with a few texts.</summary>
+    /// <summary>Plays a mini-game with the given texts.</summary>
     private void PlayGame(string name, string texts)
     {
         var games = Path.Combine(AppContext.BaseDirectory, "games");
@@ -287,21 +326,26 @@ public sealed class PageTests : PageTest
             $$"""
             const LEVEL = {
                 number: 1, scene: { tray: "#000000", place: "#000000", sky: ["#ffffff", "#ffffff", "#ffffff"], ridges: ["#ffffff"], seed: 1, horizon: 1400 },
-                languages: { en: { title: "", help: "", won: "", {{texts}} } },
+                languages: { en: { title: "", help: "", won: "", leave: "", {{texts}} } },
             };
-            {{File.ReadAllText(Path.Combine(games, "shared", "clay.js"))}}
+            {{File.ReadAllText(Path.Combine(games, "shared", "ui.js"))}}
             {{File.ReadAllText(Path.Combine(games, "games", $"{name}.js"))}}
             """
         );
     }
 
-    /// <summary>Runs frames no quicker than a window does.</summary>
-    private void RunUntil(string received)
+    /// <summary>Runs frames in real time until a callback was called.</summary>
+    private void RunUntil(string callback)
     {
-        for (var watch = System.Diagnostics.Stopwatch.StartNew(); !Told.Contains(received); Thread.Sleep(17))
+        var watch = System.Diagnostics.Stopwatch.StartNew();
+        while (!Told.Contains(callback))
         {
-            Assert.True(watch.Elapsed.TotalSeconds < 20, string.Join(", ", Told));
+            Assert.True(
+                watch.Elapsed.TotalSeconds < 20,
+                $"\"{callback}\" didn't follow within 20 seconds. Received: {string.Join(", ", Told)}"
+            );
             Run();
+            Thread.Sleep(17);
         }
     }
 

@@ -14,10 +14,10 @@ public sealed class PlayableLevelUrlTests
     [InlineData("index.html?x=1&&y=2", "a b", true, "index.html?x=1&y=2&language=a%20b#music=1&sound=1&vibration=1")]
     [InlineData("index.html#a?b", null, true, "index.html#a?b&music=1&sound=1&vibration=1")]
     [InlineData("", "en", true, "")]
-    public void A_page_learns_the_language_and_the_switches(
+    public void Url_contains_the_language_and_the_players_preferences(
         string url,
         string? language,
-        bool isLoud,
+        bool hasSound,
         string expected
-    ) => Assert.Equal(expected, PlayableLevelUrl.WithPlayableParameters(url, language, new(true, isLoud, isLoud)));
+    ) => Assert.Equal(expected, PlayableLevelUrl.WithPlayableParameters(url, language, new(true, hasSound, hasSound)));
 }

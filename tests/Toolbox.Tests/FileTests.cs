@@ -24,9 +24,9 @@ public sealed class FileTests : IDisposable
         Assert.Equal(1, host.RequestCount);
 
         File.SetLastWriteTimeUtc(first.Path, Clock.UtcNow.AddDays(-3));
-        foreach (var fault in (Action[])[() => host.IsDown = true, () => host.IsInterrupted = true])
+        foreach (var simulateFailure in (Action[])[() => host.IsDown = true, () => host.IsInterrupted = true])
         {
-            fault();
+            simulateFailure();
             Assert.Equal(new(false, ""), await FileDownload.DownloadFile(folder, "https://host/a/level.bin"));
             Assert.Equal("1", File.ReadAllText(first.Path));
             host.IsDown = host.IsInterrupted = false;

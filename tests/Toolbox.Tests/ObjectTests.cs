@@ -47,12 +47,9 @@ public sealed class ObjectTests : StageTest
     [Fact]
     public void VexActiveConstraint_follows_its_source_until_it_is_destroyed()
     {
-        var (source, other, constraint) = (
-            new VexConstraintSource(),
-            new VexConstraintSource(),
-            new VexActiveConstraint()
-        );
-        constraint.Source = source;
+        var source = new VexConstraintSource();
+        var other = new VexConstraintSource();
+        var constraint = new VexActiveConstraint { Source = source };
         var follower = new SceneObject("Follower") { constraint };
         Stage.Open(new("Scene") { source, other, follower });
         Run();
@@ -121,23 +118,21 @@ public sealed class ObjectTests : StageTest
     [Fact]
     public void Graphics_can_be_excluded_from_masks_and_included_again()
     {
-        var (cut, marking) = (
-            new Shape
-            {
-                Stencil = new() { Within = 1, Marks = 2 },
-            },
-            new Shape { Stencil = new() { Marks = 1 } }
-        );
+        var masked = new Shape
+        {
+            Stencil = new() { Within = 1, Marks = 2 },
+        };
+        var mask = new Shape { Stencil = new() { Marks = 1 } };
         var group = new SceneObject
         {
-            cut,
-            new SceneObject { marking },
+            masked,
+            new SceneObject { mask },
         };
         group.SetAllUnmaskable();
-        Assert.Equal((new Stencil { Marks = 2 }, new Stencil { Marks = 1 }), (cut.Stencil, marking.Stencil));
+        Assert.Equal((new Stencil { Marks = 2 }, new Stencil { Marks = 1 }), (masked.Stencil, mask.Stencil));
 
         group.SetAllMaskable();
-        Assert.Equal(new Stencil { Within = 1, Marks = 2 }, cut.Stencil);
+        Assert.Equal(new Stencil { Within = 1, Marks = 2 }, masked.Stencil);
     }
 
     [Fact]

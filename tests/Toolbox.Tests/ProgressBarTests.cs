@@ -97,7 +97,9 @@ public sealed class ProgressBarTests : StageTest
     [InlineData(Slider.End.Top, 0, -5)]
     public void Pointer_follows_the_end_of_the_filled_part(Slider.End from, float x, float y)
     {
-        var (main, linked, pointer) = (new Slider { From = from }, new Slider(), Box.Square(30));
+        var main = new Slider { From = from };
+        var linked = new Slider();
+        var pointer = Box.Square(30);
         var bar = new VexProgressBar
         {
             MainProgressbar = main,

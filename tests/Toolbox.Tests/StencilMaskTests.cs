@@ -73,9 +73,9 @@ public sealed class StencilMaskTests : StageTest
     private string Where(SKColor color, int y) =>
         string.Join(
             ' ',
-            new[] { (Middle, "middle"), (Beside, "beside"), (100, "far") }
-                .Where(place => picture.GetPixel(place.Item1, y) == color)
-                .Select(place => place.Item2)
+            new (int X, string Name)[] { (Middle, "middle"), (Beside, "beside"), (100, "far") }
+                .Where(point => picture.GetPixel(point.X, y) == color)
+                .Select(static point => point.Name)
         );
 
     private void Draw() => Draw(picture);

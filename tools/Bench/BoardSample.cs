@@ -139,10 +139,10 @@ internal static class BoardSample
         Tile(word, Cell(row, column), Bodies.Tile(style));
 
     private static SceneObject Hinted(int row, int column, string word, ColorShades shades) =>
-        Tile(word, Cell(row, column), Bodies.Tile(SurfaceStyle.Hinted(shades)).Highlighted(shades.Medium));
+        TileSheet.Tile(Cell(row, column), TileLook.Hinted(shades, 0), word);
 
     private static SceneObject Target(int row, int column, string word) =>
-        Tile(word, Cell(row, column), Bodies.Tile(SurfaceStyle.Target).Highlighted(Palette.Sun));
+        TileSheet.Tile(Cell(row, column), TileLook.Target, word);
 
     private static SceneObject Tile(string word, Box box, Body body) =>
         new(word)

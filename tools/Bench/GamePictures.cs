@@ -57,8 +57,18 @@ internal static class GamePictures
             picture = script.TakePicture() ?? picture;
         }
 
+        Save(picture!, path);
+
+        // The question before the page closes.
+        script.Turn(5500, [PageEvent.Escape]);
+        script.Turn(6000, []);
+        Save(script.TakePicture()!, Path.ChangeExtension(path, "leaving.png"));
+    }
+
+    private static void Save(SKImage picture, string path)
+    {
         using var file = File.Create(path);
-        using var png = picture!.Encode(SKEncodedImageFormat.Png, 100);
+        using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
         png.SaveTo(file);
     }
 }

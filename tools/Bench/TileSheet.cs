@@ -1,111 +1,132 @@
 namespace Lexora.Bench;
 
-/// <summary>Every state of a tile, on a sheet of 2000 x 1920.</summary>
+/// <summary>A sheet of 2000 x 1920 with every state of a tile as players see it, including the signs that don't depend on color.</summary>
 internal static class TileSheet
 {
+    private const string Word = "WILLOW";
+
     public static SceneObject Build() =>
         new("Sheet")
         {
             new Shape(Bodies.Flat((SKColor)0xFFF0ECDF, 0)),
             new SceneObject("Tray") { Box.At(60, 120, 1880, 1152), new Shape(Bodies.Flat(Mode.Normal.Tray, 52)) },
-            Tile(0, 0, SurfaceStyle.Porcelain),
+            Tile(0, 0, TileLook.Normal),
             Lifted(),
-            Tile(0, 2, Bodies.Tile(SurfaceStyle.Target).Highlighted(Palette.Sun)),
-            Tile(0, 3, Bodies.Tile(SurfaceStyle.Hinted(ShadePalette.Fern)).Highlighted(ShadePalette.Fern.Medium)),
-            Tile(0, 4, SurfaceStyle.Colored(ShadePalette.Fern)),
-            Tile(0, 5, SurfaceStyle.Porcelain, "ICE CREAM"),
-            Tile(0, 6, SurfaceStyle.Porcelain, "GRASSHOPPER"),
-            Tile(1, 0, Bodies.Tile(SurfaceStyle.Porcelain).Glued(), "RUBY"),
-            Tile(1, 248 / 262f, Bodies.Tile(SurfaceStyle.Porcelain).Glued(), "OPAL"),
+            Tile(0, 2, TileLook.Target),
+            Tile(0, 3, TileLook.Hinted(ShadePalette.Fern, 0)),
+            Tile(0, 4, TileLook.Hinted(ShadePalette.Sky, 1)),
+            Tile(0, 5, TileLook.Normal, "ICE\nCREAM"),
+            Tile(0, 6, TileLook.Normal, "GRASSHOPPER"),
+            Glued(0, "RUBY", GluedDirection.Right),
+            Glued(248 / 262f, "OPAL", GluedDirection.Left),
             new SceneObject("Seam") { Box.At(328, 460, 20, 144), new GlueSeam() },
-            Screwdriver(),
-            Boarded(3, (0, -9, ShadePalette.Lagoon)),
-            Boarded(4, (-41, -8, ShadePalette.Lagoon), (41, 6, ShadePalette.Coral)),
+            Screwdriver(0),
+            Boarded(3, (0, -9, 0)),
+            Boarded(4, (-41, -8, 0), (41, 6, 1)),
             Picture(1, 5, "🍰", ShadePalette.Ruby, hasHelp: true),
             Emoji(1, 6, "🎻"),
-            Tile(2, 0, Bodies.Refused),
-            Tile(2, 1, SurfaceStyle.Porcelain, "हाथी"),
+            Tile(2, 0, TileLook.Refused),
+            Tile(2, 1, TileLook.Normal, "हाथी"),
             new SceneObject("Place") { Cell(2, 2), new Shape(Bodies.Flat(Mode.Normal.Place, 34)) },
             Appearing(),
             Merging(2, 3),
-            Tile(2, 4, SurfaceStyle.HardLevel),
+            Tile(2, 4, TileLook.Hard),
             Picture(2, 5, "🧭", ShadePalette.Ocean, hasHelp: false),
+            Tile(2, 6, TileLook.Colored(ShadePalette.Fern)),
+            Painted(0, ShadePalette.Coral),
+            Painted(1, ShadePalette.Honey),
+            Painted(2, ShadePalette.Fern),
+            Painted(3, ShadePalette.Sky),
+            Tile(3, 4, TileLook.PaintedByHint(ShadePalette.Orchid, ColorSymbols.Of(4))),
         };
+
+    /// <summary>A tile of the board with any look.</summary>
+    internal static SceneObject Tile(Box box, TileLook look, string word)
+    {
+        var text = new SceneObject("Word") { Box.Stretch(12, 26, 12, 36), new Label(word, TextStyles.Word) };
+        var face = new TileFace { Contents = [text] };
+        face.SetLook(look);
+        return new(word) { box, new BitmapCache(), face, text };
+    }
+
+    private static SceneObject Tile(int row, float column, TileLook look, string word = Word) =>
+        Tile(Cell(row, column), look, word);
 
     private static Box Cell(float row, float column) => Box.At(96 + 262 * column, 156 + 278 * row, 236, 200);
 
-    private static SceneObject Tile(int row, float column, SurfaceStyle style, string word = "WILLOW") =>
-        Tile(row, column, Bodies.Tile(style), word);
-
-    private static SceneObject Tile(int row, float column, Body body, string word = "WILLOW") =>
-        new(word)
-        {
-            Cell(row, column),
-            new Shape(body),
-            new SceneObject("Word") { Box.Stretch(8, 26, 8, 26 + body.Depth), new Label(word, TextStyles.Word) },
-        };
+    private static SceneObject Painted(int marker, ColorShades shades) =>
+        Tile(3, marker, TileLook.Colored(shades, ColorSymbols.Of(marker)));
 
     private static SceneObject Lifted()
     {
-        var tile = Tile(0, 1, Bodies.Tile(SurfaceStyle.Porcelain).Lift());
-        (tile.Box.Scale, tile.Box.Rotation) = (new(1.08f), -3);
+        var tile = Tile(0, 1, TileLook.Normal);
+        tile.Get<TileFace>()!.Lift = 1;
         return tile;
     }
 
-    private static SceneObject Screwdriver()
+    private static SceneObject Glued(float column, string word, GluedDirection side)
     {
-        var tile = Tile(1, 2, Bodies.Tile(SurfaceStyle.Porcelain), "OWL");
+        var tile = Tile(1, column, TileLook.Normal, word);
+        tile.Get<TileFace>()!.Join([side], instant: true);
+        return tile;
+    }
+
+    private static SceneObject Screwdriver(int number)
+    {
+        var tile = Tile(1, 2, TileLook.Normal, "OWL");
         tile.Children[0].Box.Position += new System.Numerics.Vector2(0, 16);
+        var shades = ScrewdriverView.GetShades(number);
         var tool = new SceneObject("Screwdriver")
         {
             Box.At(30, 68, 180, 180),
-            new Picture("screwdriver", ShadePalette.Lagoon.Medium),
+            new Picture("screwdriver", shades.Medium),
+            new SceneObject("Slot")
+            {
+                Box.Square(28, x: -0.36f * 180),
+                new Picture(ScrewdriverView.SlotOf(number), shades.Text),
+            },
         };
         tool.Box.Rotation = -6;
         tile.Add(tool);
         return tile;
     }
 
-    private static SceneObject Boarded(int column, params (float Y, float Turn, ColorShades Glaze)[] planks)
+    /// <param name="planks">For each plank its distance from the middle, its angle and the number of its screwdriver.</param>
+    private static SceneObject Boarded(int column, params (float Y, float Angle, int Screwdriver)[] planks)
     {
-        var tile = new SceneObject("Boarded") { Cell(1, column), new Shape(Bodies.Tile(SurfaceStyle.Boarded)) };
-        foreach (var (y, turn, shades) in planks)
+        var tile = Tile(1, column, TileLook.Boarded, "");
+        foreach (var (y, angle, screwdriver) in planks)
         {
             var plank = new SceneObject("Plank")
             {
                 Box.At(-4, 67 + y, 244, 56),
                 new Shape(Bodies.Plank),
                 new SceneObject("Grain") { Box.Stretch(bottom: 7), new Picture("grain") },
-                Screw(9, shades),
-                Screw(207, shades),
+                Screw(9, screwdriver),
+                Screw(207, screwdriver),
             };
-            plank.Box.Rotation = turn;
+            plank.Box.Rotation = angle;
             tile.Add(plank);
         }
+
         return tile;
     }
 
-    private static SceneObject Screw(float x, ColorShades shades) =>
-        new("Screw")
+    private static SceneObject Screw(float x, int screwdriver)
+    {
+        var shades = ScrewdriverView.GetShades(screwdriver);
+        return new("Screw")
         {
             Box.At(x, 14, 28, 28),
             new Picture("screw", shades.Medium),
-            new SceneObject("Slot") { new Picture("slot 0", shades.Text) },
+            new SceneObject("Slot") { new Picture(ScrewdriverView.SlotOf(screwdriver), shades.Text) },
         };
+    }
 
     private static SceneObject Picture(int row, int column, string emoji, ColorShades shades, bool hasHelp)
     {
-        var tile = new SceneObject(emoji)
-        {
-            Cell(row, column),
-            new Shape(Bodies.Tile(SurfaceStyle.Colored(shades))),
-            new SceneObject("Window")
-            {
-                Box.Stretch(14, 14, 14, 24),
-                new Shape(Bodies.Window(shades)),
-                new SceneObject("Emoji") { Box.Square(100), new Picture(emoji) },
-            },
-        };
+        var tile = Tile(row, column, TileLook.Colored(shades) with { Frame = shades }, "");
+        tile.Add(new SceneObject("Emoji") { Box.Square(100, y: 5), new Picture(emoji) });
         if (hasHelp)
         {
             tile.Add(
@@ -117,20 +138,20 @@ internal static class TileSheet
                 }
             );
         }
+
         return tile;
     }
 
-    private static SceneObject Emoji(int row, int column, string emoji) =>
-        new(emoji)
-        {
-            Cell(row, column),
-            new Shape(Bodies.Tile(SurfaceStyle.Porcelain)),
-            new SceneObject("Emoji") { Box.Square(108, y: 5), new Picture(emoji) },
-        };
+    private static SceneObject Emoji(int row, int column, string emoji)
+    {
+        var tile = Tile(row, column, TileLook.Normal, "");
+        tile.Add(new SceneObject("Emoji") { Box.Square(108, y: 5), new Picture(emoji) });
+        return tile;
+    }
 
     private static SceneObject Appearing()
     {
-        var tile = Tile(2, 2, SurfaceStyle.Porcelain);
+        var tile = Tile(2, 2, TileLook.Normal);
         tile.Box.Scale = new(0.8f);
         tile.Add(new Group { Alpha = 0.75f });
         return tile;
@@ -139,20 +160,13 @@ internal static class TileSheet
     private static SceneObject Merging(int row, int column)
     {
         var stack = new SceneObject("Merging") { Cell(row, column) };
-        foreach (var (turn, word) in ((float, string)[])[(-4, ""), (1, ""), (6, "CREAM")])
+        foreach (var (angle, word) in ((float, string)[])[(-4, ""), (1, ""), (6, "CREAM")])
         {
-            var card = new SceneObject("Card")
-            {
-                new Shape(Bodies.Tile(SurfaceStyle.Colored(ShadePalette.Ruby))),
-                new SceneObject("Word")
-                {
-                    Box.Stretch(8, 26, 8, 36),
-                    new Label(word, TextStyles.Word with { Fill = Palette.RevealedInk }),
-                },
-            };
-            card.Box.Rotation = turn;
+            var card = Tile(Box.Stretch(), TileLook.Colored(ShadePalette.Ruby), word);
+            card.Box.Rotation = angle;
             stack.Add(card);
         }
+
         return stack;
     }
 }

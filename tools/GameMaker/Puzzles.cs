@@ -138,7 +138,7 @@ internal sealed class Puzzles(WordPool pool, int variants)
                 {
                     text = word.Text,
                     letters = word.Letters,
-                    muddle = Scramble(word.Letters, random),
+                    scrambled = Scramble(word.Letters, random),
                 }),
         };
     }

@@ -3,13 +3,13 @@ using Lexora.Gameplay.Models;
 
 namespace Lexora.LevelCompiler;
 
-/// <summary>What players earn on the way to a level, and what they pay who spend their coins on one thing alone.</summary>
-/// <param name="last">That level.</param>
-/// <param name="plays">For each level the moves that many plays took.</param>
+/// <summary>Estimates how many coins players earn up to a level, and how many they spend if they only buy moves or only buy hints.</summary>
+/// <param name="last">The last level that counts.</param>
+/// <param name="plays">For each level, the moves of many simulated plays.</param>
 internal sealed class CoinBudget(int last, IReadOnlyDictionary<Level, List<int>> plays)
 {
-    /// <summary>Who likes hints buys them once in so many levels.</summary>
-    private const int LevelsForHints = 10;
+    /// <summary>How often players buy hints.</summary>
+    private const int LevelsPerHintPurchase = 10;
 
     private readonly JsonElement economy = Settings.Read("content", "EconomyConfig");
     private readonly int priceOfMoves = Settings
@@ -21,7 +21,7 @@ internal sealed class CoinBudget(int last, IReadOnlyDictionary<Level, List<int>>
         .GetProperty("extraEnergy")[0]
         .GetInt32();
 
-    /// <summary>Those that count moves.</summary>
+    /// <summary>The levels with limited moves.</summary>
     private readonly List<(Level Level, List<int> Moves)> levels =
     [
         .. plays
@@ -29,7 +29,7 @@ internal sealed class CoinBudget(int last, IReadOnlyDictionary<Level, List<int>>
             .Where(play => play.Level.levelNumber <= last && play.Level.levelNumber >= GetUnlockLevel("energySystem")),
     ];
 
-    /// <summary>Buys more moves at each loss. The first ones are free, and each time in a level they cost twice as much as before.</summary>
+    /// <summary>For players who buy more moves after each loss. The first purchase is free, and the price doubles within a level.</summary>
     public (double Earned, double Paid) WhenBuyingMoves() =>
         (
             Earned((level, moves) => level.energy + Purchases(level, moves) * moreMoves - moves),
@@ -41,16 +41,16 @@ internal sealed class CoinBudget(int last, IReadOnlyDictionary<Level, List<int>>
             )
         );
 
-    /// <summary>Buys hints, and begins a lost level anew.</summary>
+    /// <summary>For players who buy hints, and restart lost levels.</summary>
     public (double Earned, double Paid) WhenBuyingHints() =>
         (
             Earned((level, moves) => moves <= level.energy ? level.energy - moves : null),
-            last / LevelsForHints * Coins("powerUpsPrice")
+            last / LevelsPerHintPurchase * Coins("powerUpsPrice")
         );
 
     private int Purchases(Level level, int moves) => Math.Max(0, (moves - level.energy + moreMoves - 1) / moreMoves);
 
-    /// <param name="left">The moves that are left after a play, or null when it doesn't count.</param>
+    /// <param name="left">Returns the moves left after a play, or null if the play doesn't count.</param>
     private double Earned(Func<Level, int, int?> left) =>
         (GetUnlockLevel("energySystem") - GetUnlockLevel("coinEconomy")) * Coins("rewardLevelNormal")
         + levels.Sum(play =>

@@ -8,8 +8,8 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler;
 
 /// <summary>
-/// What the game reads: the packed levels, the pictures of words, and where the levels are. And what the content host has: all levels,
-/// also those that are not shipped, and the settings that name them.
+/// Writes the files of the game: levels, emojis and the settings with their location. Also writes the files of the content host, which
+/// has all levels, including those that aren't shipped.
 /// </summary>
 internal sealed class Output(string folder)
 {
@@ -20,10 +20,10 @@ internal sealed class Output(string folder)
         TypeInfoResolver = new DefaultJsonTypeInfoResolver(),
     };
 
-    /// <summary>Whether a folder of words, the goals that its levels must fit, or this program has changed since they were written.</summary>
+    /// <summary>Whether the words, the daily goals or this program have changed since the levels of a language were written.</summary>
     public bool IsOlderThan(string wordsFolder, string goals)
     {
-        var pictures = PicturesOf(Path.GetFileName(wordsFolder));
+        var pictures = GetPicturesFile(Path.GetFileName(wordsFolder));
         return !File.Exists(pictures)
             || Directory
                 .GetFiles(wordsFolder)
@@ -33,7 +33,7 @@ internal sealed class Output(string folder)
                 .Any(source => File.GetLastWriteTimeUtc(source) > File.GetLastWriteTimeUtc(pictures));
     }
 
-    /// <summary>Removes the levels of languages that have no words any more.</summary>
+    /// <summary>Deletes the levels of languages that have no words anymore.</summary>
     public void RemoveAllBut(IEnumerable<string?> languages)
     {
         var written = Collection
@@ -45,56 +45,54 @@ internal sealed class Output(string folder)
             Directory.Delete(old, recursive: true);
         }
 
-        var hosted = Collection.All.Select(HostedFolderOf).Where(Directory.Exists).SelectMany(Directory.GetFiles);
+        var hosted = Collection.All.Select(GetHostedFolder).Where(Directory.Exists).SelectMany(Directory.GetFiles);
         foreach (var old in hosted.ExceptBy(languages, Path.GetFileNameWithoutExtension).ToList())
         {
             File.Delete(old);
         }
     }
 
-    /// <summary>Writes the levels of one language. The pictures come last: they are there when all is there.</summary>
+    /// <summary>Writes the levels of a language. The file of emojis comes last, because it shows that all files are complete.</summary>
     public void Write(Language language, IEnumerable<Pack> packs)
     {
         foreach (var pack in packs)
         {
-            Write(LevelsOf(pack.Collection, language.Code), Packed(pack.Shipped));
-            Write(HostedLevelsOf(pack.Collection, language.Code), Packed(pack.Levels));
+            Write(GetLevelsFile(pack.Collection, language.Code), Compress(pack.Shipped));
+            Write(GetHostedLevelsFile(pack.Collection, language.Code), Compress(pack.Levels));
         }
 
-        Write(Path.Combine(folder, "levels", language.Code, "lines.json"), Text(LinesOf(language)));
-        Write(PicturesOf(language.Code), Text(Pictures(language)));
+        Write(Path.Combine(folder, "levels", language.Code, "lines.json"), Serialize(FindLineBreaks(language)));
+        Write(GetPicturesFile(language.Code), Serialize(FindEmojis(language)));
     }
 
-    /// <param name="languages">What the game speaks. One without levels is listed too, and gets the English ones.</param>
+    /// <param name="languages">All languages of the game. Those without levels are listed too, and use the English ones.</param>
     public void WriteSettings(IReadOnlyList<string> languages)
     {
         var hosted = new Dictionary<string, HostedCollection>();
         var baseline = new List<object>();
         foreach (var collection in Collection.All)
         {
-            var (shipped, all) = (
-                ListOf(collection, languages, LevelsOf),
-                ListOf(collection, languages, HostedLevelsOf)
-            );
-            var stamp = StampOf(collection);
-            var made = new HostedCollection(
-                VersionOf(collection, stamp),
+            var shipped = GetLocations(collection, languages, GetLevelsFile);
+            var all = GetLocations(collection, languages, GetHostedLevelsFile);
+            var stamp = GetStamp(collection);
+            var hostedCollection = new HostedCollection(
+                GetVersion(collection, stamp),
                 stamp,
                 new { levelCollectionConfigData = all }
             );
-            hosted[collection.Hosted] = made;
+            hosted[collection.HostedSettings] = hostedCollection;
 
-            // The events share one record, which is that of the first until the host's schedule says otherwise.
-            if (collection.Event != null && !hosted.TryAdd(collection.Settings, made))
+            // All events share one settings record. It describes the first one until the content host names another.
+            if (collection.Event != null && !hosted.TryAdd(collection.Settings, hostedCollection))
             {
                 continue;
             }
 
-            // Where the host has no more than is shipped, the game has nothing to take over from it.
-            var version = shipped.SequenceEqual(all) ? made.v : made.v - 1;
+            // If the content host has further levels, give it the higher version, so that the game uses its settings.
+            var version = shipped.SequenceEqual(all) ? hostedCollection.v : hostedCollection.v - 1;
             Write(
                 Path.Combine(folder, "settings", $"{collection.Settings}.json"),
-                Text(new { _LastUpdateTime = version, levelCollectionConfigData = shipped })
+                Serialize(new { _LastUpdateTime = version, levelCollectionConfigData = shipped })
             );
             baseline.Add(
                 new
@@ -107,33 +105,33 @@ internal sealed class Output(string folder)
             );
         }
 
-        Write(CollectionsFile, Text(hosted));
+        Write(CollectionsFile, Serialize(hosted));
 
-        // The same as the host would tell it, for a start without one.
-        Write(Path.Combine(folder, "configs", "default.json"), Text(baseline));
+        // The game uses these settings if the content host can't be reached at the first start.
+        Write(Path.Combine(folder, "configs", "default.json"), Serialize(baseline));
     }
 
-    private string PicturesOf(string language) => Path.Combine(folder, "levels", language, "pictures.json");
+    private string GetPicturesFile(string language) => Path.Combine(folder, "levels", language, "pictures.json");
 
-    private string LevelsOf(Collection collection, string language) =>
+    private string GetLevelsFile(Collection collection, string language) =>
         Path.Combine(folder, collection.Folder, language, "levels.bin");
 
-    private string HostedFolderOf(Collection collection) => Path.Combine(folder, "backend", collection.Folder);
+    private string GetHostedFolder(Collection collection) => Path.Combine(folder, "backend", collection.Folder);
 
-    private string HostedLevelsOf(Collection collection, string language) =>
-        Path.Combine(HostedFolderOf(collection), $"{language}.gz");
+    private string GetHostedLevelsFile(Collection collection, string language) =>
+        Path.Combine(GetHostedFolder(collection), $"{language}.gz");
 
     private string CollectionsFile => Path.Combine(folder, "backend", "collections.json");
 
-    private static List<PackPlace> ListOf(
+    private static List<PackLocation> GetLocations(
         Collection collection,
         IEnumerable<string> languages,
-        Func<Collection, string, string> fileOf
+        Func<Collection, string, string> getFile
     ) =>
         [
             .. languages
-                .Select(language => (Language: language, Levels: CountLevels(fileOf(collection, language))))
-                .Select(pack => new PackPlace(
+                .Select(language => (Language: language, Levels: CountLevels(getFile(collection, language))))
+                .Select(pack => new PackLocation(
                     $"{collection.Folder.Replace('/', '-')}-{pack.Language}",
                     pack.Language,
                     pack.Levels > 0 ? $"{collection.Folder}/{pack.Language}" : "",
@@ -146,23 +144,23 @@ internal sealed class Output(string folder)
             ? JsonSerializer.Deserialize<List<JsonElement>>(LevelsIO.DecompressGzip(File.ReadAllBytes(file)))!.Count
             : 0;
 
-    /// <summary>The moment at which a collection last changed: games that have an older one load it anew.</summary>
-    private long VersionOf(Collection collection, string stamp)
+    /// <summary>The Unix time at which a collection last changed. Games with an older version download it again.</summary>
+    private long GetVersion(Collection collection, string stamp)
     {
         var known = File.Exists(CollectionsFile)
             ? JsonSerializer
                 .Deserialize<Dictionary<string, HostedCollection>>(File.ReadAllBytes(CollectionsFile), Readable)
-                ?.GetValueOrDefault(collection.Hosted)
+                ?.GetValueOrDefault(collection.HostedSettings)
             : null;
         return known?.stamp == stamp
             ? known.v
             : Math.Max(DateTimeOffset.UtcNow.ToUnixTimeSeconds(), (known?.v ?? 0) + 1);
     }
 
-    /// <summary>Differs whenever a level does.</summary>
-    private string StampOf(Collection collection)
+    /// <summary>A hash of all levels of a collection.</summary>
+    private string GetStamp(Collection collection)
     {
-        var files = HostedFolderOf(collection);
+        var files = GetHostedFolder(collection);
         return Directory.Exists(files)
             ? Convert.ToHexString(
                 SHA256.HashData([
@@ -172,23 +170,23 @@ internal sealed class Output(string folder)
             : "";
     }
 
-    /// <summary>The emoji of every word that can be shown as a picture.</summary>
-    public static SortedDictionary<string, string> Pictures(Language language)
+    /// <summary>Returns the emojis of all words that have one.</summary>
+    public static SortedDictionary<string, string> FindEmojis(Language language)
     {
-        var pictures = new SortedDictionary<string, string>(StringComparer.Ordinal);
+        var emojis = new SortedDictionary<string, string>(StringComparer.Ordinal);
         foreach (var category in language.Categories)
         {
-            foreach (var (text, emoji) in category.Pictures)
+            foreach (var (text, emoji) in category.Emojis)
             {
-                pictures[text] = emoji;
+                emojis[text] = emoji;
             }
         }
 
-        return pictures;
+        return emojis;
     }
 
-    /// <summary>The lines of every text that doesn't stand on one: words on tiles, and the names that stand between pictures.</summary>
-    private static SortedDictionary<string, string> LinesOf(Language language)
+    /// <summary>Returns the line breaks of all texts that need several lines: words on tiles, and names of emoji categories.</summary>
+    private static SortedDictionary<string, string> FindLineBreaks(Language language)
     {
         var all = new SortedDictionary<string, string>(StringComparer.Ordinal);
         foreach (
@@ -212,10 +210,10 @@ internal sealed class Output(string folder)
         return all;
     }
 
-    private static byte[] Packed(IEnumerable<Level> levels) =>
+    private static byte[] Compress(IEnumerable<Level> levels) =>
         LevelsIO.CompressGzip(JsonSerializer.Serialize(levels, Level.Json));
 
-    private static byte[] Text<T>(T value) => JsonSerializer.SerializeToUtf8Bytes(value, Readable);
+    private static byte[] Serialize<T>(T value) => JsonSerializer.SerializeToUtf8Bytes(value, Readable);
 
     private static void Write(string file, byte[] content)
     {
@@ -223,9 +221,9 @@ internal sealed class Output(string folder)
         File.WriteAllBytes(file, content);
     }
 
-    /// <summary>One language of a collection, as the game's settings tell it.</summary>
-    private sealed record PackPlace(string id, string language, string baseUrl, int totalLevels);
+    /// <summary>One language of a collection, in the format of the game's settings.</summary>
+    private sealed record PackLocation(string id, string language, string baseUrl, int totalLevels);
 
-    /// <summary>A collection's settings on the host, in which the stamp tells when the levels are others than before.</summary>
+    /// <summary>A collection's settings on the content host. The stamp shows whether the levels have changed.</summary>
     private sealed record HostedCollection(long v, string stamp, object content);
 }

@@ -6,76 +6,76 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler;
 
 /// <summary>The levels of one collection in one language.</summary>
-/// <param name="Lacks">What the language has too few words for.</param>
+/// <param name="Shortages">Descriptions of everything for which the language has too few words.</param>
 internal sealed record Pack(
     Collection Collection,
     Language Language,
     IReadOnlyList<Level> Levels,
-    IReadOnlyList<string> Lacks
+    IReadOnlyList<string> Shortages
 )
 {
     public string Name => $"{Collection.Folder}/{Language.Code}";
 
-    /// <summary>How many levels it has, and what is missing.</summary>
-    public string Size => string.Join("; ", Lacks.Prepend($"{Levels.Count} levels"));
+    /// <summary>The number of levels, and the shortages.</summary>
+    public string Size => string.Join("; ", Shortages.Prepend($"{Levels.Count} levels"));
 
-    /// <summary>Those that every copy of the game has. The rest is downloaded.</summary>
+    /// <summary>The levels that are shipped with the game. Players download the others.</summary>
     public IEnumerable<Level> Shipped =>
-        Levels.Take(Collection == Collection.Main ? Language.Wishes.Main : Levels.Count);
+        Levels.Take(Collection == Collection.Main ? Language.Requests.Main : Levels.Count);
 
-    /// <summary>The packs of the given folders of words, made side by side.</summary>
+    /// <summary>Generates the levels of several languages in parallel.</summary>
     public static List<Pack> MakeAll(IEnumerable<string> languageFolders)
     {
         try
         {
             return [.. languageFolders.AsParallel().AsOrdered().Select(Language.Read).SelectMany(MakeAll)];
         }
-        catch (AggregateException several) when (several.InnerExceptions.All(fault => fault is WordFileException))
+        catch (AggregateException several) when (several.InnerExceptions.All(error => error is WordFileException))
         {
-            throw new WordFileException(several.InnerExceptions.Select(fault => fault.Message));
+            throw new WordFileException(several.InnerExceptions.Select(error => error.Message));
         }
     }
 
-    /// <summary>What the levels are refused for; all their arrangements are played to find it out.</summary>
+    /// <summary>Plays all arrangements of the levels, and returns the rules that they break.</summary>
     public List<string> FindErrors()
     {
         new LevelCollectionSO { LevelCollectionData = new() { levels = [.. Levels] } }.ValidateCollection(
             out var errors
         );
-        var broken = Levels
+        var levelErrors = Levels
             .AsParallel()
             .AsOrdered()
             .SelectMany(level =>
                 LevelRules.FindViolations(level).Select(rule => $"{level} breaks the rule that {rule}")
             );
-        var beginning =
+        var tutorialErrors =
             Collection == Collection.Main && Levels.Count > 0
                 ? LevelRules.FindTutorialViolations(Levels).Select(rule => $"the levels break the rule that {rule}")
                 : [];
-        return [.. errors.Concat(broken).Concat(beginning).Select(error => $"{Name}: error: {error}")];
+        return [.. errors.Concat(levelErrors).Concat(tutorialErrors).Select(error => $"{Name}: error: {error}")];
     }
 
     private static List<Pack> MakeAll(Language language)
     {
         var taken = new HashSet<(int Number, string Category)>();
         CategoryPicker? events = null;
-        var started = new List<(Collection Collection, List<Task<PlaytestedLevel>> Levels, List<string> Lacks)>();
+        var started = new List<(Collection Collection, List<Task<Level>> Levels, List<string> Shortages)>();
         foreach (var collection in Collection.All)
         {
-            // Who plays all events of a year finds that they differ.
+            // All events share a picker, so that they differ from each other.
             var picker =
                 collection.Event == null
-                    ? collection.PickerFor(language, taken)
-                    : events ??= collection.PickerFor(language, taken);
-            var lacks = new List<string>();
-            started.Add((collection, collection.Start(language, picker, taken, lacks), lacks));
+                    ? collection.CreatePicker(language, taken)
+                    : events ??= collection.CreatePicker(language, taken);
+            var shortages = new List<string>();
+            started.Add((collection, collection.Start(language, picker, taken, shortages), shortages));
         }
 
         return started.ConvertAll(pack => new Pack(
             pack.Collection,
             language,
-            PlaytestedLevel.AssignMoves(pack.Levels.Select(level => level.Result)),
-            pack.Lacks
+            pack.Levels.ConvertAll(level => level.Result),
+            pack.Shortages
         ));
     }
 }

@@ -6,45 +6,53 @@ using Lexora.LevelCompiler.Making;
 using Lexora.LevelCompiler.Words;
 
 const string Usage = """
-    LevelCompiler                                     plays all levels and tells what they are like
-    LevelCompiler keep                                writes down how all levels are dealt: only changed words will change them
-    LevelCompiler make CONTENT OUTPUT                 writes the levels of the languages whose words have changed
-    LevelCompiler boards LANGUAGE [KIND [FROM [TO]]]  prints levels without their solutions, for a second reader
+    LevelCompiler [report [LANGUAGE ...]]             checks all levels and describes them
+    LevelCompiler generate [LANGUAGE ...]             records the levels in levels.generated, where they stay until their words change
+    LevelCompiler make CONTENT OUTPUT                 writes the levels of all languages whose words have changed, as the build does
+    LevelCompiler boards LANGUAGE [KIND [FROM [TO]]]  prints boards without their solutions
     LevelCompiler solutions LANGUAGE [KIND [FROM [TO]]]
-    LANGUAGE is a folder of content/words, KIND is levels, emoji_levels, or a set of an event's, as season_levels/harvest-1.
+    LANGUAGE is a folder of content/words. KIND is levels, emoji_levels or a set of an event's levels, such as season_levels/harvest-1.
     """;
+const string Words = "content/words";
 
 try
 {
     switch (args)
     {
         case []:
-            return Check("content", Directory.GetDirectories("content/words"), tells: true) == null ? 1 : 0;
-        case ["keep"]:
-            return Keep("content/words") ? 0 : 1;
+            return Check("content", FindFolders([]), isDetailed: true) == null ? 1 : 0;
+        case ["report", .. var languages]:
+            return Check("content", FindFolders(languages), isDetailed: true) == null ? 1 : 0;
+        case ["generate", .. var languages]:
+            return Generate(FindFolders(languages)) ? 0 : 1;
         case ["make", var content, var folder]:
             return Make(content, new(folder)) ? 0 : 1;
-        case ["boards" or "solutions", var language, .. { Length: <= 3 } which]:
-            Show(args[0] == "boards", Path.Combine("content/words", language), which);
+        case ["boards" or "solutions", var language, .. { Length: <= 3 } range]:
+            Show(args[0] == "boards", Path.Combine(Words, language), range);
             return 0;
         default:
             Console.Error.WriteLine(Usage);
             return 2;
     }
 }
-catch (WordFileException faults)
+catch (WordFileException error)
 {
-    Console.Error.WriteLine(faults.Message);
+    Console.Error.WriteLine(error.Message);
     return 1;
 }
 
-// The levels of the languages, or none when some are refused.
-static List<Pack>? Check(string content, IEnumerable<string> languageFolders, bool tells)
+static IEnumerable<string> FindFolders(string[] languages) =>
+    languages.Length == 0
+        ? Directory.GetDirectories(Words)
+        : languages.Select(language => Path.Combine(Words, language));
+
+// Returns null if any level breaks a rule.
+static List<Pack>? Check(string content, IEnumerable<string> languageFolders, bool isDetailed)
 {
     var watch = Stopwatch.StartNew();
     var packs = Pack.MakeAll(languageFolders.Order(StringComparer.Ordinal));
     var goals = Settings.Read(content, "DailyGoalsCollection");
-    var refused = packs
+    var errors = packs
         .AsParallel()
         .AsOrdered()
         .SelectMany(pack =>
@@ -53,7 +61,7 @@ static List<Pack>? Check(string content, IEnumerable<string> languageFolders, bo
                     pack.Collection != Collection.Main
                         ? []
                         : GoalRules
-                            .FindViolations(goals, pack.Levels, pack.Language.Wishes.Main)
+                            .FindViolations(goals, pack.Levels, pack.Language.Requests.Main)
                             .Select(rule => $"{pack.Name}: error: {rule}")
                 )
         )
@@ -62,13 +70,17 @@ static List<Pack>? Check(string content, IEnumerable<string> languageFolders, bo
         var report in packs
             .AsParallel()
             .AsOrdered()
-            .Select(pack => tells ? $"{new Report(pack, packs)}" : $"{pack.Name}: {pack.Size}")
+            .Select(pack =>
+                isDetailed
+                    ? $"{new Report(pack, packs.FindAll(other => other.Language == pack.Language))}"
+                    : $"{pack.Name}: {pack.Size}"
+            )
     )
     {
         Console.WriteLine(report);
     }
 
-    refused.ForEach(Console.Error.WriteLine);
+    errors.ForEach(Console.Error.WriteLine);
     packs
         .GroupBy(pack => pack.Language)
         .AsParallel()
@@ -78,13 +90,13 @@ static List<Pack>? Check(string content, IEnumerable<string> languageFolders, bo
         )
         .ToList()
         .ForEach(Console.Error.WriteLine);
-    Console.WriteLine($"{refused.Count} refused, all arrangements played, {watch.Elapsed.TotalSeconds:0.0} s");
-    return refused.Count == 0 ? packs : null;
+    Console.WriteLine($"{errors.Count} errors, {watch.Elapsed.TotalSeconds:0.0} s");
+    return errors.Count == 0 ? packs : null;
 }
 
-static bool Keep(string words)
+static bool Generate(IEnumerable<string> languageFolders)
 {
-    if (Check("content", Directory.GetDirectories(words), tells: false) is not { } packs)
+    if (Check("content", languageFolders, isDetailed: false) is not { } packs)
     {
         return false;
     }
@@ -92,7 +104,7 @@ static bool Keep(string words)
     foreach (var language in packs.GroupBy(pack => pack.Language.Code))
     {
         GeneratedLevels.Write(
-            Path.Combine(words, language.Key),
+            Path.Combine(Words, language.Key),
             language.Select(pack => (pack.Collection, pack.Levels))
         );
     }
@@ -102,17 +114,10 @@ static bool Keep(string words)
 
 static bool Make(string content, Output output)
 {
+    var goals = Path.Combine(content, "settings", "DailyGoalsCollection.json");
     var languageFolders = Directory.GetDirectories(Path.Combine(content, "words"));
-    if (
-        Check(
-            content,
-            languageFolders.Where(words =>
-                output.IsOlderThan(words, Path.Combine(content, "settings", "DailyGoalsCollection.json"))
-            ),
-            tells: false
-        )
-        is not { } packs
-    )
+    var changed = languageFolders.Where(folder => output.IsOlderThan(folder, goals));
+    if (Check(content, changed, isDetailed: false) is not { } packs)
     {
         return false;
     }
@@ -120,25 +125,26 @@ static bool Make(string content, Output output)
     output.RemoveAllBut(languageFolders.Select(Path.GetFileName));
     Parallel.ForEach(packs.GroupBy(pack => pack.Language), language => output.Write(language.Key, language));
 
-    var spoken = Directory
+    var gameLanguages = Directory
         .GetFiles(Path.Combine(content, "texts"), "*.json")
         .Select(file => Path.GetFileNameWithoutExtension(file));
-    output.WriteSettings([.. spoken.Order(StringComparer.Ordinal)]);
+    output.WriteSettings([.. gameLanguages.Order(StringComparer.Ordinal)]);
     return true;
 }
 
-static void Show(bool asBoards, string languageFolder, string[] which)
+static void Show(bool asBoards, string languageFolder, string[] range)
 {
-    var kind = which.ElementAtOrDefault(0) ?? "levels";
-    var from = Number(1, 1);
-    var to = Number(2, int.MaxValue);
+    var kind = range.ElementAtOrDefault(0) ?? "levels";
+    var from = ReadNumber(1, defaultValue: 1);
+    var to = ReadNumber(2, defaultValue: int.MaxValue);
     var pack = Pack.MakeAll([languageFolder]).First(pack => pack.Collection.Folder == kind);
-    var emojis = Output.Pictures(pack.Language);
+    var emojis = Output.FindEmojis(pack.Language);
+    var categories = pack.Language.Categories.ToDictionary(category => category.Name);
     foreach (var level in pack.Levels.Where(level => level.levelNumber >= from && level.levelNumber <= to))
     {
-        Console.WriteLine(asBoards ? Print.Board(level, emojis) : Print.Solution(level));
+        Console.WriteLine(asBoards ? Print.Board(level, emojis) : Print.Solution(level, categories));
     }
 
-    int Number(int place, int otherwise) =>
-        which.ElementAtOrDefault(place) is { } text ? int.Parse(text, CultureInfo.InvariantCulture) : otherwise;
+    int ReadNumber(int index, int defaultValue) =>
+        range.ElementAtOrDefault(index) is { } text ? int.Parse(text, CultureInfo.InvariantCulture) : defaultValue;
 }

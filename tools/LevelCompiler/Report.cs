@@ -1,117 +1,245 @@
 using System.Globalization;
 using Lexora.Gameplay.Models;
+using Lexora.LevelCompiler.Checking;
 using Lexora.LevelCompiler.Making;
 using Lexora.LevelCompiler.Playing;
 using Lexora.LevelCompiler.Words;
 
 namespace Lexora.LevelCompiler;
 
-/// <summary>What the levels of a pack are like, for the person who edits the words.</summary>
-internal sealed class Report(Pack pack, IEnumerable<Pack> all)
+/// <summary>Describes the levels of a pack for the person who edits the words.</summary>
+/// <param name="all">All packs of the same language, in their order.</param>
+internal sealed class Report(Pack pack, IReadOnlyList<Pack> all)
 {
     private const int Columns = 10;
 
-    /// <summary>The curve of what people win has a column for so many levels.</summary>
-    private const int Step = 50;
+    /// <summary>Win rates have a column for this many levels.</summary>
+    private const int LevelsPerWinRate = 50;
 
-    /// <summary>So often they play each level for it.</summary>
+    /// <summary>How often each level is played to find out how many players win it.</summary>
     private const int Plays = 100;
 
-    /// <summary>By this level a player knows what coins are worth.</summary>
-    private const int Rich = 100;
+    /// <summary>The level up to which coins are counted.</summary>
+    private const int CoinLevel = 100;
 
     private readonly Dictionary<string, Category> categories = pack.Language.Categories.ToDictionary(category =>
         category.Name
     );
-    private readonly Dictionary<Level, LevelPlay?> solutions = pack
+    private readonly Dictionary<Level, int> movesNeeded = pack
         .Levels.AsParallel()
-        .Select(level => (level, Solver.Solve(level, 0)))
+        .Select(level => (level, Solver.Moves(level, 0) ?? 0))
         .ToDictionary();
 
-    public override string ToString()
-    {
-        var levels = pack.Levels;
-        if (levels.Count == 0)
-        {
-            return $"{pack.Name}: {pack.Size}";
-        }
+    public override string ToString() =>
+        pack.Levels.Count == 0
+            ? $"{pack.Name}: {pack.Size}"
+            : string.Join(
+                "\n  ",
+                [
+                    $"{pack.Name}: {pack.Size}",
+                    DescribeContent(),
+                    .. DescribeMisleadingWords(),
+                    DescribeCleverRows(),
+                    DescribeRelatedCategories(),
+                    DescribeRepetitions(),
+                    .. DescribeProgress(),
+                    .. DescribeWinRates(),
+                ]
+            );
 
-        var used = levels.SelectMany(level => level.GetUniqueCategories()).ToHashSet();
-        var words = levels.SelectMany(level => level.GetWords(), (_, word) => word.GetWordText()).ToHashSet();
-        return $"""
-            {pack.Name}: {pack.Size}, from {used.Count} categories with {words.Count} words
-              {Count("hard", level => level.levelDifficulty == "hard")}, {Count("colour", level =>
-                level.type == "color"
-            )}, {Count("with pictures", level => level.GetPictureCategories().Count > 0)}, {Count("with glue", level =>
-                level.HasGluedGroups()
-            )}, {Count("with planks", level => level.HasScrewdriverLayout())}, {Count("with a fact", level =>
-                level.QuoteText != ""
-            )}, {Count("with a gift", level => level.type != "emoji" && solutions[level]?.AutoCompletedCount > 0)}
-              {Curve()}
-              {Wins()}
-              {Traits()}
-              categories that return within {pack.Collection.Rest} levels: {Repeats()}, with the same words: {SameWords()}, in another collection's level of the same number: {Overlaps()}
-            """;
+    private string DescribeContent()
+    {
+        var used = pack.Levels.SelectMany(level => level.GetUniqueCategories()).Distinct().Count();
+        var words = pack
+            .Levels.SelectMany(level => level.GetWords(), (_, word) => word.GetWordText())
+            .Distinct()
+            .Count();
+        return $"{used} categories with {words} words; levels: {Count("hard", IsHard)}, {Count("color", IsColor)}, "
+            + $"{Count("with pictures", level => level.GetPictureCategories().Count > 0)}, "
+            + $"{Count("with glue", level => level.HasGluedGroups())}, "
+            + $"{Count("with planks", level => level.HasScrewdriverLayout())}, "
+            + $"{Count("with a fact", level => level.QuoteText != "")}";
+
+        string Count(string kind, Func<Level, bool> condition) => $"{pack.Levels.Count(condition)} {kind}";
     }
 
-    private string Count(string kind, Func<Level, bool> condition) => $"{pack.Levels.Count(condition)} {kind}";
+    private static bool IsHard(Level level) => level.levelDifficulty == "hard";
 
-    /// <summary>The way from the first levels to the last, in a few steps.</summary>
-    private string Curve()
+    private static bool IsColor(Level level) => level.type == "color";
+
+    /// <summary>Levels on which words may mislead: all of them but the first ones of the main game.</summary>
+    private IEnumerable<Level> LaterLevels =>
+        pack.Levels.Where(level => pack.Collection != Collection.Main || level.levelNumber > LevelPlan.GentleUpTo);
+
+    private IEnumerable<string> DescribeMisleadingWords()
+    {
+        foreach (var kind in LaterLevels.GroupBy(IsHard))
+        {
+            var words = kind.Select(level => MisleadingWords.FindAll(level, categories).Count()).ToList();
+            yield return FormattableString.Invariant(
+                $"misleading words on {100.0 * words.Count(count => count > 0) / words.Count:0} % of the {(kind.Key ? "hard" : "ordinary")} levels, {words.Average():0.0} per level"
+            );
+        }
+    }
+
+    private string DescribeCleverRows()
+    {
+        var levels = LaterLevels
+            .Select(level => level.GetUniqueCategories().Exists(name => categories[name].IsClever))
+            .ToList();
+        return $"clever rows on {100 * levels.Count(has => has) / levels.Count} % of the levels, up to {CountInARow(levels, false)} in a row without one";
+    }
+
+    private static int CountInARow(IEnumerable<bool> values, bool value)
+    {
+        var longest = 0;
+        var current = 0;
+        foreach (var each in values)
+        {
+            current = each == value ? current + 1 : 0;
+            longest = Math.Max(longest, current);
+        }
+
+        return longest;
+    }
+
+    /// <summary>How far apart categories are that have to do with each other.</summary>
+    private string DescribeRelatedCategories()
+    {
+        var uses = pack
+            .Levels.Select(level => level.GetUniqueCategories().ConvertAll(name => categories[name]))
+            .ToList();
+        var pairs = (
+            from one in uses.Index()
+            from next in uses.Index().Skip(one.Index + 1).Take(CategoryPicker.RelatedDistance - 1)
+            from category in one.Item
+            let related = pack.Language.Index.FindRelated(category)
+            from other in next.Item
+            where other != category && related.Contains(other)
+            select (
+                Distance: next.Index - one.Index,
+                Text: $"{category.Name} ({one.Index + 1}) and {other.Name} ({next.Index + 1})"
+            )
+        ).ToList();
+        return pairs.Count == 0
+            ? $"related categories are at least {CategoryPicker.RelatedDistance} levels apart"
+            : $"related categories are only {pairs.Min(pair => pair.Distance)} to {pairs.Max(pair => pair.Distance)} levels apart in {pairs.Count} cases: {string.Join(", ", pairs.Take(3).Select(pair => pair.Text))}";
+    }
+
+    private string DescribeRepetitions() =>
+        $"categories that return within {pack.Collection.Rest} levels: {CountEarlyReturns()}, with too few new words: {CountRepeatedWords()}; "
+        + $"names that start alike are on up to {GetMaxShare(trait => trait != CategoryTrait.Gap && trait != CategoryTrait.Guess)} % of the levels, gaps on {GetMaxShare(trait => trait == CategoryTrait.Gap)} %";
+
+    private int CountEarlyReturns() =>
+        pack
+            .Levels.SelectMany(level => level.GetUniqueCategories(), (level, category) => (category, level.levelNumber))
+            .GroupBy(use => use.category, use => use.levelNumber)
+            .Sum(numbers =>
+                numbers.Zip(numbers.Skip(1)).Count(pair => pair.Second - pair.First < pack.Collection.Rest)
+            );
+
+    /// <summary>Categories that have mostly the same words as the time before, also in another set of the event.</summary>
+    private int CountRepeatedWords()
+    {
+        var last = new Dictionary<string, List<string>>();
+        var repeated = 0;
+        foreach (
+            var other in all.Where(other =>
+                other == pack || (pack.Collection.Event != null && other.Collection.Event == pack.Collection.Event)
+            )
+        )
+        {
+            foreach (
+                var row in other.Levels.SelectMany(level => level.GetWords().GroupBy(word => word.GetCategoryText()))
+            )
+            {
+                var words = row.Select(word => word.GetWordText()).ToList();
+                if (
+                    other == pack
+                    && last.TryGetValue(row.Key, out var before)
+                    && words.Except(before).Count() < CategoryPicker.GetMinNewWords(categories[row.Key])
+                )
+                {
+                    repeated++;
+                }
+
+                last[row.Key] = words;
+            }
+
+            if (other == pack)
+            {
+                break;
+            }
+        }
+
+        return repeated;
+    }
+
+    private int GetMaxShare(Func<CategoryTrait, bool> condition) =>
+        pack
+            .Levels.SelectMany(level =>
+                level.GetUniqueCategories().SelectMany(name => categories[name].Traits).Where(condition).Distinct()
+            )
+            .CountBy(trait => trait)
+            .Select(uses => 100 * uses.Value / pack.Levels.Count)
+            .DefaultIfEmpty()
+            .Max();
+
+    /// <summary>A table from the first levels to the last.</summary>
+    private IEnumerable<string> DescribeProgress()
     {
         var steps = pack.Levels.Chunk((pack.Levels.Count + Columns - 1) / Columns).ToList();
-        var moves = pack
-            .Levels.Where(level => level.type != "color")
-            .ToDictionary(level => level, level => (double)(solutions[level]?.Moves ?? 0));
-        return string.Join(
-            "\n  ",
-            Row("up to level", "0", level => level.levelNumber, Enumerable.Max),
-            Row("moves needed", "0.0", level => moves.GetValueOrDefault(level), Played),
+        return
+        [
+            Row("up to level", "0", _ => true, level => level.levelNumber, Enumerable.Max),
+            Row("moves needed", "0.0", level => !IsColor(level), level => movesNeeded[level], Enumerable.Average),
             Row(
                 "moves given per move",
                 "0.00",
-                level => moves.TryGetValue(level, out var needed) ? level.energy / needed : 0,
-                Played
+                level => !IsHard(level) && !IsColor(level),
+                GetRatio,
+                Enumerable.Average
             ),
-            Row(
-                "  on hard levels",
-                "0.00",
-                level =>
-                    level.levelDifficulty == "hard" && moves.TryGetValue(level, out var needed)
-                        ? level.energy / needed
-                        : 0,
-                Played
-            ),
-            Row("words in play", "0.0", level => level.GetWords().Count, Enumerable.Average),
-            Row("traps", "0.0", Traps, Enumerable.Average),
+            Row("  on hard levels", "0.00", IsHard, GetRatio, Enumerable.Average),
+            Row("  on color levels", "0.00", IsColor, GetRatio, Enumerable.Average),
+            Row("words in play", "0.0", _ => true, level => level.GetWords().Count, Enumerable.Average),
             Row(
                 "difficulty of words",
                 "0.0",
+                _ => true,
                 level => level.GetUniqueCategories().Average(name => categories[name].Difficulty),
                 Enumerable.Average
-            )
-        );
+            ),
+        ];
 
-        string Row(string name, string format, Func<Level, double> value, Func<IEnumerable<double>, double> sum) =>
+        double GetRatio(Level level) => (double)level.energy / movesNeeded[level];
+
+        string Row(
+            string name,
+            string format,
+            Func<Level, bool> isCounted,
+            Func<Level, double> value,
+            Func<IEnumerable<double>, double> sum
+        ) =>
             $"{name, -22}"
             + string.Concat(
-                steps.Select(step =>
-                    $"{sum(step.Select(value)).ToString($"{format};;-", CultureInfo.InvariantCulture), 6}"
-                )
+                steps
+                    .Select(step => step.Where(isCounted).Select(value).ToList())
+                    .Select(values =>
+                        $"{(values.Count == 0 ? "-" : sum(values).ToString(format, CultureInfo.InvariantCulture)), 6}"
+                    )
             );
-
-        static double Played(IEnumerable<double> values) => values.Where(value => value > 0).DefaultIfEmpty().Average();
     }
 
-    /// <summary>How often people win at the first try, and how many moves they have left when they do.</summary>
-    private string Wins()
+    /// <summary>How many of 100 simulated players win at the first try, and how many moves they have left then.</summary>
+    private IEnumerable<string> DescribeWinRates()
     {
-        var steps = pack.Levels.Chunk(Step).ToList();
+        var steps = pack.Levels.Chunk(LevelsPerWinRate).ToList();
         var plays = pack
             .Levels.AsParallel()
             .AsOrdered()
             .Select(level =>
-                (level, Moves: CasualPlayer.Play(level, new(level, name => categories[name]), Plays, lot: 1))
+                (level, Moves: CasualPlayer.Play(level, new(level, name => categories[name]), Plays, seed: 1))
             )
             .ToDictionary(play => play.level, play => play.Moves);
         var left = plays.ToDictionary(
@@ -120,27 +248,24 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
         );
         var kinds = new (string Name, Func<Level, bool> IsOne)[]
         {
-            ("ordinary", level => level.type != "color" && level.levelDifficulty != "hard"),
-            ("hard", level => level.levelDifficulty == "hard"),
-            ("colour", level => level.type == "color"),
+            ("ordinary", level => !IsColor(level) && !IsHard(level)),
+            ("hard", IsHard),
+            ("color", IsColor),
         };
-        return string.Join(
-            "\n  ",
-            kinds
-                .Where(kind => pack.Levels.Any(kind.IsOne))
-                .SelectMany(kind =>
-                    new[]
-                    {
-                        Row($"people win, {kind.Name}", kind.IsOne, levels =>
-                            100.0 * levels.Sum(level => left[level].Count) / levels.Count / Plays
-                        ),
-                        Row("  moves left", kind.IsOne, levels =>
-                            levels.SelectMany(level => left[level]).DefaultIfEmpty().Average()
-                        ),
-                    }
-                )
-                .Concat(pack.Collection == Collection.Main ? Coins(new(Rich, plays)) : [])
-        );
+        return kinds
+            .Where(kind => pack.Levels.Any(kind.IsOne))
+            .SelectMany(kind =>
+                new[]
+                {
+                    Row($"wins in %, {kind.Name}", kind.IsOne, levels =>
+                        100.0 * levels.Sum(level => left[level].Count) / levels.Count / Plays
+                    ),
+                    Row("  moves left", kind.IsOne, levels =>
+                        levels.SelectMany(level => left[level]).DefaultIfEmpty().Average()
+                    ),
+                }
+            )
+            .Concat(pack.Collection == Collection.Main ? DescribeCoins(new(CoinLevel, plays)) : []);
 
         string Row(string name, Func<Level, bool> isOne, Func<List<Level>, double> value) =>
             $"{name, -22}"
@@ -153,87 +278,17 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
             );
     }
 
-    private static IEnumerable<string> Coins(CoinBudget wallet)
+    private static IEnumerable<string> DescribeCoins(CoinBudget budget)
     {
         return
         [
-            Row("buys moves at each loss", wallet.WhenBuyingMoves()),
-            Row("takes hints every tenth level", wallet.WhenBuyingHints()),
+            Row("buys moves after each loss", budget.WhenBuyingMoves()),
+            Row("buys hints every tenth level", budget.WhenBuyingHints()),
         ];
 
-        static string Row(string who, (double Earned, double Paid) coins) =>
+        static string Row(string habit, (double Earned, double Paid) coins) =>
             FormattableString.Invariant(
-                $"coins up to level {Rich} of who {who}: {coins.Earned:0} earned, {coins.Paid:0} paid, {coins.Earned / coins.Paid:0.00} for each"
+                $"coins up to level {CoinLevel} of a player who {habit}: {coins.Earned:0} earned, {coins.Paid:0} paid"
             );
     }
-
-    /// <summary>What might tire: on how many levels it stands, and on how many in a row at the longest.</summary>
-    private string Traits()
-    {
-        var levels = pack
-            .Levels.Select(level => level.GetUniqueCategories().SelectMany(name => categories[name].Traits).ToHashSet())
-            .ToList();
-        var uses = levels
-            .SelectMany(habits => habits)
-            .Distinct()
-            .Select(habit =>
-                (
-                    Habit: habit,
-                    Share: 100 * levels.Count(level => level.Contains(habit)) / levels.Count,
-                    InARow: InARow(habit)
-                )
-            )
-            .ToList();
-        var alike = uses.Where(use => use.Habit != CategoryTrait.Gap && use.Habit != CategoryTrait.Guess).ToList();
-        return $"names that begin alike: {Most(alike)}, with a gap: {Most(uses.Where(use => use.Habit == CategoryTrait.Gap))}, pictures to be named: {Most(uses.Where(use => use.Habit == CategoryTrait.Guess))}";
-
-        int InARow(CategoryTrait habit)
-        {
-            var (run, longest) = (0, 0);
-            foreach (var level in levels)
-            {
-                run = level.Contains(habit) ? run + 1 : 0;
-                longest = Math.Max(longest, run);
-            }
-
-            return longest;
-        }
-
-        static string Most(IEnumerable<(CategoryTrait Habit, int Share, int InARow)> uses) =>
-            $"{uses.Select(use => use.Share).DefaultIfEmpty().Max()} % of the levels, {uses.Select(use => use.InARow).DefaultIfEmpty().Max()} in a row";
-    }
-
-    /// <summary>The words that stand in two categories of the level.</summary>
-    private double Traps(Level level)
-    {
-        var there = level
-            .GetUniqueCategories()
-            .ConvertAll(name => categories[name])
-            .FindAll(category => !category.IsPicture);
-        return level.GetWords().Count(word => there.Count(category => category.Find(word.GetWordText()) != null) > 1);
-    }
-
-    private int Repeats() =>
-        Uses(pack)
-            .GroupBy(use => use.Category, use => use.Number)
-            .Sum(numbers =>
-                numbers.Zip(numbers.Skip(1)).Count(pair => pair.Second - pair.First < pack.Collection.Rest)
-            );
-
-    private int SameWords() =>
-        pack
-            .Levels.SelectMany(level => level.GetWords().GroupBy(word => word.GetCategoryText()))
-            .Select(words => words.Key + string.Join(',', words.Select(word => word.GetWordText()).Order()))
-            .CountBy(words => words)
-            .Count(words => words.Value > 1);
-
-    private int Overlaps() =>
-        all.Where(other => other != pack && other.Language == pack.Language)
-            .Sum(other => Uses(pack).Intersect(Uses(other)).Count());
-
-    private static IEnumerable<(string Category, int Number)> Uses(Pack pack) =>
-        pack.Levels.SelectMany(
-            level => level.GetUniqueCategories(),
-            (level, category) => (category, level.levelNumber)
-        );
 }

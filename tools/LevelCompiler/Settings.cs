@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Lexora.LevelCompiler;
 
-/// <summary>The game's settings, as people write them.</summary>
+/// <summary>Reads the game's settings from <c>content/settings</c>.</summary>
 internal static class Settings
 {
     public static JsonElement Read(string content, string name) =>

@@ -1,157 +1,176 @@
-// Four words of a category, whose letters lie in a muddle. What is right stays, the rest goes back.
+// Anagram: put the letters of a word in order, for four words of one category. After a wrong answer, correct letters stay.
 {
-    const { pen, palette, glazes, coats, texts, isMirrored } = clay;
-    const tries = 5;
-    const glaze = glazes[LEVEL.number % glazes.length];
-    let word, keys, shake = 0, isBusy = false, pulse = 0;
+    const { context, palette, foundColors, tileStyles, texts, isMirrored } = ui;
+    const maxTries = 5;
+    const foundColor = foundColors[LEVEL.number % foundColors.length];
 
-    const begin = () => {
-        word = texts.words[clay.state.done];
-        keys = word.muddle.map((letter, place) => ({ letter, home: place, slot: null, part: 0, press: () => press(keys[place]) }));
+    // The current word and its tiles. `slot` is a tile's position in the word, or null. `progress` runs from 0 (at home) to 1 (in
+    // the slot).
+    let word, tiles;
+    let shake = 0, isBusy = false, isHintVisible = false;
+
+    const startWord = () => {
+        word = texts.words[ui.state.done];
+        tiles = word.scrambled.map((letter, home) => {
+            const tile = { letter, home, slot: null, progress: 0, isReturning: false };
+            tile.press = () => press(tile);
+            return tile;
+        });
         isBusy = false;
-        clay.redraw();
+        ui.redraw();
     };
 
-    const columns = () => [0, 1, 2, 3, 4, 3, 3, 4, 4][word.muddle.length];
-    const homeOf = key => {
-        const [all, row] = [columns(), Math.floor(key.home / columns())];
-        const inRow = Math.min(all, word.muddle.length - all * row);
-        return { x: 540 + 260 * (key.home % all - (inRow - 1) / 2), y: 1026 + 260 * row };
+    // Tiles per row, by the number of letters.
+    const getColumns = () => [0, 1, 2, 3, 4, 3, 3, 4, 4][word.scrambled.length];
+    const getHomePosition = tile => {
+        const columns = getColumns(), row = Math.floor(tile.home / columns);
+        const tilesInRow = Math.min(columns, word.scrambled.length - columns * row);
+        return { x: 540 + 260 * (tile.home % columns - (tilesInRow - 1) / 2), y: 1026 + 260 * row };
     };
-    const slotWidth = () => Math.min(180, (980 - 12 * (word.letters.length - 1)) / word.letters.length);
-    const slotOf = slot => {
-        const [width, count] = [slotWidth(), word.letters.length];
-        const start = 540 - (width * count + 12 * (count - 1)) / 2;
-        return { x: start + (width + 12) * (isMirrored ? count - 1 - slot : slot) + width / 2, y: 715 };
+    const getSlotWidth = () => Math.min(180, (980 - 12 * (word.letters.length - 1)) / word.letters.length);
+    const getSlotPosition = slot => {
+        const width = getSlotWidth(), count = word.letters.length;
+        const left = 540 - (width * count + 12 * (count - 1)) / 2;
+        return { x: left + (width + 12) * (isMirrored ? count - 1 - slot : slot) + width / 2, y: 715 };
     };
-    const nextSlot = () => word.letters.findIndex((_, slot) => !keys.some(key => key.slot === slot));
-    const isRight = key => key.letter === word.letters[key.slot];
-    const travel = (key, to) => {
-        const from = key.part;
-        return clay.move(0.22, part => key.part = from + (to - from) * clay.out(part));
+    const findNextSlot = () => word.letters.findIndex((_, slot) => !tiles.some(tile => tile.slot === slot));
+    const isCorrect = tile => tile.letter === word.letters[tile.slot];
+    const moveTile = (tile, to) => {
+        const from = tile.progress;
+        return ui.animate(0.22, progress => tile.progress = from + (to - from) * ui.easeOut(progress));
     };
 
-    const press = async key => {
-        if (isBusy || key.isLeaving || clay.isOver) {
+    const press = async tile => {
+        if (isBusy || tile.isReturning || ui.isOver) {
             return;
         }
-        if (key.slot !== null) {
-            clay.play("pick", 0.4);
-            key.isLeaving = true;
-            await travel(key, 0);
-            [key.slot, key.isLeaving] = [null, false];
-            clay.redraw();
+        if (tile.slot !== null) {
+            ui.play("pick", 0.4);
+            tile.isReturning = true;
+            await moveTile(tile, 0);
+            tile.slot = null;
+            tile.isReturning = false;
+            ui.redraw();
             return;
         }
-        key.slot = nextSlot();
-        clay.play("drop", 0.6);
-        const isLast = isBusy = nextSlot() < 0;
-        if (isLast && keys.every(other => isRight(other) && !other.isLeaving)) {
-            clay.count();
+        tile.slot = findNextSlot();
+        ui.play("drop", 0.6);
+        const isLast = findNextSlot() < 0;
+        isBusy = isLast;
+        if (isLast && tiles.every(other => isCorrect(other) && !other.isReturning)) {
+            ui.countCorrectMove();
         }
-        await travel(key, 1);
-        if (isLast && nextSlot() < 0) {
-            await check();
+        await moveTile(tile, 1);
+        if (isLast && findNextSlot() < 0) {
+            await checkWord();
         } else if (isLast) {
-            // Another letter was still on its way back.
+            // Another tile was still returning and has left its slot by now.
             isBusy = false;
         }
     };
 
-    const check = async () => {
-        const astray = keys.filter(key => !isRight(key));
-        if (astray.length === 0) {
-            clay.play(`note_${1 + clay.state.done}`);
-            clay.advance();
-            if (clay.state.done === clay.state.all) {
-                clay.win();
+    const checkWord = async () => {
+        const wrongTiles = tiles.filter(tile => !isCorrect(tile));
+        if (wrongTiles.length === 0) {
+            ui.play(`note_${1 + ui.state.done}`);
+            ui.showProgress();
+            if (ui.state.done === ui.state.total) {
+                ui.win();
                 return;
             }
-            await clay.wait(0.9);
-            begin();
+            await ui.wait(0.9);
+            startWord();
             return;
         }
 
-        await clay.move(0.3, part => shake = 8 * Math.sin(6 * Math.PI * part) * (1 - part));
-        if (await clay.slip()) {
+        await ui.animate(0.3, progress => shake = 8 * Math.sin(6 * Math.PI * progress) * (1 - progress));
+        if (await ui.loseTry()) {
             return;
         }
-        await Promise.all(astray.map(key => travel(key, 0)));
-        astray.forEach(key => key.slot = null);
+        await Promise.all(wrongTiles.map(tile => moveTile(tile, 0)));
+        wrongTiles.forEach(tile => tile.slot = null);
         isBusy = false;
-        clay.redraw();
+        ui.redraw();
     };
 
     const drawWords = () => {
-        const [columns, width, height] = clay.isWide ? [2, 576, 366] : [4, 1016, 226];
-        const wide = (width - 16) / columns;
-        clay.slab(32, 300, width, height, coats.porcelain, { corner: 40 });
-        clay.write(texts.category, 32 + width / 2, 340, 42, { weight: 800, spacing: 0.08, width: width - 116 });
-        texts.words.forEach(({ text }, place) => {
-            const column = place % columns;
-            const [x, y] = [42 + wide * (isMirrored ? columns - 1 - column : column), 376 + 140 * Math.floor(place / columns)];
-            const isFound = place < clay.state.done;
-            clay.round(pen, x, y, wide - 4, 130, 26);
-            pen.fillStyle = isFound ? glaze : "#e9dfca";
-            pen.fill();
-            clay.write(isFound ? text : isMirrored ? "؟" : "?", x + wide / 2 - 2, y + 65, 46, { width: wide - 36, colour: isFound ? palette.found : palette.soft });
+        const [columns, width, height] = ui.isWide ? [2, 576, 366] : [4, 1016, 226];
+        const cellWidth = (width - 16) / columns;
+        ui.drawTile(32, 300, width, height, tileStyles.normal, { corner: 40 });
+        ui.drawText(texts.category, 32 + width / 2, 340, 42, { weight: 800, spacing: 0.08, width: width - 116 });
+        texts.words.forEach(({ text }, index) => {
+            const column = index % columns;
+            const x = 42 + cellWidth * (isMirrored ? columns - 1 - column : column);
+            const y = 376 + 140 * Math.floor(index / columns);
+            const isFound = index < ui.state.done;
+            ui.roundRect(context, x, y, cellWidth - 4, 130, 26);
+            context.fillStyle = isFound ? foundColor : "#e9dfca";
+            context.fill();
+            const shownText = isFound ? text : isMirrored ? "؟" : "?";
+            const color = isFound ? palette.foundText : palette.secondaryText;
+            ui.drawText(shownText, x + cellWidth / 2 - 2, y + 65, 46, { width: cellWidth - 36, color });
         });
     };
 
-    const draw = () => {
-        clay.shift({ x: 0, y: 100 }, drawWords);
-        clay.shift({ x: 740, y: word.muddle.length > columns() ? -460 : -330 }, drawKeys);
-    };
+    const drawTiles = () => {
+        ui.drawTray(32, 597, 1016, 236);
+        const slotWidth = getSlotWidth();
+        const isSolved = tiles.every(tile => tile.progress === 1 && isCorrect(tile));
+        const nextSlot = findNextSlot();
+        word.letters.forEach((_, slot) =>
+            ui.drawSlot(getSlotPosition(slot).x - slotWidth / 2, 615, slotWidth, 200, 30, slot === nextSlot));
 
-    const drawKeys = () => {
-        clay.tray(32, 597, 1016, 236);
-        const width = slotWidth();
-        const isSolved = keys.every(key => key.part === 1 && isRight(key));
-        word.letters.forEach((_, slot) => clay.place(slotOf(slot).x - width / 2, 615, width, 200, 30, slot === nextSlot()));
-
-        const first = keys.find(key => key.slot === null && key.letter === word.letters[nextSlot()]);
-        for (const key of keys) {
-            const home = homeOf(key);
-            if (key.slot !== null) {
-                pen.globalAlpha = 0.42;
-                clay.card(home.x - 118, home.y - 112, 236, 236, 64);
-                pen.globalAlpha = 1;
-            }
+        for (const tile of tiles.filter(({ slot }) => slot !== null)) {
+            const home = getHomePosition(tile);
+            context.globalAlpha = 0.42;
+            ui.drawCard(home.x - 118, home.y - 112, 236, 236, 64);
+            context.globalAlpha = 1;
         }
-        for (const key of keys) {
-            const [home, slot] = [homeOf(key), key.slot === null ? null : slotOf(key.slot)];
-            const part = slot ? key.part : 0;
-            const x = slot ? home.x + (slot.x - home.x) * part + (isBusy ? shake : 0) : home.x;
-            const y = slot ? home.y + (slot.y - home.y) * part : home.y;
-            const [wide, high] = [236 + (width - 236) * part, 236 - 36 * part];
-            const coat = isSolved ? coats.glazed(glaze) : pulse > 0 && key === first ? coats.target : coats.porcelain;
-            if (part > 0 && part < 1) {
-                pen.save();
-                pen.translate(x, y);
-                pen.scale(wide / 236, high / 236);
-                clay.slab(-118, -112, 236, 236, coat, { corner: 64, depth: 12 });
-                pen.restore();
+
+        const hintedTile = isHintVisible ? tiles.find(tile => tile.slot === null && tile.letter === word.letters[nextSlot]) : null;
+        for (const tile of tiles) {
+            const home = getHomePosition(tile);
+            const target = tile.slot === null ? home : getSlotPosition(tile.slot);
+            const progress = tile.slot === null ? 0 : tile.progress;
+            const x = home.x + (target.x - home.x) * progress + (isBusy && tile.slot !== null ? shake : 0);
+            const y = home.y + (target.y - home.y) * progress;
+            const width = 236 + (slotWidth - 236) * progress, height = 236 - 36 * progress;
+            const style = isSolved ? tileStyles.found(foundColor) : tile === hintedTile ? tileStyles.highlighted : tileStyles.normal;
+            if (progress > 0 && progress < 1) {
+                // Scale the cached picture: a new one for each size would be slow.
+                context.save();
+                context.translate(x, y);
+                context.scale(width / 236, height / 236);
+                ui.drawTile(-118, -112, 236, 236, style, { corner: 64, depth: 12 });
+                context.restore();
             } else {
-                const [corner, depth] = part ? [Math.min(30, 0.25 * width), 10] : [64, 12];
-                clay.slab(x - wide / 2, y - (high - depth) / 2, wide, high, coat, { corner, depth, sunk: clay.isPressed(key.press) && !part ? 9 : 0 });
+                const [corner, depth] = progress ? [Math.min(30, 0.25 * slotWidth), 10] : [64, 12];
+                const sunk = ui.isPressed(tile.press) && !progress ? 9 : 0;
+                ui.drawTile(x - width / 2, y - (height - depth) / 2, width, height, style, { corner, depth, sunk });
             }
-            clay.write(key.letter, x, y, 130 - 26 * part, { weight: 800, width: wide - 16 });
-            clay.button(x - wide / 2, y - high / 2, wide, high, key.press);
+            ui.drawText(tile.letter, x, y, 130 - 26 * progress, { weight: 800, width: width - 16 });
+            ui.addButton(x - width / 2, y - height / 2, width, height, tile.press);
         }
     };
 
-    word = texts.words[0];
-    begin();
-    clay.start({ all: texts.words.length, help: texts.help, tries, draw });
-
-    const show = async () => {
-        await clay.wait(2.5);
-        while (clay.state.done === 0 && !keys.some(key => key.slot !== null) && !clay.isOver) {
-            pulse = 1 - pulse;
-            clay.redraw();
-            await clay.wait(0.8);
-        }
-        pulse = 0;
+    const draw = () => {
+        const hasTwoRows = word.scrambled.length > getColumns();
+        ui.shift({ x: 0, y: 100 }, drawWords);
+        ui.shift({ x: 740, y: hasTwoRows ? -460 : -330 }, drawTiles);
     };
-    show();
+
+    startWord();
+    ui.start({ total: texts.words.length, help: texts.help, tries: maxTries, draw });
+
+    /** Lets the first letter blink until the player presses one. */
+    const showHint = async () => {
+        await ui.wait(2.5);
+        while (ui.state.done === 0 && !tiles.some(tile => tile.slot !== null) && !ui.isOver) {
+            isHintVisible = !isHintVisible;
+            ui.redraw();
+            await ui.wait(0.8);
+        }
+        isHintVisible = false;
+    };
+    showHint();
 }

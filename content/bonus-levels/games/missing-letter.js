@@ -1,102 +1,109 @@
-// A picture and its word, in which a letter is missing.
+// Missing letter: complete the word that belongs to a picture.
 {
-    const { pen, palette, glazes, coats, texts, isMirrored } = clay;
-    const tries = 5;
-    let round, wrong, landing, shake, arrival, pulse = 0;
+    const { context, palette, foundColors, tileStyles, texts, isMirrored } = ui;
+    const maxTries = 5;
 
-    const begin = () => {
-        round = texts.rounds[clay.state.done];
-        [wrong, landing, shake] = [new Set(), null, 0];
-        clay.move(0.35, part => arrival = clay.back(part));
+    // `landing` is the correct letter on its way into the word, with the progress of its animation.
+    let round = texts.rounds[0], wrongChoices = new Set(), landing = null;
+    let shake = 0, pictureProgress = 1, isHintVisible = false;
+
+    const startRound = () => {
+        round = texts.rounds[ui.state.done];
+        wrongChoices = new Set();
+        landing = null;
+        shake = 0;
+        ui.animate(0.35, progress => pictureProgress = ui.easeOutBack(progress));
     };
 
     const press = async choice => {
-        if (landing || wrong.has(choice) || clay.isOver || clay.state.tries === 0) {
+        if (landing || wrongChoices.has(choice) || ui.isOver || ui.state.tries === 0) {
             return;
         }
         if (choice !== round.letters[round.gap]) {
-            wrong.add(choice);
-            clay.move(0.25, part => shake = 8 * Math.sin(6 * Math.PI * part) * (1 - part));
-            await clay.slip();
+            wrongChoices.add(choice);
+            ui.animate(0.25, progress => shake = 8 * Math.sin(6 * Math.PI * progress) * (1 - progress));
+            await ui.loseTry();
             return;
         }
-        landing = { choice, part: 0 };
-        clay.count();
-        clay.play("drop");
-        await clay.move(0.25, part => landing.part = clay.out(part));
-        clay.play(`note_${1 + clay.state.done % 5}`);
-        clay.advance();
-        if (clay.state.done === clay.state.all) {
-            clay.win();
+        landing = { choice, progress: 0 };
+        ui.countCorrectMove();
+        ui.play("drop");
+        await ui.animate(0.25, progress => landing.progress = ui.easeOut(progress));
+        ui.play(`note_${1 + ui.state.done % 5}`);
+        ui.showProgress();
+        if (ui.state.done === ui.state.total) {
+            ui.win();
             return;
         }
-        await clay.wait(0.9);
-        begin();
+        await ui.wait(0.9);
+        startRound();
     };
 
     const draw = () => {
-        const glaze = glazes[texts.rounds.indexOf(round) % glazes.length];
-        const isDone = landing?.part === 1;
-        const grown = 0.9 + 0.1 * arrival;
-        clay.shift({ x: -220, y: 130 }, () => {
-            clay.card(289, 316, 502, 484, 56);
-            clay.write(round.emoji, 540, 558, 330 * grown);
+        ui.shift({ x: -220, y: 130 }, () => {
+            ui.drawCard(289, 316, 502, 484, 56);
+            ui.drawText(round.emoji, 540, 558, 330 * (0.9 + 0.1 * pictureProgress));
         });
-        clay.shift({ x: 740, y: -580 }, () => drawField(glaze, isDone));
+        ui.shift({ x: 740, y: -580 }, drawLetters);
     };
 
-    const drawField = (glaze, isDone) => {
+    const drawLetters = () => {
+        const foundStyle = tileStyles.found(foundColors[texts.rounds.indexOf(round) % foundColors.length]);
+        const isComplete = landing?.progress === 1;
+
         const count = round.letters.length;
         const width = Math.min(180, (980 - 12 * (count - 1)) / count);
-        const start = 540 - (width * count + 12 * (count - 1)) / 2;
-        const xOf = place => start + (width + 12) * (isMirrored ? count - 1 - place : place);
-        clay.tray(32, 862, 1016, 216);
-        round.letters.forEach((letter, place) => {
-            if (place === round.gap && !isDone) {
-                clay.place(xOf(place), 880, width, 180, 30, true);
+        const left = 540 - (width * count + 12 * (count - 1)) / 2;
+        const getX = index => left + (width + 12) * (isMirrored ? count - 1 - index : index);
+        ui.drawTray(32, 862, 1016, 216);
+        round.letters.forEach((letter, index) => {
+            if (index === round.gap && !isComplete) {
+                ui.drawSlot(getX(index), 880, width, 180, 30, true);
                 return;
             }
-            clay.slab(xOf(place), 880, width, 180, isDone ? coats.glazed(glaze) : coats.porcelain, { corner: Math.min(30, 0.25 * width) });
-            clay.write(letter, xOf(place) + width / 2, 965, 104, { weight: 800, width: width - 16 });
+            const style = isComplete ? foundStyle : tileStyles.normal;
+            ui.drawTile(getX(index), 880, width, 180, style, { corner: Math.min(30, 0.25 * width) });
+            ui.drawText(letter, getX(index) + width / 2, 965, 104, { weight: 800, width: width - 16 });
         });
 
-        round.choices.forEach((choice, place) => {
-            const x = 32 + 260 * place;
-            const isWrong = wrong.has(choice);
+        round.choices.forEach((choice, index) => {
+            const x = 32 + 260 * index;
             if (landing?.choice === choice) {
-                pen.globalAlpha = 0.42;
-                clay.card(x, 1142, 236, 236, 64);
-                pen.globalAlpha = 1;
+                context.globalAlpha = 0.42;
+                ui.drawCard(x, 1142, 236, 236, 64);
+                context.globalAlpha = 1;
                 return;
             }
-            const action = round.actions?.[place] ?? (round.actions ??= round.choices.map(other => () => press(other)))[place];
-            const coat = isWrong ? coats.disabled : pulse > 0 && choice === round.letters[round.gap] ? coats.target : coats.porcelain;
-            clay.slab(x + (isWrong ? shake : 0), 1142, 236, 236, coat, { corner: 64, depth: 12, sunk: clay.isPressed(action) && !isWrong ? 9 : 0 });
-            clay.write(choice, x + 118 + (isWrong ? shake : 0), 1254, 130, { weight: 800, colour: coat.text ?? palette.ink, width: 200 });
-            clay.button(x, 1142, 236, 236, action);
+
+            round.actions ??= round.choices.map(other => () => press(other));
+            const action = round.actions[index];
+            const isWrong = wrongChoices.has(choice);
+            const isHinted = isHintVisible && choice === round.letters[round.gap];
+            const style = isWrong ? tileStyles.disabled : isHinted ? tileStyles.highlighted : tileStyles.normal;
+            const offset = isWrong ? shake : 0;
+            ui.drawTile(x + offset, 1142, 236, 236, style, { corner: 64, depth: 12, sunk: ui.isPressed(action) && !isWrong ? 9 : 0 });
+            ui.drawText(choice, x + 118 + offset, 1254, 130, { weight: 800, color: style.text ?? palette.text, width: 200 });
+            ui.addButton(x, 1142, 236, 236, action);
         });
-        if (landing && !isDone) {
-            const from = 32 + 260 * round.choices.indexOf(landing.choice) + 118;
-            const to = xOf(round.gap) + width / 2;
-            const [x, y] = [from + (to - from) * landing.part, 1254 + (965 - 1254) * landing.part];
-            clay.write(landing.choice, x, y, 130 - 26 * landing.part, { weight: 800, width: 236 + (width - 16 - 236) * landing.part });
+        if (landing && !isComplete) {
+            const progress = landing.progress;
+            const interpolate = (from, to) => from + (to - from) * progress;
+            const x = interpolate(32 + 260 * round.choices.indexOf(landing.choice) + 118, getX(round.gap) + width / 2);
+            ui.drawText(landing.choice, x, interpolate(1254, 965), interpolate(130, 104), { weight: 800, width: interpolate(236, width - 16) });
         }
     };
 
-    arrival = 1;
-    round = texts.rounds[0];
-    [wrong, landing, shake] = [new Set(), null, 0];
-    clay.start({ all: texts.rounds.length, help: texts.help, tries, draw });
+    ui.start({ total: texts.rounds.length, help: texts.help, tries: maxTries, draw });
 
-    // Nobody has to guess how the first one is done.
-    const show = async () => {
-        await clay.wait(2.5);
-        while (clay.state.done === 0 && !landing && !clay.isOver) {
-            pulse = 1 - pulse;
-            clay.redraw();
-            await clay.wait(0.8);
+    /** Lets the first correct letter blink until the player presses it. */
+    const showHint = async () => {
+        await ui.wait(2.5);
+        while (ui.state.done === 0 && !landing && !ui.isOver) {
+            isHintVisible = !isHintVisible;
+            ui.redraw();
+            await ui.wait(0.8);
         }
-        pulse = 0;
+        isHintVisible = false;
     };
-    show();
+    showHint();
 }

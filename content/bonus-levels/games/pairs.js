@@ -1,37 +1,42 @@
-// Closed tiles hide words and their pictures. Open two that belong together.
+// Pairs: turn over two tiles at a time to find the words and their pictures.
 {
-    const { pen, palette, glazes, coats, texts } = clay;
-    const [width, height] = [236, 210];
+    const { context, palette, foundColors, tileStyles, texts } = ui;
+    const tileWidth = 236, tileHeight = 210;
     const tiles = texts.pairs.flatMap(({ text, emoji }, pair) => [{ pair, text }, { pair, emoji }]);
-    for (let place = tiles.length - 1; place > 0; place--) {
-        const other = Math.floor(Math.random() * (place + 1));
-        [tiles[place], tiles[other]] = [tiles[other], tiles[place]];
+    for (let index = tiles.length - 1; index > 0; index--) {
+        const other = Math.floor(Math.random() * (index + 1));
+        [tiles[index], tiles[other]] = [tiles[other], tiles[index]];
     }
-    tiles.forEach(tile => Object.assign(tile, { open: 0, hop: 0, isTaken: false, isFound: false }));
-    let open = [], isReady = false;
+
+    // `turned` runs from 0 (face down) to 1 (face up). A tile is `isMatched` at once, and `isFound` when its animation has shown it.
+    tiles.forEach(tile => Object.assign(tile, { turned: 0, hop: 0, isMatched: false, isFound: false }));
+    let selected = [], isReady = false;
 
     const turn = (tile, to, delay = 0) => {
-        const from = tile.open;
-        return clay.move(0.28, part => tile.open = from + (to - from) * clay.out(part), delay);
+        const from = tile.turned;
+        return ui.animate(0.28, progress => tile.turned = from + (to - from) * ui.easeOut(progress), delay);
     };
 
     const press = async tile => {
-        if (!isReady || tile.isTaken || open.includes(tile)) {
+        if (!isReady || tile.isMatched || selected.includes(tile)) {
             return;
         }
-        // Who opens a third one has seen enough of the two before.
-        if (open.length === 2) {
-            open.forEach(other => turn(other, 0));
-            open = [];
+
+        // A third tile closes the two wrong ones immediately.
+        if (selected.length === 2) {
+            selected.forEach(other => turn(other, 0));
+            selected = [];
         }
-        open.push(tile);
-        const both = open, isSecond = both.length === 2, isPair = isSecond && both[0].pair === both[1].pair;
+        selected.push(tile);
+        const both = selected;
+        const isSecond = both.length === 2;
+        const isPair = isSecond && both[0].pair === both[1].pair;
         if (isPair) {
-            open = [];
-            both.forEach(one => one.isTaken = true);
-            clay.count();
+            selected = [];
+            both.forEach(one => one.isMatched = true);
+            ui.countCorrectMove();
         }
-        clay.play("pick", 0.5);
+        ui.play("pick", 0.5);
         await turn(tile, 1);
         if (!isSecond) {
             return;
@@ -40,61 +45,71 @@
         if (isPair) {
             both.forEach(one => {
                 one.isFound = true;
-                clay.move(0.4, part => one.hop = Math.sin(Math.PI * part));
+                ui.animate(0.4, progress => one.hop = Math.sin(Math.PI * progress));
             });
-            clay.advance();
-            clay.play(`note_${1 + clay.state.done % 5}`);
-            if (clay.state.done === clay.state.all) {
-                clay.win();
+            ui.showProgress();
+            ui.play(`note_${1 + ui.state.done % 5}`);
+            if (ui.state.done === ui.state.total) {
+                ui.win();
             }
             return;
         }
 
-        await clay.wait(1);
-        if (open === both) {
-            open = [];
+        await ui.wait(1);
+        if (selected === both) {
+            selected = [];
             both.forEach(one => turn(one, 0));
         }
     };
 
+    const getStyle = (tile, isFaceUp) => {
+        if (tile.isFound) {
+            return tileStyles.found(foundColors[tile.pair]);
+        }
+        if (!isFaceUp) {
+            return tileStyles.faceDown;
+        }
+        return isReady ? tileStyles.highlighted : tileStyles.normal;
+    };
+
     const draw = () => {
-        const [left, top, columns] = clay.isWide ? [648, 84, 5] : [32, 300, 4];
-        clay.tray(left, top, 248 * columns + 24, 222 * tiles.length / columns + 24);
-        tiles.forEach((tile, place) => {
-            const [x, y] = [left + 18 + 248 * (place % columns), top + 18 + 222 * Math.floor(place / columns) - 14 * tile.hop];
-            const isOpen = tile.open > 0.5;
-            const coat = tile.isFound ? coats.glazed(glazes[tile.pair]) : isOpen ? isReady ? coats.target : coats.porcelain : coats.stamp;
-            const wide = Math.abs(2 * tile.open - 1);
-            pen.save();
-            pen.translate(x + width / 2, 0);
-            pen.scale(Math.max(0.02, wide), 1);
-            pen.translate(-width / 2, 0);
-            clay.slab(0, y, width, height, coat, { corner: 34 });
-            if (isOpen && tile.text) {
-                clay.write(tile.text, width / 2, y + 100, 46, { width: 204, spacing: 0.02, colour: tile.isFound ? palette.found : palette.ink });
-            } else if (isOpen) {
+        const [left, top, columns] = ui.isWide ? [648, 84, 5] : [32, 300, 4];
+        ui.drawTray(left, top, 248 * columns + 24, 222 * tiles.length / columns + 24);
+        tiles.forEach((tile, index) => {
+            const x = left + 18 + 248 * (index % columns);
+            const y = top + 18 + 222 * Math.floor(index / columns) - 14 * tile.hop;
+            const isFaceUp = tile.turned > 0.5;
+            context.save();
+            context.translate(x + tileWidth / 2, 0);
+            context.scale(Math.max(0.02, Math.abs(2 * tile.turned - 1)), 1);
+            context.translate(-tileWidth / 2, 0);
+            ui.drawTile(0, y, tileWidth, tileHeight, getStyle(tile, isFaceUp), { corner: 34 });
+            if (isFaceUp && tile.text) {
+                const color = tile.isFound ? palette.foundText : palette.text;
+                ui.drawText(tile.text, tileWidth / 2, y + 100, 46, { width: 204, spacing: 0.02, color });
+            } else if (isFaceUp) {
                 if (tile.isFound) {
-                    pen.fillStyle = clay.mix(glazes[tile.pair], "#ffffff", 0.68);
-                    pen.beginPath();
-                    pen.arc(width / 2, y + 100, 76, 0, 2 * Math.PI);
-                    pen.fill();
+                    context.fillStyle = ui.mixColors(foundColors[tile.pair], "#ffffff", 0.68);
+                    context.beginPath();
+                    context.arc(tileWidth / 2, y + 100, 76, 0, 2 * Math.PI);
+                    context.fill();
                 }
-                clay.write(tile.emoji, width / 2, y + 100, 104);
+                ui.drawText(tile.emoji, tileWidth / 2, y + 100, 104);
             }
-            pen.restore();
-            clay.button(x, y, width, height, tile.press ??= () => press(tile));
+            context.restore();
+            ui.addButton(x, y, tileWidth, tileHeight, tile.press ??= () => press(tile));
         });
     };
 
-    clay.start({ all: texts.pairs.length, help: texts.help, draw });
+    ui.start({ total: texts.pairs.length, help: texts.help, draw });
 
-    // All tiles are open for a moment, so that nobody begins in the dark.
-    const peek = async () => {
-        await Promise.all(tiles.map((tile, place) => turn(tile, 1, 0.3 + 0.03 * place)));
-        await clay.wait(2.5);
-        await Promise.all(tiles.map((tile, place) => turn(tile, 0, 0.03 * place)));
+    /** Shows all tiles for a few seconds before the player starts. */
+    const showTiles = async () => {
+        await Promise.all(tiles.map((tile, index) => turn(tile, 1, 0.3 + 0.03 * index)));
+        await ui.wait(2.5);
+        await Promise.all(tiles.map((tile, index) => turn(tile, 0, 0.03 * index)));
         isReady = true;
-        clay.redraw();
+        ui.redraw();
     };
-    peek();
+    showTiles();
 }

@@ -1,4 +1,5 @@
 using System.Text;
+using OrreryGames.Utils;
 
 namespace EmberwickGames.Ads.Internal;
 
@@ -56,9 +57,9 @@ internal static class ChunkedLogFormatter
             return;
         }
 
-        foreach (var (index, piece) in line.Chunk(MaxChunkLength).Index())
+        foreach (var (index, piece) in line.SplitByLength(MaxChunkLength).Index())
         {
-            output($"[EWAMLS#{index + 1}] {new string(piece)} [EWAMLE#{index + 1}]");
+            output($"[EWAMLS#{index + 1}] {piece} [EWAMLE#{index + 1}]");
         }
     }
 }

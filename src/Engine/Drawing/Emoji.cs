@@ -188,7 +188,7 @@ public sealed class Emoji
             || text.Contains(Keycap)
             || (
                 text[0] >= FirstEmojiCharacter
-                && Rune.GetRuneAt(text, 0) is var rune
+                && Rune.TryGetRuneAt(text, 0, out var rune)
                 && !Rune.IsLetter(rune)
                 && !Script.All.Any(script => script.Has(rune.Value))
             )

@@ -30,6 +30,7 @@ public sealed partial class TextLayout
     private TextLayout(string text, TextStyle style, SKSize box)
     {
         this.style = style;
+        text = ReplaceLoneSurrogates(text);
         var script = Script.ForText(text);
 
         // There is no line above the first word.
@@ -88,6 +89,12 @@ public sealed partial class TextLayout
             .Aggregate(SKRect.Union);
         Bounds = style.Shadow.Around(SKRect.Inflate(letters, style.Outline.Width, style.Outline.Width));
     }
+
+    /// <summary>
+    /// Replaces lone surrogates by U+FFFD. The text package would combine them with the following character.
+    /// </summary>
+    private static string ReplaceLoneSurrogates(string text) =>
+        text.Any(char.IsSurrogate) ? Encoding.UTF8.GetString(Encoding.UTF8.GetBytes(text)) : text;
 
     /// <summary>The positioned glyphs of a run, moved from the text package's line positions to ours.</summary>
     private static SKTextBlob? Glyphs(FontRun run, float squeeze, float left, float baseline)

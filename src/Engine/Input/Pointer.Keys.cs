@@ -25,14 +25,15 @@ public sealed partial class Pointer
     /// </summary>
     public Func<SceneObject?> DefaultTarget { get; set; } = static () => null;
 
-    /// <summary>The object that the first arrow key selects, if it can be clicked.</summary>
-    public SceneObject? InitialSelection { get; set; }
-
     /// <summary>
-    /// Moves the selection in a direction; y points down. The first step selects <see cref="InitialSelection"/> or else
-    /// the largest object, and one with a price only if there is no other.
+    /// Moves the selection in a direction; y points down. The first step selects the object that the player most likely
+    /// wants: one marked with <see cref="IPointerClick.IsInitialSelection"/>, then the default target, then the largest
+    /// one. An object with a price is selected last.
     /// </summary>
     public void Step(Vector2 direction) => queue.Enqueue(new(Kind.Step, direction));
+
+    /// <summary>Selects the next sceneObject in the order of the scene tree, or the previous one. After the last one follows the first.</summary>
+    public void StepThrough(bool isBackward = false) => queue.Enqueue(new(Kind.Tab, default, isBackward ? -1 : 1));
 
     public void ClickSelected() => queue.Enqueue(new(Kind.Click, default));
 
@@ -51,7 +52,19 @@ public sealed partial class Pointer
 
     private static bool HasPrice(SceneObject sceneObject) => sceneObject.Get<IPointerClick>()!.HasPrice;
 
-    private void MoveSelection(Vector2 direction)
+    private void MoveSelection(Vector2 direction) =>
+        MoveSelection(
+            (from, all) =>
+                all.Where(sceneObject => NavigationCost(from, sceneObject, direction) < float.PositiveInfinity)
+                    .MinBy(sceneObject => NavigationCost(from, sceneObject, direction))
+                ?? from
+        );
+
+    private void MoveSelection(int offset) =>
+        MoveSelection((from, all) => all[(all.IndexOf(from) + offset + all.Count) % all.Count]);
+
+    /// <param name="findNext">Finds the object to select after the selected one.</param>
+    private void MoveSelection(Func<SceneObject, List<SceneObject>, SceneObject> findNext)
     {
         if (Clock.Frame - lastStep < StepInterval)
         {
@@ -68,20 +81,22 @@ public sealed partial class Pointer
 
         // A popup can be clicked too, but only its buttons matter here.
         var containers = all.SelectMany(static sceneObject => sceneObject.SelfAndAncestors.Skip(1)).ToHashSet();
-        var candidates = all.Where(sceneObject => !containers.Contains(sceneObject));
-        selected = Selected is { } from
-            ? candidates
-                .Where(sceneObject => NavigationCost(from, sceneObject, direction) < float.PositiveInfinity)
-                .MinBy(sceneObject => NavigationCost(from, sceneObject, direction))
-                ?? from
-            : candidates.MaxBy(sceneObject =>
-                (
-                    sceneObject == InitialSelection,
-                    !HasPrice(sceneObject),
-                    sceneObject.Box.CanvasRect.Width * sceneObject.Box.CanvasRect.Height
-                )
-            );
+        all.RemoveAll(containers.Contains);
+        selected = Selected is { } from ? findNext(from, all) : FindInitialSelection(all);
         isPriceSelected = selected != null && HasPrice(selected);
+    }
+
+    private SceneObject? FindInitialSelection(List<SceneObject> all)
+    {
+        var defaultTarget = DefaultTarget();
+        return all.MaxBy(sceneObject =>
+            (
+                sceneObject.Get<IPointerClick>()!.IsInitialSelection,
+                !HasPrice(sceneObject),
+                sceneObject == defaultTarget,
+                sceneObject.Box.CanvasRect.Width * sceneObject.Box.CanvasRect.Height
+            )
+        );
     }
 
     /// <summary>

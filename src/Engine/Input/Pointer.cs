@@ -25,6 +25,7 @@ public sealed partial class Pointer
         Leave,
         Cancel,
         Step,
+        Tab,
         Click,
     }
 
@@ -113,6 +114,9 @@ public sealed partial class Pointer
         {
             case Kind.Step:
                 MoveSelection(inputEvent.Position);
+                return;
+            case Kind.Tab:
+                MoveSelection((int)inputEvent.Amount);
                 return;
             case Kind.Click:
                 PerformClick();

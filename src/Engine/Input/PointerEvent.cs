@@ -29,6 +29,9 @@ public interface IPointerClick
     /// </summary>
     bool HasPrice => false;
 
+    /// <summary>Whether the first arrow key or Tab selects this object, if nothing more important can be clicked.</summary>
+    bool IsInitialSelection => false;
+
     void OnPointerClick(PointerEvent press);
 }
 

@@ -93,7 +93,7 @@ public sealed unsafe partial class Window
                 SoundDevice.Reconnect();
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
-                HandleKey(sdlEvent.key.key, sdlEvent.key.repeat);
+                HandleKey(sdlEvent.key.key, sdlEvent.key.mod, sdlEvent.key.repeat);
                 break;
         }
     }
@@ -114,7 +114,7 @@ public sealed unsafe partial class Window
 
     private static bool IsHeld(SDL_MouseButtonFlags buttons) => (buttons & SDL_MouseButtonFlags.SDL_BUTTON_LMASK) != 0;
 
-    private void HandleKey(SDL_Keycode key, bool isRepeated)
+    private void HandleKey(SDL_Keycode key, SDL_Keymod modifiers, bool isRepeated)
     {
         switch (key)
         {
@@ -129,6 +129,9 @@ public sealed unsafe partial class Window
                 break;
             case SDL_Keycode.SDLK_DOWN:
                 stage!.Pointer.Step(Vector2.UnitY);
+                break;
+            case SDL_Keycode.SDLK_TAB when (modifiers & (SDL_Keymod.SDL_KMOD_ALT | SDL_Keymod.SDL_KMOD_CTRL)) == 0:
+                stage!.Pointer.StepThrough(isBackward: (modifiers & SDL_Keymod.SDL_KMOD_SHIFT) != 0);
                 break;
             case SDL_Keycode.SDLK_RETURN or SDL_Keycode.SDLK_KP_ENTER or SDL_Keycode.SDLK_SPACE when !isRepeated:
                 stage!.Pointer.ClickSelected();

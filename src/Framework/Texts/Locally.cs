@@ -72,7 +72,8 @@ public static partial class Locally
     public static void Cleanup()
     {
         activeLanguages.Clear();
-        (localizationProvider, locallySettings) = (null, null);
+        localizationProvider = null;
+        locallySettings = null;
         SelectedLanguage = DefaultLanguage;
         IsInitialised = false;
     }
@@ -93,7 +94,7 @@ public static partial class Locally
 
     public static string GetLocal(string key) => GetLocal(key, SelectedLanguage);
 
-    /// <summary>A text in any language, also for a look at it before it is chosen.</summary>
+    /// <summary>Returns a text in the given language, for example for a preview.</summary>
     public static string GetLocal(string key, string languageCode)
     {
         if (string.IsNullOrEmpty(key))

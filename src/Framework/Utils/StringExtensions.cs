@@ -36,6 +36,27 @@ public static class StringExtensions
         );
     }
 
+    /// <summary>
+    /// The start of a text, in at most <paramref name="maxLength"/> UTF-16 units. Emoji aren't cut in half.
+    /// </summary>
+    public static string Truncate(this string text, int maxLength) =>
+        text.Length <= maxLength ? text
+        : char.IsHighSurrogate(text[maxLength - 1]) ? text[..(maxLength - 1)]
+        : text[..maxLength];
+
+    /// <summary>
+    /// Splits a text into parts of at most <paramref name="maxLength"/> UTF-16 units. Emoji aren't cut in half.
+    /// </summary>
+    public static IEnumerable<string> SplitByLength(this string text, int maxLength)
+    {
+        for (var rest = text; rest.Length > 0; )
+        {
+            var part = rest.Truncate(Math.Max(2, maxLength));
+            yield return part;
+            rest = rest[part.Length..];
+        }
+    }
+
     /// <summary>Splits a text, keeping empty parts, and prints the parts.</summary>
     public static List<string> ToListOfStrings(this string text, List<string> separators)
     {

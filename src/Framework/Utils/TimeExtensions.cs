@@ -69,7 +69,7 @@ public static class TimeExtensions
             TimeUnit.Hour => amount.FromHoursToTimeSpan(),
             TimeUnit.Day => amount.FromDaysToTimeSpan(),
             TimeUnit.Week => amount.FromWeeksToTimeSpan(),
-            _ => throw new NotImplementedException($"No length is known for the time unit {unit}."),
+            _ => throw new NotImplementedException($"Unknown time unit {unit}"),
         };
 
     public static TimeSpan FromMillisecondsToTimeSpan(this float amount) => WholeMilliseconds(amount, 1);

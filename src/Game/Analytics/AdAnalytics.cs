@@ -225,7 +225,7 @@ public sealed class AdStartFailedAnalyticsEvent()
         message switch
         {
             null or "" => "Unknown Error",
-            { Length: > MaxMessageLength } => message[..(MaxMessageLength - 1)],
+            { Length: > MaxMessageLength } => message.Truncate(MaxMessageLength - 1),
             _ => message,
         };
 }

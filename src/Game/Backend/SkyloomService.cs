@@ -169,7 +169,7 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
         Log.Info($"{LOG_TAG} InitializeSdk event");
         var client = await creation
             ?? await (creation = Frame.OnWorker(Create))
-            ?? throw new InvalidOperationException("There is no SDK.");
+            ?? throw new InvalidOperationException("The SDK could not be created.");
         var request = client.Initialize(apiKey);
         initialization = request;
         HasInitializationTimedOut = !await Frame.Within(request, INITIALIZATION_TIMEOUT_SECONDS, Destruction);

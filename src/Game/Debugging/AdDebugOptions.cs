@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <summary>Adverts at once, past all rules, and the times without them.</summary>
+/// <summary>Debug options that show ads immediately and control the ad-free grace periods.</summary>
 public sealed class AdDebugOptions : IDebugOptions
 {
     private const string Ads = "Ads";
@@ -45,7 +45,7 @@ public sealed class AdDebugOptions : IDebugOptions
         BannerAdsManager.Instance.TestShowBanner();
     }
 
-    /// <summary>Shows the tester what goes into the log.</summary>
+    /// <summary>Runs an action and shows the log messages that it writes.</summary>
     private static void ShowLogOutput(Action write)
     {
         var lines = new List<string>();

@@ -1,6 +1,9 @@
 namespace Lexora.Services;
 
-/// <summary>Stands on a text, shows a setting in place of its "(x)", and goes on to the next value when it is tapped. The change ends with the game.</summary>
+/// <summary>
+/// Shows the value of a setting in a text, in place of "(x)", and changes it to the next value when the text is
+/// clicked. The change isn't saved.
+/// </summary>
 public abstract class ConfigsUpdater : Component, IPointerClick
 {
     private string text = "";

@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <summary>Ways into any day of the calendar, and to the end of any month.</summary>
+/// <summary>Debug options that start the daily challenge of any date, or complete a month.</summary>
 public sealed class DailyChallengesDebugOptions : IDebugOptions
 {
     private const string Group = "Daily Challenges";

@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <summary>The daily goals, without playing for days.</summary>
+/// <summary>Debug options for the daily goals.</summary>
 public sealed class DailyGoalsDebugOptions : IDebugOptions
 {
     private const string Info = "Daily Goals/Info";

@@ -1,19 +1,19 @@
 namespace Lexora.Services;
 
-/// <summary>Something that can be tried or looked at while the game runs.</summary>
-/// <param name="Category">The group in which it stands.</param>
-/// <param name="Sort">Its place there.</param>
+/// <summary>An entry of the debug panel.</summary>
+/// <param name="Category">The group that contains the entry.</param>
+/// <param name="Sort">Position within the group.</param>
 public abstract record DebugOption(string Category, string Label, int Sort);
 
 /// <summary>A button.</summary>
 public sealed record DebugAction(string Category, string Label, int Sort, Action Act)
     : DebugOption(Category, Label, Sort)
 {
-    /// <summary>Whether the panel makes way for what happens then.</summary>
+    /// <summary>Whether the panel closes when the button is clicked.</summary>
     public bool HidesPanel { get; init; }
 }
 
-/// <summary>A row with something at its end that is read or set. It is built anew whenever the panel opens.</summary>
+/// <summary>A row with a value or a control at its end. It is rebuilt each time the panel opens.</summary>
 public sealed record DebugField(string Category, string Label, int Sort, Func<SceneObject> Build)
     : DebugOption(Category, Label, Sort)
 {
@@ -21,7 +21,7 @@ public sealed record DebugField(string Category, string Label, int Sort, Func<Sc
 
     public static SceneObject Text(string text)
     {
-        var shown = text.Length > MaxTextLength ? $"{text[..MaxTextLength]}…" : text;
+        var shown = text.Length > MaxTextLength ? $"{text.Truncate(MaxTextLength)}…" : text;
         var value = Caption.Build(Box.Sized(0, 60), shown, TextStyles.Small with { Lines = 1 });
         value.Add(new VexTextCustomPreferredWidth());
         return value;
@@ -31,7 +31,7 @@ public sealed record DebugField(string Category, string Label, int Sort, Func<Sc
         ToggleButton.Build(Box.Sized(124, 80), changed, isOn);
 }
 
-/// <summary>Options that make sense at the same time.</summary>
+/// <summary>A set of debug options that are shown together.</summary>
 public interface IDebugOptions
 {
     IEnumerable<DebugOption> Options { get; }

@@ -1,6 +1,8 @@
 namespace Lexora.Services;
 
-/// <summary>A page over the whole game with everything that can be tried. Three quick presses in the lower left corner, below all buttons, open it.</summary>
+/// <summary>
+/// A full-screen panel with all debug options. Three quick clicks in the lower left corner of the window open it.
+/// </summary>
 public sealed class DebugPanel : Component
 {
     private const float Width = 1000;
@@ -54,7 +56,7 @@ public sealed class DebugPanel : Component
         page.Active = false;
     }
 
-    /// <summary>Which screen its options belong to.</summary>
+    /// <summary>Name of the screen whose options are shown.</summary>
     public string Title
     {
         set => title.Text = value;
@@ -72,7 +74,11 @@ public sealed class DebugPanel : Component
                 IgnoresRestriction = true,
             },
             panel,
-            new SceneObject("Door") { Box.Sized(160, 56, Anchor.BottomLeft), new HiddenDebugButton(panel.Show) },
+            new SceneObject("Hidden button")
+            {
+                Box.Sized(160, 56, Anchor.BottomLeft),
+                new HiddenDebugButton(panel.Show),
+            },
             panel.page,
         };
     }
@@ -85,7 +91,7 @@ public sealed class DebugPanel : Component
 
     public void Hide() => page.Active = false;
 
-    /// <summary>Shows what came of an option, and what has changed by it.</summary>
+    /// <summary>Shows the result of an option and updates the displayed values.</summary>
     public void ShowMessage(string message)
     {
         if (page.Active)
@@ -127,7 +133,7 @@ public sealed class DebugPanel : Component
             var actions = group.OfType<DebugAction>().OrderBy(static action => action.Sort).ToList();
             if (actions.Count > 0)
             {
-                // It is as high as it will be at once: the list would jump.
+                // Set the final height now, so that the list doesn't jump after the first layout.
                 var rows = (actions.Count + 1) / 2;
                 var buttons = new SceneObject("Buttons")
                 {

@@ -1,9 +1,11 @@
 namespace Lexora.Services;
 
-/// <summary>The panel with which the makers try things. It is there for test users only, and shows what the present screen has to offer.</summary>
+/// <summary>
+/// Manages the debug panel, which is available to test users only, and shows the options for the current screen.
+/// </summary>
 public sealed class DebugService : SceneSingleton<DebugService>, IService, IEventObserver<ScreenTransitionEvent>
 {
-    private readonly List<IDebugOptions> shown = [];
+    private readonly List<IDebugOptions> activeOptions = [];
     private readonly MainMenuDebugOptions mainMenuOptions = new();
     private readonly InGameDebugOptions inGameOptions = new();
     private DebugPanel? panel;
@@ -19,10 +21,10 @@ public sealed class DebugService : SceneSingleton<DebugService>, IService, IEven
 
     public bool IsInitialized => panel != null;
 
-    /// <summary>What the panel shows now, that of the present screen first.</summary>
-    public IEnumerable<DebugOption> Options => shown.SelectMany(static options => options.Options);
+    /// <summary>All current options. Those of the current screen come first.</summary>
+    public IEnumerable<DebugOption> Options => activeOptions.SelectMany(static options => options.Options);
 
-    /// <summary>Tells the tester what came of an option, and the log too.</summary>
+    /// <summary>Shows and logs the result of an option.</summary>
     public static void ShowMessage(string message)
     {
         Log.Info($"[DebugService] {message}");
@@ -83,13 +85,13 @@ public sealed class DebugService : SceneSingleton<DebugService>, IService, IEven
 
     private void Add(IDebugOptions options)
     {
-        shown.Insert(options is MainMenuDebugOptions or InGameDebugOptions ? 0 : shown.Count, options);
+        activeOptions.Insert(options is MainMenuDebugOptions or InGameDebugOptions ? 0 : activeOptions.Count, options);
         Log.Info($"[DebugService] Added option container: {options.GetType().Name}");
     }
 
     private void Remove(IDebugOptions options)
     {
-        if (shown.Remove(options))
+        if (activeOptions.Remove(options))
         {
             Log.Info($"[DebugService] Removed option container: {options.GetType().Name}");
         }

@@ -2,7 +2,7 @@ using Skyloom;
 
 namespace Lexora.Services;
 
-/// <content>What the backend lets its developers do.</content>
+/// <content>Debug options that control the backend.</content>
 public sealed partial class GlobalDebugOptions
 {
     private const string SegmentFlag = "segment";
@@ -13,7 +13,7 @@ public sealed partial class GlobalDebugOptions
 
     private static IInternalDevTools? Tools => SkyloomService.Instance.SDK?.InternalDevTools;
 
-    /// <summary>There once the backend has told which segments it knows.</summary>
+    /// <summary>Options for the player's segment. Available after the list of segments has been loaded.</summary>
     private IEnumerable<DebugOption> SegmentOptions =>
         segments.Count == 0
             ? []
@@ -101,7 +101,7 @@ public sealed partial class GlobalDebugOptions
             return;
         }
 
-        // It counts from the next start on.
+        // The new segment applies after a restart.
         DebugService.ShowMessage($"Submitted segment change to {chosenSegment}");
         Desktop.Quit();
     }

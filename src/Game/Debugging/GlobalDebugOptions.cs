@@ -1,17 +1,17 @@
 namespace Lexora.Services;
 
-/// <summary>What can be tried on every screen.</summary>
+/// <summary>Debug options that are available on every screen.</summary>
 public sealed partial class GlobalDebugOptions : IDebugOptions
 {
     private const string RemoteConfig = "Remote Config";
 
-    /// <summary>Seconds in which the cloud has taken what it is given, or doesn't.</summary>
+    /// <summary>Maximum time in seconds to wait for a cloud save.</summary>
     private const double CloudTimeout = 20;
 
-    /// <summary>Seconds in which the tester sees the panel go.</summary>
+    /// <summary>Seconds between closing the panel and the restart, so that the panel's animation is visible.</summary>
     private const double RestartDelay = 0.5;
 
-    /// <summary>How far the calendar can be moved, back or on.</summary>
+    /// <summary>Maximum calendar offset in days, in both directions.</summary>
     private const int MaxDayOffset = 1000;
 
     public IEnumerable<DebugOption> Options =>
@@ -63,27 +63,29 @@ public sealed partial class GlobalDebugOptions : IDebugOptions
     }
 
     /// <summary>
-    /// Makes the player a new one, and ends the game when the cloud has taken that: else the next start would bring everything back.
+    /// Deletes all progress and restarts the game when the cloud has stored the empty save. Without that, the next
+    /// start would restore the old progress.
     /// </summary>
     private static async Task DeleteSaveAndRestart()
     {
-        var (save, cloud) = (PlayerSave.Instance, PlayerSave.Instance.CloudSaveService);
+        var save = PlayerSave.Instance;
+        var cloud = save.CloudSaveService;
         if (cloud is not { CanProcessSaves: true })
         {
-            DebugService.ShowMessage("There is no cloud to tell: nothing was deleted");
+            DebugService.ShowMessage("The cloud save is not available. Nothing was deleted.");
             return;
         }
 
         DebugService.ShowMessage("Waiting for the cloud");
 
-        // A board in play would come back.
+        // Disable saving, or the current board would be saved again.
         SaveManager.Instance.Enabled = false;
-        var taken = new TaskCompletionSource();
-        cloud.OnSaveSync += Hear;
+        var saved = new TaskCompletionSource();
+        cloud.OnSaveSync += OnSaveSync;
         SaveManager.Instance.DeleteSave();
-        var isTaken = await Frame.Within(taken.Task, CloudTimeout);
-        cloud.OnSaveSync -= Hear;
-        if (!isTaken)
+        var isSaved = await Frame.Within(saved.Task, CloudTimeout);
+        cloud.OnSaveSync -= OnSaveSync;
+        if (!isSaved)
         {
             SaveManager.Instance.Enabled = true;
             DebugService.ShowMessage("The cloud has not confirmed the deletion: try again");
@@ -96,12 +98,12 @@ public sealed partial class GlobalDebugOptions : IDebugOptions
         await Frame.Delay(RestartDelay, Time.Unscaled);
         Desktop.Restart();
 
-        // Something older may still have been on its way.
-        void Hear(string json, string source)
+        // Compare the content, because an older save may still have been in progress.
+        void OnSaveSync(string json, string source)
         {
             if (source == PlayerSave.CloudSaveSuccessSource && json == cloud.GetSave() && !save.IsCloudSaveScheduled)
             {
-                taken.TrySetResult();
+                saved.TrySetResult();
             }
         }
     }

@@ -1,24 +1,24 @@
 namespace Lexora.Services;
 
-/// <summary>A place that looks like nothing and opens when it is pressed three times in a row.</summary>
-public sealed class HiddenDebugButton(Action opened) : Component, IPointerClick
+/// <summary>An invisible button that reacts to three quick clicks.</summary>
+public sealed class HiddenDebugButton(Action onOpened) : Component, IPointerClick
 {
-    private const int Presses = 3;
+    private const int RequiredClicks = 3;
 
-    /// <summary>The most seconds between two of them.</summary>
-    private const double Pause = 0.5;
+    /// <summary>Maximum time in seconds between two clicks.</summary>
+    private const double MaxInterval = 0.5;
 
-    private int presses;
-    private double last;
+    private int clicks;
+    private double lastClick;
 
     public void OnPointerClick(PointerEvent press)
     {
-        presses = Clock.Real - last <= Pause ? presses + 1 : 1;
-        last = Clock.Real;
-        if (presses == Presses)
+        clicks = Clock.Real - lastClick <= MaxInterval ? clicks + 1 : 1;
+        lastClick = Clock.Real;
+        if (clicks == RequiredClicks)
         {
-            presses = 0;
-            opened();
+            clicks = 0;
+            onOpened();
         }
     }
 }

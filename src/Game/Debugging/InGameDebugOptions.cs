@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <summary>Short ways through the level on the board.</summary>
+/// <summary>Debug options for the current level.</summary>
 public sealed class InGameDebugOptions : IDebugOptions
 {
     private const string Level = "Level";

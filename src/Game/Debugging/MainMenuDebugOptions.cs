@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <summary>Ways into any level, and what a player would have to play long for.</summary>
+/// <summary>Debug options in the lobby, for example to start any level.</summary>
 public sealed class MainMenuDebugOptions : IDebugOptions
 {
     private const string Level = "Level";

@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <summary>The reminders, without waiting for days.</summary>
+/// <summary>Debug options for reminders.</summary>
 public sealed class ReminderDebugOptions : IDebugOptions
 {
     private const string Reminders = "Reminders";

@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <summary>What the game knows of the player, to be looked at.</summary>
+/// <summary>Debug options that show and copy the player's saved data.</summary>
 public sealed class SaveDebugOptions : IDebugOptions
 {
     private const string Save = "Save";

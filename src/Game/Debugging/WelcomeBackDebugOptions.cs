@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <summary>The return gifts, without staying away.</summary>
+/// <summary>Debug options for the gifts for returning players.</summary>
 public sealed class WelcomeBackDebugOptions : IDebugOptions
 {
     private const string Gifts = "Welcome Back";

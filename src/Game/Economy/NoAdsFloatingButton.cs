@@ -23,10 +23,13 @@ public sealed class NoAdsFloatingButton
         IEventObserver<PurchasedNoAdsEndsEvent>
 {
     private const float Height = 112;
-    private const float Width = 220;
+    private const float CountdownWidth = 220;
+    private const float TextWidth = 160;
+    private const float PriceWidth = 124;
 
-    /// <summary>Width in the idle state, which has an additional text and the price.</summary>
-    private const float OfferWidth = 300;
+    /// <summary>Distance from the button's left edge to the text, and from the text to the right edge.</summary>
+    private const float TextStart = 102;
+    private const float Gap = 14;
 
     private static readonly AnimationStateMachine StateMachine = new()
     {
@@ -43,19 +46,18 @@ public sealed class NoAdsFloatingButton
     private readonly VexCountdownTimer purchasedNoAdsCountdown = new();
     private readonly VexCountdownTimer offerEndCountdown = new();
     private readonly SceneObject noAdsRewardsText = Caption.Build(
-        Box.Sized(110, 50),
+        Box.Sized(TextWidth, 48),
         "",
         TextStyles.Title with
         {
-            Size = 44,
+            Size = 40,
         }
     );
     private readonly SceneObject offerText = Caption.Build(
-        Box.Sized(202, 34),
+        Box.Sized(TextWidth, 40),
         LocallyKeys.SHOP_NO_ADS_TITLE,
         TextStyles.Small with
         {
-            Size = 28,
             Lines = 1,
         }
     );
@@ -63,7 +65,7 @@ public sealed class NoAdsFloatingButton
 
     /// <summary>The price of the offer. Hidden until the player has reached the levels with ads.</summary>
     private readonly SceneObject price;
-    private readonly Label priceText = new("", TextStyles.Title with { Size = 30, Fill = Palette.SunText });
+    private readonly Label priceText = new("", TextStyles.Title with { Size = 36, Fill = Palette.SunText });
 
     /// <summary>A plus sign. It marks the days as an offer, not as something that the player has.</summary>
     private readonly SceneObject more = new("More")
@@ -80,8 +82,8 @@ public sealed class NoAdsFloatingButton
     {
         price = new("Price")
         {
-            Box.Sized(118, 42),
-            new Shape(Bodies.Flat(Palette.Sun, 14)),
+            Box.Sized(PriceWidth, 60),
+            new Shape(Bodies.Flat(Palette.Sun, 18)),
             new SceneObject("Text") { Box.Stretch(10, 0, 10, 0), priceText },
         };
         running = BuildCountdown(purchasedNoAdsCountdown, 112, 38);
@@ -92,20 +94,20 @@ public sealed class NoAdsFloatingButton
             OnClick,
             new SceneObject("Shield") { Box.Square(60, Anchor.Left, 18), new Picture("shield", ShadePalette.Sky.Dark) },
             more,
-            new SceneObject("Words")
+            new SceneObject("Offer")
             {
-                Box.Stretch(86, 8, 12, 8),
-                new Stack { Vertical = true },
-                new SceneObject("Days")
+                Box.Stretch(TextStart, 8, Gap, 8),
+                new Line { Spacing = Gap },
+                new SceneObject("Words")
                 {
-                    Box.Sized(202, 50),
-                    new Line { Text = noAdsRewardsText, Spacing = 10 },
+                    Box.Sized(TextWidth, Height - 16),
+                    new Stack { Vertical = true },
                     noAdsRewardsText,
-                    price,
+                    offerText,
+                    running,
+                    ending,
                 },
-                offerText,
-                running,
-                ending,
+                price,
             }
         );
     }
@@ -205,8 +207,11 @@ public sealed class NoAdsFloatingButton
             more.Active
             && Purchaser.Instance.AreProductsReady
             && SaveManager.HasReached(ConfigController.Instance.GetConfig<AdsSettings>().FirstLevelWithAds);
-        Box.Size = new(more.Active ? OfferWidth : Width, Height);
-        noAdsRewardsText.Parent!.Active = _currentState is FloatingButtonState.Idle or FloatingButtonState.Bonus;
+        Box.Size = new(
+            running.Active ? CountdownWidth : TextStart + TextWidth + Gap + (price.Active ? PriceWidth + Gap : 0),
+            Height
+        );
+        noAdsRewardsText.Active = _currentState is FloatingButtonState.Idle or FloatingButtonState.Bonus;
         face.Get<Button>()!.Style = running.Active ? ActiveStyle : SurfaceStyle.Porcelain;
         if (running.Active)
         {

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <summary>The landscape behind everything: that of the lobby, or that of the level's kind.</summary>
+/// <summary>Shows the landscape of the lobby or of the current level type behind the screen.</summary>
 public sealed class BackgroundController
     : Component,
         IEventObserver<LevelLoadedEvent>,
@@ -14,18 +14,24 @@ public sealed class BackgroundController
         new Landscape(Mode.Normal, Horizon.Lobby),
     };
 
-    /// <summary>The name on the splash. Whoever comes straight to the board sees the splash until the first level is there.</summary>
-    private SceneObject? splashMark = WordMark.Build(WordMark.SplashHeight);
+    /// <summary>
+    /// The logo of the splash screen, which stays visible until the first level has loaded if the game starts on the
+    /// board. Null after that.
+    /// </summary>
+    private SceneObject? splashLogo = WordMark.Build(WordMark.SplashHeight);
 
-    /// <summary>Holds one landscape: each keeps a picture as large as the window.</summary>
+    /// <summary>
+    /// Contains the landscape of the current level type only, because each one caches an image of the size of the
+    /// window.
+    /// </summary>
     private readonly SceneObject gameplayBackgroundParent = new("Level");
-    private Mode? shown;
+    private Mode? currentMode;
 
     public static SceneObject Build()
     {
         var background = new BackgroundController();
         background.Show(Mode.Normal);
-        background.menuBackground.Add(background.splashMark!);
+        background.menuBackground.Add(background.splashLogo!);
         return new("Background") { background, background.gameplayBackgroundParent, background.menuBackground };
     }
 
@@ -33,7 +39,7 @@ public sealed class BackgroundController
     {
         Log.Info($"[BackgroundController] Level loaded: {loaded.level}");
         Show(LevelManager.Instance.CurrentMode);
-        if (splashMark != null)
+        if (splashLogo != null)
         {
             Tween.Fade(
                 menuBackground.Get<Group>()!,
@@ -49,29 +55,29 @@ public sealed class BackgroundController
     {
         var isBoard = completed.screen == ScreenType.Gameplay;
         gameplayBackgroundParent.Active = isBoard;
-        if (!isBoard || splashMark == null)
+        if (!isBoard || splashLogo == null)
         {
             Tween.Kill(this);
             SetLobbyVisible(!isBoard);
         }
     }
 
-    private void SetLobbyVisible(bool isShown)
+    private void SetLobbyVisible(bool isVisible)
     {
-        splashMark?.Destroy();
-        splashMark = null;
+        splashLogo?.Destroy();
+        splashLogo = null;
         menuBackground.Get<Group>()!.Alpha = 1;
-        menuBackground.Active = isShown;
+        menuBackground.Active = isVisible;
     }
 
     private void Show(Mode mode)
     {
-        if (mode == shown)
+        if (mode == currentMode)
         {
             return;
         }
 
-        shown = mode;
+        currentMode = mode;
         foreach (var previous in gameplayBackgroundParent.Children)
         {
             previous.Destroy();

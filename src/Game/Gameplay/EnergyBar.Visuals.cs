@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.UI;
 
-/// <content>The bolt, the number and the bar, and how they change.</content>
+/// <content>The icon, the number and the bar, and their animations.</content>
 public sealed partial class EnergyBar
 {
     private const string ADD_ANIMATION_TRIGGER = "Add";
@@ -16,17 +16,17 @@ public sealed partial class EnergyBar
     private const int Middle = 1;
     private const int Low = 2;
 
-    /// <summary>The colours pass into each other in this many seconds, through this many shades.</summary>
+    /// <summary>Duration of a color change in seconds, and the number of intermediate colors.</summary>
     private const float ColorChangeTime = 0.25f;
-    private const float Shades = 8;
+    private const float ColorSteps = 8;
 
     private static readonly Channel WarningChannel = Channel.Of<EnergyBar>(
         nameof(WarningProgress),
         static bar => bar.WarningProgress,
-        static (bar, heat) => bar.WarningProgress = heat
+        static (bar, value) => bar.WarningProgress = value
     );
 
-    /// <summary>What a change of the moves shows.</summary>
+    /// <summary>Animations for a change of the number of moves.</summary>
     private static readonly AnimationStateMachine Changes = new()
     {
         Triggers = [ADD_ANIMATION_TRIGGER, REMOVE_ANIMATION_TRIGGER, MISTAKE_ANIMATION_TRIGGER],
@@ -59,7 +59,10 @@ public sealed partial class EnergyBar
         ],
     };
 
-    /// <summary>The colours for many and few moves. Who comes back to a last few is not warned again.</summary>
+    /// <summary>
+    /// Turns the bar red when few moves are left. A resumed level with few moves starts red, without the warning
+    /// effects.
+    /// </summary>
     private static readonly AnimationStateMachine Colors = new()
     {
         Bools = [INSTANT_ANIMATION_BOOL],
@@ -92,17 +95,17 @@ public sealed partial class EnergyBar
         ],
     };
 
-    /// <summary>Before the first move of all, words in the place of the bar say what moves are.</summary>
+    /// <summary>Replaces the bar with an explanation until the player makes their first move.</summary>
     private static readonly AnimationStateMachine Explanation = new()
     {
         Bools = [EXPLAINED_ANIMATION_BOOL],
         States =
         [
             new("Bar") { When = { IfNot(EXPLAINED_ANIMATION_BOOL) }, Blend = 0.25f },
-            new("Words")
+            new("Text")
             {
                 When = { If(EXPLAINED_ANIMATION_BOOL) },
-                Clip = new(0) { Track.Fade(0, 0).On("Bar"), Track.Fade(1, 1).On("Meaning") },
+                Clip = new(0) { Track.Fade(0, 0).On("Bar"), Track.Fade(1, 1).On("Explanation") },
             },
         ],
     };
@@ -110,46 +113,46 @@ public sealed partial class EnergyBar
     private readonly Animator changes = new(Changes);
     private readonly Animator colors = new(Colors);
     private readonly Animator explanation = new(Explanation);
-    private readonly Label meaning = new("", TextStyles.Paragraph with { Lines = 2 });
-    private readonly Label gain = new("", TextStyles.Badge with { Align = SKTextAlign.Left });
+    private readonly Label explanationLabel = new("", TextStyles.Paragraph with { Lines = 2 });
+    private readonly Label gainLabel = new("", TextStyles.Badge with { Align = SKTextAlign.Left });
     private readonly Shape disc = new();
     private readonly Picture bolt = new("bolt");
 
-    /// <summary>Tells how many moves have just been won.</summary>
+    /// <summary>The number of moves that were just added.</summary>
     private readonly VexMultipleText energyAdditionText = new();
 
     private EnergyCounter Counter => field ??= Object.Find<EnergyCounter>()!;
 
-    /// <summary>How far the colours have turned from those of the level to those of the last moves, 0 to 1.</summary>
+    /// <summary>Blend between the normal color (0) and the warning color (1).</summary>
     private float WarningProgress
     {
         get;
         set
         {
-            field = WarnsOfFew ? MathF.Round(value * Shades) / Shades : 0;
-            GetColor();
+            field = HasWarning ? MathF.Round(value * ColorSteps) / ColorSteps : 0;
+            UpdateColors();
         }
     }
 
-    /// <summary>The kind of level whose look the bar takes.</summary>
+    /// <summary>The level type whose colors the bar has.</summary>
     public Mode Mode
     {
         get;
         set
         {
             field = value;
-            GetColor();
+            UpdateColors();
         }
     } = Mode.Normal;
 
-    /// <summary>Off where nothing can be lost any more.</summary>
-    private bool WarnsOfFew { get; init; }
+    private bool HasWarning { get; init; }
 
-    /// <param name="length">Of the bar behind the number.</param>
-    /// <param name="warnsOfFew">Whether it turns red for the last moves.</param>
-    public static SceneObject Build(float length = 416, bool warnsOfFew = true)
+    /// <param name="hasWarning">
+    /// Whether the bar turns red when few moves are left. Disabled after the level is won.
+    /// </param>
+    public static SceneObject Build(bool hasWarning = true)
     {
-        var bar = new EnergyBar { ProgressBar = new Slider(), WarnsOfFew = warnsOfFew };
+        var bar = new EnergyBar { ProgressBar = new Slider(), HasWarning = hasWarning };
         return new("Moves")
         {
             bar,
@@ -163,31 +166,32 @@ public sealed partial class EnergyBar
                 new SceneObject("Icon") { Box.Square(50), bar.bolt },
             },
             EnergyCounter.Build(),
-            new SceneObject("Bar") { Box.At(214, 42, length, 28), new Group(), bar.ProgressBar },
-            new SceneObject("Meaning")
+            new SceneObject("Bar") { Box.Stretch(214, 42, 34, 42), new Group(), bar.ProgressBar },
+            new SceneObject("Explanation")
             {
                 Box.At(224, 8, 410, 96),
                 new Group { Alpha = 0 },
-                bar.meaning,
+                bar.explanationLabel,
                 new LocallyTmpUiText { locallyKey = LexoraKeys.MOVE_COST },
             },
             new SceneObject("Gain")
             {
-                // Above the bar, which grows meanwhile.
+                // Above the bar, so that its growth stays visible.
                 Box.At(214, 0, 200, 44),
                 new Group { Alpha = 0 },
                 bar.energyAdditionText,
-                bar.gain,
+                bar.gainLabel,
             },
         };
     }
 
-    protected override void OnCreated() => GetColor();
+    protected override void OnCreated() => UpdateColors();
 
-    private void GetColor()
+    private void UpdateColors()
     {
         disc.Body = Bodies.Flat(Palette.Sun.Mix(Palette.Ember, WarningProgress));
-        (meaning.Style, gain.Style) = (meaning.Style with { Fill = Mode.Text }, gain.Style with { Fill = Mode.Text });
+        explanationLabel.Style = explanationLabel.Style with { Fill = Mode.Text };
+        gainLabel.Style = gainLabel.Style with { Fill = Mode.Text };
         bolt.Tint = Palette.SunText.Mix(SKColors.White, WarningProgress);
         Counter.Color = Mode.Text.Mix(Mode.IsDark ? Palette.FewMoves.To : Palette.EmberText, WarningProgress);
         ProgressBar!.Track = Mode.BarTrack;

@@ -1,15 +1,17 @@
 namespace Lexora.UI;
 
-/// <summary>The moves left as a bar, which turns red for the last of them.</summary>
+/// <summary>Shows the remaining moves as a bar that turns red when few are left.</summary>
 public sealed partial class EnergyBar : VexSliderProgressBar
 {
-    /// <summary>Whether the player sees moves for the first time, and no lesson is about to say the same.</summary>
+    /// <summary>
+    /// Whether the player is in the first level with limited moves, and the tutorial for moves isn't due.
+    /// </summary>
     private static bool ShouldExplainMoves =>
         EnergyManager.Instance.FTUECompleted
         && GameManager.Instance.CurrentGameType == GameType.MainGame
         && LevelManager.CurrentLevelIndex(GameType.MainGame) == EnergyManager.Instance.UnlockLevel;
 
-    /// <param name="instant">Shows them without telling that they have changed.</param>
+    /// <param name="instant">Updates the bar without animations.</param>
     public void Refresh(int moves, int totalMoves, bool instant, bool mistake)
     {
         if (moves == EnergyManager.Unlimited && totalMoves == EnergyManager.Unlimited)

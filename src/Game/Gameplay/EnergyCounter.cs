@@ -1,6 +1,6 @@
 namespace Lexora.UI;
 
-/// <summary>The moves left as a number, or a sign that there is no limit.</summary>
+/// <summary>Shows the remaining moves as a number, or an infinity symbol if they are unlimited.</summary>
 public sealed class EnergyCounter : Component
 {
     private readonly VexMultipleText movesText = new();

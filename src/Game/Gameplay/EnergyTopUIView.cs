@@ -1,9 +1,9 @@
 namespace Lexora.UI;
 
-/// <summary>The moves left, above the board. New ones are shown when they have flown there.</summary>
+/// <summary>Shows the remaining moves above the board. Added moves are counted when their animation arrives.</summary>
 public sealed class EnergyTopUIView : Component, IEventObserver<EnergyChangedEvent>, IManualEventObserver
 {
-    /// <summary>Seconds after which new moves are shown even if none has arrived.</summary>
+    /// <summary>Seconds after which added moves are counted even if their animation hasn't arrived.</summary>
     private const double MaxFlightTime = 5;
 
     private readonly Shape card = new(Bodies.Card(Mode.Normal));
@@ -27,7 +27,7 @@ public sealed class EnergyTopUIView : Component, IEventObserver<EnergyChangedEve
         };
     }
 
-    /// <summary>Takes the look of a kind of level.</summary>
+    /// <summary>Applies the colors of a level type.</summary>
     public void ApplyTheme(Mode mode)
     {
         card.Body = Bodies.Card(mode);
@@ -53,7 +53,7 @@ public sealed class EnergyTopUIView : Component, IEventObserver<EnergyChangedEve
         energyBar.Refresh(energy, totalEnergy, instant, mistake);
     }
 
-    /// <summary>New moves have arrived at the bar.</summary>
+    /// <summary>Counts the added moves. Called when their animation has arrived at the bar.</summary>
     public void HandleParticleCollision()
     {
         flight?.Stop();

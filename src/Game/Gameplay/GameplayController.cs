@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <summary>The screen around the board: it comes and goes with the level, and follows what happens in it.</summary>
+/// <summary>Shows and hides the gameplay screen, and updates its title and counters.</summary>
 public sealed class GameplayController
     : Component,
         IEventObserver<LevelSelectedEvent>,
@@ -25,7 +25,7 @@ public sealed class GameplayController
 
     private EnergyTopUIView energyTopUIView => field ??= Find<EnergyTopUIView>();
 
-    /// <summary>Begins the level that a button of the lobby has chosen, or else the one that the player has come to.</summary>
+    /// <summary>Opens the screen and starts the level chosen in the lobby, or the player's current one.</summary>
     public void Show()
     {
         Object.Active = true;
@@ -45,7 +45,7 @@ public sealed class GameplayController
     public void UpdateCategoryStatus(int remainingCategories, int totalCategories, bool playAnimation) =>
         categoryStatusUI.UpdateCategoryStatus(remainingCategories, totalCategories, playAnimation);
 
-    /// <summary>The title stands where the moves will be, so it only shows until these are counted.</summary>
+    /// <summary>Shows the title in levels without limited moves. It has the same position as the moves.</summary>
     public void RefreshTitle()
     {
         switch (
@@ -79,12 +79,13 @@ public sealed class GameplayController
 
     public void OnShopButtonClicked() => GameManager.Instance.ShowShopPopup();
 
-    /// <summary>Offers a new start to a player whose board can't be solved.</summary>
+    /// <summary>Offers to restart a level whose board can't be solved.</summary>
     public void ShowWrongLevelPopup() => PopUpsManager.ShowPopUp(PopUpType.WrongLevel);
 
     public void OnNotify(LevelSelectedEvent selected)
     {
-        (currentLevelIndex, currentGameType) = (selected.levelIndex, selected.gameType);
+        currentLevelIndex = selected.levelIndex;
+        currentGameType = selected.gameType;
         RefreshTitle();
     }
 
@@ -102,21 +103,21 @@ public sealed class GameplayController
     {
         Log.Info($"[GameplayController] Level loaded: {loaded.level}");
         energyTopUIView.Object.Active = EnergyManager.Instance is { Unlocked: true, TotalEnergy: >= 0 };
-        var kind = LevelManager.Instance.GetCurrentLevelModeUI(levelComplete: false);
-        gridController.UpdateBackground((int)kind);
-        categoryStatusUI.UpdateBackground((int)kind);
-        titleView.ApplyTheme(Mode.Of(kind));
-        energyTopUIView.ApplyTheme(Mode.Of(kind));
+        var levelMode = LevelManager.Instance.GetCurrentLevelModeUI(levelComplete: false);
+        gridController.UpdateBackground((int)levelMode);
+        categoryStatusUI.UpdateBackground((int)levelMode);
+        titleView.ApplyTheme(Mode.Of(levelMode));
+        energyTopUIView.ApplyTheme(Mode.Of(levelMode));
     }
 
     public void OnNotify(CategoryRevealedEvent revealed) => CountFound(revealed.remainingCategories);
 
     public void OnNotify(CategoryFoundEvent found) => remainingCategories = found.remainingCategories;
 
-    /// <summary>The strip has landed on its row.</summary>
+    /// <summary>Updates the counter when the category's title appears on its row.</summary>
     public void OnNotify(CategoryUIUpdateEvent updated) => CountFound(remainingCategories);
 
-    /// <summary>The picture has landed. The board goes on to fill up, but the player has done it now.</summary>
+    /// <summary>Updates the counter when the picture appears, while the board is still being refilled.</summary>
     public void OnNotify(PictureCategoryFoundEvent found) => CountFound(remainingCategories);
 
     protected override void OnStarted() => Log.Info("[GameplayController] Starting initialization");

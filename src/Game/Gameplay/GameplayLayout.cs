@@ -1,12 +1,14 @@
 namespace Lexora.Gameplay;
 
 /// <summary>
-/// Sizes the board to the window: between the top and the bottom bar, or over the full height with the bars next to it if the
-/// window is wide enough.
+/// Sizes the board to the window: between the top and the bottom bar, or over the full height with the bars next to it
+/// if the window is wide enough.
 /// </summary>
 public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEvent>
 {
-    /// <summary>Between the board and the upper and lower edge of the window. The tag of the level type lies there.</summary>
+    /// <summary>
+    /// Between the board and the upper and lower edge of the window. The tag of the level type lies there.
+    /// </summary>
     private const float Margin = 40;
     private const float SideMargin = 32;
 
@@ -61,7 +63,7 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
 
     private void PlaceBoardBetweenBars(float scale)
     {
-        TopBar.Arrange(isColumn: false);
+        TopBar.ArrangeInLine(scale * Board.Box.Size.X);
         Put(TopBar.Box, 1, new(0, (Stage.CanvasHeight - TopBar.Box.Size.Y) / 2 - 40));
         Put(Board.Box, scale, new(0, Stage.CanvasHeight / 2 - TopBarRoom - scale * Board.Box.Size.Y / 2));
         Hint.Arrange(isColumn: false);
@@ -71,14 +73,17 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
         Markers.Arrange(isColumn: false);
     }
 
-    /// <summary>Both bars have the same scale and stand close to the board: one at its upper left corner, one at its lower right.</summary>
+    /// <summary>
+    /// Both bars have the same scale and stand close to the board: one at its upper left corner, one at its lower
+    /// right.
+    /// </summary>
     /// <param name="column">The width of the room at each side.</param>
     private void PlaceBarsNextToBoard(float boardScale, float column)
     {
         var center = new Vector2(0, AdsManager.BannerHeight / 2);
         Put(Board.Box, boardScale, center);
 
-        TopBar.Arrange(isColumn: true);
+        TopBar.ArrangeInColumn();
         Hint.Arrange(isColumn: true);
         BottomBar.Box.Size = HintButton.ColumnRowSize;
         var scale = Math.Min(MaxColumnScale, (column - (2 * ColumnMargin)) / TopBar.Box.Size.X);

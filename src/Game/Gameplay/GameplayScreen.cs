@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <summary>The screen on which a level is played, as it looks from top to bottom.</summary>
+/// <summary>Builds the gameplay screen: the top bar, the board and the bottom bar.</summary>
 public static class GameplayScreen
 {
     private const string Canvas = "Canvas";
@@ -19,30 +19,29 @@ public static class GameplayScreen
 
     public static SceneObject Build()
     {
-        var (screen, foot) = (new GameplayController(), new SafePaddingBottom());
-        var (bar, board, hint, markers) = (
-            TopUIView.Build(screen.OnSettingButtonClicked),
-            GridController.Build(),
-            HintButton.Build(),
-            MarkerBar.Build()
-        );
+        var screen = new GameplayController();
+        var bottomBar = new SafePaddingBottom();
+        var topBar = TopUIView.Build(screen.OnSettingButtonClicked);
+        var board = GridController.Build();
+        var hint = HintButton.Build();
+        var markers = MarkerBar.Build();
         return new("Gameplay")
         {
             screen,
             new GameplayLayout
             {
-                TopBar = bar.Get<TopUIView>()!,
+                TopBar = topBar.Get<TopUIView>()!,
                 Board = board.Get<GridController>()!,
-                BottomBar = foot,
+                BottomBar = bottomBar,
                 Hint = hint.Get<HintButton>()!,
                 Markers = markers.Get<MarkerBar>()!,
             },
             new Animator(StateMachine) { Clock = Time.Unscaled },
-            new SceneObject(Canvas) { Box.Canvas(), bar, board, WordIconTooltipUI.Build() },
+            new SceneObject(Canvas) { Box.Canvas(), topBar, board, WordIconTooltipUI.Build() },
             new SceneObject(BottomBar)
             {
                 Box.Sized(HintButton.RowSize.X, HintButton.RowSize.Y),
-                foot,
+                bottomBar,
                 hint,
                 markers,
                 ShopFloatingButton.Build(Box.Square(136, Anchor.Right), screen.OnShopButtonClicked),

@@ -1,6 +1,6 @@
 namespace Lexora.UI;
 
-/// <summary>What the title of the gameplay screen says.</summary>
+/// <summary>Content of the title above the board.</summary>
 public enum GameplayTitleMode
 {
     None,

@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.UI;
 
-/// <summary>The title in the place of the moves, while these are not counted.</summary>
+/// <summary>The title above the board, shown in levels without limited moves.</summary>
 public sealed class GameplayTitleView : Component
 {
     private const string SHOW_TRIGGER = "Show";
@@ -93,7 +93,7 @@ public sealed class GameplayTitleView : Component
 
     public void Hide() => Shown = GameplayTitleMode.None;
 
-    /// <summary>Takes the look of a kind of level.</summary>
+    /// <summary>Applies the colors of a level type.</summary>
     public void ApplyTheme(Mode mode)
     {
         card.Body = Bodies.Card(mode);

@@ -1,6 +1,6 @@
 namespace Lexora.Gameplay;
 
-/// <summary>The way out of a running level. It takes the look of the level.</summary>
+/// <summary>The button that pauses a level. It has the colors of the level type.</summary>
 public sealed class PauseButton : Component, IEventObserver<LevelLoadedEvent>
 {
     public static SceneObject Build(Action clicked)

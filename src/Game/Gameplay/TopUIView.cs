@@ -3,8 +3,8 @@ using static Lexora.Engine.Condition;
 namespace Lexora.UI;
 
 /// <summary>
-/// The bar above the board, from the way out to the found categories as the player reads. At the side of a board the
-/// middle lies below them.
+/// The bar above the board: the pause button, the moves or the title, and the number of found categories, in reading
+/// order. Next to a board, the moves or the title are below the other two.
 /// </summary>
 public sealed class TopUIView : Component
 {
@@ -29,7 +29,7 @@ public sealed class TopUIView : Component
 
     private const float Height = 112;
     private const float Width = 1016;
-    private const float MiddleWidth = 664;
+    private const float ColumnWidth = 664;
     private const float Gap = 16;
 
     private readonly SceneObject pause;
@@ -38,8 +38,8 @@ public sealed class TopUIView : Component
 
     private TopUIView(Action pause) => this.pause = PauseButton.Build(pause);
 
-    /// <summary>The middle of the bar: for the moves, and for the title while these are not counted.</summary>
-    internal static Box Middle => Box.At(0, 0, MiddleWidth, Height);
+    /// <summary>The box of the moves or the title, in the middle of the bar.</summary>
+    internal static Box Middle => Box.At(0, 0, ColumnWidth, Height);
 
     public static SceneObject Build(Action pause)
     {
@@ -58,20 +58,35 @@ public sealed class TopUIView : Component
         return bar;
     }
 
-    public void Arrange(bool isColumn)
+    /// <summary>Arranges the bar in one line above a board of this width.</summary>
+    public void ArrangeInLine(float boardWidth)
     {
-        Box.Size = isColumn ? new(MiddleWidth, 2 * Height + Gap) : new(Width, Height);
-        Put(pause, 0, 0);
-        Put(found, Box.Size.X - found.Box.Size.X, 0);
+        Box.Size = new(Math.Max(Width, boardWidth), Height);
+        Arrange(middleWidth: Box.Size.X - Height - found.Box.Size.X - 2 * Gap, isColumn: false);
+    }
+
+    /// <summary>Arranges the bar in two lines next to a board.</summary>
+    public void ArrangeInColumn()
+    {
+        Box.Size = new(ColumnWidth, 2 * Height + Gap);
+        Arrange(ColumnWidth, isColumn: true);
+    }
+
+    private void Arrange(float middleWidth, bool isColumn)
+    {
+        Place(pause, 0, 0);
+        Place(found, Box.Size.X - found.Box.Size.X, 0);
         foreach (var card in middle)
         {
-            Put(card, isColumn ? 0 : Height + Gap, isColumn ? Height + Gap : 0);
+            card.Box.Size = new(middleWidth, Height);
+            Place(card, isColumn ? 0 : Height + Gap, isColumn ? Height + Gap : 0);
         }
     }
 
-    private void Put(SceneObject card, float start, float top)
+    /// <param name="start">Distance from the start of the bar in reading direction.</param>
+    private void Place(SceneObject card, float start, float top)
     {
-        var middle = start + (card.Box.Size.X / 2);
-        card.Box.Position = new(Locally.IsRightToLeft ? Box.Size.X - middle : middle, -top - (card.Box.Size.Y / 2));
+        var center = start + (card.Box.Size.X / 2);
+        card.Box.Position = new(Locally.IsRightToLeft ? Box.Size.X - center : center, -top - (card.Box.Size.Y / 2));
     }
 }

@@ -1,19 +1,19 @@
 namespace Lexora.Managers;
 
-/// <summary>Knows what the pictures of words show, and remembers which of them the player asked for.</summary>
+/// <summary>Provides the explanations of picture tiles, and records which ones the player has opened.</summary>
 public sealed class WordIconTooltipManager
     : SceneSingleton<WordIconTooltipManager>,
         IEventObserver<WordIconTooltipClickedEvent>
 {
     private WordIconTooltip? lastClickedTooltip;
 
-    /// <summary>Whether pictures are explained in the player's language.</summary>
+    /// <summary>Whether there are explanations in the player's language.</summary>
     public static new bool Enabled => Config.Enabled && Config.IsLanguageAvailable(Locally.SelectedLanguage);
 
-    /// <summary>Seconds that an explanation stays.</summary>
+    /// <summary>Seconds for which an explanation is visible.</summary>
     public static float TimeToHide => Config.time;
 
-    /// <summary>The words that were explained in the current level.</summary>
+    /// <summary>Words whose explanation was opened in the current level.</summary>
     public static List<string> TooltipNames => SaveManager.GetTooltipNames(GameType);
 
     private static GameType GameType => GameManager.Instance.CurrentGameType;
@@ -25,7 +25,7 @@ public sealed class WordIconTooltipManager
         var key = word.Replace(' ', '_').Replace('-', '_').ToUpperInvariant();
         var text = LevelsRepositoryService.Instance.GetIconTooltip(key, LevelManager.CurrentLevelIndex(GameType));
 
-        // Levels that have no text of their own for a picture answer its key.
+        // If the level has no text for the picture, the service returns the key.
         return text == key ? word.InCapitals() : text;
     }
 

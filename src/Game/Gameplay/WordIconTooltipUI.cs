@@ -2,7 +2,10 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.UI;
 
-/// <summary>The label on the foot of a picture tile that names the picture: when it has just come together, and whenever the player asks.</summary>
+/// <summary>
+/// A label with the name of a picture tile. Shown when the picture has just been completed, and when the player clicks
+/// its badge.
+/// </summary>
 public sealed class WordIconTooltipUI
     : Component,
         IEventObserver<WordIconTooltipClickedEvent>,
@@ -12,16 +15,18 @@ public sealed class WordIconTooltipUI
     private const string SHOW_TRIGGER = "Show";
     private const string HIDE_TRIGGER = "Hide";
 
-    /// <summary>Seconds that the name of a picture stays which has just come together.</summary>
+    /// <summary>Seconds for which the name of a new picture is visible.</summary>
     private const float NewPictureLabelTime = 1.5f;
 
     private const float Height = 102;
     private const float Padding = 24;
 
-    /// <summary>How far it reaches beyond its tile at each side: over the gaps, and over no word.</summary>
+    /// <summary>Maximum overhang at each side of the tile. It covers the gaps, but no neighboring word.</summary>
     private const float Overhang = 12;
 
-    /// <summary>From the middle of a tile to the foot of its picture, as a part of the tile.</summary>
+    /// <summary>
+    /// Distance from the center of a tile to the lower edge of its picture, relative to the tile's height.
+    /// </summary>
     private const float PictureReach = 0.165f;
 
     private static readonly TextStyle Text = TextStyles.Row with
@@ -55,7 +60,7 @@ public sealed class WordIconTooltipUI
     private readonly Animator animator = new(StateMachine);
     private readonly VexMultipleTextLocally textReference = new();
     private Routine? show;
-    private (Box Tile, Edge Rim)? place;
+    private (Box Tile, Edge Border)? target;
 
     public static SceneObject Build()
     {
@@ -72,7 +77,7 @@ public sealed class WordIconTooltipUI
         return bubble;
     }
 
-    /// <summary>The place of a picture tile with its label.</summary>
+    /// <summary>Bounds of a picture tile and its label.</summary>
     public static SKRect GetBoundsWithLabel(SKRect tile) =>
         tile with
         {
@@ -81,7 +86,7 @@ public sealed class WordIconTooltipUI
 
     public void Hide()
     {
-        place = null;
+        target = null;
         animator.Trigger(HIDE_TRIGGER);
     }
 
@@ -112,7 +117,7 @@ public sealed class WordIconTooltipUI
         );
     }
 
-    /// <summary>No bubble hangs beside a place that its tile has left.</summary>
+    /// <summary>Hides the label when the player drags a tile, because its own tile may move.</summary>
     public void OnNotify(WordDragStartedEvent started)
     {
         if (show is { IsRunning: true })
@@ -130,27 +135,27 @@ public sealed class WordIconTooltipUI
 
     protected override void OnDisabled() => Object.Stage!.Resized -= UpdatePosition;
 
-    /// <param name="rim">Sets the bubble off from the tiles below.</param>
-    private void Show(string name, Box tile, Edge rim, float seconds)
+    /// <param name="border">The border of the label, which separates it from the tiles below.</param>
+    private void Show(string name, Box tile, Edge border, float seconds)
     {
         show?.Stop();
-        show = Run(token => ShowCoroutine(name, tile, rim, seconds, token));
+        show = Run(token => ShowCoroutine(name, tile, border, seconds, token));
     }
 
-    private async Task ShowCoroutine(string name, Box tile, Edge rim, float seconds, CancellationToken token)
+    private async Task ShowCoroutine(string name, Box tile, Edge border, float seconds, CancellationToken token)
     {
         animator.Reset(SHOW_TRIGGER);
         Hide();
         await Frame.Delay(0.2, token);
         textReference.text = name;
-        place = (tile, rim);
+        target = (tile, border);
         UpdatePosition();
         animator.Reset(HIDE_TRIGGER);
         animator.Trigger(SHOW_TRIGGER);
         await Frame.Delay(seconds, token);
         if (PopUpsManager.FindOpen(static popUp => popUp is DragTutorial) is { } tutorial)
         {
-            // It speaks of the picture.
+            // The tutorial explains the picture, so keep its name visible.
             await tutorial.Left;
             token.ThrowIfCancellationRequested();
         }
@@ -159,7 +164,9 @@ public sealed class WordIconTooltipUI
         Hide();
     }
 
-    /// <summary>On the foot of the tile, right below the picture where that leaves room.</summary>
+    /// <summary>
+    /// Y position of the label: right below the picture, or at the lower edge of the tile if there is no room.
+    /// </summary>
     private static float GetLabelCenterY(SKRect tile) =>
         Math.Min(
             tile.Bottom - Overhang,
@@ -168,7 +175,7 @@ public sealed class WordIconTooltipUI
 
     private void UpdatePosition()
     {
-        if (place is not (var box, var rim))
+        if (target is not (var box, var border))
         {
             return;
         }
@@ -179,6 +186,6 @@ public sealed class WordIconTooltipUI
             Height
         );
         Box.Position = Box.PositionAt(new(tile.MidX, GetLabelCenterY(tile)));
-        Get<Bubble>()!.SetBorder(rim);
+        Get<Bubble>()!.SetBorder(border);
     }
 }

@@ -23,6 +23,9 @@ public sealed class HolidayOfferPopup : PopUp
     };
     private readonly List<(Picture Image, string Sprite)> sprites = [];
     private readonly SceneObject badge;
+
+    /// <summary>Stands in for the art of the badge until it is loaded: the discount is white.</summary>
+    private readonly SceneObject badgeDisc = new("Disc") { new Shape(Bodies.Badge(Palette.Berry)) };
     private readonly SceneObject tree;
 
     private HolidayOfferPopup()
@@ -30,6 +33,7 @@ public sealed class HolidayOfferPopup : PopUp
         var buy = PurchaseButton.Build(Box.At(210, 870, 520, 122), icon: "bag");
         purchaseButton = buy.Get<PurchaseButton>()!;
         badge = Sprite(HolidayOfferAtlasConsts.POPUP_DISCOUNT_BADGE, 150, 300, 196, -8);
+        badge.Add(badgeDisc);
         badge.Add(new SceneObject("Discount") { discountText });
 
         // The popup opens automatically, so the large button at the bottom declines and the purchase button is above
@@ -44,13 +48,14 @@ public sealed class HolidayOfferPopup : PopUp
                     {
                         CornerRadius = new(Bodies.Popup.CornerRadius.TopLeft, Bodies.Popup.CornerRadius.TopLeft, 0, 0),
                     },
+                    new SceneObject("Sky") { new Shape(Bodies.Flat(Palette.Ice, 0)) },
                     Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE, 470, HeadHeight / 2, 940),
                     Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE_ELM_01, 200, 120, 130),
                     Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE_ELM_02, 740, 270, 120),
                     Sprite(HolidayOfferAtlasConsts.POPUP_OUT_FRAME_ELM_01, 330, 110, 60),
                     Sprite(HolidayOfferAtlasConsts.POPUP_OUT_FRAME_ELM_02, 650, 90, 60),
                     Sprite(HolidayOfferAtlasConsts.POPUP_OUT_FRAME_ELM_03, 300, 320, 80),
-                    Sprite(HolidayOfferAtlasConsts.POPUP_GOLD_IMAGE, 470, 210, 270),
+                    Sprite(HolidayOfferAtlasConsts.POPUP_GOLD_IMAGE, 470, 210, 270, placeholder: "gift"),
                 },
                 badge,
                 new SceneObject("Time")
@@ -105,9 +110,9 @@ public sealed class HolidayOfferPopup : PopUp
         base.OnDisabled();
     }
 
-    private SceneObject Sprite(string name, float x, float y, float size, float turn = 0)
+    private SceneObject Sprite(string name, float x, float y, float size, float turn = 0, string placeholder = "")
     {
-        var picture = new Picture();
+        var picture = new Picture(placeholder);
         sprites.Add((picture, name));
         var box = Box.At(x - size / 2, y - size / 2, size, size);
         box.Rotation = turn;
@@ -121,6 +126,7 @@ public sealed class HolidayOfferPopup : PopUp
             DLCArtBinder.BindSprite(Offer.EventID, image, sprite, preserveSize: true);
         }
 
+        badgeDisc.Active = badge.Get<Picture>()!.Name.Length == 0;
         var discount = Math.Min(Settings.OfferDiscount, 99);
         var store = Purchaser.Instance;
         discountText.Text = $"-{EventParameters.ToInvariantString(discount)}%";

@@ -1,8 +1,9 @@
 namespace Lexora.DeepLink;
 
 /// <summary>
-/// Reads the link with which the game was opened or last brought to the front: one of the makers' own, which switches things for a try,
-/// or one that leads to an offer. Anybody can make a link, so what could do harm counts only on a machine whose owner has made it a developer's.
+/// Reads the deep link that opened the game or brought it to the front. Developer links (<c>debugTools</c>) change how
+/// the game runs, offer links open an offer. Anyone can create a link, so arguments that could do harm only work on
+/// developer machines.
 /// </summary>
 public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
 {
@@ -16,8 +17,8 @@ public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
     private const string DebugTools = "://debugTools?";
     private const string Offers = "://offers";
 
-    /// <summary>What only a developer's machine takes from a link, and the values that are known.</summary>
-    private static readonly Dictionary<string, Func<string, bool>> Guarded = new()
+    /// <summary>Arguments that only work on developer machines, with a check for valid values.</summary>
+    private static readonly Dictionary<string, Func<string, bool>> DeveloperArguments = new()
     {
         [DebugPanelArgumentKey] = static _ => true,
         [ConfigsArgumentKey] = static value => value is "prod" or "dev",
@@ -25,45 +26,47 @@ public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
         [ForceAuthArgumentKey] = SkyloomService.IsForcedAuth,
     };
 
-    private static readonly Dictionary<string, string> Nothing = [];
+    private static readonly Dictionary<string, string> NoArguments = [];
 
     private Dictionary<string, string>? _argumentsCache;
     private bool _consumed;
 
-    /// <summary>The scheme of the game's links.</summary>
+    /// <summary>The URI scheme of the game's links.</summary>
     public string appIdentifier
     {
         get => field ??= URLBuilder.appId;
         init;
     }
 
-    /// <summary>The link with which the game was opened or last brought to the front; empty without one.</summary>
+    /// <summary>The link that opened the game or last brought it to the front, or empty.</summary>
     public string DeepLink { get; set; } = "";
 
-    /// <summary>How signing in is to fail, for tests.</summary>
+    /// <summary>The requested failure of the backend sign-in, for tests; empty for none.</summary>
     public static string GetForcedAuthMode() => Instance.GetDebugModeArgument(ForceAuthArgumentKey);
 
-    /// <summary>The segment that the player is to be in.</summary>
+    /// <summary>The requested player segment, or empty.</summary>
     public static string GetSegmentName() => Instance.GetDebugModeArgument(SegmentArgumentKey);
 
-    /// <summary>The remote settings that are asked for in place of the usual ones.</summary>
+    /// <summary>The requested environment of the remote settings, or empty for the default.</summary>
     public static string GetEnvironment() => Instance.GetDebugModeArgument(ConfigsArgumentKey);
 
-    /// <summary>The backend that is asked for in place of the usual one.</summary>
+    /// <summary>The requested backend environment, or empty for the default.</summary>
     public static string GetSkyloomEnvironment() => Instance.GetDebugModeArgument(SkyloomArgumentKey);
 
     public static bool HasKey(string key) => Instance.GetDebugModeArguments().ContainsKey(key);
 
     public static bool GetDebugPanel() => Instance.GetDebugModeArgument(DebugPanelArgumentKey) == "enabled";
 
-    /// <summary>What a link of the makers asks for. The first one counts for the whole run.</summary>
+    /// <summary>The arguments of the developer link. The first such link applies until the game is closed.</summary>
     public IReadOnlyDictionary<string, string> GetDebugModeArguments() =>
-        _argumentsCache ?? (HasPrefix(DebugTools) ? _argumentsCache = ReadArguments() : Nothing);
+        _argumentsCache ?? (HasPrefix(DebugTools) ? _argumentsCache = ReadArguments() : NoArguments);
 
-    /// <summary>Empty when the link says nothing of it.</summary>
+    /// <summary>Returns an argument of the developer link, or an empty string.</summary>
     public string GetDebugModeArgument(string key) => GetDebugModeArguments().GetValueOrDefault(key, "");
 
-    /// <summary>The same as another kind of value; its default when the link says nothing of it, or nothing that can be read.</summary>
+    /// <summary>
+    /// Returns an argument of the developer link as another type, or the type's default if it is missing or invalid.
+    /// </summary>
     public T? GetDebugModeArgument<T>(string key)
     {
         try
@@ -79,16 +82,18 @@ public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
         }
     }
 
-    /// <summary>Whether the link leads to an offer.</summary>
+    /// <summary>Whether the link opens an offer.</summary>
     public bool HasDeepLink() => HasPrefix(Offers);
 
-    /// <summary>Whether the link to an offer says this.</summary>
+    /// <summary>Whether the offer link has an argument with this value.</summary>
     public bool HasArgument(string key, string expectedValue) =>
         HasDeepLink()
         && ReadArguments().GetValueOrDefault(key) is { Length: > 0 } value
         && value.Equals(expectedValue, StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>The same, once for each link: the offer opens, and then it is done.</summary>
+    /// <summary>
+    /// Like <see cref="HasArgument"/>, but returns true only once per link, so that the offer opens once.
+    /// </summary>
     public bool ConsumeArgumentOnce(string key, string expectedValue) =>
         !_consumed && (_consumed = HasArgument(key, expectedValue));
 
@@ -97,23 +102,27 @@ public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
     protected override void OnDisabled() => Object.Stage!.Reopened -= OnLinkOpened;
 
     private static bool IsArgumentAllowed(string key, string value) =>
-        !Guarded.TryGetValue(key, out var isKnown) || (LocalBackendSettings.IsDeveloperMachine && isKnown(value));
+        !DeveloperArguments.TryGetValue(key, out var isValid)
+        || (LocalBackendSettings.IsDeveloperMachine && isValid(value));
 
-    /// <summary>What the makers switch for a try stays as it was at the start.</summary>
+    /// <summary>
+    /// Replaces the link when another one is opened. Developer arguments keep the values from the start of the game.
+    /// </summary>
     private void OnLinkOpened(string link)
     {
         if (link.Length > 0)
         {
             _ = GetDebugModeArguments();
-            _argumentsCache ??= Nothing;
-            (DeepLink, _consumed) = (link, false);
+            _argumentsCache ??= NoArguments;
+            DeepLink = link;
+            _consumed = false;
             Log.Info("[DeepLink] The game was opened again, with a link");
         }
     }
 
     private bool HasPrefix(string kind) => DeepLink.StartsWith(appIdentifier + kind, StringComparison.Ordinal);
 
-    /// <summary>The arguments as they stand. Of two with the same name the first counts.</summary>
+    /// <summary>Parses the arguments of the link. If a name occurs twice, the first value is used.</summary>
     private Dictionary<string, string> ReadArguments()
     {
         var arguments = new Dictionary<string, string>();
@@ -129,7 +138,9 @@ public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
         {
             if (!IsArgumentAllowed(key, value))
             {
-                Log.Warning($"[DeepLink] \"{key}\" of the link doesn't count here.");
+                Log.Warning(
+                    $"[DeepLink] Ignored the link's argument \"{key}\": it needs a developer machine and a valid value."
+                );
                 arguments.Remove(key);
             }
         }

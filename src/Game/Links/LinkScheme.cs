@@ -3,16 +3,16 @@ using Microsoft.Win32;
 
 namespace Lexora.DeepLink;
 
-/// <summary>The beginning of the game's links, by which desktops know the game as well.</summary>
+/// <summary>The URI scheme of the game's links, which is also the game's application ID on Linux desktops.</summary>
 public static class LinkScheme
 {
     public const string Name = "com.orrerygames.lexora";
 
-    private const string Place = $@"HKEY_CURRENT_USER\Software\Classes\{Name}";
+    private const string RegistryKey = $@"HKEY_CURRENT_USER\Software\Classes\{Name}";
 
     /// <summary>
-    /// Tells Windows which program opens the links, for this user alone: at the first start, and again when the program has moved. On other
-    /// systems a file beside the program does that.
+    /// Registers the game as the handler of its links for the current Windows user. Updates the entry if the program
+    /// has been moved. Other systems use a file next to the program.
     /// </summary>
     [SupportedOSPlatform("windows")]
     public static void Register()
@@ -20,17 +20,17 @@ public static class LinkScheme
         var command = string.Join(' ', Desktop.LaunchCommand.Append("%1").Select(static word => $"\"{word}\""));
         try
         {
-            if (Registry.GetValue($@"{Place}\shell\open\command", "", null) as string != command)
+            if (Registry.GetValue($@"{RegistryKey}\shell\open\command", "", null) as string != command)
             {
-                Registry.SetValue(Place, "", "URL:Lexora");
-                Registry.SetValue(Place, "URL Protocol", "");
-                Registry.SetValue($@"{Place}\shell\open\command", "", command);
+                Registry.SetValue(RegistryKey, "", "URL:Lexora");
+                Registry.SetValue(RegistryKey, "URL Protocol", "");
+                Registry.SetValue($@"{RegistryKey}\shell\open\command", "", command);
             }
         }
         catch (Exception exception)
             when (exception is IOException or UnauthorizedAccessException or System.Security.SecurityException)
         {
-            Log.Warning($"[LinkScheme] Links won't open the game: {exception.Message}");
+            Log.Warning($"[LinkScheme] Failed to register the game's links: {exception.Message}");
         }
     }
 }

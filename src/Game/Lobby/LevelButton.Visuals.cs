@@ -2,10 +2,10 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.UI;
 
-/// <content>A level has a face for each time: before it is reached, when it is next, and when it is won.</content>
+/// <content>The appearance of locked, current and won levels, and the transitions between them.</content>
 public sealed partial class LevelButton
 {
-    /// <summary>From the middle of one level of the path to that of the next.</summary>
+    /// <summary>Distance between the centers of two levels on the path.</summary>
     public const float Spacing = 180;
 
     private const string LOCKED_STATE_NAME = "Locked";
@@ -16,7 +16,7 @@ public sealed partial class LevelButton
     private const string INCOMPLETE_STATE_NAME = "Incomplete";
     private const string PRESSED = "Pressed";
 
-    private const string Ahead = "Ahead";
+    private const string Locked = "Locked";
     private const string Current = "Current";
     private const string Won = "Won";
     private const string Tick = "Won/Tick";
@@ -25,10 +25,12 @@ public sealed partial class LevelButton
     private const float CurrentSide = 176;
     private const float Round = 1000;
 
-    /// <summary>How large one of the faces is beside the other, so that they pass into each other.</summary>
+    /// <summary>
+    /// Size of the current level relative to the others. The two faces are scaled to match while they cross-fade.
+    /// </summary>
     private const float CurrentScale = CurrentSide / Side;
 
-    /// <summary>Seconds until the path lies still after its step.</summary>
+    /// <summary>Duration of the unlock animation in seconds. The path has stopped moving by then.</summary>
     private const float UnlockTime = 0.85f;
 
     private static readonly AnimationStateMachine StateMachine = new()
@@ -40,7 +42,7 @@ public sealed partial class LevelButton
             {
                 Clip = new(UnlockTime)
                 {
-                    Track.Fade(1, 0, start: 0.6f, end: 0.72f).On(Ahead),
+                    Track.Fade(1, 0, start: 0.6f, end: 0.72f).On(Locked),
                     Track.Fade(0, 1, start: 0.48f, end: 0.6f).On(Current),
                     Track.Scale(1 / CurrentScale, 1, Ease.OutBack, 0.48f, 0.95f).On(Current),
                     { 0.48f * UnlockTime, nameof(SoundHelper.PlayLevelProgressionSound) },
@@ -48,13 +50,13 @@ public sealed partial class LevelButton
             },
             new(CURRENT_LEVEL_STATE_NAME)
             {
-                Clip = new(0) { Track.Fade(0, 0).On(Ahead), Track.Fade(1, 1).On(Current) },
+                Clip = new(0) { Track.Fade(0, 0).On(Locked), Track.Fade(1, 1).On(Current) },
             },
             new(COMPLETE_STATE_NAME)
             {
                 Clip = new(0.9f)
                 {
-                    Track.Fade(0, 0).On(Ahead),
+                    Track.Fade(0, 0).On(Locked),
                     Track.Fade(1, 0, start: 0.34f, end: 0.54f).On(Current),
                     Track.Scale(1, 1 / CurrentScale, Ease.InOut, 0.24f, 0.54f).On(Current),
                     Track.Fade(0, 1, start: 0.24f, end: 0.37f).On(Won),
@@ -64,7 +66,7 @@ public sealed partial class LevelButton
             },
             new(COMPLETED_STATE_NAME)
             {
-                Clip = new(0) { Track.Fade(0, 0).On(Ahead), Track.Fade(1, 1).On(Won) },
+                Clip = new(0) { Track.Fade(0, 0).On(Locked), Track.Fade(1, 1).On(Won) },
             },
             new(INCOMPLETE_STATE_NAME)
             {
@@ -73,8 +75,8 @@ public sealed partial class LevelButton
         ],
     };
 
-    /// <summary>The golden face gives way under a press.</summary>
-    private static readonly AnimationStateMachine Press = new()
+    /// <summary>Shrinks the current level slightly while it is pressed.</summary>
+    private static readonly AnimationStateMachine PressAnimation = new()
     {
         Bools = [PRESSED],
         States =
@@ -90,27 +92,27 @@ public sealed partial class LevelButton
 
     private readonly List<Label> _levelText = [];
 
-    /// <summary>A level on the path.</summary>
-    /// <param name="play">What a press does, for the level that is the player's next. The others take none.</param>
+    /// <summary>Builds a level for the lobby's path.</summary>
+    /// <param name="play">Called when the level is clicked. Null for all levels except the current one.</param>
     public static SceneObject Build(LevelButtonKind kind, Action? play = null)
     {
         var level = new LevelButton();
-        var golden = level.Face(Bodies.Slab(SurfaceStyle.Sun, Round, 13), 88, SurfaceStyle.Sun.Text);
+        var currentFace = level.Face(Bodies.Slab(SurfaceStyle.Sun, Round, 13), 88, SurfaceStyle.Sun.Text);
         if (play != null)
         {
-            golden.Add(new Animator(Press) { Clock = Time.Unscaled });
-            golden.Add(new OrreryButton { OnClicked = play });
+            currentFace.Add(new Animator(PressAnimation) { Clock = Time.Unscaled });
+            currentFace.Add(new OrreryButton { OnClicked = play });
         }
 
         return level.Build(
             Box.Sized(Spacing, Spacing),
-            level.FaceOf(kind),
+            level.LockedFace(kind),
             new SceneObject(Current)
             {
                 Box.Square(CurrentSide),
                 new SceneObject("Halo") { Box.Square(248), new Shape(Bodies.Flat(Palette.Paper.Fade(0.3f))) },
                 new SceneObject("Rim") { Box.Square(202), new Shape(Bodies.Flat(Palette.Paper)) },
-                golden,
+                currentFace,
             },
             new SceneObject(Won)
             {
@@ -130,7 +132,7 @@ public sealed partial class LevelButton
         );
     }
 
-    /// <summary>A level of a list, where it can be chosen.</summary>
+    /// <summary>Builds a level for the list of all levels, where each one can be started.</summary>
     public static SceneObject BuildTile(LevelButtonKind kind)
     {
         const float TileSide = 148;
@@ -138,8 +140,8 @@ public sealed partial class LevelButton
         var tile = level.Build(
             Box.Square(TileSide),
             kind == LevelButtonKind.Hard
-                ? Face(Ahead, SurfaceStyle.Night, SurfaceStyle.Night.Text)
-                : Face(Ahead, SurfaceStyle.Porcelain, Palette.Ink),
+                ? Face(Locked, SurfaceStyle.Night, SurfaceStyle.Night.Text)
+                : Face(Locked, SurfaceStyle.Porcelain, Palette.Ink),
             Face(Current, SurfaceStyle.Sun, SurfaceStyle.Sun.Text),
             Face(Won, SurfaceStyle.Colored(ShadePalette.Lagoon), ShadePalette.Lagoon.Text)
         );
@@ -171,9 +173,9 @@ public sealed partial class LevelButton
         return dots;
     }
 
-    private SceneObject Build(Box box, SceneObject ahead, SceneObject next, SceneObject won)
+    private SceneObject Build(Box box, SceneObject locked, SceneObject current, SceneObject won)
     {
-        next.Add(new Group { Alpha = 0 });
+        current.Add(new Group { Alpha = 0 });
         won.Add(new Group { Alpha = 0 });
         return new("Level")
         {
@@ -183,24 +185,24 @@ public sealed partial class LevelButton
             this,
             new SoundHelper(),
             new Animator(StateMachine) { Clock = Time.Unscaled },
-            ahead,
-            next,
+            locked,
+            current,
             won,
         };
     }
 
-    private SceneObject FaceOf(LevelButtonKind kind)
+    private SceneObject LockedFace(LevelButtonKind kind)
     {
         var disc = Bodies.Slab(SurfaceStyle.Porcelain, Round, 9);
         return kind switch
         {
-            LevelButtonKind.Hard => new(Ahead)
+            LevelButtonKind.Hard => new(Locked)
             {
                 Box.Square(Side),
                 Face(Bodies.Slab(SurfaceStyle.Night, 36, 9), 56, SurfaceStyle.Night.Text),
                 Pill.Tag(Below(42), LocallyKeys.HARD, Mode.Hard.Tag, Mode.Hard.TagText),
             },
-            LevelButtonKind.Color => new(Ahead)
+            LevelButtonKind.Color => new(Locked)
             {
                 Box.Square(Side),
                 Face(disc, 50, Palette.Ink),
@@ -210,7 +212,7 @@ public sealed partial class LevelButton
                     new SegmentRing { Width = 9, Colors = ShadePalette.MarkerColors },
                 },
             },
-            LevelButtonKind.GiftMilestone => new(Ahead)
+            LevelButtonKind.GiftMilestone => new(Locked)
             {
                 Box.Square(Side),
                 new Shape(disc),
@@ -223,7 +225,7 @@ public sealed partial class LevelButton
                     new Pill { Margin = 16 },
                 },
             },
-            _ => new(Ahead) { Box.Square(Side), Face(disc, 56, Palette.Ink) },
+            _ => new(Locked) { Box.Square(Side), Face(disc, 56, Palette.Ink) },
         };
     }
 

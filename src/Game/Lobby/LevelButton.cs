@@ -1,9 +1,9 @@
 namespace Lexora.UI;
 
-/// <summary>One level of a list or of the lobby's path, from locked over current to won.</summary>
+/// <summary>A level on the lobby's path or in the list of all levels.</summary>
 public sealed partial class LevelButton : Component
 {
-    /// <summary>Seconds after which all that waits for the step of the path goes on.</summary>
+    /// <summary>Seconds from the start of the unlock animation to <see cref="LevelUnlockAnimCompleted"/>.</summary>
     private const float UnlockAnimTime = 1.33f;
 
     private int levelIndex;
@@ -21,13 +21,11 @@ public sealed partial class LevelButton : Component
         MakeVisible();
     }
 
-    public void MakeVisible() =>
-        (_canvasGroup.Alpha, _canvasGroup.Interactable, _canvasGroup.BlocksPointer) = (1, true, true);
+    public void MakeVisible() => SetVisible(true);
 
-    public void MakeInvisible() =>
-        (_canvasGroup.Alpha, _canvasGroup.Interactable, _canvasGroup.BlocksPointer) = (0, false, false);
+    public void MakeInvisible() => SetVisible(false);
 
-    /// <summary>Goes to the level, whatever the player has come to: only for where levels are chosen freely.</summary>
+    /// <summary>Starts the level regardless of the player's progress. Only used in the list of all levels.</summary>
     public void OnClick()
     {
         if (!PlayButton.CanStartLevel())
@@ -36,14 +34,18 @@ public sealed partial class LevelButton : Component
         }
 
         Log.Info("LevelButton clicked");
-        (PlayButton.LevelToLoad, PlayButton.LevelStartInProgress) = (levelIndex, true);
+        PlayButton.LevelToLoad = levelIndex;
+        PlayButton.LevelStartInProgress = true;
         LevelManager.Instance.SetLevelIndex(GameType.MainGame, levelIndex);
         EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.Gameplay, playAnimation: true));
     }
 
     public void SetLocked() => GoTo(LOCKED_STATE_NAME);
 
-    /// <summary>The player has just come to this level. Much waits for the end of that, so it is told also where the lobby has gone meanwhile.</summary>
+    /// <summary>
+    /// Plays the unlock animation. Other features wait for the completion event, so it is sent even if the lobby has
+    /// been closed meanwhile.
+    /// </summary>
     public void SetUnlocked()
     {
         GoTo(UNLOCKED_STATE_NAME);
@@ -52,10 +54,17 @@ public sealed partial class LevelButton : Component
 
     public void SetCurrentLevel() => GoTo(CURRENT_LEVEL_STATE_NAME);
 
-    /// <summary>The level was just won, or left out.</summary>
+    /// <summary>Plays the animation of a level that was just won or skipped.</summary>
     public void SetComplete(bool isLevelSkipped) => GoTo(isLevelSkipped ? INCOMPLETE_STATE_NAME : COMPLETE_STATE_NAME);
 
     public void SetCompleted() => GoTo(COMPLETED_STATE_NAME);
+
+    private void SetVisible(bool isVisible)
+    {
+        _canvasGroup.Alpha = isVisible ? 1 : 0;
+        _canvasGroup.Interactable = isVisible;
+        _canvasGroup.BlocksPointer = isVisible;
+    }
 
     private void GoTo(string state) => _animator.CrossFade(state, 0.1f);
 }

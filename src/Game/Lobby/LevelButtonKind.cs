@@ -1,6 +1,6 @@
 namespace Lexora.UI;
 
-/// <summary>How a level looks on the path before it is reached.</summary>
+/// <summary>Appearance of a locked level on the path.</summary>
 public enum LevelButtonKind
 {
     Normal,

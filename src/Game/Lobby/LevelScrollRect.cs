@@ -1,20 +1,22 @@
 namespace Lexora.UI;
 
-/// <summary>Lets the player pull the level path aside to look at what comes and what was. Let go, it springs back.</summary>
+/// <summary>
+/// Lets the player drag the level path sideways. Dragged too far, it springs back when it is released.
+/// </summary>
 public sealed class LevelScrollRect : Component, IPointerDrag
 {
     private Vector2 lastPointerPosition;
     private Tween? snapTween;
 
-    /// <summary>The path that is moved.</summary>
+    /// <summary>The box of the path.</summary>
     public required Box rectTransform { get; init; }
 
     public float dragSensitivity { get; init; } = 1;
 
-    /// <summary>How far the path follows the pointer freely.</summary>
+    /// <summary>Distance over which the path follows the pointer without resistance.</summary>
     public float maxDragDistance { get; init; } = 200;
 
-    /// <summary>How much it resists beyond that.</summary>
+    /// <summary>Resistance beyond <see cref="maxDragDistance"/>.</summary>
     public float elasticity { get; init; } = 0.1f;
 
     public float snapBackDuration { get; init; } = 0.5f;
@@ -23,12 +25,14 @@ public sealed class LevelScrollRect : Component, IPointerDrag
 
     public bool limitDragToBounds { get; init; } = true;
 
-    /// <summary>Whether the ends of the path have places of their own to spring back to.</summary>
+    /// <summary>
+    /// Whether the path springs back to its start or end if it is dragged beyond the first or last levels.
+    /// </summary>
     public bool snapToZeroWhenBeyondFirstLevel { get; init; } = true;
 
     public float firstLevelSnapThreshold { get; init; } = 50;
 
-    /// <summary>How many levels count as an end of the path.</summary>
+    /// <summary>Number of levels at each end of the path that count as its edge.</summary>
     public int edgeLevelCount { get; init; } = 3;
 
     public int currentLevel { get; private set; } = 1;
@@ -41,7 +45,7 @@ public sealed class LevelScrollRect : Component, IPointerDrag
 
     private float Offset => rectTransform.Position.X - centerPosition.X;
 
-    /// <summary>How far the path is pulled towards its end.</summary>
+    /// <summary><see cref="Offset"/> in reading direction: mirrored in right-to-left languages.</summary>
     private float OffsetToEnd => Locally.IsRightToLeft ? -Offset : Offset;
 
     private bool IsAtFirstEdge => currentLevel <= edgeLevelCount;
@@ -50,7 +54,8 @@ public sealed class LevelScrollRect : Component, IPointerDrag
 
     public void SetLevelInfo(int current, int total)
     {
-        (currentLevel, totalLevels) = (current, total);
+        currentLevel = current;
+        totalLevels = total;
         snapTween?.Kill();
         rectTransform.Position = Vector2.Zero;
     }
@@ -63,7 +68,7 @@ public sealed class LevelScrollRect : Component, IPointerDrag
 
     public void SetCenterPosition(Vector2 newCenter) => centerPosition = newCenter;
 
-    /// <summary>From -1, far to the left, to 1.</summary>
+    /// <summary>Position relative to <see cref="maxDragDistance"/>, from -1 (left) to 1 (right).</summary>
     public float GetNormalizedPosition() => maxDragDistance == 0 ? 0 : Math.Clamp(Offset / maxDragDistance, -1, 1);
 
     public void OnBeginDrag(PointerEvent move)
@@ -76,10 +81,10 @@ public sealed class LevelScrollRect : Component, IPointerDrag
     public void OnDrag(PointerEvent move)
     {
         var delta = (move.Position.X - lastPointerPosition.X) * dragSensitivity;
-        var beyond = MathF.Abs(Offset) - maxDragDistance;
-        if (limitDragToBounds && beyond > 0 && MathF.Sign(delta) == MathF.Sign(Offset))
+        var excess = MathF.Abs(Offset) - maxDragDistance;
+        if (limitDragToBounds && excess > 0 && MathF.Sign(delta) == MathF.Sign(Offset))
         {
-            delta /= beyond * elasticity + 1;
+            delta /= (excess * elasticity) + 1;
         }
 
         rectTransform.Position += new Vector2(delta, 0);
@@ -89,7 +94,8 @@ public sealed class LevelScrollRect : Component, IPointerDrag
     public void OnEndDrag(PointerEvent move)
     {
         IsDragging = false;
-        var (x, y) = (centerPosition.X, rectTransform.Position.Y);
+        var x = centerPosition.X;
+        var y = rectTransform.Position.Y;
         if (snapToZeroWhenBeyondFirstLevel && IsAtFirstEdge && OffsetToEnd > firstLevelSnapThreshold)
         {
             Log.Info($"Snapping to Level 1 from level {currentLevel}");
@@ -115,9 +121,9 @@ public sealed class LevelScrollRect : Component, IPointerDrag
 
     protected override void OnDestroyed() => snapTween?.Kill();
 
-    private void SnapTo(Vector2 place)
+    private void SnapTo(Vector2 position)
     {
         snapTween?.Kill();
-        snapTween = Tween.Move(rectTransform, place, snapBackDuration, snapBackEase, clock: Time.Unscaled);
+        snapTween = Tween.Move(rectTransform, position, snapBackDuration, snapBackEase, clock: Time.Unscaled);
     }
 }

@@ -1,6 +1,6 @@
 namespace Lexora.UI;
 
-/// <summary>Every level of the game, to be started at will. It is for those who look for faults, and hidden until it is asked for.</summary>
+/// <summary>List of all levels, from which each can be started. Opened from the debug panel.</summary>
 public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedEvent>, IManualEventObserver
 {
     private readonly SceneObject _levelButtonContainer = new("Levels")
@@ -43,16 +43,16 @@ public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedE
     public void Show()
     {
         Object.Active = true;
-        (_canvasGroup.Alpha, _canvasGroup.Interactable, _canvasGroup.BlocksPointer) = (1, true, true);
+        SetVisible(true);
         foreach (var level in _levelButtonContainer.FindAll<LevelButton>())
         {
-            Mark(level);
+            UpdateState(level);
         }
     }
 
     public void Hide()
     {
-        (_canvasGroup.Alpha, _canvasGroup.Interactable, _canvasGroup.BlocksPointer) = (0, false, false);
+        SetVisible(false);
         Object.Active = false;
     }
 
@@ -62,28 +62,42 @@ public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedE
         Hide();
     }
 
-    /// <remarks>The lobby is gone already when the level begins.</remarks>
+    /// <remarks>Subscribes manually, because the lobby is already inactive when a level starts.</remarks>
     protected override void OnCreated() => EventManager.Instance.Subscribe(this);
 
     protected override void OnEnabled() => Run(AddLevels);
 
     protected override void OnDestroyed() => EventManager.Instance.Unsubscribe(this);
 
-    private static void Mark(LevelButton level)
+    private static void UpdateState(LevelButton level)
     {
-        Action set = level.Level.CompareTo(SaveManager.CurrentLevel) switch
+        if (level.Level < SaveManager.CurrentLevel)
         {
-            < 0 => level.SetCompleted,
-            0 => level.SetCurrentLevel,
-            _ => level.SetLocked,
-        };
-        set();
+            level.SetCompleted();
+        }
+        else if (level.Level == SaveManager.CurrentLevel)
+        {
+            level.SetCurrentLevel();
+        }
+        else
+        {
+            level.SetLocked();
+        }
     }
 
-    /// <summary>Goes on where it was left.</summary>
+    private void SetVisible(bool isVisible)
+    {
+        _canvasGroup.Alpha = isVisible ? 1 : 0;
+        _canvasGroup.Interactable = isVisible;
+        _canvasGroup.BlocksPointer = isVisible;
+    }
+
+    /// <summary>
+    /// Adds the levels in chunks. If the list was closed before the end, it continues where it stopped.
+    /// </summary>
     private async Task AddLevels(CancellationToken token)
     {
-        const int Step = 2 * MainMenuManager.BUTTON_COUNT + 1;
+        const int ChunkSize = (2 * MainMenuManager.BUTTON_COUNT) + 1;
         var kinds = new Dictionary<int, string>();
         for (
             var number = _levelButtonContainer.Children.Count + 1;
@@ -91,7 +105,7 @@ public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedE
             number++
         )
         {
-            if (number % Step == 1)
+            if (number % ChunkSize == 1)
             {
                 kinds = await MainMenuManager.LoadLevelKinds(number + MainMenuManager.BUTTON_COUNT);
                 token.ThrowIfCancellationRequested();
@@ -102,7 +116,7 @@ public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedE
             );
             _levelButtonContainer.Add(level);
             level.Get<LevelButton>()!.Initialize(number);
-            Mark(level.Get<LevelButton>()!);
+            UpdateState(level.Get<LevelButton>()!);
         }
     }
 }

@@ -1,6 +1,8 @@
 namespace Lexora.UI;
 
-/// <summary>The root of the lobby: it can only be used from the moment in which the way leads there until it leads away.</summary>
+/// <summary>
+/// The root of the lobby. It accepts input from the start of a transition to the lobby until the next transition.
+/// </summary>
 public sealed class MainMenu : Component, IEventObserver<ScreenTransitionEvent>, IManualEventObserver
 {
     public void OnNotify(ScreenTransitionEvent transition) =>

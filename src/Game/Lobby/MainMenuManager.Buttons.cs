@@ -1,16 +1,17 @@
 namespace Lexora.UI;
 
-/// <content>The ways to what can be played or taken beside the levels.</content>
+/// <content>Lobby buttons for everything besides the main levels.</content>
 public sealed partial class MainMenuManager
 {
     private const float Gap = 24;
 
-    /// <summary>What there is for all of them. Where they need more, they stand smaller.</summary>
+    /// <summary>Width available for all buttons. If they need more, they are scaled down.</summary>
     private const float AvailableWidth = Stage.CanvasWidth - 64;
 
     /// <summary>
-    /// As the player reads; each keeps its place, also where another is missing. A feature's view lies on the object of its
-    /// <see cref="LobbyButton"/>, looks after it whenever it is enabled, which is each time the lobby is shown, and adds its line here.
+    /// The buttons in reading order. Each keeps its position when another one is hidden. To add one, put the feature's
+    /// view on the object of its <see cref="LobbyButton"/>, and update the button when the view is enabled: the lobby
+    /// enables it each time it is shown.
     /// </summary>
     private static readonly Func<SceneObject>[] LobbyButtonBuilders =
     [
@@ -22,22 +23,20 @@ public sealed partial class MainMenuManager
 
     private readonly List<LobbyButton> lobbyButtons = [];
 
-    /// <summary>The word mark stands where the doors are.</summary>
+    /// <summary>Whether the logo is shown. It has the same position as the lobby buttons.</summary>
     private bool IsLogoShown =>
         !lobbyButtons.Exists(static lobbyButton => lobbyButton.Object.Active && lobbyButton.IsShown);
 
     private SceneObject BuildLobbyButtons()
     {
         var width = LobbyButtonBuilders.Length * (LobbyButton.Width + Gap) - Gap;
-        var row = new SceneObject("Doors") { Box.Sized(width, LobbyButton.Height, Anchor.Top, 0, -560) };
+        var row = new SceneObject("Buttons") { Box.Sized(width, LobbyButton.Height, Anchor.Top, 0, -560) };
         row.Box.Scale = new(Math.Min(1, AvailableWidth / width));
-        foreach (var (place, build) in LobbyButtonBuilders.Index())
+        foreach (var (index, build) in LobbyButtonBuilders.Index())
         {
             var lobbyButton = build();
-            (lobbyButton.Box.Anchor, lobbyButton.Box.Position) = (
-                Anchor.Left,
-                new(place * (LobbyButton.Width + Gap), 0)
-            );
+            lobbyButton.Box.Anchor = Anchor.Left;
+            lobbyButton.Box.Position = new(index * (LobbyButton.Width + Gap), 0);
             lobbyButtons.Add(lobbyButton.Get<LobbyButton>()!);
             lobbyButtons[^1].IsShownChanged += RefreshLogo;
             row.Add(RightToLeftMirror.AddTo(lobbyButton));

@@ -1,28 +1,32 @@
 namespace Lexora.UI;
 
-/// <content>The row of levels around the player's own.</content>
+/// <content>The path of levels around the player's current one.</content>
 public sealed partial class MainMenuManager
 {
-    /// <summary>On each side of the middle one.</summary>
+    /// <summary>Number of levels on each side of the current one.</summary>
     internal const int BUTTON_COUNT = 10;
 
-    /// <summary>So far the way goes on, past the last button and the side of any window: there is no last level.</summary>
+    /// <summary>
+    /// Length of the line ahead of the current level. It reaches past the last button and the edge of any window.
+    /// </summary>
     private const int LevelsAhead = 20;
 
     private const float StepTime = 0.5f;
 
-    /// <summary>Until the cover has sunk away from the path.</summary>
+    /// <summary>Seconds until the screen transition has uncovered the path.</summary>
     private const float StepDelay = 0.3f;
 
-    /// <summary>When the levels ahead have to come from afar, they look like ordinary ones until they are there.</summary>
+    /// <summary>
+    /// Seconds to wait for the level types ahead. If they must be downloaded, the levels first look like normal ones.
+    /// </summary>
     private const double LevelKindsTimeout = 0.2;
 
     private Routine? building;
 
-    /// <summary>The way goes on as the player reads.</summary>
+    /// <summary>Distance from one level to the next, negative in right-to-left languages.</summary>
     private static float Step => Locally.IsRightToLeft ? -LevelButton.Spacing : LevelButton.Spacing;
 
-    /// <summary>Whether the path is still to show the step from the level just won to the next, or shows it now.</summary>
+    /// <summary>Whether the animation from the level just won to the next one is pending or playing.</summary>
     private bool playAnimation;
 
     private void BuildPath()
@@ -40,13 +44,13 @@ public sealed partial class MainMenuManager
         {
             ShowPath(completedLevel, []);
 
-            // What comes late changes the path only when it lies still.
+            // Don't rebuild the path during its animation.
             await Frame.Until(() => !playAnimation, token);
         }
 
-        var known = await kinds;
+        var loadedKinds = await kinds;
         token.ThrowIfCancellationRequested();
-        ShowPath(completedLevel, known);
+        ShowPath(completedLevel, loadedKinds);
     }
 
     private void ShowPath(int completedLevel, Dictionary<int, string> kinds)
@@ -58,12 +62,12 @@ public sealed partial class MainMenuManager
         }
 
         levelButtonContainer.Add(BuildPathLine(from: Math.Max(1 - completedLevel, -LevelsAhead), to: LevelsAhead));
-        for (var place = -BUTTON_COUNT; place <= BUTTON_COUNT; place++)
+        for (var offset = -BUTTON_COUNT; offset <= BUTTON_COUNT; offset++)
         {
             AddLevel(
                 completedLevel,
-                place,
-                kinds.GetValueOrDefault(completedLevel + place, LevelManager.NORMAL_DIFFICULTY)
+                offset,
+                kinds.GetValueOrDefault(completedLevel + offset, LevelManager.NORMAL_DIFFICULTY)
             );
         }
 
@@ -75,7 +79,7 @@ public sealed partial class MainMenuManager
         ShowNextGift();
     }
 
-    /// <summary>The next gift has a sign of its own while its level is out of sight.</summary>
+    /// <summary>Shows a callout for the next gift while its level is outside the window.</summary>
     private void ShowNextGift()
     {
         var completedLevel = Math.Max(1, LevelManager.CurrentLevelIndex(GameType.MainGame));
@@ -86,9 +90,11 @@ public sealed partial class MainMenuManager
         giftMilestoneLobbyCallout.Get<GiftMilestoneLobbyCallout>()!.Initialize(isAhead ? milestone : null);
     }
 
-    /// <summary>The line on which the levels lie, between two places of the path.</summary>
+    /// <summary>Builds the line that connects the levels.</summary>
+    /// <param name="from">Start of the line, in levels from the current one.</param>
+    /// <param name="to">End of the line, in levels from the current one.</param>
     private static SceneObject BuildPathLine(float from, float to) =>
-        new("Way")
+        new("Line")
         {
             Box.Sized((to - from) * LevelButton.Spacing, 20, x: (from + to) / 2 * Step),
             new Shape(Bodies.Flat(Palette.Paper.Fade(0.9f))),
@@ -107,11 +113,12 @@ public sealed partial class MainMenuManager
         }
     }
 
-    private void AddLevel(int completedLevel, int place, string kind)
+    /// <param name="offset">Position on the path, in levels from the current one.</param>
+    private void AddLevel(int completedLevel, int offset, string kind)
     {
-        var number = completedLevel + place;
-        var button = LevelButton.Build(GetButtonKind(number, kind), place == 0 ? playButton.OnClick : null);
-        button.Box.Position = new(place * Step, 0);
+        var number = completedLevel + offset;
+        var button = LevelButton.Build(GetButtonKind(number, kind), offset == 0 ? playButton.OnClick : null);
+        button.Box.Position = new(offset * Step, 0);
         levelButtonContainer.Add(button);
         var level = button.Get<LevelButton>()!;
         if (number < 1)
@@ -123,7 +130,7 @@ public sealed partial class MainMenuManager
 
         button.Name = $"Level_{number}";
         level.Initialize(number);
-        switch (place)
+        switch (offset)
         {
             case 0 when playAnimation:
                 level.SetUnlocked();
@@ -151,7 +158,7 @@ public sealed partial class MainMenuManager
             _ => (LevelButtonKind)LevelManager.Instance.GetLevelDifficulty(kind),
         };
 
-    /// <summary>The path moves on by one level.</summary>
+    /// <summary>Animates the path forward by one level.</summary>
     private void MovePathForward()
     {
         var box = levelButtonContainer.Box;
@@ -163,7 +170,7 @@ public sealed partial class MainMenuManager
                 Tween.Run(
                     box,
                     StepTime,
-                    way => box.Offset = new((1 - way) * Step, 0),
+                    progress => box.Offset = new((1 - progress) * Step, 0),
                     Ease.InOut,
                     clock: Time.Unscaled
                 ),

@@ -1,14 +1,17 @@
 namespace Lexora.UI;
 
-/// <content>What the lobby opens of its own accord, one after the other.</content>
+/// <content>Popups that the lobby opens automatically, one after the other.</content>
 public sealed partial class MainMenuManager
 {
-    /// <summary>Seconds in which the player sees how the path goes on.</summary>
+    /// <summary>Seconds before the first popup, so that the player sees the animation of the path.</summary>
     private const float PathViewTime = 1;
 
     private Routine? popUpFlow;
 
-    /// <summary>Whoever has closed his return gifts is asked again when he comes back, and not before.</summary>
+    /// <summary>
+    /// Whether the player has returned to the lobby or to the window since the gifts for returning players were last
+    /// shown. They are shown once per return.
+    /// </summary>
     private bool hasReturned;
 
     private PopUpPriorityCollection PopUpPriorityCollection => ConfigController.ConfigNullChecker(ref field);
@@ -20,9 +23,9 @@ public sealed partial class MainMenuManager
     }
 
     /// <summary>
-    /// In their order: what the player has won, what is for sale, what is new. Each opens what is due by now, if anything is, and ends
-    /// when that is closed. Only an offer waits for a host, a moment, for its art. The next one begins when no other popup is open either.
-    /// All of it runs again whenever the player comes back to the window.
+    /// The steps of the popup flow: rewards first, then offers, then new features. Each step opens its popup if one is
+    /// due and ends when it is closed. The next step starts when no other popup is open. The flow runs each time the
+    /// player returns to the lobby or to the window.
     /// </summary>
     private Func<CancellationToken, Task>[] Steps =>
         [
@@ -43,13 +46,13 @@ public sealed partial class MainMenuManager
     {
         if (lastGameType == GameType.SeasonEvent)
         {
-            // Who comes from a level of the event finds its window when the cover sinks, and not the lobby for a moment.
+            // Open the event's window behind the screen transition, so that the lobby isn't visible for a moment.
             await ShowSeasonEvent(token);
             token.ThrowIfCancellationRequested();
         }
         else if (lastGameType == GameType.DailyChallenge)
         {
-            // The calendar too.
+            // The same applies to the calendar.
             await DailyChallengeManager.Instance.ShowCompletionPopups(token);
             token.ThrowIfCancellationRequested();
         }
@@ -63,11 +66,13 @@ public sealed partial class MainMenuManager
 
     private Task ShowSeasonEvent(CancellationToken token)
     {
-        var comesFromThere = lastGameType == GameType.SeasonEvent;
-        lastGameType = comesFromThere ? GameType.MainGame : lastGameType;
-        return comesFromThere
-            ? SeasonEventManager.Instance.AutoOpenAfterLevelAsync()
-            : SeasonEventManager.Instance.AutoResolveExpiredAsync();
+        if (lastGameType != GameType.SeasonEvent)
+        {
+            return SeasonEventManager.Instance.AutoResolveExpiredAsync();
+        }
+
+        lastGameType = GameType.MainGame;
+        return SeasonEventManager.Instance.AutoOpenAfterLevelAsync();
     }
 
     private Task PauseOnPath(CancellationToken token) =>
@@ -75,7 +80,7 @@ public sealed partial class MainMenuManager
             ? Task.CompletedTask
             : PresentationQueue.Instance.WaitUndimmed(Frame.Delay(PathViewTime, token), token);
 
-    /// <summary>An event or an offer can end, and the next begin, while the lobby is open.</summary>
+    /// <summary>Updates the lobby when an event or an offer starts or ends while it is open.</summary>
     private async Task WatchEventCalendar(CancellationToken token)
     {
         while (true)
@@ -85,7 +90,9 @@ public sealed partial class MainMenuManager
         }
     }
 
-    /// <summary>What was reached on the path, on the bar above it, or on both at once.</summary>
+    /// <summary>
+    /// Shows the gift that the player has reached on the progress bar or on the path. Gifts from both share one popup.
+    /// </summary>
     private async Task ShowLevelGift(CancellationToken token)
     {
         if (ProgressBarGiftManager.Instance.IsGiftNext)
@@ -98,8 +105,8 @@ public sealed partial class MainMenuManager
         }
     }
 
-    /// <summary>The bar rises when the path has moved on, and what it has reached is shown after that.</summary>
-    /// <returns>Whether there was anything.</returns>
+    /// <summary>Shows the reached steps of the progress bar, after the animations of the path and the bar.</summary>
+    /// <returns>Whether a popup was shown.</returns>
     private async Task<bool> ShowBarGifts(CancellationToken token)
     {
         if (playAnimation)
@@ -139,7 +146,7 @@ public sealed partial class MainMenuManager
         return popUp;
     }
 
-    /// <summary>Introduces one new thing at most.</summary>
+    /// <summary>Introduces at most one new feature.</summary>
     private async Task ShowSplash(CancellationToken token)
     {
         if (!await ShowBarGifts(token) && !await ShowColorLevelSplash(token))
@@ -150,7 +157,7 @@ public sealed partial class MainMenuManager
 
     private async Task<bool> ShowColorLevelSplash(CancellationToken token)
     {
-        // A bonus level comes first, and the colours are introduced when they are next.
+        // If a bonus level comes first, introduce the color levels after it.
         if (
             !ColorLevelsManager.IsColorLevelsEnabled
             || SaveManager.IsColorLevelSplashShown
@@ -160,7 +167,7 @@ public sealed partial class MainMenuManager
             return false;
         }
 
-        // It may have to come from afar, and the player does something else meanwhile.
+        // The level may have to be downloaded. Wait for popups that the player has opened meanwhile.
         var level = await LevelsRepositoryService.Instance.GetCurrentLevelAsync();
         await PresentationQueue.Instance.Free(PresentationPriority.PopUp, token);
         token.ThrowIfCancellationRequested();

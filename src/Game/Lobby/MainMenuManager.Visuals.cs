@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.UI;
 
-/// <content>The lobby as it looks from top to bottom.</content>
+/// <content>The layout of the lobby and its animations.</content>
 public sealed partial class MainMenuManager
 {
     private const string IS_INITIAL_LOAD = "IsInitialLoad";
@@ -12,7 +12,7 @@ public sealed partial class MainMenuManager
     private const string Path = "Path";
     private const string Canvas = "Canvas";
     private const string WordMarkPath = "Canvas/Word mark";
-    private const string LobbyButtonsPath = "Canvas/Beside/Doors";
+    private const string LobbyButtonsPath = "Canvas/Main/Buttons";
     private const string Play = "Canvas/Play";
 
     private const float PathHeight = 1148;
@@ -32,7 +32,7 @@ public sealed partial class MainMenuManager
                     Track.Fade(0, 1).On(Play),
                 },
             },
-            // The word mark of the splash stays, in the place of the doors.
+            // At the start of the game, the logo keeps its position from the splash screen.
             new("Arrive")
             {
                 When = { { If(IS_INITIAL_LOAD), If(LOGO) } },
@@ -64,22 +64,24 @@ public sealed partial class MainMenuManager
     private readonly LevelSelectScreen levelSelectScreen;
     private readonly DailyGoalsUIController dailyGoals;
 
-    /// <summary>What the open goals cover.</summary>
-    private readonly Group nextToGoals = new();
+    /// <summary>Everything that the expanded daily goals cover.</summary>
+    private readonly Group coveredByGoals = new();
     private readonly ProgressBarGiftLobbyView progressBarGift;
     private readonly SceneObject giftMilestoneLobbyCallout;
 
     public MainMenuManager()
     {
-        var (play, list) = (PlayButton.Build(Box.At(220, 1392, 640, PlayButtonView.Height)), LevelSelectScreen.Build());
+        var play = PlayButton.Build(Box.At(220, 1392, 640, PlayButtonView.Height));
         play.Name = "Play";
-        (playButton, levelSelectScreen) = (play.Get<PlayButton>()!, list.Get<LevelSelectScreen>()!);
+        playButton = play.Get<PlayButton>()!;
+        var levelList = LevelSelectScreen.Build();
+        levelSelectScreen = levelList.Get<LevelSelectScreen>()!;
         levelScrollRect = new() { rectTransform = levelButtonContainer.Box };
         var bar = ProgressBarGiftLobbyView.Build(Box.At(32, 320, 1016, 108));
         progressBarGift = bar.Get<ProgressBarGiftLobbyView>()!;
         var goals = DailyGoalsUIController.Build(Box.At(32, 176, 1016, 128));
         dailyGoals = goals.Get<DailyGoalsUIController>()!;
-        var beside = new SceneObject("Beside") { nextToGoals, bar, BuildLobbyButtons() };
+        var barAndButtons = new SceneObject("Main") { coveredByGoals, bar, BuildLobbyButtons() };
         dailyGoals.ExpandedChanged += OnGoalsExpandedChanged;
         giftMilestoneLobbyCallout = GiftMilestoneLobbyCallout.Build();
         mainMenu = new("Lobby")
@@ -89,7 +91,7 @@ public sealed partial class MainMenuManager
             animator,
             new SceneObject(Path)
             {
-                // It goes on to the sides of any window.
+                // As wide as the window.
                 new Box
                 {
                     Anchor = new(new(0, 0.5f), new(1, 0.5f), new(0.5f)),
@@ -103,13 +105,13 @@ public sealed partial class MainMenuManager
             {
                 Box.Canvas(),
                 WordMark.Build(WordMark.SplashHeight),
-                beside,
+                barAndButtons,
                 goals,
                 play,
                 giftMilestoneLobbyCallout,
                 RemoteBonusLevelButton.Build(Box.At(220, 1612, 640, RemoteBonusLevelButton.Height)),
             },
-            // In the corners of any window.
+            // In the corners of the window, whatever its shape.
             RightToLeftMirror.AddTo(CoinWalletUI.Build(CoinWalletUI.Corner, opensShop: true)),
             RightToLeftMirror.AddTo(
                 NoAdsFloatingButton.Build(Box.Sized(220, 112, Anchor.Right, -162, Stage.CanvasHeight / 2 - 96))
@@ -123,22 +125,24 @@ public sealed partial class MainMenuManager
                     "gear"
                 )
             ),
-            list,
+            levelList,
         };
         mainMenu.Active = false;
     }
 
-    /// <summary>All that is seen of the lobby. It comes and goes, and this manager stays.</summary>
+    /// <summary>The visible part of the lobby. This manager stays active while the lobby is hidden.</summary>
     public SceneObject mainMenu { get; }
 
-    private void OnGoalsExpandedChanged(bool isNeeded)
+    private void OnGoalsExpandedChanged(bool isExpanded)
     {
         const float FadeTime = 0.2f;
-        (nextToGoals.Interactable, nextToGoals.BlocksPointer) = (!isNeeded, !isNeeded);
-        Tween.Kill(nextToGoals);
-        if (nextToGoals.Alpha != (isNeeded ? 0 : 1))
+        var alpha = isExpanded ? 0 : 1;
+        coveredByGoals.Interactable = !isExpanded;
+        coveredByGoals.BlocksPointer = !isExpanded;
+        Tween.Kill(coveredByGoals);
+        if (coveredByGoals.Alpha != alpha)
         {
-            Tween.Fade(nextToGoals, isNeeded ? 0 : 1, FadeTime, target: nextToGoals, clock: Time.Unscaled);
+            Tween.Fade(coveredByGoals, alpha, FadeTime, target: coveredByGoals, clock: Time.Unscaled);
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Lexora.UI;
 
-/// <summary>The place to come home to: the way so far, the way ahead, and the next level.</summary>
+/// <summary>Manages the lobby with the level path, the play button and the buttons of other features.</summary>
 public sealed partial class MainMenuManager
     : Component,
         IEventObserver<LevelStartedEvent>,
@@ -9,10 +9,10 @@ public sealed partial class MainMenuManager
         IEventObserver<ScreenTransitionEvent>,
         IEventObserver<LevelUnlockAnimCompleted>
 {
-    /// <summary>The kind of play that the player comes from.</summary>
+    /// <summary>The game mode of the last level that was started or won.</summary>
     private GameType lastGameType;
 
-    /// <summary>Whether no level was played yet since the start.</summary>
+    /// <summary>Whether no level has been started since the game was opened.</summary>
     private bool isInitialLoad = true;
 
     public void Show()
@@ -27,7 +27,10 @@ public sealed partial class MainMenuManager
         StartPopUpFlow();
     }
 
-    /// <summary>Whether the window stands there from which the last level was begun, and not the lobby.</summary>
+    /// <summary>
+    /// Whether the window of an event or the calendar opens instead of the lobby, because the last level was started
+    /// there.
+    /// </summary>
     private bool IsCoveredByEventWindow =>
         lastGameType switch
         {
@@ -38,7 +41,7 @@ public sealed partial class MainMenuManager
 
     public void Hide() => mainMenu.Active = false;
 
-    /// <summary>The word mark makes room for the doors, or takes it back.</summary>
+    /// <summary>Shows or hides the logo when a lobby button appears or disappears.</summary>
     public void RefreshLogo()
     {
         if (ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby && animator.IsSet(LOGO) != IsLogoShown)
@@ -47,7 +50,7 @@ public sealed partial class MainMenuManager
         }
     }
 
-    /// <summary>Something may have come that the lobby tells of.</summary>
+    /// <summary>Opens automatic popups that have become due, unless the popup flow is already running.</summary>
     public void ShowPendingPopUps()
     {
         if (mainMenu.Active && mainMenu.Get<Group>()!.Interactable && popUpFlow is not { IsRunning: true })
@@ -56,7 +59,7 @@ public sealed partial class MainMenuManager
         }
     }
 
-    /// <summary>What has come just now has its turn when all is done that the lobby tells of already.</summary>
+    /// <summary>Runs the popup flow again after the current one has ended.</summary>
     public void QueuePendingPopUps() =>
         Run(async _ =>
         {
@@ -72,15 +75,20 @@ public sealed partial class MainMenuManager
         AnalyticsHelpers.SendScreenShownAnalyticsEvent(TransitionScreenType.Settings, "");
     }
 
-    public void OnNotify(LevelStartedEvent started) =>
-        (isInitialLoad, playAnimation, lastGameType) = (false, false, started.gameType);
+    public void OnNotify(LevelStartedEvent started)
+    {
+        isInitialLoad = false;
+        playAnimation = false;
+        lastGameType = started.gameType;
+    }
 
-    /// <summary>The path has moved on, once for each win.</summary>
+    /// <summary>The path's animation plays once per won level.</summary>
     public void OnNotify(LevelUnlockAnimCompleted unlocked) => playAnimation = false;
 
     public void OnNotify(LevelCompletedEvent completed)
     {
-        (isInitialLoad, lastGameType) = (false, completed.gameType);
+        isInitialLoad = false;
+        lastGameType = completed.gameType;
         playAnimation |= completed.gameType == GameType.MainGame;
     }
 
@@ -96,7 +104,7 @@ public sealed partial class MainMenuManager
         }
     }
 
-    /// <summary>Whoever leaves for a level must not be followed there.</summary>
+    /// <summary>Stops the popup flow when the player leaves the lobby.</summary>
     public void OnNotify(ScreenTransitionEvent transition)
     {
         if (transition.screen != ScreenType.MainMenu)
@@ -125,14 +133,14 @@ public sealed partial class MainMenuManager
         Object.Stage.Resized -= ShowNextGift;
     }
 
-    /// <summary>The player has come here, or back to the window. Much may have changed meanwhile.</summary>
+    /// <summary>Called when the player returns to the lobby or to the window.</summary>
     private void OnReturned()
     {
         hasReturned = true;
         EventCalendar.Instance.RequestUpdateIfDue(QueuePendingPopUps);
     }
 
-    /// <summary>Another language has other levels, and hard ones in other places.</summary>
+    /// <summary>Rebuilds the path, because the level types differ between languages.</summary>
     private void OnLevelsChanged()
     {
         if (mainMenu.Active)
@@ -141,7 +149,7 @@ public sealed partial class MainMenuManager
         }
     }
 
-    /// <summary>The player has come further on another device.</summary>
+    /// <summary>Updates the lobby after progress from another device has been merged.</summary>
     private void ShowNewerSave()
     {
         OnLevelsChanged();
@@ -157,8 +165,8 @@ public sealed partial class MainMenuManager
     }
 
     /// <summary>
-    /// The doors look after themselves whenever the lobby comes, and whoever turned back before it had gone finds a play button that
-    /// waits for a press again.
+    /// Rebuilds the lobby. Deactivating and activating it makes the lobby buttons update, and resets the play button if
+    /// the player returned before the transition to a level had ended.
     /// </summary>
     private void Reload(bool isFirst)
     {

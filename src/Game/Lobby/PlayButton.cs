@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.UI;
 
-/// <summary>The lobby's way into a level.</summary>
+/// <summary>The lobby's button that starts the next level.</summary>
 public sealed class PlayButton
     : Component,
         IPointerDown,
@@ -30,16 +30,16 @@ public sealed class PlayButton
     private Routine? stateUpdate;
     private string reportedBonusLevelId = "";
 
-    /// <summary>The level that was last started here, until the button is shown again; 0 when none.</summary>
+    /// <summary>The level that is being started, or 0. Reset when the lobby is shown again.</summary>
     public static int LevelToLoad { get; set; }
 
-    /// <summary>Whether a start was decided on; until the button is shown again, nothing else can be started.</summary>
+    /// <summary>Whether a level is being started. No other one can be started until the lobby is shown again.</summary>
     public static bool LevelStartInProgress { get; set; }
 
-    /// <summary>The look of the level to which the button leads.</summary>
+    /// <summary>The appearance of the next level.</summary>
     public static LevelModeUI NextLevelModeUI { get; private set; }
 
-    /// <summary>The level that the button names.</summary>
+    /// <summary>The level number shown on the button.</summary>
     public int Level { get; private set; }
 
     private PlayButtonView view => field ??= Get<PlayButtonView>()!;
@@ -55,7 +55,7 @@ public sealed class PlayButton
         return button;
     }
 
-    /// <summary>The one rule for whether a level may start now. A gift that waits is shown first.</summary>
+    /// <summary>Returns whether a level can be started now. Pending gifts are shown first.</summary>
     public static bool CanStartLevel()
     {
         Log.Info($"[LevelOverFlow] CanStartLevel: {ScreenTransitionManager.CurrentScreen}");
@@ -66,7 +66,7 @@ public sealed class PlayButton
             && GiftMilestoneManager.Instance.ShowReached() == null;
     }
 
-    /// <summary>Both buttons that lead to the bonus level go this way.</summary>
+    /// <summary>Starts the bonus level. Used by the play button and by the bonus level's own button.</summary>
     public static void StartBonusLevel()
     {
         LevelStartInProgress = true;
@@ -88,7 +88,7 @@ public sealed class PlayButton
         UpdateState();
     }
 
-    /// <summary>Shows what kind of level comes next as soon as that is known.</summary>
+    /// <summary>Updates the button's appearance when the type of the next level is known.</summary>
     public void UpdateState()
     {
         stateUpdate?.Stop();
@@ -120,12 +120,17 @@ public sealed class PlayButton
 
     public void OnNotify(LanguageChangedEvent changed) => Initialize(LevelManager.CurrentLevelIndex(GameType.MainGame));
 
-    protected override void OnCreated() => Get<Button>()!.OnClicked += OnClick;
+    protected override void OnCreated()
+    {
+        var button = Get<Button>()!;
+        button.OnClicked += OnClick;
+        button.IsInitialSelection = true;
+    }
 
     protected override void OnEnabled()
     {
-        (LevelToLoad, LevelStartInProgress) = (0, false);
-        Object.Stage!.Pointer.InitialSelection = Object;
+        LevelToLoad = 0;
+        LevelStartInProgress = false;
         UpdateState();
     }
 
@@ -142,7 +147,8 @@ public sealed class PlayButton
             return;
         }
 
-        (LevelStartInProgress, LevelToLoad) = (true, Level);
+        LevelStartInProgress = true;
+        LevelToLoad = Level;
         GameManager.Instance.GameTypeSelected(GameType.MainGame);
         EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.Gameplay, playAnimation: true));
     }
@@ -161,11 +167,13 @@ public sealed class PlayButton
         var bonus = bonusLevelService?.GetState() is { IsNextToPlay: true } playable ? playable : null;
         ReportBonusLevel(bonus?.BonusLevelId ?? "");
         NextLevelModeUI = LevelManager.Instance.GetLevelModeUI(level, GameType.MainGame, levelComplete: false);
-        view.Apply(new(bonus != null ? PlayButtonState.Bonus : StateOf(NextLevelModeUI), bonus?.HasReward == true));
+        view.Apply(
+            new(bonus != null ? PlayButtonState.Bonus : GetButtonState(NextLevelModeUI), bonus?.HasReward == true)
+        );
     }
 
-    private static PlayButtonState StateOf(LevelModeUI look) =>
-        look switch
+    private static PlayButtonState GetButtonState(LevelModeUI levelMode) =>
+        levelMode switch
         {
             LevelModeUI.Hard => PlayButtonState.Hard,
             LevelModeUI.Emoji => PlayButtonState.Emoji,
@@ -173,7 +181,7 @@ public sealed class PlayButton
             _ => PlayButtonState.Normal,
         };
 
-    /// <summary>Each offer counts as shown once.</summary>
+    /// <summary>Reports each bonus level once when the button offers it.</summary>
     private void ReportBonusLevel(string id)
     {
         if (id.Length > 0 && id != reportedBonusLevelId)

@@ -1,4 +1,4 @@
 namespace Lexora.UI;
 
-/// <summary>What the play button shows.</summary>
+/// <summary>Content of the play button.</summary>
 public readonly record struct PlayButtonContent(PlayButtonState State, bool HasGift);

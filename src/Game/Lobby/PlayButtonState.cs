@@ -1,6 +1,6 @@
 namespace Lexora.UI;
 
-/// <summary>What kind of level the play button leads to.</summary>
+/// <summary>The type of the level that the play button starts.</summary>
 public enum PlayButtonState
 {
     Normal,

@@ -1,6 +1,8 @@
 namespace Lexora.UI;
 
-/// <summary>The face of the play button: the level with the signs of its kind, or a bonus level.</summary>
+/// <summary>
+/// The appearance of the play button: the next level's number with the icon of its type, or a bonus level.
+/// </summary>
 public sealed class PlayButtonView : Component
 {
     public const float Height = 196;
@@ -20,11 +22,9 @@ public sealed class PlayButtonView : Component
             Width = 11,
             Colors = [.. ShadePalette.MarkerColors.Select(static color => new ColorShades(color).Dark)],
         };
-        var (play, colors, emoji) = (
-            Icon("play", 76),
-            new SceneObject("Colours") { Box.Square(80), ring },
-            Icon("🦊", 92)
-        );
+        var play = Icon("play", 76);
+        var colors = new SceneObject("Colours") { Box.Square(80), ring };
+        var emoji = Icon("🦊", 92);
         artByState =
         [
             new(PlayButtonState.Normal, play),
@@ -42,7 +42,7 @@ public sealed class PlayButtonView : Component
         bonusRow = Row(Caption.Build(Box.Square(0), LexoraKeys.BONUS, Words), giftIcon);
     }
 
-    /// <param name="Art">All that shows for this state, and for no other that lacks it.</param>
+    /// <param name="Art">The objects that are visible in this state.</param>
     private sealed record StateArt(PlayButtonState State, params SceneObject[] Art);
 
     public static SceneObject Build(Box box)
@@ -87,25 +87,25 @@ public sealed class PlayButtonView : Component
 
     public void SetLevelLabel(string localizationKey, int level) => levelText.SetTextByKeyInt(localizationKey, level);
 
-    private static SceneObject Row(SceneObject words, params SceneObject[] icons)
+    private static SceneObject Row(SceneObject text, params SceneObject[] icons)
     {
         var row = new SceneObject("Row")
         {
             new Line
             {
-                Text = words,
+                Text = text,
                 Spacing = 28,
                 Padding = new(44, 0, 44, 0),
             },
         };
         Array.ForEach(icons, row.Add);
-        row.Add(words);
+        row.Add(text);
         return row;
     }
 
     private static SceneObject Icon(string name, float size) =>
         new("Icon") { Box.Square(size), new Picture(name, SurfaceStyle.Sun.Text) };
 
-    private static SceneObject Tag(string words, Mode mode) =>
-        Pill.Tag(Box.Sized(0, 50, Anchor.Top with { Pivot = new(0.5f) }), words, mode.Tag, mode.TagText);
+    private static SceneObject Tag(string text, Mode mode) =>
+        Pill.Tag(Box.Sized(0, 50, Anchor.Top with { Pivot = new(0.5f) }), text, mode.Tag, mode.TagText);
 }

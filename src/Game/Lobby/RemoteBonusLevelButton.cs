@@ -1,6 +1,6 @@
 namespace Lexora.UI;
 
-/// <summary>The bonus level's own button in the lobby. As long as the player can have no bonus levels, its place is empty.</summary>
+/// <summary>The lobby's button for bonus levels. Hidden until bonus levels are available for the player.</summary>
 public sealed class RemoteBonusLevelButton : Component
 {
     public const float Height = 116;
@@ -23,7 +23,7 @@ public sealed class RemoteBonusLevelButton : Component
 
     private RemoteBonusLevelButton()
     {
-        var writing = new SceneObject("Text") { Box.Square(0), label, text };
+        var textObject = new SceneObject("Text") { Box.Square(0), label, text };
         button = Button.Build(
             Box.Stretch(),
             SurfaceStyle.Porcelain,
@@ -32,12 +32,12 @@ public sealed class RemoteBonusLevelButton : Component
             {
                 new Line
                 {
-                    Text = writing,
+                    Text = textObject,
                     Spacing = 20,
                     Padding = new(32, 0, 32, 0),
                 },
                 new SceneObject("Icon") { Box.Square(58), icon },
-                writing,
+                textObject,
             }
         );
     }
@@ -67,7 +67,7 @@ public sealed class RemoteBonusLevelButton : Component
         Apply(newState);
     }
 
-    /// <summary>Says what the player can have.</summary>
+    /// <summary>Shows whether a bonus level can be played, or from which level on.</summary>
     public void Apply(BonusLevelState? newState)
     {
         state = newState;
@@ -75,12 +75,11 @@ public sealed class RemoteBonusLevelButton : Component
         button.Get<Button>()!.Interactable = isPlayable;
         icon.Name = isPlayable ? "gift" : "lock";
         label.Style = isPlayable ? Words : LockedTextStyle;
-        text.SetTextByKeyInt(
+        var key =
             isPlayable ? LexoraKeys.BONUS_LEVEL_PLAY
-                : state is { IsAvailable: true } ? LexoraKeys.BONUS_LEVEL_LOCKED
-                : LexoraKeys.BONUS_LEVEL_UNAVAILABLE,
-            state?.UnlockLevel ?? 0
-        );
+            : state is { IsAvailable: true } ? LexoraKeys.BONUS_LEVEL_LOCKED
+            : LexoraKeys.BONUS_LEVEL_UNAVAILABLE;
+        text.SetTextByKeyInt(key, state?.UnlockLevel ?? 0);
     }
 
     private void OnClick()

@@ -6,6 +6,6 @@ public sealed class LanguageData
     public string name = "";
     public string code = "";
 
-    /// <summary>The emoji of its flag.</summary>
+    /// <summary>The flag as an emoji.</summary>
     public string flag = "";
 }

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The languages that players can choose, in the order of the list.</summary>
+/// <summary>The languages that players can choose, in display order.</summary>
 public sealed class LanguagesReferenceConfig : AbstractConfig
 {
     public List<LanguageData> languages =

@@ -1,6 +1,8 @@
 namespace Lexora.Localization;
 
-/// <summary>The names of the texts that only this game has, beside those of <see cref="OrreryFramework.Locally.LocallyKeys"/>.</summary>
+/// <summary>
+/// Text keys of this game, in addition to those of <see cref="OrreryFramework.Locally.LocallyKeys"/>.
+/// </summary>
 public static class LexoraKeys
 {
     public const string SEASON_EVENT_LEVEL_NO = nameof(SEASON_EVENT_LEVEL_NO),

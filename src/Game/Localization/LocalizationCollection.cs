@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The texts of all languages: the shipped ones, a file for each language, and over them those of a remote table.</summary>
+/// <summary>The texts of all languages. Texts of the remote table replace those of the shipped files.</summary>
 public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvider
 {
     private const string DefaultDataPath = "texts";
@@ -13,7 +13,9 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
 
     protected override bool IsAllOrNothing => true;
 
-    /// <summary>The codes of the table may lack the line between language and region: ptBR is pt_BR.</summary>
+    /// <summary>
+    /// Adds the separator between language and region that is missing in the remote table: "ptBR" becomes "pt_BR".
+    /// </summary>
     public static string NormalizeLanguageCode(string code) => code.Length == 4 ? $"{code[..2]}_{code[2..]}" : code;
 
     public string GetNormalizedLanguageCode(string code) => NormalizeLanguageCode(code);
@@ -24,11 +26,11 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
         var folder = Path.Combine(Files.ContentFolder, DefaultDataPath);
         foreach (var file in Directory.Exists(folder) ? Directory.GetFiles(folder, "*.json") : [])
         {
-            var faults = new List<string>();
+            var errors = new List<string>();
             try
             {
                 foreach (
-                    var (key, text) in JsonRecord.Read<Dictionary<string, string?>>(File.ReadAllText(file), faults)
+                    var (key, text) in JsonRecord.Read<Dictionary<string, string?>>(File.ReadAllText(file), errors)
                         ?? []
                 )
                 {
@@ -37,11 +39,11 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
             }
             catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
             {
-                faults.Add(exception.Message);
+                errors.Add(exception.Message);
             }
 
-            faults.ForEach(fault =>
-                Log.Error($"[LocalizationCollection] {Path.GetFileName(file)} can't be read: {fault}")
+            errors.ForEach(error =>
+                Log.Error($"[LocalizationCollection] Failed to read {Path.GetFileName(file)}: {error}")
             );
         }
 
@@ -61,7 +63,7 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
 
     public IReadOnlyCollection<string> GetAllLanguages() => AvailableLanguages;
 
-    /// <summary>Takes a table whose rows have a key and, by language code, its texts.</summary>
+    /// <summary>Reads the remote table. Each row has a key and one text per language code.</summary>
     public override void ApplyJson(string json) => ApplyJson<List<Dictionary<string, string?>>>(json, rows =>
         {
             var table = new Dictionary<string, Dictionary<string, string>>();
@@ -75,7 +77,7 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
 
             remoteMaps = table.Values.Any(static texts => texts.Count > 0)
                 ? table
-                : throw new JsonException("it would leave the game without texts");
+                : throw new JsonException("The table contains no texts");
         });
 
     private static void Add(

@@ -1,11 +1,11 @@
 namespace Lexora.Services;
 
-/// <summary>Starts the game's texts and keeps the countdowns in the player's language.</summary>
+/// <summary>Initializes the localization and sets the time units of countdowns in the player's language.</summary>
 public sealed class LocallyService : SceneSingleton<LocallyService>, IService
 {
     public event Action? OnInitialized;
 
-    /// <summary>Never comes: without texts the game still shows their names.</summary>
+    /// <summary>Never raised: without texts the game shows their keys.</summary>
     public event Action? OnFailedToInitialize
     {
         add { }
@@ -14,7 +14,7 @@ public sealed class LocallyService : SceneSingleton<LocallyService>, IService
 
     public void Initialize()
     {
-        // It starts by itself, and whoever starts it again waits for its word.
+        // The service also initializes itself. Later callers still expect the event.
         if (Locally.IsInitialised)
         {
             OnInitialized?.Invoke();
@@ -26,7 +26,9 @@ public sealed class LocallyService : SceneSingleton<LocallyService>, IService
         InitializeTimeExtension();
     }
 
-    /// <summary>Levels have come or gone with the settings from afar: the game speaks the language of its words.</summary>
+    /// <summary>
+    /// Updates the available languages after remote settings have changed which languages have levels.
+    /// </summary>
     public static void UpdateAvailableLanguages()
     {
         if (Locally.IsInitialised)
@@ -46,7 +48,7 @@ public sealed class LocallyService : SceneSingleton<LocallyService>, IService
     protected override void OnCreated()
     {
         base.OnCreated();
-        // In the tests one game follows another in the same process.
+        // Tests run several games in one process.
         if (Instance == this)
         {
             Locally.Cleanup();
@@ -64,7 +66,7 @@ public sealed class LocallyService : SceneSingleton<LocallyService>, IService
 
     protected override void OnDisabled() => Locally.LocallyLanguageChangeEvent -= InitializeTimeExtension;
 
-    /// <summary>A language without levels is not offered. English is the last resort.</summary>
+    /// <summary>The languages that have levels. English is always included.</summary>
     private static LocallySettings GetPlayableSettings() =>
         new()
         {

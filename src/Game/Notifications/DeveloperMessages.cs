@@ -2,16 +2,19 @@ using System.Text.Json.Nodes;
 
 namespace Lexora.Services;
 
-/// <summary>Asks the content host for messages of the makers while the game is open behind other windows, and passes on each once.</summary>
+/// <summary>
+/// Downloads messages of the developers while the game is open in the background, and shows each of them once as a
+/// notification.
+/// </summary>
 public sealed class DeveloperMessages : Component
 {
     private const string SeenKey = "SeenMessages";
 
-    /// <summary>Seconds between two questions.</summary>
+    /// <summary>Seconds between two downloads.</summary>
     private const double Interval = 60 * 60;
 
     private Routine? polling;
-    private double next;
+    private double nextCheck;
 
     protected override void OnCreated() => Object.StaysAcrossScenes = true;
 
@@ -32,8 +35,8 @@ public sealed class DeveloperMessages : Component
             {
                 while (true)
                 {
-                    await Frame.Delay(Math.Max(0, next - Clock.Real), Time.Real, token);
-                    next = Clock.Real + Interval;
+                    await Frame.Delay(Math.Max(0, nextCheck - Clock.Real), Time.Real, token);
+                    nextCheck = Clock.Real + Interval;
                     await CheckForMessages();
                     token.ThrowIfCancellationRequested();
                 }
@@ -53,19 +56,19 @@ public sealed class DeveloperMessages : Component
         }
         catch (Exception exception) when (exception is ConfigsLoadException or System.Text.Json.JsonException)
         {
-            Log.Info($"[MakersMessages] None can be had: {exception.Message}");
+            Log.Info($"[DeveloperMessages] Failed to load messages: {exception.Message}");
         }
     }
 
     private static void Receive(JsonObject? message)
     {
-        // Spaces part those that were seen.
+        // The list of seen IDs is separated by spaces.
         if (
             message?["id"]?.ToString().Replace(' ', '-') is not { Length: > 0 } id
-            || Words(message["title"]) is not { Length: > 0 } title
+            || GetText(message["title"]) is not { Length: > 0 } title
         )
         {
-            Log.Error($"[MakersMessages] One has no id or no title, and so is left out: {message?.ToJsonString()}");
+            Log.Error($"[DeveloperMessages] Ignored a message without an ID or a title: {message?.ToJsonString()}");
             return;
         }
 
@@ -73,12 +76,12 @@ public sealed class DeveloperMessages : Component
         if (!seen.Contains(id))
         {
             KeyValueStore.Current.Set(SeenKey, string.Join(' ', [.. seen, id]));
-            OneSignalService.Instance.Receive(title, Words(message["text"]));
+            OneSignalService.Instance.Receive(title, GetText(message["text"]));
         }
 
-        static string Words(JsonNode? byLanguage) =>
-            byLanguage is JsonObject words
-                ? (words[Locally.SelectedLanguage] ?? words[Locally.DefaultLanguage])?.ToString() ?? ""
+        static string GetText(JsonNode? node) =>
+            node is JsonObject texts
+                ? (texts[Locally.SelectedLanguage] ?? texts[Locally.DefaultLanguage])?.ToString() ?? ""
                 : "";
     }
 }

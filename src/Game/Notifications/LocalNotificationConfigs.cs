@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <summary>The reminders, of which one after another has its turn.</summary>
+/// <summary>The reminders, which are sent one after the other in a loop.</summary>
 public sealed class LocalNotificationConfigs : AbstractConfig
 {
     public bool notificationsEnabled;
@@ -12,6 +12,6 @@ public sealed class LocalNotificationData
     public string titleKey = "";
     public string textKey = "";
 
-    /// <summary>How long after the player has left it comes.</summary>
+    /// <summary>Hours between the player leaving the game and the reminder.</summary>
     public float hours;
 }

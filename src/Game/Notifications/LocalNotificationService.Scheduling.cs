@@ -1,9 +1,11 @@
 namespace Lexora.Services;
 
-/// <content>Which reminder is planned, and for when.</content>
+/// <content>Scheduling of the next reminder.</content>
 public sealed partial class LocalNotificationService
 {
-    /// <summary>Whether a part of the time until the reminder is over that the player would notice.</summary>
+    /// <summary>
+    /// Whether more than 5 % of the time until the reminder has passed. Smaller changes aren't worth rescheduling.
+    /// </summary>
     private static bool HasDelayProgressed =>
         GetScheduledTime() is { } time
         && (time - Now).TotalHours < 0.95 * (Configs.notifications.ElementAtOrDefault(State.currentIndex)?.hours ?? 0);
@@ -15,7 +17,7 @@ public sealed partial class LocalNotificationService
     private static void ClearNotificationState() =>
         Change(static state => state.scheduledNotificationId = state.scheduledFireTime = "");
 
-    /// <summary>When the saved reminder comes; none when there is none. What can't be read is forgotten.</summary>
+    /// <summary>Local time of the scheduled reminder, or null. An invalid saved time is deleted.</summary>
     private static DateTime? GetScheduledTime()
     {
         if (State is not { scheduledNotificationId.Length: > 0, scheduledFireTime: { Length: > 0 } text })
@@ -83,37 +85,42 @@ public sealed partial class LocalNotificationService
 
     private static void ScheduleCurrentNotification()
     {
-        var (reminders, index, now) = (Configs.notifications, State.currentIndex, Now);
+        var reminders = Configs.notifications;
+        var index = State.currentIndex;
+        var now = Now;
         if (index < 0 || index >= reminders.Count)
         {
-            // The list was longer once.
+            // The saved index can be too large if the list was longer before.
             Log.Error($"{LOG_TAG} Invalid notification index: {index}");
             index = 0;
         }
 
-        // A reminder that can't come gives way to the next one.
-        for (var tried = 0; tried < reminders.Count; tried++, index = (index + 1) % reminders.Count)
+        // Skip reminders with an invalid delay.
+        for (var attempts = 0; attempts < reminders.Count; attempts++, index = (index + 1) % reminders.Count)
         {
             var reminder = reminders[index];
             if (!(reminder.hours > 0 && reminder.hours < (DateTime.MaxValue - now).TotalHours))
             {
                 Log.Error(
-                    $"{LOG_TAG} Failed to schedule notification: '{reminder.titleKey}' can't come after {reminder.hours} hours"
+                    $"{LOG_TAG} Failed to schedule notification: '{reminder.titleKey}' has an invalid delay of {reminder.hours} hours"
                 );
                 continue;
             }
 
-            var fire = now.AddHours(reminder.hours);
-            var id = Notifications.Send(Words(reminder.titleKey), Words(reminder.textKey), fire);
+            var fireTime = now.AddHours(reminder.hours);
+            var id = Notifications.Send(GetText(reminder.titleKey), GetText(reminder.textKey), fireTime);
             Change(state =>
-                (state.currentIndex, state.scheduledNotificationId, state.scheduledFireTime, state.lastScheduledTime) =
-                    (index, Text(id), Text(fire), Text(now))
-            );
-            Log.Info($"{LOG_TAG} Scheduled notification {index} '{reminder.titleKey}' for {fire} (ID: {id})");
+            {
+                state.currentIndex = index;
+                state.scheduledNotificationId = Text(id);
+                state.scheduledFireTime = Text(fireTime);
+                state.lastScheduledTime = Text(now);
+            });
+            Log.Info($"{LOG_TAG} Scheduled notification {index} '{reminder.titleKey}' for {fireTime} (ID: {id})");
             return;
         }
 
-        static string Words(string key) => Locally.GetLocal(key) is { Length: > 0 } text ? text : key;
+        static string GetText(string key) => Locally.GetLocal(key) is { Length: > 0 } text ? text : key;
     }
 
     private static void CheckScheduledNotificationExpiry()
@@ -135,7 +142,9 @@ public sealed partial class LocalNotificationService
         }
     }
 
-    /// <summary>A reminder of an earlier run has ended with it, so it is planned again.</summary>
+    /// <summary>
+    /// Schedules the current reminder unless it is already scheduled. Schedules don't survive a restart of the game.
+    /// </summary>
     private static void EnsureNotificationScheduled()
     {
         Log.Info($"{LOG_TAG} Ensuring notification is scheduled...");
@@ -159,7 +168,7 @@ public sealed partial class LocalNotificationService
         }
     }
 
-    /// <summary>Plans the reminder whose turn it is, from now on.</summary>
+    /// <summary>Schedules the current reminder. Its delay starts now.</summary>
     private void ScheduleNextNotification()
     {
         if (!State.Enabled)

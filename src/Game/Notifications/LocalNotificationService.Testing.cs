@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <content>What the makers can try.</content>
+/// <content>Methods for the debug panel.</content>
 public sealed partial class LocalNotificationService
 {
     public void ScheduleNotifications() => ScheduleNextNotification();

@@ -1,8 +1,8 @@
 namespace Lexora.Services;
 
 /// <summary>
-/// Reminds the player of the game some time after it was left. One reminder is planned at a time; when its time has passed, it is
-/// the next one's turn.
+/// Sends reminders some time after the player has left the game. One reminder is scheduled at a time. When its time has
+/// passed, the next one is scheduled.
 /// </summary>
 public sealed partial class LocalNotificationService
     : SceneSingleton<LocalNotificationService>,
@@ -15,7 +15,7 @@ public sealed partial class LocalNotificationService
 
     private bool isInitialized;
 
-    /// <summary>The press that was answered last.</summary>
+    /// <summary>ID of the last clicked notification that was handled, so that it isn't handled twice.</summary>
     private string lastProcessedNotificationId = "";
 
     public event Action? OnInitialized;
@@ -30,7 +30,7 @@ public sealed partial class LocalNotificationService
 
     private static DateTime Now => VexDateTime.LocalNow;
 
-    /// <summary>Begins to remind, once the player's save is loaded.</summary>
+    /// <summary>Starts scheduling reminders. The player's save must be loaded.</summary>
     public void Initialize()
     {
         Log.Info($"{LOG_TAG} Initializing notification service...");
@@ -62,12 +62,12 @@ public sealed partial class LocalNotificationService
         Log.Info($"{LOG_TAG} Notification service initialized successfully");
     }
 
-    /// <summary>Whoever plays needs no reminder, however long the window has been open.</summary>
+    /// <summary>Restarts the delay when a level starts, because the player is still playing.</summary>
     public void OnNotify(LevelStartedEvent started) => RestartReminderDelay(isThere: true);
 
     public void OnInitializeFailed() => OnFailedToInitialize?.Invoke();
 
-    /// <summary>The player's own switch.</summary>
+    /// <summary>Enables or disables reminders. Called by the switch in the settings.</summary>
     public void EnableNotifications(bool enabled)
     {
         Change(state => state.Enabled = enabled);
@@ -101,7 +101,9 @@ public sealed partial class LocalNotificationService
         Notifications.Opened += CheckForNotificationClick;
     }
 
-    /// <summary>Whether there are reminders may be decided afar, and they speak the player's language.</summary>
+    /// <summary>
+    /// Waits for the remote settings, which can disable reminders, and for the texts in the player's language.
+    /// </summary>
     protected override void OnStarted() =>
         Run(async _ =>
         {
@@ -144,8 +146,8 @@ public sealed partial class LocalNotificationService
     private void OnMachineSlept(double seconds) => RestartReminderDelay(Object.Stage!.IsInFront);
 
     /// <summary>
-    /// A window stays open for days, and the player comes and goes between others. The time until the reminder begins anew each time, but
-    /// not for every glance.
+    /// Restarts the reminder's delay when the player switches to the window or away from it, because a window can stay
+    /// open for days. Does nothing if only little time has passed.
     /// </summary>
     private void RestartReminderDelay(bool isThere)
     {
@@ -155,7 +157,7 @@ public sealed partial class LocalNotificationService
         }
     }
 
-    /// <summary>The time until the reminder counts from here, whether the game is hidden or closed.</summary>
+    /// <summary>Starts the reminder's delay when the game is hidden or closed.</summary>
     private void OnPlayerLeft()
     {
         if (isInitialized)

@@ -1,29 +1,33 @@
 namespace Lexora.Services;
 
 /// <summary>
-/// Shows the game's notices on the desktop, if the player has allowed them: at once, or when they are due, also when the game is closed by
-/// then. One at a time can be planned.
+/// Shows desktop notifications if the player has allowed them: immediately, or at a scheduled time even if the game is
+/// closed by then. One notification can be scheduled at a time.
 /// </summary>
 public sealed class NotificationCenter : SceneSingleton<NotificationCenter>
 {
     private const string AllowedKey = "NoticesAllowed";
 
-    /// <summary>Seconds after which the game has started.</summary>
+    /// <summary>
+    /// Seconds after which the start of the game is over and the desktop can be checked without delaying it.
+    /// </summary>
     private const double StartupDelay = 3;
 
     private static readonly TimeSpan ResponseTimeout = TimeSpan.FromSeconds(1);
 
-    /// <summary>What was shown, by its number on the desktop.</summary>
+    /// <summary>Visible notifications by their ID on the desktop.</summary>
     private readonly Dictionary<uint, (int Id, string Title)> shown = [];
 
     private int? scheduledId;
 
-    /// <summary>The player has pressed a notice: <see cref="LastOpened"/> is it, and the game comes to the front.</summary>
+    /// <summary>
+    /// Raised when the player has clicked a notification, after <see cref="LastOpened"/> has been set.
+    /// </summary>
     public event Action? Opened;
 
     private static string Icon => Path.Combine(Files.ContentFolder, "icon.png");
 
-    /// <summary>What the player has said to the question for notices.</summary>
+    /// <summary>Whether the player has allowed notifications.</summary>
     public static bool IsAllowed
     {
         get => KeyValueStore.Current.GetBool(AllowedKey);
@@ -34,27 +38,29 @@ public sealed class NotificationCenter : SceneSingleton<NotificationCenter>
         }
     }
 
-    /// <summary>Whether a notice would come here that is planned now. It takes a moment to find out.</summary>
+    /// <summary>Whether the desktop supports scheduled notifications. The check takes up to a second.</summary>
     public Task<bool> CanSchedule => field ??= Frame.OnWorker(CheckCanSchedule);
 
-    /// <summary>The notice that the player has pressed last.</summary>
+    /// <summary>The notification that the player has clicked last, or null.</summary>
     public (int Id, string Title)? LastOpened { get; private set; }
 
-    /// <summary>Plans a notice for a time of the player's clock, in place of the one before, and gives its id.</summary>
+    /// <summary>Schedules a notification, which replaces the previously scheduled one, and returns its ID.</summary>
+    /// <param name="fireTime">Local time by the game's clock.</param>
     public int Send(string title, string text, DateTime fireTime)
     {
-        var (id, wait) = (Random.Shared.Next(1, int.MaxValue), fireTime - VexDateTime.LocalNow);
+        var id = Random.Shared.Next(1, int.MaxValue);
+        var delay = fireTime - VexDateTime.LocalNow;
         scheduledId = id;
         if (IsAllowed)
         {
             SaveReminder(new(title, text, Icon, Reminder.BuildLink(id)));
-            Desktop.Alarm.Set(Clock.UtcNow + wait);
+            Desktop.Alarm.Set(Clock.UtcNow + delay);
         }
 
         return id;
     }
 
-    /// <summary>Shows a notice at once.</summary>
+    /// <summary>Shows a notification immediately.</summary>
     public void Show(string title, string text)
     {
         if (IsAllowed)
@@ -63,7 +69,7 @@ public sealed class NotificationCenter : SceneSingleton<NotificationCenter>
         }
     }
 
-    /// <summary>Whether the notice is still to come, as far as this run knows.</summary>
+    /// <summary>Whether the notification was scheduled since the start of the game and hasn't been cancelled.</summary>
     public bool IsScheduled(int id) => scheduledId == id;
 
     public void Cancel(int id)
@@ -74,19 +80,19 @@ public sealed class NotificationCenter : SceneSingleton<NotificationCenter>
         }
     }
 
-    /// <summary>Takes all notices back, shown or planned.</summary>
+    /// <summary>Removes all visible notifications and cancels the scheduled one.</summary>
     public void CancelAll()
     {
         CancelScheduled();
         ClearShown();
     }
 
-    /// <summary>Takes away what has been shown.</summary>
+    /// <summary>Removes all visible notifications.</summary>
     public void ClearShown()
     {
-        foreach (var notice in shown.Keys)
+        foreach (var desktopId in shown.Keys)
         {
-            Desktop.Notifications.Withdraw(notice).Forget();
+            Desktop.Notifications.Withdraw(desktopId).Forget();
         }
 
         shown.Clear();
@@ -102,7 +108,7 @@ public sealed class NotificationCenter : SceneSingleton<NotificationCenter>
     {
         OnReopened(DeepLinkController.Instance.DeepLink);
 
-        // The settings want to know it at once, but the start of the game has better things to do.
+        // Check in advance for the settings popup, but don't slow down the start of the game.
         Run(async _ =>
         {
             await Delay(StartupDelay, Time.Real);
@@ -117,12 +123,12 @@ public sealed class NotificationCenter : SceneSingleton<NotificationCenter>
         ClearShown();
     }
 
-    /// <summary>A desktop that takes its time to answer must not hold up the game.</summary>
+    /// <summary>Checks both desktop services with a timeout.</summary>
     private static async Task<bool> CheckCanSchedule()
     {
-        var answers = Task.WhenAll(Desktop.Alarm.IsAvailable(), Desktop.Notifications.AreAvailable());
-        return await Task.WhenAny(answers, Task.Delay(ResponseTimeout)) == answers
-            && (await answers).All(static isHere => isHere);
+        var checks = Task.WhenAll(Desktop.Alarm.IsAvailable(), Desktop.Notifications.AreAvailable());
+        return await Task.WhenAny(checks, Task.Delay(ResponseTimeout)) == checks
+            && (await checks).All(static isAvailable => isAvailable);
     }
 
     private void CancelScheduled()
@@ -141,31 +147,32 @@ public sealed class NotificationCenter : SceneSingleton<NotificationCenter>
                 }
                 catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
                 {
-                    Log.Warning($"[NoticeCenter] The reminder can't be written: {exception.Message}");
+                    Log.Warning($"[NotificationCenter] Failed to save the reminder: {exception.Message}");
                 }
             })
             .Forget();
 
     private async Task ShowNow(string title, string text)
     {
-        if (await Desktop.Notifications.Show(title, text, Icon) is { } notice)
+        if (await Desktop.Notifications.Show(title, text, Icon) is { } desktopId)
         {
-            shown[notice] = (Random.Shared.Next(1, int.MaxValue), title);
+            shown[desktopId] = (Random.Shared.Next(1, int.MaxValue), title);
         }
     }
 
-    private void OnPressed(uint notice, string right) =>
+    /// <param name="activationToken">Allows the window to come to the front.</param>
+    private void OnPressed(uint desktopId, string activationToken) =>
         DispatcherHelper.InvokeAsync(() =>
         {
-            if (shown.Remove(notice, out var pressed))
+            if (shown.Remove(desktopId, out var clicked))
             {
-                Desktop.Notifications.Withdraw(notice).Forget();
-                Desktop.Current.BringToFront(right);
-                Open(pressed.Id, pressed.Title);
+                Desktop.Notifications.Withdraw(desktopId).Forget();
+                Desktop.Current.BringToFront(activationToken);
+                Open(clicked.Id, clicked.Title);
             }
         });
 
-    /// <summary>A reminder that was shown while nobody played opens the game with a link.</summary>
+    /// <summary>Handles the link of a reminder that was shown while the game was closed.</summary>
     private void OnReopened(string link)
     {
         if (Reminder.ParseId(link) is { } id)

@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The reminder that is due next.</summary>
+/// <summary>Saved state of the reminders.</summary>
 public sealed class NotificationState
 {
     public bool Enabled = true;

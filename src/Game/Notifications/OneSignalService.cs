@@ -1,7 +1,8 @@
 namespace Lexora.Services;
 
 /// <summary>
-/// Asks whether the game may show notices, and takes the makers' messages. Who is playing isn't disturbed by them.
+/// Asks for the permission to show notifications, and shows messages of the developers while the game is in the
+/// background.
 /// </summary>
 public sealed class OneSignalService : SceneSingleton<OneSignalService>, IService
 {
@@ -11,13 +12,13 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
     private bool isPermissionRequestShown;
     private double _permissionRequestTime;
 
-    /// <summary>The player allows notices.</summary>
+    /// <summary>Raised when the player has allowed notifications.</summary>
     public event Action? OnInitialized;
 
-    /// <summary>The player doesn't want notices.</summary>
+    /// <summary>Raised when the player has refused notifications.</summary>
     public event Action? OnFailedToInitialize;
 
-    /// <summary>How often the player was asked. Once is enough.</summary>
+    /// <summary>How often the player has been asked for the permission. They are asked once.</summary>
     public static int PermissionRequestCount
     {
         get => KeyValueStore.Current.GetInt(PermissionRequestCountKey, 0);
@@ -26,7 +27,7 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
 
     public static bool HasUserAuthorizedPermission => NotificationCenter.IsAllowed;
 
-    /// <summary>Ends when the player has answered, at once where nothing was asked.</summary>
+    /// <summary>Completes when the player has answered, or immediately if they aren't asked.</summary>
     public Task WhenPermissionAnswered { get; private set; } = Task.CompletedTask;
 
     public void Initialize()
@@ -45,7 +46,9 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
         }
     }
 
-    /// <summary>Whom the messages are for.</summary>
+    /// <summary>
+    /// Sets the recipient of the messages. Only logged, because the local messages are the same for all players.
+    /// </summary>
     public void SetUserId(string userId)
     {
         if (_isInitialized)
@@ -54,7 +57,7 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
         }
     }
 
-    /// <summary>Takes a message of the makers.</summary>
+    /// <summary>Shows a message of the developers unless the game is in the foreground.</summary>
     public void Receive(string title, string text)
     {
         if (!_isInitialized)
@@ -72,8 +75,8 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
     }
 
     /// <summary>
-    /// Asks whether the game may show notices: until there is an answer, and nobody who has never seen a board or whom no reminder would
-    /// reach. <see cref="WhenPermissionAnswered"/> tells when that is over.
+    /// Asks for the permission to show notifications, once. Players who have never played, or whose desktop doesn't
+    /// support scheduled notifications, aren't asked. <see cref="WhenPermissionAnswered"/> completes after the answer.
     /// </summary>
     public void ShowNotificationPermission()
     {
@@ -101,24 +104,21 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
 
     private async Task RequestPermission()
     {
-        if (
-            !await NotificationCenter.Instance.CanSchedule
-            || PopUpsManager.ShowPopUp<ReminderPopup>() is not { } question
-        )
+        if (!await NotificationCenter.Instance.CanSchedule || PopUpsManager.ShowPopUp<ReminderPopup>() is not { } popUp)
         {
             return;
         }
 
         isPermissionRequestShown = true;
-        await question.Finished;
+        await popUp.Finished;
         PermissionRequestCount++;
-        NotificationCenter.IsAllowed = question.IsAccepted;
-        Log.Info($"OneSignal: Notification permission {(question.IsAccepted ? "granted" : "denied")}");
-        SendPermissionEvent(question.IsAccepted);
-        (question.IsAccepted ? OnInitialized : OnFailedToInitialize)?.Invoke();
+        NotificationCenter.IsAllowed = popUp.IsAccepted;
+        Log.Info($"OneSignal: Notification permission {(popUp.IsAccepted ? "granted" : "denied")}");
+        SendPermissionEvent(popUp.IsAccepted);
+        (popUp.IsAccepted ? OnInitialized : OnFailedToInitialize)?.Invoke();
     }
 
-    /// <summary>Only an answer of this run is told.</summary>
+    /// <summary>Reports the player's answer to analytics, if they were asked since the start of the game.</summary>
     private void SendPermissionEvent(bool hasPermission)
     {
         if (!isPermissionRequestShown)

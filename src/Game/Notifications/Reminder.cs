@@ -5,11 +5,11 @@ using System.Text;
 namespace Lexora.Services;
 
 /// <summary>
-/// The notice that is planned for a time at which the game may be closed. The system then starts the program with <see cref="Argument"/>,
-/// which only shows it and waits for the answer.
+/// The scheduled notification, saved so that it can be shown while the game is closed. The system starts the program
+/// with <see cref="Argument"/>, which only shows the notification and waits for a click.
 /// </summary>
-/// <param name="Icon">A picture file.</param>
-/// <param name="Link">With it a press opens the game.</param>
+/// <param name="Icon">Path of an image file.</param>
+/// <param name="Link">The link that opens the game when the notification is clicked.</param>
 public sealed record Reminder(string Title, string Text, string Icon, string Link)
 {
     public const string Argument = "--remind";
@@ -18,17 +18,17 @@ public sealed record Reminder(string Title, string Text, string Icon, string Lin
 
     private static string Path => System.IO.Path.Combine(Files.DataFolder, "reminder.txt");
 
-    /// <summary>What was planned last.</summary>
+    /// <summary>The notification that was scheduled last, or null.</summary>
     public static Reminder? Saved =>
         Files.Read(Path, static bytes =>
             Encoding.UTF8.GetString(bytes).Split('\n') is [var title, var text, var icon, var link]
                 ? new Reminder(title, text, icon, link)
-                : throw new FormatException("It has too few lines.")
+                : throw new FormatException("The reminder file must have four lines.")
         );
 
     public static string BuildLink(int id) => $"{URLBuilder.appId}{LinkStart}{id}";
 
-    /// <summary>The id of the reminder that a link comes from; none for any other link.</summary>
+    /// <summary>Returns the ID in the link of a reminder, or null for any other link.</summary>
     public static int? ParseId(string link) =>
         link.Split(LinkStart) is [_, var text]
         && int.TryParse(text, CultureInfo.InvariantCulture, out var id)
@@ -44,8 +44,11 @@ public sealed record Reminder(string Title, string Text, string Icon, string Lin
             )
         );
 
-    /// <summary>Shows it until it is pressed or closed, or taken back by a signal. A press opens the game.</summary>
-    /// <returns>The code with which the program ends: 1 when nobody shows notices yet.</returns>
+    /// <summary>
+    /// Shows the saved notification until it is clicked or closed, or the process is terminated. A click starts the
+    /// game.
+    /// </summary>
+    /// <returns>The exit code: 1 if the desktop can't show notifications yet, so that the system tries again.</returns>
     public static async Task<int> Show()
     {
         if (Saved is not { } reminder)
@@ -53,39 +56,42 @@ public sealed record Reminder(string Title, string Text, string Icon, string Lin
             return 0;
         }
 
-        var (notices, end) = (Desktop.Notifications, new TaskCompletionSource<string?>());
-        uint? shown = null;
-        notices.Pressed += (notice, right) => End(notice, right);
-        notices.Closed += notice => End(notice, null);
-        using var takenBack = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal =>
+        var notifications = Desktop.Notifications;
+
+        // Completes with the activation token of a click, or null if the notification was closed.
+        var end = new TaskCompletionSource<string?>();
+        uint? shownId = null;
+        notifications.Pressed += (id, activationToken) => End(id, activationToken);
+        notifications.Closed += id => End(id, null);
+        using var termination = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal =>
         {
             signal.Cancel = true;
             end.TrySetResult(null);
         });
-        shown = await notices.Show(reminder.Title, reminder.Text, reminder.Icon);
-        if (shown == null)
+        shownId = await notifications.Show(reminder.Title, reminder.Text, reminder.Icon);
+        if (shownId == null)
         {
             return 1;
         }
 
-        if (await end.Task is { } given)
+        if (await end.Task is { } token)
         {
             var game = new ProcessStartInfo(
                 Desktop.LaunchCommand[0],
                 [.. Desktop.LaunchCommand.Skip(1), reminder.Link]
             );
-            game.Environment[SingleInstance.Right] = given;
+            game.Environment[SingleInstance.Right] = token;
             Process.Start(game);
         }
 
-        await notices.Withdraw(shown.Value);
+        await notifications.Withdraw(shownId.Value);
         return 0;
 
-        void End(uint notice, string? right)
+        void End(uint id, string? activationToken)
         {
-            if (notice == shown)
+            if (id == shownId)
             {
-                end.TrySetResult(right);
+                end.TrySetResult(activationToken);
             }
         }
     }

@@ -1,9 +1,9 @@
 namespace Lexora.Popups;
 
-/// <summary>Asks whether the game may remind the player of itself.</summary>
+/// <summary>Asks the player for the permission to send reminders.</summary>
 public sealed class ReminderPopup : PopUp
 {
-    /// <summary>What the player has answered; closing it is a no.</summary>
+    /// <summary>Whether the player has agreed. False if the popup was closed without an answer.</summary>
     public bool IsAccepted { get; private set; }
 
     public static SceneObject Build()

@@ -2,7 +2,9 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace OrreryGames.PopUps;
 
-/// <content>What is open, and what lies ready to be opened again. One that can still be seen counts as open here.</content>
+/// <content>
+/// What is open, and what lies ready to be opened again. One that can still be seen counts as open here.
+/// </content>
 public static partial class PopUpsManager
 {
     /// <summary>The popups that can be answered, from the lowest to the highest.</summary>
@@ -14,8 +16,8 @@ public static partial class PopUpsManager
             .Where(static popUp => popUp is { IsActiveAndEnabled: true, InputEnabled: true });
 
     /// <summary>
-    /// What Enter and Space click before an arrow key was used: the topmost popup's only yellow button, or the popup itself if a
-    /// click anywhere continues. Without a popup it is the lobby's play button.
+    /// What Enter and Space click before an arrow key was used: the topmost popup's only yellow button, or the popup
+    /// itself if a click anywhere continues. Without a popup it is the lobby's play button.
     /// </summary>
     internal static SceneObject? FindDefaultButton() =>
         InteractablePopUps.LastOrDefault()?.Object is not { } open
@@ -50,7 +52,10 @@ public static partial class PopUpsManager
     /// <summary>Whether the player sees a popup, be it a message for which the game doesn't wait.</summary>
     internal static bool IsAnyVisible => PopUpOpen || CurrentPopUp is { IsActiveAndEnabled: true };
 
-    /// <summary>The popup that was opened last, if there was one. It may have closed since: <see cref="IsAnyVisible"/> tells what is there now.</summary>
+    /// <summary>
+    /// The popup that was opened last, if there was one. It may have closed since: <see cref="IsAnyVisible"/> tells
+    /// what is there now.
+    /// </summary>
     public static bool IsAnyOpen([NotNullWhen(true)] out PopUp? popUp) => (popUp = CurrentPopUp) != null;
 
     /// <summary>The lowest popup of a kind that can still be seen.</summary>

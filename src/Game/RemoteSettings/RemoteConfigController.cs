@@ -103,7 +103,7 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
                 var name in Skyloom.ConfigNames.Except(configs.GetAllConfigs().Select(static config => config.ConfigID))
             )
             {
-                Log.Warning($"<{typeof(RemoteConfigController)}>: Unknown settings config '{name}'");
+                Log.Warning($"<{typeof(RemoteConfigController)}>: Unknown settings record '{name}'");
             }
 
             Initialized = true;

@@ -194,8 +194,8 @@ public static class SkyloomDiskCache
         {
             if (
                 GetValidLinks(cached)
-                    .FirstOrDefault(known =>
-                        known.configName == link.configName && known.variantName == link.variantName
+                    .FirstOrDefault(cachedLink =>
+                        cachedLink.configName == link.configName && cachedLink.variantName == link.variantName
                     )
                     ?.v != link.v
             )
@@ -382,13 +382,13 @@ public static class SkyloomDiskCache
         public T? Read<T>(string path, out Exception? error)
             where T : class
         {
-            if (!records.TryGetValue(path, out var known))
+            if (!records.TryGetValue(path, out var cached))
             {
-                records[path] = known = Parse<T>(path);
+                records[path] = cached = Parse<T>(path);
             }
 
-            error = known.Error;
-            return (T?)known.Record;
+            error = cached.Error;
+            return (T?)cached.Record;
         }
 
         private (object? Record, Exception? Error) Parse<T>(string path)
@@ -406,9 +406,9 @@ public static class SkyloomDiskCache
 
         private (byte[] Bytes, Exception? Error) Load(string path)
         {
-            if (files.TryGetValue(path, out var known))
+            if (files.TryGetValue(path, out var cached))
             {
-                return known;
+                return cached;
             }
 
             try

@@ -1,6 +1,9 @@
 namespace Lexora.Scenes;
 
-/// <summary>What a second copy of the game shows when the first one doesn't answer: it would overwrite the progress that is made there.</summary>
+/// <summary>
+/// Shown by a second instance of the game if the first one doesn't respond. The second instance must not run, because
+/// both would overwrite each other's progress.
+/// </summary>
 public static class AlreadyOpenScene
 {
     public static Scene Build() =>

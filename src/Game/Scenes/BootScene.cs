@@ -1,18 +1,18 @@
 namespace Lexora.Scenes;
 
-/// <summary>The first scene: the services, which stay for the whole run, and what the player sees until they are ready.</summary>
+/// <summary>
+/// Starts the services, which stay active until the game is closed, and shows the splash screen until they are ready.
+/// </summary>
 public static class BootScene
 {
-    /// <param name="link">The link with which the game was opened.</param>
+    /// <param name="link">The deep link that opened the game, or empty.</param>
     public static Scene Build(string link = "")
     {
-        var (backend, consent, numbers, splash, store) = (
-            new BackendHost(),
-            new ConsentPlatform(),
-            new NumberService(),
-            SplashAnimation.Build(),
-            new StoreController()
-        );
+        var backend = new BackendHost();
+        var consent = new ConsentPlatform();
+        var numbers = new NumberService();
+        var splash = SplashAnimation.Build();
+        var store = new StoreController();
         return new("Boot")
         {
             SelectionRing.Build(),

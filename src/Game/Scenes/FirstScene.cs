@@ -1,6 +1,9 @@
 namespace Lexora.Scenes;
 
-/// <summary>The first picture of the game. The services are made only behind it, in the boot scene, which goes on with the same picture.</summary>
+/// <summary>
+/// Shows the splash screen as early as possible. The next frame opens <see cref="BootScene"/>, which looks the same and
+/// creates the services.
+/// </summary>
 public static class FirstScene
 {
     public static Scene Build(string link = "") =>
@@ -14,7 +17,7 @@ public static class FirstScene
 
         protected override void OnDisabled() => Object.Stage!.Reopened -= OnLinkOpened;
 
-        /// <summary>Another copy of the game can be quicker than the services: then its link is the one that opens the game.</summary>
+        /// <summary>Uses the link of a second instance that was started before the services were ready.</summary>
         private void OnLinkOpened(string other) => link = other.Length > 0 ? other : link;
 
         private async Task OpenBoot()

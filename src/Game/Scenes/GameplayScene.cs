@@ -1,14 +1,16 @@
 namespace Lexora.Scenes;
 
 /// <summary>
-/// The lobby and the board with their managers. They hear of events in this order: whoever asks for the level that was just won stands
-/// before <see cref="LevelManager"/>, which goes on to the next.
+/// The lobby and the board with their managers. The managers receive events in this order. Those that need the level
+/// that was just won must come before <see cref="LevelManager"/>, which advances to the next level.
 /// </summary>
 public static class GameplayScene
 {
     public static Scene Build()
     {
-        var (lobby, screen, cover) = (new MainMenuManager(), GameplayScreen.Build(), TransitionScreen.Build());
+        var lobby = new MainMenuManager();
+        var screen = GameplayScreen.Build();
+        var cover = TransitionScreen.Build();
         return new("Gameplay")
         {
             new PresentationQueue(),

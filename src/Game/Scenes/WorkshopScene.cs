@@ -1,6 +1,6 @@
 namespace Lexora.Scenes;
 
-/// <summary>A small living scene of engine parts alone, to see and try them: <c>./play --workshop</c>.</summary>
+/// <summary>A small demo of the engine without the game's services: <c>./play --workshop</c>.</summary>
 public static class WorkshopScene
 {
     private static readonly string[] Words = ["WILLOW", "TIRAMISU", "हाथी", "قمر"];
@@ -42,13 +42,13 @@ public static class WorkshopScene
     private static SceneObject Line(string text, TextStyle style, float top) =>
         new("Line") { Box.At(60, top, 960, 90), new Label(text, style) };
 
-    /// <summary>A tile that can be picked up and goes home when it is let go.</summary>
+    /// <summary>A tile that can be dragged and returns to its position when it is released.</summary>
     private sealed class LooseTile(Shape shape) : Component, IPointerDown, IPointerDrag, IPointerUp, IPointerCancel
     {
         private static readonly Body Resting = Bodies.Tile(SurfaceStyle.Porcelain);
 
-        private Vector2 home;
-        private Vector2 grip;
+        private Vector2 startPosition;
+        private Vector2 dragOffset;
 
         public float Slack => 0;
 
@@ -68,33 +68,39 @@ public static class WorkshopScene
         public void OnPointerDown(PointerEvent press)
         {
             Tween.Kill(this);
-            grip = Box.Position - Box.PositionAt(press.Position);
+            dragOffset = Box.Position - Box.PositionAt(press.Position);
             Object.MoveToFront();
             shape.Body = Resting.Lift();
-            Tween.Run(this, 0.12f, t => (Box.Scale, Box.Rotation) = (new(1 + 0.08f * t), -3 * t));
+            Tween.Run(this, 0.12f, t =>
+            {
+                Box.Scale = new(1 + (0.08f * t));
+                Box.Rotation = -3 * t;
+            });
         }
 
-        public void OnDrag(PointerEvent move) => Box.Position = Box.PositionAt(move.Position) + grip;
+        public void OnDrag(PointerEvent move) => Box.Position = Box.PositionAt(move.Position) + dragOffset;
 
-        public void OnPointerUp(PointerEvent release) => GoHome();
+        public void OnPointerUp(PointerEvent release) => Return();
 
-        public void OnPointerCancel() => GoHome();
+        public void OnPointerCancel() => Return();
 
-        protected override void OnCreated() => home = Box.Position;
+        protected override void OnCreated() => startPosition = Box.Position;
 
-        private void GoHome()
+        private void Return()
         {
             Tween.Kill(this);
-            var (from, scale, turn) = (Box.Position, Box.Scale, Box.Rotation);
+            var position = Box.Position;
+            var scale = Box.Scale;
+            var rotation = Box.Rotation;
             Tween.Run(
                 this,
                 0.25f,
                 t =>
-                    (Box.Position, Box.Scale, Box.Rotation) = (
-                        Vector2.Lerp(from, home, t),
-                        Vector2.Lerp(scale, Vector2.One, t),
-                        turn * (1 - t)
-                    ),
+                {
+                    Box.Position = Vector2.Lerp(position, startPosition, t);
+                    Box.Scale = Vector2.Lerp(scale, Vector2.One, t);
+                    Box.Rotation = rotation * (1 - t);
+                },
                 completed: () => shape.Body = Resting
             );
         }

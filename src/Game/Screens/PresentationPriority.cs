@@ -1,17 +1,19 @@
 namespace Lexora.Transition;
 
-/// <summary>What comes onto the stage, in this order.</summary>
+/// <summary>Order in which content appears by itself. Earlier values come first.</summary>
 public enum PresentationPriority
 {
-    /// <summary>Fills the screen: a welcome, the moon of a hard level. It is there when the cover sinks.</summary>
+    /// <summary>
+    /// Full-screen popups, such as the welcome screen. They are already visible when a screen transition ends.
+    /// </summary>
     FullScreen,
 
-    /// <summary>The tiles of a level.</summary>
+    /// <summary>The tiles at the start of a level.</summary>
     Tiles,
 
-    /// <summary>What flies to its place, as new hints do.</summary>
+    /// <summary>Rewards that fly to their counter, such as new hints.</summary>
     Flight,
 
-    /// <summary>Lessons and popups.</summary>
+    /// <summary>Tutorials and popups.</summary>
     PopUp,
 }

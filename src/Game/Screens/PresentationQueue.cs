@@ -1,37 +1,44 @@
 namespace Lexora.Transition;
 
 /// <summary>
-/// Knows what keeps the stage busy. Whatever opens, flies or speaks of its own accord waits here until its turn has come, and nowhere
-/// else; what the player asks for comes at once.
+/// Orders everything that appears by itself: popups, tutorials and animations. They wait here until the content before
+/// them has finished. Popups that the player opens don't wait.
 /// </summary>
 public sealed class PresentationQueue : SceneSingleton<PresentationQueue>
 {
-    /// <summary>Seconds for which the cover of a change waits for what is to fill the screen behind it.</summary>
+    /// <summary>
+    /// Maximum time in seconds for which a screen transition waits for a full-screen popup to open behind it.
+    /// </summary>
     private const double FullScreenContentTimeout = 1;
 
     private readonly List<PresentationPriority> waiting = [];
     private readonly List<SceneObject> blockingObjects = [];
 
-    /// <summary>Steps at work, and those of them that only look on.</summary>
+    /// <summary>Number of running steps, and how many of them only wait without showing a popup.</summary>
     private int running;
     private int passiveSteps;
 
-    /// <summary>Whether something can still be seen that the player is done with: a popup with its answer, or the screen that he leaves.</summary>
+    /// <summary>Whether a closing popup or the screen that the player is leaving is still visible.</summary>
     public static bool IsPreviousContentVisible =>
         TransitionScreen.Up is { IsRising: true } || PopUpsManager.FindOpen(static popUp => popUp.IsClosing) != null;
 
-    /// <summary>Whether a lesson or a popup is open, or will be as soon as it is its turn.</summary>
+    /// <summary>Whether a tutorial or a popup is open or waiting to open.</summary>
     public bool IsPopUpOpenOrPending => PopUpsManager.PopUpOpen || waiting.Contains(PresentationPriority.PopUp);
 
-    /// <summary>Whether popups come of their own accord at present. What opens while the player is only to look around was asked for.</summary>
+    /// <summary>
+    /// Whether a sequence of automatic popups is running. False while it only waits (<see cref="WaitUndimmed"/>): a
+    /// popup that opens then was opened by the player.
+    /// </summary>
     public bool IsShowingAutomaticPopUps => running > passiveSteps;
 
-    /// <summary>Whether the next popup may come as soon as the open one has gone, and nothing else is to be seen before.</summary>
+    /// <summary>
+    /// Whether another popup can open as soon as the current one is closed, with nothing else to show in between.
+    /// </summary>
     public bool IsNextPopUpPending =>
         (IsShowingAutomaticPopUps || waiting.Contains(PresentationPriority.PopUp))
         && !IsBusyBefore(PresentationPriority.PopUp);
 
-    /// <summary>Takes steps that may each open a popup and wait for its end, one after the other.</summary>
+    /// <summary>Runs steps one after the other. Each can open a popup and wait until it is closed.</summary>
     public async Task RunInOrder(IEnumerable<Func<CancellationToken, Task>> steps, CancellationToken token)
     {
         foreach (var step in steps)
@@ -52,8 +59,8 @@ public sealed class PresentationQueue : SceneSingleton<PresentationQueue>
     }
 
     /// <summary>
-    /// Waits in the middle of a sequence for what the player sees happen, or for what may take long. It doesn't stay dark for that, and what
-    /// the player opens meanwhile comes first.
+    /// Waits within a sequence for an animation or a slow operation. The background isn't dimmed meanwhile, and popups
+    /// that the player opens come first.
     /// </summary>
     public async Task WaitUndimmed(Task end, CancellationToken token)
     {
@@ -69,7 +76,10 @@ public sealed class PresentationQueue : SceneSingleton<PresentationQueue>
         }
     }
 
-    /// <summary>Waits until all that comes before has come and gone. Who goes on then begins at once: the next one looks again.</summary>
+    /// <summary>
+    /// Waits until nothing with an earlier priority is visible or waiting. The caller must then start immediately, or
+    /// the next content in the queue starts at the same time.
+    /// </summary>
     public async Task Free(PresentationPriority turn, CancellationToken token)
     {
         waiting.Add(turn);
@@ -77,7 +87,7 @@ public sealed class PresentationQueue : SceneSingleton<PresentationQueue>
         {
             while (FindBlockingPopUp(turn) is not null || IsBusy())
             {
-                // A popup can stay for hours.
+                // A popup can stay open for hours, so wait for its end instead of checking every frame.
                 await (
                     FindBlockingPopUp(turn)?.Finished
                     ?? Frame.Until(() => !IsBusy() || FindBlockingPopUp(turn) != null, token)
@@ -90,14 +100,17 @@ public sealed class PresentationQueue : SceneSingleton<PresentationQueue>
             waiting.Remove(turn);
         }
 
-        // What opens takes whatever the player carries out of the hand.
+        // A popup would interrupt a drag.
         bool IsBusy() => IsBusyBefore(turn) || (turn == PresentationPriority.PopUp && Stage.Current!.Pointer.IsDown);
     }
 
-    /// <summary>Keeps the stage busy until this has landed and is gone.</summary>
-    public void BlockWhileActive(SceneObject thing) => blockingObjects.Add(thing);
+    /// <summary>Makes popups wait while a flying object is active.</summary>
+    public void BlockWhileActive(SceneObject flyingObject) => blockingObjects.Add(flyingObject);
 
-    /// <summary>Waits until what fills the screen is there, so that a sinking cover shows that and nothing else.</summary>
+    /// <summary>
+    /// Waits until a pending full-screen popup is open, so that the screen transition doesn't reveal the screen behind
+    /// it.
+    /// </summary>
     public async Task WhenScreenFilled(CancellationToken token)
     {
         if (IsFullScreenContentPending())
@@ -110,7 +123,10 @@ public sealed class PresentationQueue : SceneSingleton<PresentationQueue>
         }
     }
 
-    /// <summary>A lesson comes while the one before it goes, so that the board stays dark between them.</summary>
+    /// <summary>
+    /// The open popup that content of this priority has to wait for, or null. A tutorial that is fading out doesn't
+    /// count.
+    /// </summary>
     private static PopUp? FindBlockingPopUp(PresentationPriority turn) =>
         PopUpsManager.FindOpen(popUp =>
             !(popUp is ITutorial && popUp.VirtuallyClosed) && (turn != PresentationPriority.Tiles || popUp.FillsScreen)
@@ -122,7 +138,7 @@ public sealed class PresentationQueue : SceneSingleton<PresentationQueue>
 
     private bool IsBusyBefore(PresentationPriority turn)
     {
-        blockingObjects.RemoveAll(static thing => !thing.IsActiveInScene);
+        blockingObjects.RemoveAll(static flyingObject => !flyingObject.IsActiveInScene);
         return AdsManager.Instance.IsShowPending
             || waiting.Exists(other => other < turn)
             || (turn > PresentationPriority.FullScreen && TransitionScreen.Up != null)

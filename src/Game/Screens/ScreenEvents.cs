@@ -1,18 +1,18 @@
 namespace Lexora.Observer;
 
-/// <summary>A switch of the main screen is asked for.</summary>
+/// <summary>Requests a transition to another main screen.</summary>
 public record struct ScreenTransitionEvent(ScreenType screen, bool playAnimation);
 
-/// <summary>The main screen has switched.</summary>
+/// <summary>The main screen has changed.</summary>
 public record struct ScreenTransitionCompletedEvent(ScreenType screen);
 
-/// <summary>The player leaves the level for the lobby.</summary>
+/// <summary>The player has clicked the home button in a level.</summary>
 public record struct HomeButtonClickedEvent;
 
-/// <summary>The player has switched the language of the game.</summary>
+/// <summary>The player has selected another language.</summary>
 public record struct LanguageChangedEvent(string languageCode, string previousLanguageCode);
 
-/// <summary>The downloaded art of an event has become ready or is no longer so.</summary>
+/// <summary>The downloaded art of an event has been loaded or unloaded.</summary>
 public record struct DLCArtReadyChangedEvent(
     string eventID,
     DLCEventType eventType,

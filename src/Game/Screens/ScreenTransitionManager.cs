@@ -1,6 +1,6 @@
 namespace Lexora.Transition;
 
-/// <summary>Switches between the screens of the game, behind the cover where the player looks on.</summary>
+/// <summary>Switches between the main screens. An animation covers the change if the player would see it.</summary>
 public sealed class ScreenTransitionManager
     : Component,
         IEventObserver<ScreenTransitionEvent>,
@@ -9,7 +9,7 @@ public sealed class ScreenTransitionManager
 {
     private bool isLevelAwaited;
 
-    /// <summary>The screen that the player is on. It changes at the very end of a switch.</summary>
+    /// <summary>The current main screen. It changes at the very end of a transition.</summary>
     public static TransitionScreenType CurrentScreen { get; private set; }
 
     public required MainMenuManager mainMenuScreen { get; init; }
@@ -48,8 +48,8 @@ public sealed class ScreenTransitionManager
     public void OnNotify(LevelErrorEvent error) => Uncover();
 
     /// <summary>
-    /// A new player comes straight to the board, and so does whoever closed the game before it could show a win: in the lobby the level
-    /// could still be given up, with another language.
+    /// Opens the first screen. New players start on the board. So do players who closed the game after winning a level
+    /// but before the win was shown: in the lobby, a change of the language would discard the won level.
     /// </summary>
     protected override void OnStarted()
     {
@@ -93,7 +93,7 @@ public sealed class ScreenTransitionManager
         CurrentScreen = current;
     }
 
-    /// <summary>The level lies ready behind the cover.</summary>
+    /// <summary>Ends the transition when the level has been loaded or has failed to load.</summary>
     private void Uncover()
     {
         if (isLevelAwaited)

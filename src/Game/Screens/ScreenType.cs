@@ -1,6 +1,6 @@
 namespace Lexora.Observer;
 
-/// <summary>The main screen that a switch goes to.</summary>
+/// <summary>Target screen of a transition.</summary>
 public enum ScreenType
 {
     MainMenu,

@@ -2,13 +2,13 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.SplashScreen;
 
-/// <summary>The first picture of the game, with a bar that tells how far its start has come.</summary>
+/// <summary>The splash screen with the logo and a progress bar.</summary>
 public sealed class SplashAnimation : Component
 {
     private const string COMPLETE_TRIGGER = "Complete";
     private const string Progress = "Progress";
 
-    /// <summary>Seconds in which the next card comes, or none.</summary>
+    /// <summary>Seconds after a popup in which another one can follow. The logo stays hidden until then.</summary>
     private const double NextPopUpTimeout = 1;
 
     private static readonly AnimationStateMachine StateMachine = new()
@@ -36,7 +36,7 @@ public sealed class SplashAnimation : Component
         }
     );
 
-    private Routine? absence;
+    private Routine? logoHiding;
     private bool isComplete;
 
     private Animator animator => field ??= Get<Animator>()!;
@@ -88,21 +88,21 @@ public sealed class SplashAnimation : Component
     protected override void OnDisabled() => PopUpsManager.OnPopupShow -= HideWordMarkBehindPopUp;
 
     /// <summary>
-    /// A tall card covers the name, which stands there again when it leaves. A low one would cut it in two: then it comes back when no
-    /// other card is to follow.
+    /// Hides the logo while a popup would cover only a part of it. It reappears when no other popup follows. A popup
+    /// that covers the complete logo leaves it visible.
     /// </summary>
     private void HideWordMarkBehindPopUp()
     {
-        absence?.Stop();
-        absence = Run(async token =>
+        logoHiding?.Stop();
+        logoHiding = Run(async token =>
         {
-            // The card is as high as its rows from the next frame on.
+            // The popup's card has its final height from the next frame on.
             await Frame.Next(token);
-            var name = wordMark.Box.CanvasRect;
+            var logo = wordMark.Box.CanvasRect;
             if (
                 PopUpsManager.CurrentPopUp?.Object.Find<CardScaler>()?.Box.CanvasRect is { } card
-                && card.Top < name.Top
-                && card.Bottom > name.Bottom
+                && card.Top < logo.Top
+                && card.Bottom > logo.Bottom
             )
             {
                 Fade(1);

@@ -1,16 +1,16 @@
 namespace Lexora.SplashScreen;
 
-/// <summary>Shows the splash until the services that the game can't do without are there, then opens the game.</summary>
+/// <summary>Shows the splash screen until all required services are loaded, then opens the game.</summary>
 public sealed class SplashScreenManager : Component
 {
     private const float InitialDelay = 0.1f;
 
-    /// <summary>Whether the game was opened.</summary>
+    /// <summary>Whether the splash screen has ended and the game is open.</summary>
     public static bool LoadingComplete { get; private set; }
 
     public required SplashAnimation splashAnimation { get; init; }
 
-    /// <summary>Seconds between the full bar and the game.</summary>
+    /// <summary>Seconds for which the full progress bar stays visible.</summary>
     public float waitTime { get; init; } = 0.5f;
 
     private static LoadedServices Loaded => ServicesController.Instance.LoadedServices;
@@ -40,7 +40,7 @@ public sealed class SplashScreenManager : Component
         LoadingComplete = false;
         await Delay(InitialDelay, Time.Real);
 
-        // While other threads unpack the levels, this one makes ready what the first screen needs.
+        // Build the scene while other threads unpack the levels.
         await Until(static () => Loaded.HasFlag(LoadedServices.LocalSave | LoadedServices.RemoteConfigs));
         var gameplay = GameplayScene.Build();
         ConfigController.Instance.GetConfig<ColorConfig>();

@@ -2,10 +2,12 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.Transition;
 
-/// <summary>Covers a change of the screen: the nearest ridge of the landscape rises over all of it, and sinks again.</summary>
+/// <summary>
+/// Covers the change between two screens: the front hill of the landscape rises over the whole window and sinks again.
+/// </summary>
 public sealed class TransitionScreen : Component
 {
-    /// <summary>Seconds until nothing of the screen can be seen.</summary>
+    /// <summary>Seconds until the screen is completely covered.</summary>
     public const float CoverTime = 0.35f;
 
     private const string APPEAR_STATE = "Appear";
@@ -48,16 +50,16 @@ public sealed class TransitionScreen : Component
     private Routine? timedHide;
     private Routine? hiding;
 
-    /// <summary>The cover that can be seen at present.</summary>
+    /// <summary>The active transition, or null.</summary>
     public static TransitionScreen? Up { get; private set; }
 
-    /// <summary>The landscape to which the change leads: the cover has its colour from the start.</summary>
+    /// <summary>The level type of the next screen. It sets the color of the cover.</summary>
     public Mode? TargetMode { get; set; }
 
-    /// <summary>Whether something of the screen can still be seen, and will soon be covered.</summary>
+    /// <summary>Whether the cover is still rising and a part of the previous screen is visible.</summary>
     public bool IsRising => _animator.CurrentState == APPEAR_STATE;
 
-    /// <summary>How long <see cref="Show"/> keeps the screen covered, the rising included.</summary>
+    /// <summary>Seconds from the start of <see cref="Show"/> until the cover sinks again.</summary>
     public float transitionTime { get; init; } = CoverTime;
 
     private Action? OnTransitionCallback { get; set; }
@@ -80,12 +82,14 @@ public sealed class TransitionScreen : Component
         return screen;
     }
 
-    /// <summary>Covers the screen for a moment, and calls when nothing of it can be seen.</summary>
+    /// <summary>Covers the screen for <see cref="transitionTime"/>.</summary>
+    /// <param name="onTransitionCallback">Called when the screen is completely covered.</param>
     public void Show(Action? onTransitionCallback)
     {
         Log.Info("[LevelOverFlow] TransitionScreen: Show");
         Cover();
-        (OnTransitionCallback, OnCoveredCallback) = (onTransitionCallback, null);
+        OnTransitionCallback = onTransitionCallback;
+        OnCoveredCallback = null;
         timedHide = Run(async token =>
         {
             await Frame.Delay(transitionTime, token);
@@ -93,12 +97,14 @@ public sealed class TransitionScreen : Component
         });
     }
 
-    /// <summary>Covers the screen until <see cref="Hide"/>, and calls once when nothing of it can be seen.</summary>
+    /// <summary>Covers the screen until <see cref="Hide"/> is called.</summary>
+    /// <param name="onCovered">Called once when the screen is completely covered.</param>
     public void ShowAndHold(Action? onCovered)
     {
         Log.Info("[LevelOverFlow] TransitionScreen: ShowAndHold");
         Cover();
-        (OnTransitionCallback, OnCoveredCallback) = (null, onCovered);
+        OnTransitionCallback = null;
+        OnCoveredCallback = onCovered;
     }
 
     public void Hide()
@@ -123,7 +129,7 @@ public sealed class TransitionScreen : Component
         _animator.Reset(HIDE_TRIGGER);
         if (Object.Active)
         {
-            // It rises from wherever it is.
+            // Continue from the current height.
             _animator.CrossFade(APPEAR_STATE, 1);
         }
         else
@@ -134,7 +140,10 @@ public sealed class TransitionScreen : Component
         }
     }
 
-    /// <summary>The landscape may have changed behind the cover. Cards have small ones, which aren't meant.</summary>
+    /// <summary>
+    /// Takes over the shape of the current landscape, which can have changed behind the cover. Popups contain small
+    /// landscapes, so look for one that fills the window.
+    /// </summary>
     private void MatchLandscape()
     {
         var window = Object.Stage!.VisibleRect;
@@ -149,9 +158,9 @@ public sealed class TransitionScreen : Component
 
     private void OnCovered()
     {
-        var call = OnCoveredCallback;
+        var callback = OnCoveredCallback;
         OnCoveredCallback = null;
-        call?.Invoke();
+        callback?.Invoke();
     }
 
     private void OnAppeared() => OnTransitionCallback?.Invoke();

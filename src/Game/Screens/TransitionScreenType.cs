@@ -1,6 +1,6 @@
 namespace Lexora.Transition;
 
-/// <summary>What the player is looking at: a main screen or a popup that takes its place.</summary>
+/// <summary>A main screen, or a popup that analytics treats as a screen.</summary>
 public enum TransitionScreenType
 {
     Loading,

@@ -2,7 +2,7 @@ namespace Lexora.Transition;
 
 public static class TransitionScreenTypeExtensions
 {
-    /// <summary>The screen as analytics names it.</summary>
+    /// <summary>The screen's name in analytics events.</summary>
     public static string ToAnalyticsString(this TransitionScreenType type) =>
         type switch
         {

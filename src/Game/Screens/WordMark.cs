@@ -1,15 +1,15 @@
 namespace Lexora.Kit;
 
-/// <summary>The name of the game, laid in glazed tiles by a playful hand.</summary>
+/// <summary>The game's logo: its name on six colored tiles.</summary>
 public static class WordMark
 {
-    /// <summary>How far below the top of the canvas its middle lies.</summary>
+    /// <summary>Distance from the top of the canvas to the logo's center on the splash screen.</summary>
     public const float SplashHeight = 642;
 
     private const float Side = 140;
     private const float Pitch = 152;
 
-    private static readonly (string Letter, ColorShades Glaze, float Turn, float Rise)[] Tiles =
+    private static readonly (string Letter, ColorShades Color, float Rotation, float Y)[] Tiles =
     [
         ("L", ShadePalette.Coral, -4, -8),
         ("E", ShadePalette.Honey, 2, 8),
@@ -19,21 +19,21 @@ public static class WordMark
         ("A", ShadePalette.Rose, 4, 4),
     ];
 
-    /// <summary>For the canvas, or for a window of any shape around it.</summary>
+    /// <param name="height">Distance from the top of the canvas to the logo's center.</param>
     public static SceneObject Build(float height)
     {
-        var mark = new SceneObject("Word mark")
+        var logo = new SceneObject("Word mark")
         {
             Box.Sized(Stage.CanvasWidth, 200, y: Stage.CanvasHeight / 2 - height),
             new BitmapCache(),
         };
-        foreach (var (place, (letter, shades, turn, rise)) in Tiles.Index())
+        foreach (var (index, (letter, color, rotation, y)) in Tiles.Index())
         {
             var tile = new SceneObject(letter)
             {
-                Box.Sized(Side, 162, x: (place - (Tiles.Length - 1) / 2f) * Pitch, y: rise),
+                Box.Sized(Side, 162, x: (index - (Tiles.Length - 1) / 2f) * Pitch, y: y),
                 new Shape(
-                    Bodies.Slab(SurfaceStyle.Colored(shades), 36, 16) with
+                    Bodies.Slab(SurfaceStyle.Colored(color), 36, 16) with
                     {
                         Shadow = new(10, 9, Palette.Shadow.Fade(0.3f)),
                     }
@@ -41,13 +41,13 @@ public static class WordMark
                 new SceneObject("Letter")
                 {
                     Box.Stretch(bottom: 16),
-                    new Label(letter, TextStyles.Result with { Size = 124, Steps = null, Fill = shades.Text }),
+                    new Label(letter, TextStyles.Result with { Size = 124, Steps = null, Fill = color.Text }),
                 },
             };
-            tile.Box.Rotation = turn;
-            mark.Add(tile);
+            tile.Box.Rotation = rotation;
+            logo.Add(tile);
         }
 
-        return mark;
+        return logo;
     }
 }

@@ -10,8 +10,9 @@ public sealed class SeasonDlcSprite(string spriteName, bool preserveSize = true)
 
     private Picture _image => field ??= Get<Picture>()!;
 
-    public static SceneObject Build(Box box, string spriteName) =>
-        new(spriteName) { box, new Picture(), new SeasonDlcSprite(spriteName) };
+    /// <param name="placeholder">The picture that is shown until the event's art is loaded.</param>
+    public static SceneObject Build(Box box, string spriteName, string placeholder = "") =>
+        new(spriteName) { box, new Picture(placeholder), new SeasonDlcSprite(spriteName) };
 
     public void OnNotify(DLCArtReadyChangedEvent changed)
     {

@@ -76,7 +76,7 @@ public sealed class SeasonGiftboxView : Component
             view,
             view._animator,
             view._button,
-            SeasonDlcSprite.Build(Box.Stretch(), $"SE_Gift_{type}"),
+            SeasonDlcSprite.Build(Box.Stretch(), $"SE_Gift_{type}", placeholder: "gift"),
         };
     }
 

@@ -6,9 +6,13 @@ public sealed class SeasonFailedPopUp : PopUp
     public static SceneObject Build()
     {
         var popUp = new SeasonFailedPopUp();
+
+        // The art of an event that is over may not be loaded. The emblem looks like the sprite that covers it.
+        var emblem = Emblem.Build("clock", Palette.Panel, 0xFFC9553A);
+        emblem.Add(SeasonDlcSprite.Build(Box.Stretch(bottom: -9), "SE_Failed_Image"));
         return popUp.BuildTree(
             Card.Message(
-                SeasonDlcSprite.Build(Emblem.OnEdge(132, -6), "SE_Failed_Image"),
+                emblem,
                 LexoraKeys.SEASON_EVENT_FAILED_TITLE,
                 LexoraKeys.SEASON_EVENT_FAILED_DESC,
                 LocallyKeys.CONTINUE,
@@ -102,7 +106,7 @@ public sealed class SeasonCompletionPopUp : PopUp
         return popUp.BuildTree(
             Card.Build(
                 730,
-                SeasonDlcSprite.Build(Emblem.OnEdge(136, -6), "SE_Medal"),
+                SeasonDlcSprite.Build(Emblem.OnEdge(136, -6), "SE_Medal", placeholder: "gift"),
                 Card.Title(LexoraKeys.SEASON_EVENT_COMPLETED_TITLE, Card.TitleBelowEmblem),
                 popUp.gifts,
                 Card.MainButton(LocallyKeys.COLLECT, popUp.CloseClicked)

@@ -1,6 +1,8 @@
 namespace Lexora.Services;
 
-/// <summary>A place for signing in elsewhere. It has nothing to do.</summary>
+/// <summary>
+/// Placeholder for the Facebook sign-in, which isn't available on desktops. Initialization always succeeds.
+/// </summary>
 public sealed class FacebookService : SceneSingleton<FacebookService>, IService
 {
     public event Action? OnInitialized;

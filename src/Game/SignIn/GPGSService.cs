@@ -1,16 +1,16 @@
 namespace Lexora.Services;
 
-/// <summary>Asks the platform's service of games who plays, without a word to the player. The game goes on whatever it answers.</summary>
+/// <summary>Signs in to the platform's game service in the background. The game doesn't depend on the result.</summary>
 public sealed class GPGSService : SceneSingleton<GPGSService>, IService
 {
     public event Action? OnInitialized;
 
     public event Action? OnFailedToInitialize;
 
-    /// <summary>The platform has answered: whether it knows the player.</summary>
+    /// <summary>Raised when the sign-in has ended, with whether it succeeded.</summary>
     public event Action<bool>? OnSignInCompleted;
 
-    /// <summary>A desktop has no such service, which is as if the player had refused.</summary>
+    /// <summary>The platform's sign-in. Desktops have no game service, so the default cancels.</summary>
     public Func<Task<SignInResult>> Authenticate { get; init; } =
         static () => Task.FromResult(new SignInResult(SignInStatus.Canceled));
 
@@ -20,7 +20,7 @@ public sealed class GPGSService : SceneSingleton<GPGSService>, IService
 
     public string DisplayName { get; private set; } = "";
 
-    /// <summary>Starts to sign in, and doesn't wait for the answer.</summary>
+    /// <summary>Starts the sign-in without waiting for its result.</summary>
     public void Initialize()
     {
         Log.Info("[GPGSService] Initialize() called");
@@ -43,7 +43,8 @@ public sealed class GPGSService : SceneSingleton<GPGSService>, IService
         IsSignedIn = status == SignInStatus.Success;
         if (IsSignedIn)
         {
-            (UserId, DisplayName) = (userId, displayName);
+            UserId = userId;
+            DisplayName = displayName;
             Log.Info("[GPGSService] Sign-in success");
         }
         else

@@ -7,5 +7,5 @@ public enum SignInStatus
     Canceled,
 }
 
-/// <summary>What a platform answers when it is asked who plays.</summary>
+/// <summary>Result of a sign-in to the platform's game service.</summary>
 public readonly record struct SignInResult(SignInStatus Status, string UserId = "", string DisplayName = "");

@@ -1,16 +1,20 @@
 namespace Lexora.Services;
 
-/// <summary>Lets the player rate the game without leaving it.</summary>
+/// <summary>Asks the player to rate the game without leaving it.</summary>
 public static class InAppRating
 {
     public static Action? OnSuccess { get; set; }
 
     public static Action? OnFail { get; set; }
 
-    /// <summary>Asks, and calls one of the two back however the question ends. Those of an earlier question are dropped.</summary>
+    /// <summary>
+    /// Opens the rating popup and calls one of the callbacks when it is closed. Callbacks of an earlier request are
+    /// dropped.
+    /// </summary>
     public static void AskReview(Action? onSuccess, Action? onFail)
     {
-        (OnSuccess, OnFail) = (onSuccess, onFail);
+        OnSuccess = onSuccess;
+        OnFail = onFail;
         Log.Info("[InAppRating]: Flow Started!");
         ShowRatingPopup().Forget();
     }
@@ -19,7 +23,7 @@ public static class InAppRating
     {
         if (PopUpsManager.ShowPopUp<RatingPopup>() is not { } popup)
         {
-            Log.Error("[InAppRating]: Flow Operation Error: there is no popup to ask with");
+            Log.Error("[InAppRating]: Flow Operation Error: the rating popup could not be opened");
             OnFail?.Invoke();
             return;
         }

@@ -1,4 +1,4 @@
 namespace Lexora.Configs;
 
-/// <summary>The settings of the rating request, which so far needs none of its own.</summary>
+/// <summary>Settings of the rating request. Empty so far: <see cref="GameplaySettings"/> contains its levels.</summary>
 public sealed class RatingConfigs : AbstractConfig;

@@ -1,6 +1,6 @@
 namespace Lexora.Popups;
 
-/// <summary>Asks how the player likes the game, in stars.</summary>
+/// <summary>Asks the player to rate the game with one to five stars.</summary>
 public sealed class RatingPopup : PopUp
 {
     private const int Stars = 5;
@@ -14,12 +14,12 @@ public sealed class RatingPopup : PopUp
 
     private RatingPopup() => sendButton = Button.Build(Box.Sized(484, 148), LexoraKeys.SEND, Send);
 
-    /// <summary>Whether the player has answered.</summary>
+    /// <summary>Whether the player has sent a rating.</summary>
     public bool IsRated { get; private set; }
 
     protected override bool OpensAutomatically => true;
 
-    /// <summary>It takes the place of a won level's card, whose dimmer stays until the board is covered.</summary>
+    /// <summary>Transparent, because the dimmer of the preceding level-complete popup is still visible.</summary>
     protected override SKColor DimmerColor => SKColors.Transparent;
 
     public static SceneObject Build()
@@ -30,13 +30,13 @@ public sealed class RatingPopup : PopUp
             Box.Sized(820, 120),
             new Line { Spacing = 26 },
         };
-        foreach (var (place, star) in popUp.stars.Index())
+        foreach (var (index, star) in popUp.stars.Index())
         {
             row.Add(
-                new($"{place + 1}")
+                new($"{index + 1}")
                 {
                     Box.Sized(120, 120),
-                    new OrreryButton { OnClicked = () => popUp.Show(place + 1) },
+                    new OrreryButton { OnClicked = () => popUp.Show(index + 1) },
                     new SceneObject("Star") { Box.Square(112), star },
                 }
             );
@@ -70,9 +70,9 @@ public sealed class RatingPopup : PopUp
     {
         rating = newRating;
         sendButton.Get<Button>()!.Interactable = rating > 0;
-        foreach (var (place, star) in stars.Index())
+        foreach (var (index, star) in stars.Index())
         {
-            star.Tint = place < rating ? Palette.Sun : Palette.ClaySide.Mix(SKColors.White, 0.2f);
+            star.Tint = index < rating ? Palette.Sun : Palette.ClaySide.Mix(SKColors.White, 0.2f);
         }
     }
 

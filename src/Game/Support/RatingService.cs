@@ -1,6 +1,9 @@
 namespace Lexora.Services;
 
-/// <summary>Decides when the player is asked to rate the game: once, after a level that the settings name.</summary>
+/// <summary>
+/// Decides when the player is asked to rate the game: once, after one of the levels set in
+/// <see cref="GameplaySettings"/>.
+/// </summary>
 public sealed class RatingService : SceneSingleton<RatingService>
 {
     private const string ShownKey = "rating_screen_shown";
@@ -19,15 +22,19 @@ public sealed class RatingService : SceneSingleton<RatingService>
 
     public bool CanShowRating(int level)
     {
-        var (first, frequency) = (Settings.RateUs_UnlockLevel, Settings.RateUs_Frequency);
+        var first = Settings.RateUs_UnlockLevel;
+        var frequency = Settings.RateUs_Frequency;
         return first > 0
             && !IsRatingScreenShown
             && level >= first
             && (level == first || (frequency != 0 && (level - first) % frequency == 0));
     }
 
-    /// <summary>Asks if it is time; false when it isn't, and nobody calls back then.</summary>
-    /// <param name="onClose">Called when the player has answered or refused.</param>
+    /// <summary>Asks for a rating if it is due after this level.</summary>
+    /// <param name="onClose">
+    /// Called when the player has closed the popup. Not called if the method returns false.
+    /// </param>
+    /// <returns>Whether the player is asked.</returns>
     public bool RequestRating(int level, Action onClose)
     {
         if (!CanShowRating(level))

@@ -1,6 +1,9 @@
 namespace Lexora.Configs;
 
-/// <summary>The mail that a player writes to support; "{player_id}", "{device}", "{os}" and "{app_version}" are filled in.</summary>
+/// <summary>
+/// Template of the player's email to support. The placeholders {player_id}, {device}, {os} and {app_version} are
+/// replaced.
+/// </summary>
 public sealed class SupportConfig : AbstractConfig
 {
     [Unused]

@@ -1,19 +1,19 @@
 namespace Lexora.Services;
 
-/// <content>The mail to support, and what goes with it.</content>
+/// <content>The email to support and its attachments.</content>
 public sealed partial class SupportLogService
 {
-    private const int PictureQuality = 80;
+    private const int ScreenshotQuality = 80;
 
     public static string ScreenshotPath => Path.Combine(SupportFolder, "screenshot.jpg");
 
     /// <summary>
-    /// Opens a mail with the trace of the level in play attached. Where it can't be attached, the mail opens without it, and beside
-    /// it the folder where it lies.
+    /// Opens an email with the log of the current level attached. If attaching isn't supported, the email opens without
+    /// it, together with the folder that contains the log.
     /// </summary>
     public async Task<SupportMailResult> SendContactSupportEmail(string toEmail, string subject, string body)
     {
-        // Receiver and subject tell who the player is, so they stay out of the log.
+        // Don't log the recipient and the subject: they identify the player.
         var log = GetActiveLogFilePath();
         Log.Info($"[SupportLogService] SendContactSupportEmail: logPath='{log ?? "(none)"}', screenshotPath='(none)'.");
         if (log != null && await SupportMailBridge.TrySendWithAttachments(toEmail, subject, body, log))
@@ -33,12 +33,12 @@ public sealed partial class SupportLogService
             : SupportMailResult.Opened;
     }
 
-    /// <summary>Saves what is on the screen after this frame; none when that failed.</summary>
+    /// <summary>Saves a screenshot at the end of the frame and returns its path, or null if that failed.</summary>
     public async Task<string?> TakeScreenshot()
     {
         await Frame.End(Destruction);
-        using var picture = Object.Stage!.TakeScreenshot();
-        using var jpeg = picture.Encode(SKEncodedImageFormat.Jpeg, PictureQuality);
+        using var screenshot = Object.Stage!.TakeScreenshot();
+        using var jpeg = screenshot.Encode(SKEncodedImageFormat.Jpeg, ScreenshotQuality);
         try
         {
             await Files.Enqueue(() => Files.Write(ScreenshotPath, jpeg.AsSpan()));
@@ -46,7 +46,7 @@ public sealed partial class SupportLogService
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"[SupportLogService] The picture can't be written: {exception.Message}");
+            Log.Error($"[SupportLogService] Failed to save the screenshot: {exception.Message}");
             return null;
         }
     }

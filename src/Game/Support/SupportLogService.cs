@@ -4,8 +4,8 @@ using System.Text;
 namespace Lexora.Services;
 
 /// <summary>
-/// Writes down how the level in play goes, so that support can see where a player is stuck. The daily challenge has a file of its
-/// own, and each file holds one attempt at one level.
+/// Logs the player's moves in the current level, so that support can see where a player is stuck. The log file contains
+/// one attempt at one level. The daily challenge has its own log file.
 /// </summary>
 public sealed partial class SupportLogService
     : SceneSingleton<SupportLogService>,
@@ -21,7 +21,7 @@ public sealed partial class SupportLogService
     public static string GetLogFilePath(GameType gameType) =>
         Path.Combine(SupportFolder, GameMode.Of(gameType).LogFileName);
 
-    /// <summary>The trace of the kind of play that the player is in; none when there is nothing to tell.</summary>
+    /// <summary>Path of the current game mode's log file, or null if there is none.</summary>
     public static string? GetActiveLogFilePath() =>
         GetLogFilePath(CurrentGameType) is var path && File.Exists(path) ? path : null;
 
@@ -103,7 +103,7 @@ public sealed partial class SupportLogService
                 }
                 catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
                 {
-                    Log.Error($"[SupportLogService] The trace of the level can't be written: {exception.Message}");
+                    Log.Error($"[SupportLogService] Failed to write the level's log: {exception.Message}");
                 }
             })
             .Forget();

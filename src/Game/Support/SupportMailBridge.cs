@@ -2,18 +2,20 @@ using System.Net.Mail;
 
 namespace Lexora.Services;
 
-/// <summary>Hands a mail to the player's own program.</summary>
+/// <summary>Opens an email in the player's mail client.</summary>
 public static class SupportMailBridge
 {
-    /// <summary>The link that opens a mail to one receiver; none when nobody could receive it.</summary>
+    /// <summary>Returns a <c>mailto</c> link, or null if the address is invalid.</summary>
     public static string? GetLink(string toEmail, string subject, string body) =>
-        // Settings also come from outside, and an address may not smuggle other receivers or files in.
-        MailAddress.TryCreate(toEmail, out var receiver)
-        && receiver.Address == toEmail
-            ? $"mailto:{Uri.EscapeDataString(receiver.User)}@{receiver.Host}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}"
+        // The address can come from remote settings. It must not add other recipients or attachments to the link.
+        MailAddress.TryCreate(toEmail, out var recipient)
+        && recipient.Address == toEmail
+            ? $"mailto:{Uri.EscapeDataString(recipient.User)}@{recipient.Host}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}"
             : null;
 
-    /// <summary>Opens the mail with those of the files that are there; false when there is none, or when they can't be handed over.</summary>
+    /// <summary>
+    /// Opens an email with the existing files attached. Returns false if no file exists or attaching isn't supported.
+    /// </summary>
     public static async Task<bool> TrySendWithAttachments(
         string toEmail,
         string subject,

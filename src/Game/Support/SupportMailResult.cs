@@ -1,13 +1,16 @@
 namespace Lexora.Services;
 
-/// <summary>How far a mail to support has come.</summary>
+/// <summary>Result of opening an email to support.</summary>
 public enum SupportMailResult
 {
-    /// <summary>No program has taken it.</summary>
+    /// <summary>No mail client could be opened.</summary>
     NotOpened,
 
     Opened,
 
-    /// <summary>The trace of the level lies in a folder that has opened too: the player can attach it.</summary>
+    /// <summary>
+    /// The email has opened without the log. The folder that contains it has opened as well, so that the player can
+    /// attach it.
+    /// </summary>
     OpenedWithLogFolder,
 }

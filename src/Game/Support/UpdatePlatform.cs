@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The platforms on which an update is announced.</summary>
+/// <summary>Platforms on which an update is announced. The names and values are used in remote settings.</summary>
 [Flags]
 public enum UpdatePlatform
 {

@@ -1,6 +1,6 @@
 namespace Lexora.Popups;
 
-/// <summary>Offers a newer version of the game. Where the old one can't go on, there is no way past it.</summary>
+/// <summary>Offers a newer version of the game. A hard update can't be skipped.</summary>
 public sealed class UpdatePopUp : PopUp
 {
     private readonly SceneObject message = Paragraph.Build(780, "");
@@ -59,7 +59,7 @@ public sealed class UpdatePopUp : PopUp
             return;
         }
 
-        // Nobody is stopped who can't be led to the update. The address helps on another way.
+        // The download page couldn't be opened. Show its address and let the player continue.
         message.Get<Caption>()!.Words = Locally.GetLocal(LexoraKeys.NO_BROWSER).Replace("{X}", link);
         closeButton.Active = true;
     }

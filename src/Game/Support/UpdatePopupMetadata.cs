@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The version that an update popup announces, and where.</summary>
+/// <summary>Remote settings of an update popup: the announced version, the platforms and the message.</summary>
 public sealed class UpdatePopupMetadata
 {
     public string version = "";

@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <summary>How urgent an update is.</summary>
+/// <summary>Whether an update is available, and whether it is mandatory.</summary>
 public enum UpdateType
 {
     None,

@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <summary>Tells players of an old version that there is a newer one, and stops those whose version is too old.</summary>
+/// <summary>Announces newer versions of the game, and blocks versions that are too old.</summary>
 public sealed class UpdatesManager : SceneSingleton<UpdatesManager>
 {
     private PopUp? popup;
@@ -9,10 +9,10 @@ public sealed class UpdatesManager : SceneSingleton<UpdatesManager>
 
     public UpdateType CurrentUpdateType { get; private set; }
 
-    /// <summary>The name of the text that the popup shows.</summary>
+    /// <summary>Text key of the popup's message, or empty for the default.</summary>
     public string CurrentMessage { get; private set; } = "";
 
-    /// <summary>Where the newest version is; none where nobody has said so.</summary>
+    /// <summary>Address of the download page, or null if the settings contain none.</summary>
     public string? Link => Offers.UpdateLink;
 
     private GameplaySettings Gameplay => ConfigController.ConfigNullChecker(ref field);
@@ -21,7 +21,7 @@ public sealed class UpdatesManager : SceneSingleton<UpdatesManager>
 
     public void CheckForUpdateAndShowPopup()
     {
-        // A player who can't be shown the way to the update must not be stopped.
+        // Without a download link, a mandatory update would lock the player out.
         if (Gameplay.HardUpdatePopupEnabled && Link is { Length: > 0 } && Applies(Offers.HardUpdatePopup))
         {
             SetResult(UpdateType.Hard, Offers.HardUpdatePopup!.message);
@@ -41,9 +41,13 @@ public sealed class UpdatesManager : SceneSingleton<UpdatesManager>
         }
     }
 
-    public void SetResult(UpdateType type, string message) => (CurrentUpdateType, CurrentMessage) = (type, message);
+    public void SetResult(UpdateType type, string message)
+    {
+        CurrentUpdateType = type;
+        CurrentMessage = message;
+    }
 
-    /// <summary>Leads the player to the newest version; false when there is no way.</summary>
+    /// <summary>Opens the download page. Returns false if there is no link or it couldn't be opened.</summary>
     public bool StartUpdate() => Link is { Length: > 0 } link && Desktop.Open(link);
 
     public void HidePopup()

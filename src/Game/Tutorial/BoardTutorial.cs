@@ -1,8 +1,8 @@
 namespace Lexora.Popups;
 
 /// <summary>
-/// A lesson that is learnt on the board itself. Only what it teaches can be pressed, and the ways out of the level; whatever opens over
-/// it is answered as ever.
+/// Base class of tutorials that the player does on the board. Input is restricted to the tutorial's targets, the pause
+/// button and the hint button. Popups that open above the tutorial work as usual.
 /// </summary>
 public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTransitionEvent>
 {
@@ -12,12 +12,14 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
 
     protected static readonly TextStyle Text = TextStyles.Word with { Fill = Palette.Ink, IsBalanced = true };
 
-    /// <summary>From the middle of a tile to where a finger leaves its word alone, as parts of the tile.</summary>
+    /// <summary>
+    /// Position of the fingertip on a tile where it doesn't cover the word, in tile sizes from the tile's center.
+    /// </summary>
     private static readonly Vector2 FingerOffset = new(0.4f, 0.25f);
 
     protected BoardTutorial() => LayoutUpdater = new(this, UpdateLayout);
 
-    /// <summary>Whether the player has done what is taught, and need not be taught again.</summary>
+    /// <summary>Whether the player has done what the tutorial asks for. Otherwise it is shown again later.</summary>
     public bool IsCompleted { get; protected set; }
 
     protected override SKColor DimmerColor => SKColors.Transparent;
@@ -27,13 +29,15 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
     protected SceneObject[] AlwaysAllowedButtons =>
         [Object.Stage!.FindAll<PauseButton>().First().Object, Object.Stage.FindAll<HintButton>().First().Object];
 
-    /// <summary>What can be pressed besides; everything when there is nothing.</summary>
+    /// <summary>
+    /// Objects that accept input besides <see cref="AlwaysAllowedButtons"/>. If empty, input is not restricted.
+    /// </summary>
     protected abstract IEnumerable<SceneObject> AllowedTargets { get; }
 
-    /// <summary>The key does what it always does in a level.</summary>
+    /// <summary>The Escape key pauses the level, as it does without a tutorial.</summary>
     public override void OnSystemBackHandler() => AlwaysAllowedButtons[0].Get<BackButtonTrigger>()!.Back();
 
-    /// <summary>Whoever leaves the level begins the lesson anew another time.</summary>
+    /// <summary>Closes the tutorial when the player leaves the level. It isn't marked as completed then.</summary>
     public void OnNotify(ScreenTransitionEvent transition) => Closed();
 
     protected static SceneObject BuildSpeechBubble(float width, float height, string text, int lines = 2) =>
@@ -48,7 +52,7 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
             }
         );
 
-    /// <summary>Says that a press leads on, where the board leaves room for it.</summary>
+    /// <summary>Builds the label "Click to continue", which is placed outside the board and the hint button.</summary>
     internal static SceneObject BuildTapToContinueLabel()
     {
         var line = TapToContinueLabel.Build(thing: static () => WordManager.Instance.Grid.Box.CanvasRect);
@@ -56,7 +60,9 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
         return new("Foot") { Box.Canvas(), line };
     }
 
-    /// <summary>The place of the hint button, where there is one: a press there would cost something.</summary>
+    /// <summary>
+    /// Canvas bounds of the visible hint button. The label must not cover it, because a click there uses a hint.
+    /// </summary>
     internal static SKRect[] GetHintButtonRects() =>
         [
             .. Stage
@@ -65,21 +71,23 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
                 .Select(static hint => Spotlight.PlaceOf(hint.Object)),
         ];
 
-    /// <summary>From now on the next lesson may lead the hand.</summary>
+    /// <summary>
+    /// Removes the input restriction, so that the next tutorial can set its own while this one fades out.
+    /// </summary>
     public override void VirtualClosed()
     {
         VexInputModule.Instance.ResetRestriction();
         base.VirtualClosed();
     }
 
-    /// <summary>Puts everything beside what it is about. All of it moves with the window.</summary>
+    /// <summary>Positions all parts next to their targets. Called again when the window or the board changes.</summary>
     protected abstract void UpdateLayout();
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
 
-        // The board below is what the player uses.
+        // The player uses the board below.
         Get<Group>()!.BlocksPointer = false;
         IsCompleted = false;
         LayoutUpdater.Begin();
@@ -96,34 +104,37 @@ public abstract class BoardTutorial : PopUp, ITutorial, IEventObserver<ScreenTra
         LayoutUpdater.End();
     }
 
-    /// <summary>Where a tile of the board belongs: it may still be on its way there.</summary>
+    /// <summary>Canvas bounds of a board cell. Its tile may still be moving there.</summary>
     protected static SKRect GetCellRect(int gridIndex) =>
         WordManager.Instance.Grid.GetPlaceholderCellAtIndex(gridIndex)!.Box.CanvasRect;
 
-    /// <summary>The places of a whole row of the board.</summary>
+    /// <summary>Canvas bounds of a board row.</summary>
     protected static SKRect GetRowRect(int row)
     {
         var columns = WordManager.Instance.Grid.VisibleColumns;
         return SKRect.Union(GetCellRect(row * columns), GetCellRect((row + 1) * columns - 1));
     }
 
-    /// <summary>A place on a tile between its word and what lies above or below.</summary>
+    /// <summary>A position on a tile next to its word, on the side of another tile above or below.</summary>
     protected static Vector2 NextToWord(SKRect tile, SKRect towards) =>
         new(
             tile.MidX + (FingerOffset.X * tile.Width),
             tile.MidY + (MathF.Sign(towards.MidY - tile.MidY) * FingerOffset.Y * tile.Height)
         );
 
-    /// <summary>Whether the player carries a tile. What opens takes it out of the hand, and nobody is told.</summary>
+    /// <summary>
+    /// Whether the player drags a tile. A popup can end a drag without an event, so check this instead of counting
+    /// events.
+    /// </summary>
     protected static bool IsTileDragged() =>
         WordManager.Instance.visibleWords.Exists(static word => word.dragData.isDragging);
 
     protected void Restrict()
     {
         VexInputModule.Instance.ResetRestriction();
-        if (AllowedTargets.ToArray() is { Length: > 0 } taught)
+        if (AllowedTargets.ToArray() is { Length: > 0 } targets)
         {
-            VexInputModule.Instance.RestrictInput([.. taught, .. AlwaysAllowedButtons]);
+            VexInputModule.Instance.RestrictInput([.. targets, .. AlwaysAllowedButtons]);
         }
     }
 }

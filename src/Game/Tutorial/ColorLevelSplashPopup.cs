@@ -1,9 +1,8 @@
 namespace Lexora.Popups;
 
-/// <summary>Introduces the colour levels in the lobby, once.</summary>
+/// <summary>Introduces color levels in the lobby, once. Its button starts the first color level.</summary>
 public sealed class ColorLevelSplashPopup : NewFeaturePopup
 {
-    /// <summary>It leads straight to the board.</summary>
     protected override string NextStep => LocallyKeys.PLAY;
 
     public static SceneObject Build() =>
@@ -16,7 +15,7 @@ public sealed class ColorLevelSplashPopup : NewFeaturePopup
 
     public override void AppearSound() => AudioService.PlaySFX("daily_goal_splash");
 
-    /// <summary>It doesn't come again, even if the game ends while it is open.</summary>
+    /// <summary>Marks the popup as shown when it opens, so that it isn't shown again after a crash.</summary>
     protected override void OnEnabled()
     {
         base.OnEnabled();

@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.FTUE;
 
-/// <summary>Leads the player's hand through one drag of the first level, and says what came of it.</summary>
+/// <summary>Shows the player one drag in the first level with an animated hand, and then explains its result.</summary>
 public abstract class DragTutorial
     : BoardTutorial,
         IEventObserver<WordDragStartedEvent>,
@@ -17,7 +17,7 @@ public abstract class DragTutorial
 
     private const string Back = "Back";
 
-    /// <summary>Seconds in which the player sees what the drag does.</summary>
+    /// <summary>Seconds before the explanation appears, so that the player sees the effect of the drag first.</summary>
     private const float ResultDelay = 1.1f;
 
     private static readonly AnimationStateMachine StateMachine = new()
@@ -44,7 +44,7 @@ public abstract class DragTutorial
                     { 0.3f, nameof(Opened) },
                 },
             },
-            // The marked tile stays marked while the word is in the hand.
+            // The target tile stays highlighted during the drag.
             new(PART2)
             {
                 When = { On(PART2) },
@@ -68,7 +68,7 @@ public abstract class DragTutorial
                 Clip = new(ResultDelay + 0.3f)
                 {
                     Track.Fade(0, 1, start: ResultDelay / (ResultDelay + 0.3f)).On(CONTENT),
-                    // What was said before still fades when this begins.
+                    // Keep the result hidden while the previous text still fades out.
                     Track
                         .Fade(0, 1, start: ResultDelay / (ResultDelay + 0.3f), end: ResultDelay / (ResultDelay + 0.3f))
                         .On(Result),
@@ -79,7 +79,7 @@ public abstract class DragTutorial
                     { ResultDelay + 0.3f, nameof(Part3AnimationEnded) },
                 },
             },
-            // It grows as light as the next lesson grows dark.
+            // Fade out linearly at the same rate as the next tutorial fades in, so that the brightness doesn't change.
             new(DISAPPEAR)
             {
                 When = { On(DISAPPEAR) },
@@ -103,14 +103,17 @@ public abstract class DragTutorial
     private readonly List<WordItem> blocked = [];
     private bool isResultShown;
 
-    /// <param name="task">What to do; the hand alone shows it when there is nothing to say.</param>
-    /// <param name="result">What came of it.</param>
+    /// <param name="task">Text key of the instruction, or empty if the animated hand is enough.</param>
+    /// <param name="result">Text key of the explanation after the drag.</param>
     protected DragTutorial(int gridIndexOfDraggingWord, int gridIndexOfTargetWord, string task, string result)
     {
-        (this.gridIndexOfDraggingWord, this.gridIndexOfTargetWord) = (gridIndexOfDraggingWord, gridIndexOfTargetWord);
-        (this.task, this.result) = (BuildSpeechBubble(720, 220, task, lines: 3), BuildSpeechBubble(940, 200, result));
-        (this.task.Name, this.result.Name) = ("Task", "Result");
+        this.gridIndexOfDraggingWord = gridIndexOfDraggingWord;
+        this.gridIndexOfTargetWord = gridIndexOfTargetWord;
+        this.task = BuildSpeechBubble(720, 220, task, lines: 3);
+        this.task.Name = "Task";
         this.task.Active = task.Length > 0;
+        this.result = BuildSpeechBubble(940, 200, result);
+        this.result.Name = "Result";
         continueLabel.Find<TapToContinueLabel>()!.AnchorRect = () => this.result.Box.CanvasRect;
     }
 
@@ -118,14 +121,14 @@ public abstract class DragTutorial
 
     public int gridIndexOfTargetWord { get; }
 
-    /// <summary>The tile to be dragged, as long as that is taught.</summary>
+    /// <summary>The tile that the player should drag, or null if the tutorial isn't waiting for the drag.</summary>
     public WordItem? TileToDrag => IsActiveAndEnabled && !IsCompleted ? Tile : null;
 
-    /// <summary>All is said, and a press leads on.</summary>
+    /// <summary>Whether the explanation is visible and a click closes the tutorial.</summary>
     public bool CanDismiss { get; private set; }
 
-    /// <summary>What the log says when the hand begins to point.</summary>
-    public string StartLogMessage => $"[FTUE] {GetType().Name} leads the hand";
+    /// <summary>The log message when the tutorial starts.</summary>
+    public string StartLogMessage => $"[FTUE] {GetType().Name} started";
 
     protected override AnimationStateMachine Clips => StateMachine;
 
@@ -137,16 +140,18 @@ public abstract class DragTutorial
 
     private WordItem? Target => Board.GetWordAtGridIndex(gridIndexOfTargetWord);
 
-    /// <summary>Whether the drag would complete a row of the board at hand.</summary>
+    /// <summary>Whether swapping two tiles of the current board would complete a row.</summary>
     public static bool Completes(int from, int to)
     {
-        var (tile, target) = (Board.GetWordAtGridIndex(from), Board.GetWordAtGridIndex(to));
-        return tile?.CanAcceptDropOn(target) == true && (Fits(to, tile, target!) || Fits(from, target!, tile));
+        var tile = Board.GetWordAtGridIndex(from);
+        var target = Board.GetWordAtGridIndex(to);
+        return tile?.CanAcceptDropOn(target) == true
+            && (CompletesRow(to, tile, target!) || CompletesRow(from, target!, tile));
 
-        static bool Fits(int place, WordItem comes, WordItem goes) =>
+        static bool CompletesRow(int gridIndex, WordItem added, WordItem removed) =>
             Board
-                .GetWordsAtRow(place / Board.Grid.VisibleColumns, Board.Grid.VisibleColumns)
-                .TrueForAll(word => word == goes || word.IsOfCategory(comes.Category));
+                .GetWordsAtRow(gridIndex / Board.Grid.VisibleColumns, Board.Grid.VisibleColumns)
+                .TrueForAll(word => word == removed || word.IsOfCategory(added.Category));
     }
 
     public override void OnSystemBackHandler()
@@ -161,7 +166,7 @@ public abstract class DragTutorial
         }
     }
 
-    /// <summary>A press anywhere, once all is said.</summary>
+    /// <summary>Closes the tutorial with a click anywhere once the explanation is visible.</summary>
     public override void OnPointerClick(PointerEvent press)
     {
         if (CanDismiss && InputEnabled)
@@ -207,14 +212,16 @@ public abstract class DragTutorial
         return tree;
     }
 
-    /// <summary>The drag is done, or was before the lesson came.</summary>
+    /// <summary>
+    /// Shows the explanation. The player has made the drag, or had completed a category before the tutorial opened.
+    /// </summary>
     protected void Finish()
     {
         if (!IsCompleted)
         {
             IsCompleted = true;
 
-            // From now on a press leads on, and doesn't reach the board.
+            // Clicks now close the tutorial and must not reach the board.
             Get<Group>()!.BlocksPointer = true;
             VexInputModule.Instance.ResetRestriction();
             PopUpAnimator!.Trigger(PART3);
@@ -224,7 +231,8 @@ public abstract class DragTutorial
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        CanDismiss = isResultShown = false;
+        CanDismiss = false;
+        isResultShown = false;
         continueLabel.Active = false;
         Restrict();
         UpdateLayout();
@@ -250,32 +258,31 @@ public abstract class DragTutorial
             return;
         }
 
-        var (word, target) = (GetCellRect(gridIndexOfDraggingWord), GetCellRect(gridIndexOfTargetWord));
-        var (row, wayOut) = (
-            GetRowRect(gridIndexOfTargetWord / Board.Grid.VisibleColumns),
-            AlwaysAllowedButtons[0].Box.CanvasRect
-        );
+        var word = GetCellRect(gridIndexOfDraggingWord);
+        var target = GetCellRect(gridIndexOfTargetWord);
+        var row = GetRowRect(gridIndexOfTargetWord / Board.Grid.VisibleColumns);
+        var pauseButton = AlwaysAllowedButtons[0].Box.CanvasRect;
 
-        // The words among which the tile belongs can be read.
-        spotlight.Get<Spotlight>()!.Highlight(target, word, row, wayOut);
+        // Keep the target row readable: it shows why the tile belongs there.
+        spotlight.Get<Spotlight>()!.Highlight(target, word, row, pauseButton);
         if (!IsTileDragged())
         {
             guide.Get<GuidingHand>()!.Show(NextToWord(word, target), NextToWord(target, word), HandSide.Right);
         }
 
-        task.Get<Bubble>()!.PointAt(word, row, wayOut);
+        task.Get<Bubble>()!.PointAt(word, row, pauseButton);
     }
 
-    /// <summary>What the drag has completed.</summary>
+    /// <summary>Canvas bounds of the row or picture that the drag completed.</summary>
     protected abstract SKRect GetResultRect();
 
     protected void HighlightResult()
     {
         isResultShown = true;
-        var place = GetResultRect();
-        spotlight.Get<Spotlight>()!.Highlight(place);
+        var bounds = GetResultRect();
+        spotlight.Get<Spotlight>()!.Highlight(bounds);
         guide.Get<GuidingHand>()!.Hide();
-        result.Get<Bubble>()!.PointAt(place);
+        result.Get<Bubble>()!.PointAt(bounds);
     }
 
     protected void Part3AnimationEnded()
@@ -284,7 +291,7 @@ public abstract class DragTutorial
         continueLabel.Active = true;
     }
 
-    /// <summary>Only the taught place takes the tile.</summary>
+    /// <summary>Disables all other tiles during the drag, so that the tile can only be dropped on its target.</summary>
     private void Block()
     {
         blocked.AddRange(

@@ -1,6 +1,9 @@
 namespace Lexora.FTUE;
 
-/// <summary>Opens a level of pictures, which can be played for an advert or left out. Nothing in the game opens it today.</summary>
+/// <summary>
+/// Introduces an emoji level before it starts. The player can watch an ad to play it, or skip it. Not opened anywhere
+/// yet.
+/// </summary>
 public sealed class EmojiModeSplashPopup : SceneryPopup
 {
     private static readonly (string Emoji, float Turn)[] Pictures =
@@ -14,26 +17,26 @@ public sealed class EmojiModeSplashPopup : SceneryPopup
     ];
 
     private readonly LocallyAlphaNumericText levelText = new();
-    private readonly Picture sign = new("play", SurfaceStyle.Sun.Text);
-    private readonly SceneObject play;
+    private readonly Picture playIcon = new("play", SurfaceStyle.Sun.Text);
+    private readonly SceneObject playButton;
 
     private EmojiModeSplashPopup()
     {
-        var words = new SceneObject("Text")
+        var text = new SceneObject("Text")
         {
             Box.Square(0),
             new Label("", TextStyles.Button(SurfaceStyle.Sun, PlayButtonView.Height)),
             levelText,
         };
-        play = Button.Build(
+        playButton = Button.Build(
             Box.At(220, 1392, 640, PlayButtonView.Height),
             SurfaceStyle.Sun,
             PlayButtonClicked,
             new SceneObject("Row")
             {
-                new Line { Text = words, Spacing = 28 },
-                new SceneObject("Icon") { Box.Square(76), sign },
-                words,
+                new Line { Text = text, Spacing = 28 },
+                new SceneObject("Icon") { Box.Square(76), playIcon },
+                text,
             }
         );
     }
@@ -44,7 +47,7 @@ public sealed class EmojiModeSplashPopup : SceneryPopup
 
     public int Level { get; private set; }
 
-    /// <summary>Whether an advert comes first.</summary>
+    /// <summary>Whether the player must watch an ad before the level starts.</summary>
     public bool ShouldShowAd { get; private set; }
 
     public static SceneObject Build()
@@ -61,7 +64,7 @@ public sealed class EmojiModeSplashPopup : SceneryPopup
             870,
             [
                 .. Pictures.Select(Tile),
-                popUp.play,
+                popUp.playButton,
                 Button.Build(Box.At(936, 40, 112, 112), "", popUp.CloseButtonClicked, SurfaceStyle.Porcelain, "close"),
             ]
         );
@@ -104,15 +107,16 @@ public sealed class EmojiModeSplashPopup : SceneryPopup
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        ShouldShowAd = play.Get<Button>()!.HasPrice = AdsManager.Instance.IsEmojiLevelRewardedAdAvailable;
-        sign.Name = ShouldShowAd ? "advert" : "play";
+        ShouldShowAd = AdsManager.Instance.IsEmojiLevelRewardedAdAvailable;
+        playButton.Get<Button>()!.HasPrice = ShouldShowAd;
+        playIcon.Name = ShouldShowAd ? "advert" : "play";
     }
 
-    private static SceneObject Tile((string Emoji, float Turn) picture, int place)
+    private static SceneObject Tile((string Emoji, float Turn) picture, int index)
     {
         var tile = new SceneObject("Tile")
         {
-            Box.At(160 + 258 * (place % 3), 296 + 222 * (place / 3), 240, 200),
+            Box.At(160 + 258 * (index % 3), 296 + 222 * (index / 3), 240, 200),
             new Shape(Bodies.Tile(SurfaceStyle.Porcelain)),
             new SceneObject("Emoji") { Box.Square(120, y: 5), new Picture(picture.Emoji) },
         };

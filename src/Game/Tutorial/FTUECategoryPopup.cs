@@ -1,6 +1,6 @@
 namespace Lexora.FTUE;
 
-/// <summary>Leads to the first category: one drag completes its row.</summary>
+/// <summary>Tutorial for completing a category: one drag completes its row.</summary>
 public sealed class FTUECategoryPopup : DragTutorial
 {
     public const int From = 7;
@@ -31,7 +31,7 @@ public sealed class FTUECategoryPopup : DragTutorial
         );
     }
 
-    /// <summary>The row that was found.</summary>
+    /// <summary>Canvas bounds of the completed row.</summary>
     protected override SKRect GetResultRect()
     {
         var board = WordManager.Instance;

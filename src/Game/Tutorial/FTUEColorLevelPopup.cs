@@ -3,8 +3,8 @@ using static Lexora.Engine.Condition;
 namespace Lexora.Popups;
 
 /// <summary>
-/// Teaches painting on the first colour level: first to pick a colour, then to paint a category. Moves cost nothing while it
-/// is open, and of the board only what it points out can be pressed. Pause and hints stay for whoever is at a loss.
+/// Tutorial for the first color level: the player picks a color, then paints a category. Painting uses no moves while
+/// it is open. Input is restricted to the highlighted parts and to the pause and hint buttons.
 /// </summary>
 public sealed class FTUEColorLevelPopup
     : BoardTutorial,
@@ -13,7 +13,6 @@ public sealed class FTUEColorLevelPopup
 {
     private const string Picking = "Picking";
     private const string Hand = "Hand";
-    private const float Rim = 7;
     private const float Gap = 11;
     private const float GrowTime = 0.35f;
 
@@ -81,20 +80,23 @@ public sealed class FTUEColorLevelPopup
         ],
     };
 
-    /// <summary>Holes in the dark, each in the one before: around the markers, around the board, and for the buttons that always work.</summary>
+    /// <summary>
+    /// Cutouts in the dimmer for the markers, the board, the pause button and the hint button. Each contains the next
+    /// one.
+    /// </summary>
     private readonly SceneObject[] holes = [Hole(48), Hole(48), Hole(40), Hole(40)];
 
-    /// <summary>What the hint button tells reaches over the rim of the markers, and stays whole.</summary>
+    /// <summary>Cutout for the badge of the hint button, which overlaps the ring around the markers.</summary>
     private readonly SceneObject badge = Hole(40);
 
-    /// <summary>The first two holes are what the lesson is about.</summary>
+    /// <summary>Rings around the first two cutouts.</summary>
     private readonly SceneObject[] rings = [Ring(), Ring()];
     private readonly SceneObject picking = BuildSpeechBubble(600, 170, LocallyKeys.COLOR_LEVELS_FTUE_1);
     private readonly SceneObject painting = BuildSpeechBubble(800, 170, LocallyKeys.COLOR_LEVELS_FTUE_2);
     private readonly SceneObject hand = new(Hand) { Box.Square(0), new Hand() };
     private bool isMarkerSelected;
 
-    /// <summary>How far the hole has grown from the markers over the board.</summary>
+    /// <summary>How far the cutout has grown from the markers to the board, from 0 to 1.</summary>
     private float growth;
 
     private FTUEColorLevelPopup()
@@ -110,17 +112,19 @@ public sealed class FTUEColorLevelPopup
 
         badge.Add(holes[0]);
         Array.ForEach(rings, badge.Add);
-        (picking.Name, painting.Name) = (Picking, PART2);
+        picking.Name = Picking;
+        painting.Name = PART2;
     }
 
     protected override AnimationStateMachine Clips => StateMachine;
 
     private static MarkersManager Markers => MarkersManager.Instance;
 
-    private static IEnumerable<SceneObject> Pots => Markers.markers.Select(static marker => marker.Object);
-
     protected override IEnumerable<SceneObject> AllowedTargets =>
-        [.. Pots, .. isMarkerSelected ? WordManager.Instance.visibleWords.Select(static word => word.Object) : []];
+        [
+            .. Markers.markers.Select(static marker => marker.Object),
+            .. isMarkerSelected ? WordManager.Instance.visibleWords.Select(static word => word.Object) : [],
+        ];
 
     public static SceneObject Build()
     {
@@ -151,19 +155,20 @@ public sealed class FTUEColorLevelPopup
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        MarkersManager.OnMarkerSelected += Paint;
+        MarkersManager.OnMarkerSelected += OnMarkerSelected;
         Restart();
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        MarkersManager.OnMarkerSelected -= Paint;
+        MarkersManager.OnMarkerSelected -= OnMarkerSelected;
     }
 
     private void Restart()
     {
-        isMarkerSelected = IsCompleted = false;
+        isMarkerSelected = false;
+        IsCompleted = false;
         Tween.Kill(this);
         LayoutUpdater.UpdateUntilSettled();
         Restrict();
@@ -185,14 +190,14 @@ public sealed class FTUEColorLevelPopup
         new("Ring")
         {
             Box.Square(0),
-            new Shape(Bodies.Flat(SKColors.Transparent, 58) with { Border = new(Rim, Palette.Sun, -Rim) }),
+            new TargetGlow { CornerRadius = 58 },
         };
 
-    /// <summary>The place of the markers on the canvas.</summary>
-    private static SKRect Bar() => Markers.markers.FirstOrDefault()?.Object.Parent!.Box.CanvasRect ?? SKRect.Empty;
+    private static SKRect GetMarkerBarRect() =>
+        Markers.markers.FirstOrDefault()?.Object.Parent!.Box.CanvasRect ?? SKRect.Empty;
 
-    /// <summary>The player has picked a colour, and can paint now.</summary>
-    private void Paint(Marker marker)
+    /// <summary>Continues with the second part: the player can now paint words.</summary>
+    private void OnMarkerSelected(Marker marker)
     {
         if (isMarkerSelected)
         {
@@ -211,51 +216,61 @@ public sealed class FTUEColorLevelPopup
         UpdateLayout();
     }
 
-    /// <summary>Leaves holes in the dark around what can be pressed, and puts the rest beside them. All of it moves with the window.</summary>
+    /// <summary>
+    /// Moves the cutouts of the dimmer to the targets, and the speech bubbles and the hand next to them.
+    /// </summary>
     protected override void UpdateLayout()
     {
-        var (bar, board) = (Bar(), WordManager.Instance.Grid.Box.CanvasRect);
+        var bar = GetMarkerBarRect();
+        var board = WordManager.Instance.Grid.Box.CanvasRect;
 
-        // The tag stays whole, and nothing of the top bar can be seen.
+        // Include the level type's tag on the board's upper edge, but nothing of the top bar.
         board.Top -= (ModeTag.Overhang - 8) * board.Width / WordManager.Instance.Grid.Box.Width;
 
-        // In wide windows the markers lie beside the board, and the hand has no room below them.
-        var isBeside = bar.Top < board.Bottom;
-        var middle = SKRect.Create(board.MidX, board.MidY, 0, 0);
+        // In wide windows the markers are next to the board, and there is no room for the hand below them.
+        var isNextToBoard = bar.Top < board.Bottom;
+        var boardCenter = SKRect.Create(board.MidX, board.MidY, 0, 0);
 
-        // From the outside in: each hole moves with the one around it.
+        // Set the outer cutouts first, because each one moves the cutouts inside it.
         Fit(badge, AlwaysAllowedButtons[1].Get<HintButton>()!.Badge?.Box.CanvasRect ?? SKRect.Empty, 0);
-        CutHole(0, isBeside ? bar : Between(bar, SKRect.Union(bar, board)), Gap);
-        CutHole(1, isBeside ? Between(middle, board) : middle, growth > 0 ? Gap : 0);
+        CutHole(0, isNextToBoard ? bar : GetGrownRect(bar, SKRect.Union(bar, board)), Gap);
+        CutHole(1, isNextToBoard ? GetGrownRect(boardCenter, board) : boardCenter, growth > 0 ? Gap : 0);
         CutHole(2, AlwaysAllowedButtons[0].Box.CanvasRect, 0);
         CutHole(3, AlwaysAllowedButtons[1].Box.CanvasRect, 0);
-        rings[1].Active = isBeside && growth > 0;
+        rings[1].Active = isNextToBoard && growth > 0;
 
-        // Where the markers lie at the foot of the window, the hand would be cut.
-        var isFromAbove = isBeside || Object.Stage!.VisibleRect.Bottom - bar.Bottom < 0.6f * Kit.Hand.Length;
+        // If the markers are close to the lower edge of the window, a hand from below would be cut off.
+        var isFromAbove = isNextToBoard || Object.Stage!.VisibleRect.Bottom - bar.Bottom < 0.6f * Kit.Hand.Length;
         hand.Get<Hand>()!.From = isFromAbove ? HandSide.Above : HandSide.Below;
         picking
             .Get<Bubble>()!
             .PointAt(isFromAbove ? new(bar.Left, bar.Top - Kit.Hand.Length, bar.Right, bar.Bottom) : bar);
-        painting.Find("Pointer")!.Active = isBeside;
-        if (isBeside)
+        painting.Find("Pointer")!.Active = isNextToBoard;
+        if (isNextToBoard)
         {
             painting.Box.Size = new(800, 170);
             painting.Get<Bubble>()!.PointAt(bar);
         }
         else
         {
-            // Below the markers; above the board only where there is no room, and then beside the number of the moves.
-            var ceiling = bar.Bottom + (2 * Gap);
-            var room = Math.Min(TapToContinueLabel.GetLowestPosition(Object.Stage!) - ceiling, 150);
-            (painting.Box.Size, var place) =
-                room < 90
-                    ? (
-                        new(700, 136),
-                        new(AlwaysAllowedButtons[0].Box.CanvasCenter.X < board.MidX ? 698 : Stage.CanvasWidth - 698, 84)
-                    )
-                    : (new Vector2(940, room), new Vector2(board.MidX, ceiling + (room / 2)));
-            painting.Box.Position = painting.Box.PositionAt(place);
+            // Place the text below the markers. If there is no room, place it above the board, on the side without the
+            // pause button.
+            var top = bar.Bottom + (2 * Gap);
+            var height = Math.Min(TapToContinueLabel.GetLowestPosition(Object.Stage!) - top, 150);
+            Vector2 center;
+            if (height < 90)
+            {
+                var isPauseLeft = AlwaysAllowedButtons[0].Box.CanvasCenter.X < board.MidX;
+                painting.Box.Size = new(700, 136);
+                center = new(isPauseLeft ? 698 : Stage.CanvasWidth - 698, 84);
+            }
+            else
+            {
+                painting.Box.Size = new(940, height);
+                center = new(board.MidX, top + (height / 2));
+            }
+
+            painting.Box.Position = painting.Box.PositionAt(center);
         }
 
         if (Markers.markers.ElementAtOrDefault(1) is { } second)
@@ -266,21 +281,23 @@ public sealed class FTUEColorLevelPopup
         }
     }
 
-    private void CutHole(int place, SKRect hole, float gap)
+    /// <summary>Moves a cutout and its ring, if it has one, to a target.</summary>
+    private void CutHole(int index, SKRect target, float gap)
     {
-        foreach (var frame in place < rings.Length ? [holes[place], rings[place]] : (SceneObject[])[holes[place]])
+        Fit(holes[index], target, gap);
+        if (index < rings.Length)
         {
-            Fit(frame, hole, gap);
+            Fit(rings[index], target, gap);
         }
     }
 
-    private static void Fit(SceneObject frame, SKRect hole, float gap)
+    private static void Fit(SceneObject frame, SKRect target, float gap)
     {
-        frame.Box.Size = new Vector2(hole.Width, hole.Height) + new Vector2(2 * gap);
-        frame.Box.Position = frame.Box.PositionAt(new(hole.MidX, hole.MidY));
+        frame.Box.Size = new Vector2(target.Width, target.Height) + new Vector2(2 * gap);
+        frame.Box.Position = frame.Box.PositionAt(new(target.MidX, target.MidY));
     }
 
-    private SKRect Between(SKRect from, SKRect to) =>
+    private SKRect GetGrownRect(SKRect from, SKRect to) =>
         new(
             from.Left + ((to.Left - from.Left) * growth),
             from.Top + ((to.Top - from.Top) * growth),

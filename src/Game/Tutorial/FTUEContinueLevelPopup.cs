@@ -2,7 +2,10 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.FTUE;
 
-/// <summary>Shows where the picture belongs, but only to a player who has not moved anything for a while. Until then nobody sees or feels it.</summary>
+/// <summary>
+/// Shows where the first picture belongs if the player makes no move for some seconds. Until then the popup is open but
+/// invisible, and doesn't block input.
+/// </summary>
 public sealed class FTUEContinueLevelPopup
     : BoardTutorial,
         IEventObserver<WordDragStartedEvent>,
@@ -13,7 +16,7 @@ public sealed class FTUEContinueLevelPopup
     public const int From = 7;
     public const int To = 15;
 
-    /// <summary>From the middle of the picture to the finger that carries it.</summary>
+    /// <summary>Offset from the center of the dragged picture to the fingertip.</summary>
     private static readonly Vector2 Grip = new(48, 44);
 
     private const string Guide = $"{CONTENT}/Guide";
@@ -35,7 +38,7 @@ public sealed class FTUEContinueLevelPopup
                 From = ["Hidden"],
                 Clip = new(0.3f) { Track.Fade(0, 1).On(CONTENT), { 0, nameof(SoundHelper.PlayTooltipAppearSound) } },
             },
-            // The marked tile stays marked while the picture is in the hand.
+            // The target tile stays highlighted during the drag.
             new(PART2)
             {
                 When = { On(PART2) },
@@ -55,7 +58,7 @@ public sealed class FTUEContinueLevelPopup
         ],
     };
 
-    private readonly SceneObject mark = Spotlight.Build(1, ringed: 1, corner: 34, isDark: false);
+    private readonly SceneObject targetHighlight = Spotlight.Build(1, ringed: 1, corner: 34, isDark: false);
     private readonly SceneObject guide;
     private readonly Picture picture = new();
     private bool isAppeared;
@@ -72,7 +75,7 @@ public sealed class FTUEContinueLevelPopup
     public static SceneObject Build()
     {
         var popUp = new FTUEContinueLevelPopup();
-        var tree = popUp.BuildTree(popUp.mark, popUp.guide);
+        var tree = popUp.BuildTree(popUp.targetHighlight, popUp.guide);
         tree.Add(new SoundHelper());
         return tree;
     }
@@ -110,7 +113,7 @@ public sealed class FTUEContinueLevelPopup
         isAppeared = false;
         guide.Get<GuidingHand>()!.Hide();
 
-        // Nothing has to wait for it.
+        // Other popups and the level's end don't wait for this popup.
         VirtualClosed();
         PopUpsManager.OnPopupShow += CloseForOtherPopup;
         Run(TryAppear);
@@ -126,11 +129,12 @@ public sealed class FTUEContinueLevelPopup
     {
         if (isAppeared && Board.GetWordAtGridIndex(From) is { } tile)
         {
-            var (from, to) = (GetCellRect(From), GetCellRect(To));
+            var from = GetCellRect(From);
+            var to = GetCellRect(To);
             picture.Name = Board.GetEmojiSprite(tile.WordText) ?? "";
-            mark.Get<Spotlight>()!.Highlight(to);
+            targetHighlight.Get<Spotlight>()!.Highlight(to);
 
-            // It comes to rest below the word.
+            // The hand stops below the word, so that the word stays readable.
             guide
                 .Get<GuidingHand>()!
                 .Show(
@@ -145,7 +149,7 @@ public sealed class FTUEContinueLevelPopup
     {
         await Frame.Delay(ConfigController.Instance.GetConfig<GameplaySettings>().delayFTUEContinueLevel, token);
 
-        // Who has a tile in the hand knows what to do.
+        // Don't interrupt a drag.
         await Frame.Until(static () => FTUEManager.IsBoardAtRest, token);
         if (!DragTutorial.Completes(From, To))
         {
@@ -153,7 +157,8 @@ public sealed class FTUEContinueLevelPopup
             return;
         }
 
-        isAppeared = IsCompleted = true;
+        isAppeared = true;
+        IsCompleted = true;
         UpdateLayout();
         PopUpAnimator!.Trigger(PART1);
     }

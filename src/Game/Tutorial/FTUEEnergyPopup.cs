@@ -1,6 +1,6 @@
 namespace Lexora.FTUE;
 
-/// <summary>Introduces the moves that a level has.</summary>
+/// <summary>Tutorial for the limited number of moves.</summary>
 public sealed class FTUEEnergyPopup : SpotlightTutorial
 {
     private FTUEEnergyPopup()

@@ -2,7 +2,9 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.FTUE;
 
-/// <summary>A ghost of a tile that goes its way along a row again and again, while the player carries none.</summary>
+/// <summary>
+/// An animated hand with a translucent tile that shows how to order a row. Hidden while the player drags a tile.
+/// </summary>
 public sealed class FTUEExtraCategoryGuide
     : Component,
         IEventObserver<WordDragStartedEvent>,
@@ -38,12 +40,12 @@ public sealed class FTUEExtraCategoryGuide
     private readonly Label tileText = new("", TextStyles.Word);
     private readonly Picture tileImage = new();
 
-    /// <summary>The row is done.</summary>
+    /// <summary>Raised with the row's index when the row is complete and the guide has faded out.</summary>
     public event Action<int>? OnGuideCompleted;
 
     public int rowIndex { get; private set; }
 
-    /// <summary>The row on the canvas.</summary>
+    /// <summary>Canvas bounds of the row.</summary>
     public SKRect Place
     {
         get
@@ -73,7 +75,7 @@ public sealed class FTUEExtraCategoryGuide
         };
     }
 
-    /// <summary>The first row that is still to be done, from this one on; -1 when there is none.</summary>
+    /// <summary>Index of the first incomplete row at or after the given one, or -1.</summary>
     public static int UnfinishedRow(int from) =>
         Enumerable
             .Range(from, Math.Max(0, Board.Grid.VisibleRows - from))
@@ -94,8 +96,10 @@ public sealed class FTUEExtraCategoryGuide
         var words = Board.GetWordsAtRow(rowIndex, Board.Grid.VisibleColumns);
         var (word, target) = (words[0], words[^1]);
         var icon = word.IsPictureCategory ? Board.GetEmojiSprite(word.WordText) ?? "" : "";
-        (tileText.Text, tileImage.Name) = (icon.Length > 0 ? "" : word.WordText, icon);
-        var (from, to) = (word.Box.CanvasRect, target.Box.CanvasRect);
+        tileText.Text = icon.Length > 0 ? "" : word.WordText;
+        tileImage.Name = icon;
+        var from = word.Box.CanvasRect;
+        var to = target.Box.CanvasRect;
         dragTileParent.Box.Size = new(from.Width, from.Height);
         dragTileParent.Box.Position = dragTileParent.Box.PositionAt(
             Vector2.Lerp(new(from.MidX, from.MidY), new(to.MidX, to.MidY), 0.5f) - new Vector2(0, 40)
@@ -114,7 +118,6 @@ public sealed class FTUEExtraCategoryGuide
         }
     }
 
-    /// <summary>The row was done, or the player wants to go on alone.</summary>
     public void Hide() => Get<Animator>()!.Trigger(HIDE);
 
     private void HideAnimationCompleted() => OnGuideCompleted?.Invoke(rowIndex);

@@ -1,9 +1,9 @@
 namespace Lexora.FTUE;
 
-/// <summary>Introduces the category that hides behind the others, and shows how its words are put in order. No level has one today.</summary>
+/// <summary>Tutorial for the extra category, which appears after the others. No level has one yet.</summary>
 public sealed class FTUEExtraCategoryPopup : BoardTutorial, IEventObserver<CategoryFoundEvent>
 {
-    private readonly SceneObject news = BuildSpeechBubble(940, 170, LocallyKeys.FTUE_EXTRA_CATEGORY);
+    private readonly SceneObject introduction = BuildSpeechBubble(940, 170, LocallyKeys.FTUE_EXTRA_CATEGORY);
     private readonly SceneObject task = BuildSpeechBubble(940, 170, LocallyKeys.FTUE_EXTRA_CATEGORY_2);
     private readonly SceneObject guide = FTUEExtraCategoryGuide.Build();
     private State state;
@@ -22,12 +22,12 @@ public sealed class FTUEExtraCategoryPopup : BoardTutorial, IEventObserver<Categ
     public static SceneObject Build()
     {
         var popUp = new FTUEExtraCategoryPopup();
-        return popUp.BuildTree(popUp.guide, popUp.news, popUp.task);
+        return popUp.BuildTree(popUp.guide, popUp.introduction, popUp.task);
     }
 
     public override void AppearSound() => AudioService.PlaySFX("tutorial_tooltip_appear");
 
-    /// <summary>The press that goes on, until the board itself is wanted.</summary>
+    /// <summary>Continues with the second part, in which the player uses the board.</summary>
     public override void OnPointerClick(PointerEvent press)
     {
         if (state == State.Part1 && InputEnabled)
@@ -50,7 +50,9 @@ public sealed class FTUEExtraCategoryPopup : BoardTutorial, IEventObserver<Categ
         state = State.Part1;
         Get<Group>()!.BlocksPointer = true;
         Guide.OnGuideCompleted += RowGuideCompleted;
-        (news.Active, task.Active, guide.Active) = (true, false, false);
+        introduction.Active = true;
+        task.Active = false;
+        guide.Active = false;
         UpdateLayout();
     }
 
@@ -62,7 +64,7 @@ public sealed class FTUEExtraCategoryPopup : BoardTutorial, IEventObserver<Categ
 
     protected override void UpdateLayout()
     {
-        news.Get<Bubble>()!.PointAt(WordManager.Instance.Grid.GetPlaceholderCellAtIndex(0)!.Box.CanvasRect);
+        introduction.Get<Bubble>()!.PointAt(WordManager.Instance.Grid.GetPlaceholderCellAtIndex(0)!.Box.CanvasRect);
         if (state != State.Part1)
         {
             Guide.UpdateLayout();
@@ -74,7 +76,8 @@ public sealed class FTUEExtraCategoryPopup : BoardTutorial, IEventObserver<Categ
     {
         state = State.Part2;
         Get<Group>()!.BlocksPointer = false;
-        (news.Active, task.Active) = (false, true);
+        introduction.Active = false;
+        task.Active = true;
         Show(FTUEExtraCategoryGuide.UnfinishedRow(0));
     }
 

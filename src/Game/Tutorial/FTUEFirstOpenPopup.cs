@@ -1,14 +1,14 @@
 namespace Lexora.FTUE;
 
-/// <summary>Welcomes a new player. The name of the game goes on from where it stands on the splash.</summary>
+/// <summary>Welcomes a new player. The game's logo moves up from its position on the splash screen.</summary>
 public sealed class FTUEFirstOpenPopup : SceneryPopup
 {
-    private const float NameHeight = 423;
+    private const float LogoHeight = 423;
     private const float RiseTime = 0.3f;
 
     private static readonly AnimationStateMachine StateMachine = BuildSceneryClips(RiseTime);
 
-    private readonly SceneObject wordMark = WordMark.Build(NameHeight);
+    private readonly SceneObject wordMark = WordMark.Build(LogoHeight);
 
     protected override AnimationStateMachine Clips => StateMachine;
 
@@ -40,9 +40,10 @@ public sealed class FTUEFirstOpenPopup : SceneryPopup
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Rise(0);
-        Tween.Run(wordMark, RiseTime, Rise, Ease.InOut, clock: Time.Unscaled);
+        MoveLogo(0);
+        Tween.Run(wordMark, RiseTime, MoveLogo, Ease.InOut, clock: Time.Unscaled);
     }
 
-    private void Rise(float part) => wordMark.Box.Offset = new(0, (1 - part) * (NameHeight - WordMark.SplashHeight));
+    private void MoveLogo(float progress) =>
+        wordMark.Box.Offset = new(0, (1 - progress) * (LogoHeight - WordMark.SplashHeight));
 }

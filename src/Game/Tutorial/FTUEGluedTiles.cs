@@ -1,12 +1,14 @@
 namespace Lexora.FTUE;
 
-/// <summary>Introduces glued tiles, by those of the board.</summary>
+/// <summary>Tutorial for glued tiles. It points at a group on the board.</summary>
 public sealed class FTUEGluedTiles : SpotlightTutorial
 {
     private FTUEGluedTiles()
         : base(LexoraKeys.GLUED_TILES_DESC) { }
 
-    /// <summary>The smallest group: it lies in one row or column, and nothing else between its tiles.</summary>
+    /// <summary>
+    /// Bounds of the smallest group. Its tiles are in one row or column, so the bounds contain no other tile.
+    /// </summary>
     protected override SKRect[] Places =>
         [
             .. WordManager

@@ -1,6 +1,6 @@
 namespace Lexora.FTUE;
 
-/// <summary>Opens the first hard level, and waits for the player.</summary>
+/// <summary>Introduces the first hard level. It stays until the player clicks.</summary>
 public sealed class FTUEHardModePopup : HardLevelPopup
 {
     private static readonly AnimationStateMachine StateMachine = BuildSceneryClips(

@@ -1,6 +1,6 @@
 namespace Lexora.FTUE;
 
-/// <summary>Introduces hints. Pressing the button tries one at once.</summary>
+/// <summary>Tutorial for hints. A click on the hint button uses a hint immediately.</summary>
 public sealed class FTUEHintPopup : SpotlightTutorial, IEventObserver<HintUsedEvent>
 {
     private FTUEHintPopup()

@@ -1,12 +1,14 @@
 namespace Lexora.FTUE;
 
-/// <content>When each lesson is due.</content>
+/// <content>The conditions under which each tutorial is shown.</content>
 public sealed partial class FTUEManager
 {
-    /// <summary>Seconds from a lesson to the one that only helps those who wait.</summary>
+    /// <summary>
+    /// Seconds between the second tutorial and the one that only appears if the player makes no move.
+    /// </summary>
     private const float ContinueHintDelay = 1;
 
-    /// <summary>Whether no tile moves, nor is in the player's hand.</summary>
+    /// <summary>Whether the board accepts input and no tile is moving or being dragged.</summary>
     internal static bool IsBoardAtRest =>
         GameManager.AcceptInput
         && WordManager.Instance.visibleWords.TrueForAll(static word => word.currentWordState == WordState.None);
@@ -20,7 +22,7 @@ public sealed partial class FTUEManager
             turn: PresentationPriority.FullScreen
         );
 
-    /// <returns>Whether the player knows it now.</returns>
+    /// <returns>Whether the player has completed the tutorial, now or earlier.</returns>
     private async Task<bool> TryShowCategoryCompletePopupAsync()
     {
         if (
@@ -58,7 +60,7 @@ public sealed partial class FTUEManager
             await Frame.Delay(ContinueHintDelay, LevelEndToken);
             if (!IsBoardAtRest)
             {
-                // Whatever opens takes the tile out of the player's hand, and this can't even be seen yet.
+                // Opening the popup would interrupt a drag, although it is still invisible.
                 await Frame.Until(static () => IsBoardAtRest, LevelEndToken);
             }
 
@@ -90,7 +92,7 @@ public sealed partial class FTUEManager
             turn: PresentationPriority.FullScreen
         );
 
-    /// <summary>At the first attempt of each later hard level.</summary>
+    /// <summary>Shows the short splash at the first attempt of each hard level after the first one.</summary>
     private static bool TryShowHardModeSplashPopup(LevelLoadedEvent loaded) =>
         !loaded.isContinued
         && SaveManager.GetLevelAttempts(GameManager.Instance.CurrentGameType) == 0
@@ -137,8 +139,8 @@ public sealed partial class FTUEManager
         );
 
     /// <summary>
-    /// Whether a drag would still complete something once the board lies still. Tiles can be moved before a lesson comes, and a quick
-    /// player may have won by then.
+    /// Waits until the board is at rest and returns whether the tutorial's drag would still complete a row. The player
+    /// can move tiles or even win before the tutorial opens.
     /// </summary>
     private static async Task<bool> CanDrag(int from, int to, Func<bool>? orElse = null)
     {
@@ -152,16 +154,18 @@ public sealed partial class FTUEManager
 
     private static CancellationToken LevelEndToken => WordManager.Instance.LevelEndToken;
 
-    /// <summary>Shows a lesson and notes it once the player has learnt it; false when it can't be shown now.</summary>
+    /// <summary>Shows a tutorial when its turn comes and waits for its end.</summary>
+    /// <param name="markCompleted">Called if the player has completed the tutorial.</param>
+    /// <returns>Whether the tutorial was shown. False if the level was restarted or left in the meantime.</returns>
     private async Task<bool> ShowTutorialAsync<T>(
         FTUEStep step,
-        Action note,
+        Action markCompleted,
         int order = -1,
         PresentationPriority turn = PresentationPriority.PopUp
     )
         where T : PopUp
     {
-        var own = attempt;
+        var currentAttempt = attempt;
         if (!PopUpsManager.IsOpen<T>())
         {
             await PresentationQueue.Instance.Free(turn, LevelEndToken);
@@ -169,7 +173,7 @@ public sealed partial class FTUEManager
 
         ResetTutorialStepTimer();
         if (
-            own != attempt
+            currentAttempt != attempt
             || !GameManager.Instance.IsGameActive
             || PopUpsManager.ShowPopUp<T>(orderInLayer: order) is not { } tutorial
         )
@@ -177,11 +181,11 @@ public sealed partial class FTUEManager
             return false;
         }
 
-        // The next hand comes while this one goes.
+        // The next drag tutorial fades in while this one fades out.
         await (tutorial is DragTutorial ? tutorial.Left : tutorial.Finished);
         if (tutorial is not ITutorial { IsCompleted: false })
         {
-            note();
+            markCompleted();
             SendTutorialStepAnalyticsEvent(step);
         }
 

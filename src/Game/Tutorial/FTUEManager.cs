@@ -1,6 +1,6 @@
 namespace Lexora.FTUE;
 
-/// <summary>Teaches players what is new to them, each thing once.</summary>
+/// <summary>Shows each tutorial once, when the player first meets what it explains.</summary>
 public sealed partial class FTUEManager
     : SceneSingleton<FTUEManager>,
         IEventObserver<LevelStartedEvent>,
@@ -10,20 +10,23 @@ public sealed partial class FTUEManager
         IEventObserver<LevelCompletedEvent>,
         IEventObserver<ScreenTransitionEvent>
 {
-    /// <summary>Whether the game does without its lessons.</summary>
+    /// <summary>Disables all tutorials.</summary>
     public bool skipFTUE;
 
+    /// <summary>Completes when the welcome screen has been closed, or at once if there is none.</summary>
     private Task<bool> welcome = Task.FromResult(false);
     private int currentLevel;
 
-    /// <summary>Counts how often a level was begun or left. What an attempt has to teach ends with it.</summary>
+    /// <summary>
+    /// Incremented when a level is loaded, restarted or left. Tutorials of an earlier attempt are not shown anymore.
+    /// </summary>
     private int attempt;
     private double startTimer;
 
-    /// <summary>The next step begins now, as far as its duration counts.</summary>
+    /// <summary>Starts measuring the duration of the next tutorial step for analytics.</summary>
     public void ResetTutorialStepTimer() => startTimer = Clock.Game;
 
-    /// <summary>A step is done.</summary>
+    /// <summary>Reports a completed tutorial step to analytics.</summary>
     public void SendTutorialStepAnalyticsEvent(FTUEStep step)
     {
         if (LevelManager.Instance.GetCurrentLevel(GameManager.Instance.CurrentGameType) is not { } level)
@@ -43,7 +46,9 @@ public sealed partial class FTUEManager
         );
     }
 
-    /// <remarks>The first lesson opens at once, and the others see that and wait for another level.</remarks>
+    /// <remarks>
+    /// The first tutorial opens synchronously, so the later ones find a popup open and wait for another level.
+    /// </remarks>
     public void OnNotify(LevelStartedEvent started)
     {
         if (started.gameType == GameType.MainGame && !skipFTUE)
@@ -75,7 +80,7 @@ public sealed partial class FTUEManager
 
     public void OnNotify(LevelRestartEvent restart) => attempt++;
 
-    /// <summary>Whoever has won the first level before its last hint came needs none.</summary>
+    /// <summary>A player who wins the first level before the last tutorial appears doesn't need it.</summary>
     public void OnNotify(LevelCompletedEvent completed)
     {
         if (
@@ -94,17 +99,19 @@ public sealed partial class FTUEManager
     public void OnNotify(ScreenTransitionEvent transition) =>
         attempt += transition.screen == ScreenType.Gameplay ? 0 : 1;
 
-    /// <summary>The lessons of the first level. What an attempt leaves out comes with the next one.</summary>
+    /// <summary>
+    /// Shows the tutorials of the first level in order. After a restart it continues with the first incomplete one.
+    /// </summary>
     private async Task RunLevelStartedChainAsync(int level)
     {
-        var own = attempt;
+        var currentAttempt = attempt;
         await welcome;
         if (
             level <= 1
             && await TryShowCategoryCompletePopupAsync()
-            && own == attempt
+            && currentAttempt == attempt
             && await TryShowMergePopupAsync()
-            && own == attempt
+            && currentAttempt == attempt
         )
         {
             await TryShowContinueLevelPopupAsync();
@@ -121,7 +128,7 @@ public sealed partial class FTUEManager
 
     private async Task RunLevelLoadedChainAsync(LevelLoadedEvent loaded)
     {
-        // A new player is welcomed before the board can be touched, not when it lies still.
+        // Show the welcome screen immediately, before the player can use the board.
         welcome = TryShowIntroPopupAsync(loaded.level);
         if (
             !await welcome

@@ -1,6 +1,6 @@
 namespace Lexora.FTUE;
 
-/// <summary>Leads to the first category that turns into a picture.</summary>
+/// <summary>Tutorial for picture categories: one drag completes a category that turns into a picture.</summary>
 public sealed class FTUEMergePopup : DragTutorial
 {
     public const int From = 3;
@@ -11,6 +11,8 @@ public sealed class FTUEMergePopup : DragTutorial
 
     public static SceneObject BuildTutorial() => new FTUEMergePopup().Build();
 
-    /// <summary>The picture lies where the last of its words was dropped, and has its name with it.</summary>
+    /// <summary>
+    /// Canvas bounds of the picture and its label. The picture appears where the last word was dropped.
+    /// </summary>
     protected override SKRect GetResultRect() => WordIconTooltipUI.GetBoundsWithLabel(GetCellRect(To));
 }

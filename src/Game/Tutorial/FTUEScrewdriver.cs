@@ -1,12 +1,12 @@
 namespace Lexora.FTUE;
 
-/// <summary>Introduces planks and the screwdrivers that take them off, by those of the board.</summary>
+/// <summary>Tutorial for planks and screwdrivers. It points at a pair on the board.</summary>
 public sealed class FTUEScrewdriver : SpotlightTutorial
 {
     private FTUEScrewdriver()
-        : base(LexoraKeys.SCREWDRIVERS_DESC, things: 2) { }
+        : base(LexoraKeys.SCREWDRIVERS_DESC, maxTargets: 2) { }
 
-    /// <summary>A screwdriver and the planks that it is for.</summary>
+    /// <summary>Bounds of a tile with a screwdriver and of the tile whose plank it removes.</summary>
     protected override SKRect[] Places =>
         WordManager.Instance.visibleWords.Find(static word => word.HasScrewdriver) is { } carrier
         && WordManager.Instance.GetWordBySequenceIndex(carrier.TargetBoardedWordIndex) is { } boarded

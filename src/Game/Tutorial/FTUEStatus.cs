@@ -1,6 +1,6 @@
 namespace Lexora.Configs;
 
-/// <summary>The steps of the tutorial that are done.</summary>
+/// <summary>Saved flags of the completed tutorials.</summary>
 public sealed class FTUEStatus
 {
     public bool isIntroCompleted;

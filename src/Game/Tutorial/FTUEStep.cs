@@ -1,6 +1,6 @@
 namespace Lexora.FTUE;
 
-/// <summary>The lessons of the game, numbered as analytics counts them.</summary>
+/// <summary>The tutorials. Analytics events contain these names and numbers, so don't change them.</summary>
 public enum FTUEStep
 {
     Intro = 1,

@@ -1,11 +1,12 @@
 namespace Lexora.FTUE;
 
-/// <summary>Opens a hard level: the moon stands over it.</summary>
+/// <summary>
+/// Base class of the full-screen popups that introduce hard levels with a moon and a night landscape.
+/// </summary>
 public abstract class HardLevelPopup : SceneryPopup
 {
     private static readonly SKColor Moonstone = 0xFFF8E7C6;
 
-    /// <summary>A press anywhere.</summary>
     public override void OnPointerClick(PointerEvent press) => CloseClicked();
 
     protected SceneObject BuildHard(params SceneObject[] parts) =>

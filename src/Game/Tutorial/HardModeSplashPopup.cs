@@ -1,6 +1,6 @@
 namespace Lexora.FTUE;
 
-/// <summary>Opens every later hard level, and closes by itself.</summary>
+/// <summary>Announces each hard level after the first one, and closes by itself.</summary>
 public sealed class HardModeSplashPopup : HardLevelPopup
 {
     private static readonly AnimationStateMachine StateMachine = BuildSceneryClips(

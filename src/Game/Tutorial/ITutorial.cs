@@ -1,8 +1,8 @@
 namespace Lexora.FTUE;
 
-/// <summary>A lesson that can be left before it is learnt.</summary>
+/// <summary>A tutorial popup that can be closed before the player has completed it.</summary>
 public interface ITutorial
 {
-    /// <summary>Whether the player need not be taught again.</summary>
+    /// <summary>Whether the player has completed the tutorial. Otherwise it is shown again later.</summary>
     bool IsCompleted { get; }
 }

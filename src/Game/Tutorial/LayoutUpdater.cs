@@ -1,31 +1,34 @@
 namespace Lexora.FTUE;
 
-/// <summary>Lets a bubble aim anew when what it points at may have moved: with the window and the banner, and while the screen below comes to rest.</summary>
-/// <param name="speaker">It follows while this is enabled.</param>
-internal sealed class LayoutUpdater(Component speaker, Action aim)
+/// <summary>
+/// Updates the layout of a tutorial when its targets may have moved: after a resize, when a banner appears or
+/// disappears, and while the screen below is still animating in.
+/// </summary>
+/// <param name="owner">The tutorial. Updates stop when it is disabled.</param>
+internal sealed class LayoutUpdater(Component owner, Action updateLayout)
 {
-    /// <summary>Seconds in which everything has come to its place.</summary>
+    /// <summary>Seconds after which the animations of the screen below have ended.</summary>
     private const double SettleTime = 2;
 
     private Routine? updating;
 
     public void Begin()
     {
-        speaker.Object.Stage!.Resized += UpdateTwice;
+        owner.Object.Stage!.Resized += UpdateTwice;
         BannerAdsManager.Instance.OnBannerToggle += OnBannerToggle;
         UpdateUntilSettled();
     }
 
-    /// <summary>Also when the screen below has changed.</summary>
+    /// <summary>Updates the layout in every frame until the screen below has settled.</summary>
     public void UpdateUntilSettled()
     {
         updating?.Stop();
-        updating = speaker.Run(async token =>
+        updating = owner.Run(async token =>
         {
             for (var end = Clock.Frame + SettleTime; Clock.Frame < end; )
             {
                 await Frame.End(token);
-                aim();
+                updateLayout();
                 await Frame.Next(token);
             }
         });
@@ -33,20 +36,22 @@ internal sealed class LayoutUpdater(Component speaker, Action aim)
 
     public void End()
     {
-        speaker.Object.Stage!.Resized -= UpdateTwice;
+        owner.Object.Stage!.Resized -= UpdateTwice;
         BannerAdsManager.Instance?.OnBannerToggle -= OnBannerToggle;
     }
 
     private void OnBannerToggle(bool isShowing) => UpdateTwice();
 
-    /// <summary>At once, and when everybody else has heard of it too.</summary>
+    /// <summary>
+    /// Updates the layout now and at the end of the frame, when all other handlers of the event have run.
+    /// </summary>
     private void UpdateTwice()
     {
-        aim();
-        speaker.Run(async token =>
+        updateLayout();
+        owner.Run(async token =>
         {
             await Frame.End(token);
-            aim();
+            updateLayout();
         });
     }
 }

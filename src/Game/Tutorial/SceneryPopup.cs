@@ -1,6 +1,8 @@
 namespace Lexora.FTUE;
 
-/// <summary>Opens a new chapter: the scenery of what comes fills the screen, and a few words stand in it.</summary>
+/// <summary>
+/// Base class of full-screen popups that introduce a new kind of level with its landscape and a short text.
+/// </summary>
 public abstract class SceneryPopup : PopUp
 {
     public override bool FillsScreen => true;
@@ -9,8 +11,8 @@ public abstract class SceneryPopup : PopUp
 
     protected override AnimationStateMachine Clips => SceneryClips;
 
-    /// <param name="top">The middle of the title below the top of the canvas.</param>
-    /// <param name="parts">Pictures, and what leads on.</param>
+    /// <param name="top">Distance from the top of the canvas to the center of the title.</param>
+    /// <param name="parts">Illustrations and buttons.</param>
     protected SceneObject WithScenery(
         Mode mode,
         Horizon horizon,

@@ -1,6 +1,8 @@
 namespace Lexora.FTUE;
 
-/// <summary>Says something about things on the screen, which stay bright. A press anywhere leads on.</summary>
+/// <summary>
+/// Base class of tutorials that highlight parts of the screen and explain them. A click anywhere closes them.
+/// </summary>
 public abstract class SpotlightTutorial : PopUp, ITutorial, IEventObserver<ScreenTransitionEvent>
 {
     private static readonly TextStyle Text = TextStyles.Word with { Fill = Palette.Ink, IsBalanced = true, Lines = 3 };
@@ -11,11 +13,12 @@ public abstract class SpotlightTutorial : PopUp, ITutorial, IEventObserver<Scree
     private readonly SceneObject continueLabelObject = BoardTutorial.BuildTapToContinueLabel();
     private readonly LayoutUpdater layoutUpdater;
 
-    /// <param name="things">How many things it is about, at most.</param>
-    protected SpotlightTutorial(string text, int things = 1)
+    /// <param name="text">Text key of the explanation.</param>
+    /// <param name="maxTargets">Maximum number of highlighted parts.</param>
+    protected SpotlightTutorial(string text, int maxTargets = 1)
     {
         layoutUpdater = new(this, UpdateLayout);
-        spotlight = Spotlight.Build(things, ringed: things);
+        spotlight = Spotlight.Build(maxTargets, ringed: maxTargets);
         bubble = Bubble.Build(
             Box.Sized(940, 236),
             Palette.Paper,
@@ -31,7 +34,7 @@ public abstract class SpotlightTutorial : PopUp, ITutorial, IEventObserver<Scree
         continueLabel.AnchorRect = () => Places.Aggregate(bubble.Box.CanvasRect, SKRect.Union);
     }
 
-    /// <summary>Where on the canvas the things lie.</summary>
+    /// <summary>Canvas bounds of the highlighted parts.</summary>
     protected abstract SKRect[] Places { get; }
 
     public bool IsCompleted { get; private set; }
@@ -42,7 +45,7 @@ public abstract class SpotlightTutorial : PopUp, ITutorial, IEventObserver<Scree
 
     protected override AnimationStateMachine Clips => FadeOnlyClips;
 
-    /// <summary>Whoever leaves the level is told another time.</summary>
+    /// <summary>Closes the tutorial when the player leaves the level. It isn't marked as completed then.</summary>
     public void OnNotify(ScreenTransitionEvent transition) => Closed();
 
     public override void AppearSound() => AudioService.PlaySFX("tutorial_tooltip_appear");
@@ -73,12 +76,12 @@ public abstract class SpotlightTutorial : PopUp, ITutorial, IEventObserver<Scree
 
     private void UpdateLayout()
     {
-        var places = Places;
-        spotlight.Get<Spotlight>()!.Highlight(places);
+        var targets = Places;
+        spotlight.Get<Spotlight>()!.Highlight(targets);
 
-        // It points at the highest thing beside which it covers none.
-        _ = Array.Exists([.. places.OrderBy(static place => place.Top)], place =>
-            bubble.Get<Bubble>()!.PointAt(place, places)
+        // Point at the topmost target next to which the bubble covers no other target.
+        _ = Array.Exists([.. targets.OrderBy(static target => target.Top)], target =>
+            bubble.Get<Bubble>()!.PointAt(target, targets)
         );
         continueLabel.Arrange();
     }

@@ -1,21 +1,21 @@
 namespace Lexora.Observer;
 
-/// <summary>The tutorial of the daily goals begins.</summary>
+/// <summary>The tutorial for daily goals has opened.</summary>
 public record struct FTUEDailyGoalsStartedEvent(int level);
 
-/// <summary>The tutorial of the daily goals is over.</summary>
+/// <summary>The tutorial for daily goals is completed.</summary>
 public record struct FTUEDailyGoalsCompletedEvent;
 
-/// <summary>The tutorial of the categories has opened.</summary>
+/// <summary>The tutorial for categories has opened.</summary>
 public record struct FTUECategoryStartedEvent(int level);
 
-/// <summary>The player has closed the tutorial of the categories.</summary>
+/// <summary>The player has closed the tutorial for categories.</summary>
 public record struct FTUECategoryCompletedEvent(int level);
 
-/// <summary>The tutorial of the hints has opened.</summary>
+/// <summary>The tutorial for hints has opened.</summary>
 public record struct FTUEHintStartedEvent(int level);
 
-/// <summary>The player has closed the tutorial of the hints or used a hint in it.</summary>
+/// <summary>The player has closed the tutorial for hints or used a hint in it.</summary>
 public record struct FTUEHintCompletedEvent(int level);
 
 /// <summary>The player received the hints at the end of the tutorial.</summary>

@@ -34,6 +34,9 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
     /// <summary>The mark of what costs money, coins or an advert: nobody pays by going on with a key.</summary>
     public bool HasPrice { get; set; }
 
+    /// <summary>Whether the first arrow key or Tab selects this button.</summary>
+    public bool IsInitialSelection { get; set; }
+
     /// <summary>A press is in progress and may still become a click.</summary>
     public bool Down { get; private set; }
 

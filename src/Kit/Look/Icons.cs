@@ -127,6 +127,19 @@ public static class Icons
                 Opacity = 0.55f,
             },
         ],
+        ["chip"] =
+        [
+            Solid(Bar(72, 62, 0, 7, 16)),
+            Solid(Bar(72, 62, 0, 7, 16)) with
+            {
+                Fill = Shade(0.32f),
+            },
+            Solid(Bar(72, 62, 0, -4, 16)),
+            Solid(Bar(72, 62, 0, -4, 16)) with
+            {
+                Fill = new Fill(SKColors.White.Fade(0.35f), SKColors.White.Fade(0)),
+            },
+        ],
         ["clock"] = [Line(10, Disc(35) + "M0-17L0 2L13 10")],
         ["close"] = [Line(12, "M-24-24L24 24M24-24L-24 24")],
         ["coin"] =

@@ -9,6 +9,9 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
     private const float SunRadius = 96;
     private const int Stars = 45;
     private const float TallestTree = 130;
+
+    /// <summary>Height of the light edge along the crest of each ridge, like the rim of a tile.</summary>
+    private const float EdgeWidth = 6;
     private static readonly float[] Depths = [0, 0.283f, 0.549f, 0.797f, 1];
     private static readonly SKColor Sunlight = 0xFFFFF4D2;
     private static readonly SKColor Night = 0xFF0E2129;
@@ -34,7 +37,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
     private float stretch = 1;
 
     /// <summary>The lowest that the crest of the nearest ridge can lie.</summary>
-    internal float NearestValley => Height(Nearest) + Amplitude(Nearest);
+    internal float NearestValley => Height(Nearest) + Amplitude(Nearest) + EdgeWidth;
 
     /// <summary>Above all that stands on the nearest ridge.</summary>
     internal float NearestPeak => Height(Nearest) - Amplitude(Nearest) - TallestTree;
@@ -190,21 +193,16 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         const float Seam = 8;
         if (ridge >= 2 && mode.HasGroves)
         {
-            paint.Color = color;
-            PaintGroves(canvas, window, paint, ridge);
+            PaintGroves(canvas, window, paint, ridge, color);
         }
 
-        using var outline = new SKPathBuilder();
         // What lies below has one colour, which costs next to nothing. It begins so far above that no seam lets light through.
         var foot = Height(ridge) + 300;
-        outline.MoveTo(window.Left, foot);
+        var crest = new List<SKPoint>();
         for (var x = window.Left; x < window.Right + Step; x += Step)
         {
-            outline.LineTo(x, Crest(ridge, x));
+            crest.Add(new(x, Crest(ridge, x)));
         }
-
-        outline.LineTo(window.Right + Step, foot);
-        using var land = outline.Detach();
 
         var haze = depth
             ?? (
@@ -214,27 +212,35 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
             );
         var top = Height(ridge) - Amplitude(ridge);
         new Fill(color, haze).Apply(paint, new(window.Left, top, window.Right, foot));
-        canvas.DrawPath(land, paint);
-        canvas.Save();
-        canvas.ClipPath(land, antialias: true);
-        paint.Shader = null;
-        (paint.Style, paint.StrokeWidth, paint.Color) = (
-            SKPaintStyle.Stroke,
-            14,
-            color.Mix(SKColors.White, mode.IsDark ? 0.12f : 0.28f)
-        );
-        canvas.DrawPath(land, paint);
-        paint.Style = SKPaintStyle.Fill;
-        canvas.Restore();
-        (paint.Shader, paint.Color) = (null, haze);
+        FillBelow([new(crest[0].X, foot), new(crest[^1].X, foot)]);
+        (paint.Shader, paint.Color) = (null, color.Mix(SKColors.White, mode.IsDark ? 0.12f : 0.18f));
+        FillBelow([.. crest.Select(static point => new SKPoint(point.X, point.Y + EdgeWidth))]);
+        paint.Color = haze;
         canvas.DrawRect(new(window.Left, foot - Seam, window.Right, Math.Max(foot, window.Bottom)), paint);
+
+        void FillBelow(SKPoint[] lowerEdge)
+        {
+            using var outline = new SKPathBuilder();
+            outline.AddPoly([.. crest, .. lowerEdge.Reverse()]);
+            using var area = outline.Detach();
+            canvas.DrawPath(area, paint);
+        }
     }
 
     /// <summary>Small groups of upright ovals, one in each stretch of land.</summary>
-    private void PaintGroves(SKCanvas canvas, SKRect window, SKPaint paint, int ridge)
+    private void PaintGroves(SKCanvas canvas, SKRect window, SKPaint paint, int ridge, SKColor color)
     {
         const float Stretch = 380;
         var width = 10 + 7.5f * ridge;
+        SKColor[] shades = [color.Mix(mode.Ridges[ridge - 1], 0.75f), color, color.Mix(Night, 0.2f)];
+        using var light = SKShader.CreateRadialGradient(
+            new(-0.15f, -0.25f),
+            0.75f,
+            shades,
+            [0, 0.55f, 1],
+            SKShaderTileMode.Clamp
+        );
+        paint.Shader = light;
         for (var place = (int)MathF.Floor(window.Left / Stretch) - 2; place * Stretch < window.Right; place++)
         {
             var key = place * 5 + ridge;
@@ -242,15 +248,16 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
             for (var tree = 0; tree < trees; tree++)
             {
                 var x = (place + 0.35f * ridge + 0.3f * StableRandom(key, 6)) * Stretch + 1.08f * width * tree;
-                var height = width * (1.1f + 1.9f * StableRandom(key, 7 + tree));
-                var foot = Crest(ridge, x) + 6;
-                var crown = new SKRect(x - width / 2, foot - height, x + width / 2, foot);
-                var flat = paint.Color;
-                new Fill(flat.Mix(SKColors.White, mode.IsDark ? 0.12f : 0.25f), flat, Across: true).Apply(paint, crown);
-                canvas.DrawOval(crown, paint);
-                (paint.Shader, paint.Color) = (null, flat);
+                var height = width * (1.1f + 1.5f * StableRandom(key, 7 + tree));
+                canvas.Save();
+                canvas.Translate(x, Crest(ridge, x) + 6 - height / 2);
+                canvas.Scale(width, height);
+                canvas.DrawCircle(0, 0, 0.5f, paint);
+                canvas.Restore();
             }
         }
+
+        paint.Shader = null;
     }
 
     private float Height(int ridge) => horizon.Height + stretch * horizon.Depth * Depths[ridge];

@@ -27,7 +27,7 @@ public static class Palette
     public static readonly SKColor Mint = 0xFFDDF0E2;
     public static readonly SKColor Ice = 0xFFDCEBF5;
     public static readonly SKColor Butter = 0xFFFFF0CC;
-    public static readonly SKColor SwitchedOff = 0xFFC9C3B5;
+    public static readonly SKColor SwitchedOff = 0xFF8A8476;
 
     /// <summary>Signs that only accompany a row.</summary>
     public static readonly SKColor Muted = 0xFF94897B;

@@ -5,7 +5,8 @@ public static class TextStyles
 {
     private static readonly FontSizeSteps Steps = new(0.9f, 96, 88, 80, 72, 68, 62, 58, 54, 50, 46, 42, 38, 35, 32, 29);
 
-    private static readonly FontSizeSteps WordSteps = new(0.8f, 50, 46, 42, 38, 35, 32, 29);
+    /// <summary>Words on tiles get narrower before they get smaller, so that long ones are as easy to read as their neighbors.</summary>
+    private static readonly FontSizeSteps WordSteps = Steps with { Squeeze = 0.8f };
 
     public static readonly TextStyle Result = Heading(96);
     public static readonly TextStyle Title = Heading(72);

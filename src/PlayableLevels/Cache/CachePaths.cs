@@ -21,7 +21,7 @@ public interface ICachePaths
     string IndexHtmlPath(string levelId);
 }
 
-/// <summary>Where the cache has its files, in the player's data folder.</summary>
+/// <summary>Paths of the cache's files, in the player's data folder.</summary>
 public sealed class CachePaths : ICachePaths
 {
     private const string CacheFolderName = "playable_levels";
@@ -37,10 +37,12 @@ public sealed class CachePaths : ICachePaths
 
     public string PrevDirectorySuffix => PrevSuffix;
 
-    /// <summary>Whether a level can have a folder of this name, on every system and beside the cache's own files.</summary>
+    /// <summary>
+    /// Whether the ID is a valid folder name on every system and doesn't conflict with the cache's own files.
+    /// </summary>
     public static bool IsValidLevelId(string levelId) =>
         levelId is not ("" or "." or "..")
-        && !levelId.Any(static letter => letter is '/' or '\\' or ':' || char.IsControl(letter))
+        && !levelId.Any(static character => character is '/' or '\\' or ':' || char.IsControl(character))
         && !levelId.Equals(StagingFolderName, StringComparison.OrdinalIgnoreCase)
         && !levelId.StartsWith(RegistryFileName, StringComparison.OrdinalIgnoreCase)
         && !levelId.EndsWith(PrevSuffix, StringComparison.OrdinalIgnoreCase);

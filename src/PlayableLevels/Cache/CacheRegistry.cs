@@ -3,12 +3,12 @@ using System.Text.Json.Serialization;
 
 namespace PlayableLevel.Feature.Cache;
 
-/// <summary>What is known of an installed level.</summary>
+/// <summary>An installed level.</summary>
 public sealed record CacheEntry
 {
     public string? LevelId;
 
-    /// <summary>Of the archive that was installed; empty when only the folder was found.</summary>
+    /// <summary>SHA-256 of the installed archive; empty if only an unpacked folder was found.</summary>
     public string? Sha256;
 
     public long CreatedAtUtcTicks;
@@ -28,7 +28,7 @@ public interface ICacheRegistryStore
     void Save(string path, CacheRegistryDocument document);
 }
 
-/// <summary>Keeps the list of installed levels in a file. One that can't be read begins anew.</summary>
+/// <summary>Stores the list of installed levels in a JSON file. An unreadable file is deleted and replaced.</summary>
 public sealed class CacheRegistryStore : ICacheRegistryStore
 {
     public CacheRegistryDocument Load(string path)

@@ -22,10 +22,10 @@ public interface IZipExtractor
     Task ExtractAsync(string zipPath, string destinationDirectory, CancellationToken cancellationToken);
 }
 
-/// <summary>Downloads over the one checked way, and says of each failure which address it was.</summary>
+/// <summary>Downloads files and includes the URL in every error.</summary>
 public sealed class Downloader : IDownloader
 {
-    /// <summary>The most bytes of a level's archive, packed or unpacked.</summary>
+    /// <summary>Max size of a level's archive, both packed and unpacked.</summary>
     public const long MaxArchiveBytes = 64 * 1024 * 1024;
 
     public async Task DownloadToFileAsync(

@@ -3,21 +3,23 @@ using System.Text;
 
 namespace PlayableLevel.Feature.Cache;
 
-/// <summary>Tells whether a level's files are still what was unpacked: their common hash lies in a file beside them.</summary>
+/// <summary>
+/// Detects missing or damaged files of an installed level by a hash, which is stored in the level's folder.
+/// </summary>
 public static class FolderChecksum
 {
     private const string FileName = ".seal";
 
     public static void Write(string folder) => Files.Write(Path.Combine(folder, FileName), ComputeHash(folder));
 
-    /// <summary>Whether nothing is missing or damaged. A folder that was never sealed is taken as it is.</summary>
+    /// <summary>Whether the folder's files are unchanged. Folders without a stored hash count as valid.</summary>
     public static bool IsValid(string folder)
     {
         try
         {
-            var seal = Path.Combine(folder, FileName);
+            var hashFile = Path.Combine(folder, FileName);
             return Directory.Exists(folder)
-                && (!File.Exists(seal) || ComputeHash(folder).AsSpan().SequenceEqual(File.ReadAllBytes(seal)));
+                && (!File.Exists(hashFile) || ComputeHash(folder).AsSpan().SequenceEqual(File.ReadAllBytes(hashFile)));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -28,17 +30,17 @@ public static class FolderChecksum
 
     private static byte[] ComputeHash(string folder)
     {
-        using var all = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         var names = Directory
             .EnumerateFiles(folder, "*", SearchOption.AllDirectories)
             .Select(file => Path.GetRelativePath(folder, file));
         foreach (var name in names.Where(static name => name != FileName).Order(StringComparer.Ordinal))
         {
             using var file = File.OpenRead(Path.Combine(folder, name));
-            all.AppendData(Encoding.UTF8.GetBytes(name));
-            all.AppendData(SHA256.HashData(file));
+            hash.AppendData(Encoding.UTF8.GetBytes(name));
+            hash.AppendData(SHA256.HashData(file));
         }
 
-        return all.GetHashAndReset();
+        return hash.GetHashAndReset();
     }
 }

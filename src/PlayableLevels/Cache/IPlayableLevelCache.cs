@@ -1,6 +1,6 @@
 namespace PlayableLevel.Infrastructure.Cache;
 
-/// <summary>Keeps downloaded levels on disk, each unpacked into a folder of its own.</summary>
+/// <summary>Downloads mini-games and keeps them on disk, each unpacked into its own folder.</summary>
 public interface IPlayableLevelCache
 {
     event Action<string?>? PrepareStarted;
@@ -9,8 +9,11 @@ public interface IPlayableLevelCache
 
     event Action<CachePrepareOutcome>? PrepareFailed;
 
-    /// <summary>Has the newest copy of a level, downloaded if the host has another one.</summary>
-    /// <param name="progress">Is told how much of the archive is there, from 0 to 1.</param>
+    /// <summary>
+    /// Makes sure that the latest version of a level is installed. If the host can't be reached, an installed copy is
+    /// enough.
+    /// </summary>
+    /// <param name="progress">Receives the downloaded part of the archive, from 0 to 1.</param>
     Task<CacheResult> PrepareLevelAsync(
         CacheRequest? request,
         IProgress<float>? progress = null,
@@ -25,10 +28,10 @@ public interface IPlayableLevelCache
     /// <summary>Deletes all levels that aren't pinned.</summary>
     void Clear();
 
-    /// <summary>Counts a level as used now.</summary>
+    /// <summary>Marks a level as just used, so that others are deleted before it.</summary>
     void Touch(string levelId);
 
-    /// <summary>Keeps a level from being deleted.</summary>
+    /// <summary>Protects a level from being deleted.</summary>
     void Pin(string levelId);
 
     void Unpin(string levelId);
@@ -44,7 +47,7 @@ public interface IPlayableLevelCacheServiceFactory
     IPlayableLevelCache Create(ICacheSettings settings);
 }
 
-/// <param name="Path">The address of the folder that has the level's archive and hash. It ends with a slash.</param>
+/// <param name="Path">URL of the folder that contains the level's archive and hash, with a slash at the end.</param>
 public sealed record CacheRequest(string? LevelId, string? Path);
 
 public enum CacheResultStatus
@@ -58,7 +61,7 @@ public enum CacheResultStatus
     InvalidRequest,
 }
 
-/// <summary>What came of preparing a level.</summary>
+/// <summary>The result of preparing a level.</summary>
 public sealed class CacheResult
 {
     private CacheResult() { }
@@ -88,7 +91,7 @@ public readonly record struct CachePrepareOutcome(string? LevelId, bool WasAlrea
 /// <summary>A file couldn't be downloaded.</summary>
 public sealed class CacheDownloadException(string message, Exception? inner = null) : Exception(message, inner);
 
-/// <summary>A file isn't what its hash says.</summary>
+/// <summary>A downloaded file doesn't match its hash.</summary>
 public sealed class ChecksumMismatchException(string expectedSha256, string actualSha256)
     : Exception($"Checksum mismatch. Expected '{expectedSha256}', got '{actualSha256}'.")
 {

@@ -2,7 +2,8 @@ namespace PlayableLevel.Feature.Cache;
 
 public interface IEvictionPolicy
 {
-    /// <summary>The levels that must go, so that there is room for some more.</summary>
+    /// <summary>Selects the levels to delete.</summary>
+    /// <param name="roomNeeded">Number of levels that will be added.</param>
     IReadOnlyList<CacheEntry> SelectEntriesToEvict(
         IReadOnlyList<CacheEntry> entries,
         IReadOnlySet<string> protectedLevelIds,
@@ -11,7 +12,7 @@ public interface IEvictionPolicy
     );
 }
 
-/// <summary>Those go first that were not used for the longest time.</summary>
+/// <summary>Deletes the least recently used levels first.</summary>
 public sealed class LruEvictionPolicy : IEvictionPolicy
 {
     public IReadOnlyList<CacheEntry> SelectEntriesToEvict(

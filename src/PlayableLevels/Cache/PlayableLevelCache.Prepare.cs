@@ -1,9 +1,9 @@
 namespace PlayableLevel.Feature.Cache;
 
-/// <content>Brings a level to this machine.</content>
+/// <content>Downloads and installs levels.</content>
 public sealed partial class PlayableLevelCache
 {
-    /// <summary>How Linux, macOS and Windows say that a disk, or the player's share of it, is full.</summary>
+    /// <summary>Error codes for a full disk or an exceeded quota on Linux, macOS and Windows.</summary>
     private static readonly int[] DiskFullErrorCodes =
     [
         28,
@@ -47,7 +47,7 @@ public sealed partial class PlayableLevelCache
                 return (cached, true);
             }
 
-            // What comes without its hash is never played, so nothing has to make room for it either.
+            // An archive that can't be verified is never installed, so don't download it or delete others for it.
             if (string.IsNullOrEmpty(expected))
             {
                 return (
@@ -80,7 +80,7 @@ public sealed partial class PlayableLevelCache
         }
     }
 
-    /// <summary>A copy that has lost something is none, and isn't offered either.</summary>
+    /// <summary>Uninstalls a level whose files are missing or damaged, so that it is downloaded again.</summary>
     private async Task RemoveIfDamaged(string level)
     {
         if (
@@ -89,7 +89,7 @@ public sealed partial class PlayableLevelCache
             && !_pinnedLevelIds.Contains(level)
         )
         {
-            Log.Warning($"[PlayableLevel] '{level}' isn't whole any more, and is fetched again.");
+            Log.Warning($"[PlayableLevel] '{level}' is damaged and will be downloaded again.");
             await Remove([entry]);
         }
     }
@@ -101,7 +101,7 @@ public sealed partial class PlayableLevelCache
             var checksum = await _downloader.DownloadTextAsync(url, token);
             return checksum.Length == 64 && checksum.All(char.IsAsciiHexDigit)
                 ? (checksum, null)
-                : throw new CacheDownloadException("It is no checksum");
+                : throw new CacheDownloadException("The response isn't a SHA-256 checksum");
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
@@ -112,7 +112,7 @@ public sealed partial class PlayableLevelCache
         }
     }
 
-    /// <summary>The installed copy, if it is what the host has, or nobody knows what the host has.</summary>
+    /// <summary>Returns the installed copy if it matches the checksum on the host, or if that is unknown.</summary>
     private async Task<CacheResult?> FindUpToDate(string level, string? expected)
     {
         if (
@@ -136,7 +136,8 @@ public sealed partial class PlayableLevelCache
         CancellationToken token
     )
     {
-        var (archive, unpacked) = (_paths.StagingZipPath(level), _paths.StagingExtractPath(level));
+        var archive = _paths.StagingZipPath(level);
+        var unpacked = _paths.StagingExtractPath(level);
         var room = Find(level) == null ? 1 : 0;
         await Evict(level, room);
         await CleanStaging(level);
@@ -173,7 +174,7 @@ public sealed partial class PlayableLevelCache
         }
     }
 
-    /// <summary>On a full disk, one more level makes room for a second try.</summary>
+    /// <summary>If the disk is full, deletes one more level and retries once.</summary>
     private async Task Download(
         string level,
         int room,
@@ -201,11 +202,12 @@ public sealed partial class PlayableLevelCache
     {
         if (!File.Exists(Path.Combine(unpacked, Path.GetFileName(_paths.IndexHtmlPath(level)))))
         {
-            throw new ExtractionException("The archive has no page at its top.");
+            throw new ExtractionException("The archive has no index.html in its root folder.");
         }
 
         FolderChecksum.Write(unpacked);
-        var (folder, previous) = (_paths.LevelDirectory(level), _paths.PrevLevelDirectory(level));
+        var folder = _paths.LevelDirectory(level);
+        var previous = _paths.PrevLevelDirectory(level);
         DeleteDirectory(previous);
         if (Directory.Exists(folder))
         {
@@ -223,19 +225,20 @@ public sealed partial class PlayableLevelCache
             Registry.Entries.Add(entry = new() { LevelId = level, CreatedAtUtcTicks = Now });
         }
 
-        (entry.Sha256, entry.LastUsedAtUtcTicks) = (hash, Now);
+        entry.Sha256 = hash;
+        entry.LastUsedAtUtcTicks = Now;
         return Save();
     }
 
     private Task Evict(string level, int room)
     {
-        var victims = _evictionPolicy.SelectEntriesToEvict(
+        var evicted = _evictionPolicy.SelectEntriesToEvict(
             Registry.Entries,
             new HashSet<string>(_pinnedLevelIds) { level },
             _settings.MaxCachedLevels,
             room
         );
-        return victims.Count > 0 ? Remove(victims) : Task.CompletedTask;
+        return evicted.Count > 0 ? Remove(evicted) : Task.CompletedTask;
     }
 
     private Task CleanStaging(string level) =>

@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace PlayableLevel.Feature.Cache;
 
 /// <summary>
-/// Keeps as many levels as its settings say. Its list and its events belong to the main thread; what concerns the disk is done on others,
-/// and one level is downloaded at a time.
+/// Keeps a limited number of levels on disk. After <see cref="Initialize"/>, it must be used on the main thread. Files
+/// are read and written on worker threads, and one level is downloaded at a time.
 /// </summary>
 public sealed partial class PlayableLevelCache(
     ICacheSettings settings,
@@ -26,7 +26,7 @@ public sealed partial class PlayableLevelCache(
     private readonly HashSet<string> _pinnedLevelIds = [];
     private readonly SemaphoreSlim _downloadGate = new(1, 1);
     private CacheRegistryDocument? _registry;
-    private Task disk = Task.CompletedTask;
+    private Task lastDiskWork = Task.CompletedTask;
 
     public event Action<string?>? PrepareStarted;
 
@@ -34,7 +34,9 @@ public sealed partial class PlayableLevelCache(
 
     public event Action<CachePrepareOutcome>? PrepareFailed;
 
-    /// <summary>Later than every former use, also when the clock stands still or was set back.</summary>
+    /// <summary>
+    /// The current time in ticks, but always later than any previous use, even if the clock was set back in between.
+    /// </summary>
     private long Now =>
         Math.Max(
             Clock.UtcNow.Ticks,
@@ -47,7 +49,10 @@ public sealed partial class PlayableLevelCache(
             "PlayableLevelCacheService must be initialized (call Initialize()) before use."
         );
 
-    /// <summary>Reads the list of levels, and makes it and the folders agree. It takes its time, so it is for another thread than the game's.</summary>
+    /// <summary>
+    /// Loads the list of levels and updates it to match the folders on disk. This is slow, so call it on a worker
+    /// thread.
+    /// </summary>
     public void Initialize()
     {
         Directory.CreateDirectory(_paths.CacheRoot);
@@ -142,7 +147,7 @@ public sealed partial class PlayableLevelCache(
         }
     }
 
-    /// <summary>A game that ended while a level was replaced left the former copy aside.</summary>
+    /// <summary>Restores the previous copy of a level if the game ended while it was being replaced.</summary>
     private void RestoreInterruptedSwaps()
     {
         foreach (var previous in Directory.GetDirectories(_paths.CacheRoot, "*" + _paths.PrevDirectorySuffix))
@@ -167,19 +172,19 @@ public sealed partial class PlayableLevelCache(
 
     private CacheEntry? Find(string levelId) => Registry.Entries.Find(entry => entry.LevelId == levelId);
 
-    /// <summary>Does one thing after the other on the disk.</summary>
+    /// <summary>Runs disk operations on a worker thread, one after the other.</summary>
     private Task<T> EnqueueDiskWork<T>(Func<T> work)
     {
-        var before = disk;
-        var done = Frame.OnWorker(async () =>
+        var previous = lastDiskWork;
+        var task = Frame.OnWorker(async () =>
         {
-            await before.ConfigureAwait(
+            await previous.ConfigureAwait(
                 ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing
             );
             return work();
         });
-        disk = done;
-        return done;
+        lastDiskWork = task;
+        return task;
     }
 
     private Task EnqueueDiskWork(Action work) =>
@@ -203,7 +208,7 @@ public sealed partial class PlayableLevelCache(
         return Save();
     }
 
-    /// <summary>Writes the list down as it is now.</summary>
+    /// <summary>Saves a copy of the list, so that it can change while it is written.</summary>
     private Task Save()
     {
         var document = new CacheRegistryDocument
@@ -214,7 +219,7 @@ public sealed partial class PlayableLevelCache(
         return EnqueueDiskWork(() => Write(document));
     }
 
-    /// <summary>Without the list the next start finds the levels all the same, by their folders.</summary>
+    /// <summary>If this fails, the next start finds the levels by their folders.</summary>
     private void Write(CacheRegistryDocument document)
     {
         try

@@ -6,10 +6,10 @@ using SkiaSharp;
 
 namespace PlayableLevel.Pages;
 
-/// <content>The context: what it does, and how it is set.</content>
+/// <content>The properties and methods of the 2D context.</content>
 internal sealed partial class CanvasBinding
 {
-    private static readonly Dictionary<string, SKBlendMode> Blends = new()
+    private static readonly Dictionary<string, SKBlendMode> BlendModes = new()
     {
         ["source-over"] = SKBlendMode.SrcOver,
         ["source-in"] = SKBlendMode.SrcIn,
@@ -29,7 +29,7 @@ internal sealed partial class CanvasBinding
         ["lighten"] = SKBlendMode.Lighten,
     };
 
-    private static readonly Dictionary<string, SKTextAlign> Aligns = new()
+    private static readonly Dictionary<string, SKTextAlign> Alignments = new()
     {
         ["left"] = SKTextAlign.Left,
         ["start"] = SKTextAlign.Left,
@@ -68,26 +68,32 @@ internal sealed partial class CanvasBinding
     > Properties { get; } =
         new()
         {
-            ["fillStyle"] = Ink(static (state, ink) => state.Fill = ink),
-            ["strokeStyle"] = Ink(static (state, ink) => state.Stroke = ink),
-            ["globalAlpha"] = Part(
+            ["fillStyle"] = BrushProperty(static (state, brush) => state.Fill = brush),
+            ["strokeStyle"] = BrushProperty(static (state, brush) => state.Stroke = brush),
+            ["globalAlpha"] = NumberProperty(
                 static state => state.Alpha,
                 static (state, alpha) => state.Alpha = Math.Clamp(alpha, 0, 1)
             ),
-            ["globalCompositeOperation"] = OneOf(
-                Blends,
+            ["globalCompositeOperation"] = EnumProperty(
+                BlendModes,
                 static state => state.Blend,
                 static (state, blend) => state.Blend = blend
             ),
             ["imageSmoothingEnabled"] = (
                 static context => context.State.IsImageSmoothingEnabled,
-                static (context, on) => context.State.IsImageSmoothingEnabled = TypeConverter.ToBoolean(on)
+                static (context, value) => context.State.IsImageSmoothingEnabled = TypeConverter.ToBoolean(value)
             ),
-            ["lineWidth"] = Part(static state => state.LineWidth, static (state, width) => state.LineWidth = width),
-            ["lineCap"] = OneOf(Caps, static state => state.Cap, static (state, cap) => state.Cap = cap),
-            ["lineJoin"] = OneOf(Joins, static state => state.Join, static (state, join) => state.Join = join),
-            ["miterLimit"] = Part(static state => state.MiterLimit, static (state, miter) => state.MiterLimit = miter),
-            ["lineDashOffset"] = Part(
+            ["lineWidth"] = NumberProperty(
+                static state => state.LineWidth,
+                static (state, width) => state.LineWidth = width
+            ),
+            ["lineCap"] = EnumProperty(Caps, static state => state.Cap, static (state, cap) => state.Cap = cap),
+            ["lineJoin"] = EnumProperty(Joins, static state => state.Join, static (state, join) => state.Join = join),
+            ["miterLimit"] = NumberProperty(
+                static state => state.MiterLimit,
+                static (state, limit) => state.MiterLimit = limit
+            ),
+            ["lineDashOffset"] = NumberProperty(
                 static state => state.DashOffset,
                 static (state, offset) => state.DashOffset = offset
             ),
@@ -95,15 +101,15 @@ internal sealed partial class CanvasBinding
                 static context => $"{context.State.ShadowColor}",
                 static (context, color) => context.State.ShadowColor = CssColor.Parse($"{color}")
             ),
-            ["shadowBlur"] = Part(
+            ["shadowBlur"] = NumberProperty(
                 static state => state.ShadowBlur,
                 static (state, blur) => state.ShadowBlur = Math.Max(0, blur)
             ),
-            ["shadowOffsetX"] = Part(
+            ["shadowOffsetX"] = NumberProperty(
                 static state => state.ShadowOffset.X,
                 static (state, x) => state.ShadowOffset = new(x, state.ShadowOffset.Y)
             ),
-            ["shadowOffsetY"] = Part(
+            ["shadowOffsetY"] = NumberProperty(
                 static state => state.ShadowOffset.Y,
                 static (state, y) => state.ShadowOffset = new(state.ShadowOffset.X, y)
             ),
@@ -122,8 +128,12 @@ internal sealed partial class CanvasBinding
                         ? width
                         : 0
             ),
-            ["textAlign"] = OneOf(Aligns, static state => state.Align, static (state, align) => state.Align = align),
-            ["textBaseline"] = OneOf(
+            ["textAlign"] = EnumProperty(
+                Alignments,
+                static state => state.Align,
+                static (state, align) => state.Align = align
+            ),
+            ["textBaseline"] = EnumProperty(
                 Baselines,
                 static state => state.Baseline,
                 static (state, baseline) => state.Baseline = baseline
@@ -133,125 +143,138 @@ internal sealed partial class CanvasBinding
     private Dictionary<string, Func<CanvasContextObject, JsValue[], JsValue>> Methods =>
         new()
         {
-            ["save"] = Do(0, static (drawing, _) => drawing.Save()),
-            ["restore"] = Do(0, static (drawing, _) => drawing.Restore()),
-            ["translate"] = Do(2, static (drawing, way) =>
-                drawing.Transform(SKMatrix.CreateTranslation(Number(way, 0), Number(way, 1)))
+            ["save"] = Method(0, static (context, _) => context.Save()),
+            ["restore"] = Method(0, static (context, _) => context.Restore()),
+            ["translate"] = Method(2, static (context, values) =>
+                context.Transform(SKMatrix.CreateTranslation(Number(values, 0), Number(values, 1)))
             ),
-            ["scale"] = Do(2, static (drawing, scale) =>
-                drawing.Transform(SKMatrix.CreateScale(Number(scale, 0), Number(scale, 1)))
+            ["scale"] = Method(2, static (context, values) =>
+                context.Transform(SKMatrix.CreateScale(Number(values, 0), Number(values, 1)))
             ),
-            ["rotate"] = Do(1, static (drawing, angle) => drawing.Transform(SKMatrix.CreateRotation(Number(angle, 0)))),
-            ["transform"] = Do(6, static (drawing, matrix) => drawing.Transform(Matrix(matrix))),
-            ["setTransform"] = static (context, matrix) =>
-                (matrix.Length == 0 ? ResetTransform : Transform)(context, matrix),
+            ["rotate"] = Method(1, static (context, values) =>
+                context.Transform(SKMatrix.CreateRotation(Number(values, 0)))
+            ),
+            ["transform"] = Method(6, static (context, values) => context.Transform(Matrix(values))),
+            ["setTransform"] = static (context, values) =>
+                (values.Length == 0 ? ResetTransform : SetTransform)(context, values),
             ["resetTransform"] = ResetTransform,
-            ["beginPath"] = Do(0, static (drawing, _) => drawing.BeginPath()),
-            ["closePath"] = Do(0, static (drawing, _) => drawing.ClosePath()),
-            ["moveTo"] = Do(2, static (drawing, to) => drawing.MoveTo(Number(to, 0), Number(to, 1))),
-            ["lineTo"] = Do(2, static (drawing, to) => drawing.LineTo(Number(to, 0), Number(to, 1))),
-            ["quadraticCurveTo"] = Do(4, static (drawing, to) =>
-                drawing.QuadTo(Number(to, 0), Number(to, 1), Number(to, 2), Number(to, 3))
+            ["beginPath"] = Method(0, static (context, _) => context.BeginPath()),
+            ["closePath"] = Method(0, static (context, _) => context.ClosePath()),
+            ["moveTo"] = Method(2, static (context, values) => context.MoveTo(Number(values, 0), Number(values, 1))),
+            ["lineTo"] = Method(2, static (context, values) => context.LineTo(Number(values, 0), Number(values, 1))),
+            ["quadraticCurveTo"] = Method(4, static (context, values) =>
+                context.QuadTo(Number(values, 0), Number(values, 1), Number(values, 2), Number(values, 3))
             ),
-            ["bezierCurveTo"] = Do(6, static (drawing, to) =>
-                drawing.CubicTo(
-                    Number(to, 0),
-                    Number(to, 1),
-                    Number(to, 2),
-                    Number(to, 3),
-                    Number(to, 4),
-                    Number(to, 5)
+            ["bezierCurveTo"] = Method(6, static (context, values) =>
+                context.CubicTo(
+                    Number(values, 0),
+                    Number(values, 1),
+                    Number(values, 2),
+                    Number(values, 3),
+                    Number(values, 4),
+                    Number(values, 5)
                 )
             ),
-            ["arcTo"] = Do(5, static (drawing, to) =>
-                drawing.ArcTo(Number(to, 0), Number(to, 1), Number(to, 2), Number(to, 3), Number(to, 4))
-            ),
-            ["arc"] = Do(5, static (drawing, arc) =>
-                drawing.Arc(
-                    Number(arc, 0),
-                    Number(arc, 1),
-                    Number(arc, 2),
-                    Number(arc, 2),
-                    0,
-                    Number(arc, 3),
-                    Number(arc, 4),
-                    IsOn(arc, 5)
+            ["arcTo"] = Method(5, static (context, values) =>
+                context.ArcTo(
+                    Number(values, 0),
+                    Number(values, 1),
+                    Number(values, 2),
+                    Number(values, 3),
+                    Number(values, 4)
                 )
             ),
-            ["ellipse"] = Do(7, static (drawing, arc) =>
-                drawing.Arc(
-                    Number(arc, 0),
-                    Number(arc, 1),
-                    Number(arc, 2),
-                    Number(arc, 3),
-                    Number(arc, 4),
-                    Number(arc, 5),
-                    Number(arc, 6),
-                    IsOn(arc, 7)
+            ["arc"] = Method(5, static (context, values) =>
+                context.Arc(
+                    x: Number(values, 0),
+                    y: Number(values, 1),
+                    radiusX: Number(values, 2),
+                    radiusY: Number(values, 2),
+                    rotation: 0,
+                    startAngle: Number(values, 3),
+                    endAngle: Number(values, 4),
+                    isCounterclockwise: Boolean(values, 5)
                 )
             ),
-            ["rect"] = Do(4, static (drawing, box) => drawing.Rect(Box(box))),
-            ["roundRect"] = Do(4, static (drawing, box) => drawing.RoundRect(Box(box), Corners(box))),
-            ["fill"] = Shape(static (drawing, shape) => drawing.Fill(shape)),
-            ["stroke"] = Shape(static (drawing, shape) => drawing.Stroke(shape)),
-            ["clip"] = Shape(static (drawing, shape) => drawing.Clip(shape)),
-            ["fillRect"] = Do(4, static (drawing, box) => drawing.FillRect(Box(box))),
-            ["strokeRect"] = Do(4, static (drawing, box) => drawing.StrokeRect(Box(box))),
-            ["clearRect"] = Do(4, static (drawing, box) => drawing.ClearRect(Box(box))),
-            ["setLineDash"] = Need(1, static (context, dash) =>
+            ["ellipse"] = Method(7, static (context, values) =>
+                context.Arc(
+                    x: Number(values, 0),
+                    y: Number(values, 1),
+                    radiusX: Number(values, 2),
+                    radiusY: Number(values, 3),
+                    rotation: Number(values, 4),
+                    startAngle: Number(values, 5),
+                    endAngle: Number(values, 6),
+                    isCounterclockwise: Boolean(values, 7)
+                )
+            ),
+            ["rect"] = Method(4, static (context, values) => context.Rect(Box(values))),
+            ["roundRect"] = Method(4, static (context, values) => context.RoundRect(Box(values), Corners(values))),
+            ["fill"] = PathMethod(static (context, path) => context.Fill(path)),
+            ["stroke"] = PathMethod(static (context, path) => context.Stroke(path)),
+            ["clip"] = PathMethod(static (context, path) => context.Clip(path)),
+            ["fillRect"] = Method(4, static (context, values) => context.FillRect(Box(values))),
+            ["strokeRect"] = Method(4, static (context, values) => context.StrokeRect(Box(values))),
+            ["clearRect"] = Method(4, static (context, values) => context.ClearRect(Box(values))),
+            ["setLineDash"] = RequireArguments(1, static (context, values) =>
             {
-                // A list with an odd count goes round twice, and one that makes no sense changes nothing.
-                var parts = Numbers(dash[0]);
-                if (parts.All(static part => part >= 0 && float.IsFinite(part)))
+                // As in browsers, an odd number of lengths is repeated, and a list with an invalid length is ignored.
+                var lengths = Numbers(values[0]);
+                if (lengths.All(static length => length >= 0 && float.IsFinite(length)))
                 {
-                    context.State.Dash = parts.Length % 2 == 0 ? parts : [.. parts, .. parts];
+                    context.State.Dash = lengths.Length % 2 == 0 ? lengths : [.. lengths, .. lengths];
                 }
 
                 return JsValue.Undefined;
             }),
-            ["fillText"] = Need(3, static (context, text) => Write(text, context.Drawing.FillText)),
-            ["strokeText"] = Need(3, static (context, text) => Write(text, context.Drawing.StrokeText)),
-            ["measureText"] = Need(1, (context, text) =>
+            ["fillText"] = RequireArguments(3, static (context, values) => DrawText(values, context.Drawing.FillText)),
+            ["strokeText"] = RequireArguments(3, static (context, values) =>
+                DrawText(values, context.Drawing.StrokeText)
+            ),
+            ["measureText"] = RequireArguments(1, (context, values) =>
             {
-                var line = Text(text, 0);
-                var place = context.Drawing.GetTextBounds(line);
-                var measured = new JsObject(engine);
-                measured.FastSetDataProperty("width", context.Drawing.MeasureText(line));
-                measured.FastSetDataProperty("actualBoundingBoxLeft", -place.Left);
-                measured.FastSetDataProperty("actualBoundingBoxRight", place.Right);
-                measured.FastSetDataProperty("actualBoundingBoxAscent", -place.Top);
-                measured.FastSetDataProperty("actualBoundingBoxDescent", place.Bottom);
-                return measured;
+                var text = Text(values, 0);
+                var bounds = context.Drawing.GetTextBounds(text);
+                var metrics = new JsObject(engine);
+                metrics.FastSetDataProperty("width", context.Drawing.MeasureText(text));
+                metrics.FastSetDataProperty("actualBoundingBoxLeft", -bounds.Left);
+                metrics.FastSetDataProperty("actualBoundingBoxRight", bounds.Right);
+                metrics.FastSetDataProperty("actualBoundingBoxAscent", -bounds.Top);
+                metrics.FastSetDataProperty("actualBoundingBoxDescent", bounds.Bottom);
+                return metrics;
             }),
-            ["drawImage"] = Need(3, static (context, values) =>
+            ["drawImage"] = RequireArguments(3, static (context, values) =>
             {
                 DrawImage(context, values);
                 return JsValue.Undefined;
             }),
-            ["createLinearGradient"] = Need(4, (_, line) =>
-                Gradient(
-                    CanvasGradient.Linear(new(Number(line, 0), Number(line, 1)), new(Number(line, 2), Number(line, 3)))
+            ["createLinearGradient"] = RequireArguments(4, (_, values) =>
+                Wrap(
+                    CanvasGradient.Linear(
+                        start: new(Number(values, 0), Number(values, 1)),
+                        end: new(Number(values, 2), Number(values, 3))
+                    )
                 )
             ),
-            ["createRadialGradient"] = Need(6, (_, circles) =>
-                Gradient(
+            ["createRadialGradient"] = RequireArguments(6, (_, values) =>
+                Wrap(
                     CanvasGradient.Radial(
-                        new(Number(circles, 3), Number(circles, 4)),
-                        Number(circles, 2),
-                        Number(circles, 5)
+                        center: new(Number(values, 3), Number(values, 4)),
+                        innerRadius: Number(values, 2),
+                        outerRadius: Number(values, 5)
                     )
                 )
             ),
         };
 
-    private static Func<CanvasContextObject, JsValue[], JsValue> Transform { get; } =
-        Do(6, static (drawing, matrix) => drawing.SetTransform(Matrix(matrix)));
+    private static Func<CanvasContextObject, JsValue[], JsValue> SetTransform { get; } =
+        Method(6, static (context, values) => context.SetTransform(Matrix(values)));
 
     private static Func<CanvasContextObject, JsValue[], JsValue> ResetTransform { get; } =
-        Do(0, static (drawing, _) => drawing.SetTransform(SKMatrix.Identity));
+        Method(0, static (context, _) => context.SetTransform(SKMatrix.Identity));
 
-    /// <summary>Who gives a method too little is told so.</summary>
-    private static Func<CanvasContextObject, JsValue[], JsValue> Need(
+    /// <summary>Throws a TypeError if a script passes fewer arguments.</summary>
+    private static Func<CanvasContextObject, JsValue[], JsValue> RequireArguments(
         int count,
         Func<CanvasContextObject, JsValue[], JsValue> call
     ) =>
@@ -260,37 +283,38 @@ internal sealed partial class CanvasBinding
                 ? call(context, values)
                 : throw CreateTypeError(context, $"{count} arguments required, but only {values.Length} present");
 
-    private static Func<CanvasContextObject, JsValue[], JsValue> Do(
-        int numbers,
-        Action<CanvasContext, JsValue[]> act
-    ) => Need(numbers, (context, values) =>
+    /// <summary>A method without a result whose first arguments are numbers.</summary>
+    private static Func<CanvasContextObject, JsValue[], JsValue> Method(
+        int numberCount,
+        Action<CanvasContext, JsValue[]> call
+    ) => RequireArguments(numberCount, (context, values) =>
         {
-            if (AreFinite(values, numbers))
+            if (AreFinite(values, numberCount))
             {
-                act(context.Drawing, values);
+                call(context.Drawing, values);
             }
 
             return JsValue.Undefined;
         });
 
-    /// <summary>Does something with a shape that is given, or else with the path.</summary>
-    private static Func<CanvasContextObject, JsValue[], JsValue> Shape(Action<CanvasContext, SKPath> act) =>
+    /// <summary>A method that uses the path in its first argument, or else the context's current path.</summary>
+    private static Func<CanvasContextObject, JsValue[], JsValue> PathMethod(Action<CanvasContext, SKPath> call) =>
         (context, values) =>
         {
-            if (values is [JsWrapper<SKPath> given, ..])
+            if (values is [JsWrapper<SKPath> path, ..])
             {
-                act(context.Drawing, given.Value);
+                call(context.Drawing, path.Value);
                 return JsValue.Undefined;
             }
 
-            using var path = context.Drawing.Path;
-            path.FillType =
+            using var currentPath = context.Drawing.Path;
+            currentPath.FillType =
                 values is [.., var rule] && $"{rule}" == "evenodd" ? SKPathFillType.EvenOdd : SKPathFillType.Winding;
-            act(context.Drawing, path);
+            call(context.Drawing, currentPath);
             return JsValue.Undefined;
         };
 
-    private static (Func<CanvasContextObject, JsValue>, Action<CanvasContextObject, JsValue>) Part(
+    private static (Func<CanvasContextObject, JsValue>, Action<CanvasContextObject, JsValue>) NumberProperty(
         Func<CanvasState, float> get,
         Action<CanvasState, float> set
     ) =>
@@ -305,8 +329,8 @@ internal sealed partial class CanvasBinding
             }
         );
 
-    /// <summary>A name that isn't known changes nothing.</summary>
-    private static (Func<CanvasContextObject, JsValue>, Action<CanvasContextObject, JsValue>) OneOf<T>(
+    /// <summary>A property with named values. Unknown names are ignored.</summary>
+    private static (Func<CanvasContextObject, JsValue>, Action<CanvasContextObject, JsValue>) EnumProperty<T>(
         Dictionary<string, T> names,
         Func<CanvasState, T> get,
         Action<CanvasState, T> set
@@ -323,21 +347,24 @@ internal sealed partial class CanvasBinding
             }
         );
 
-    private static (Func<CanvasContextObject, JsValue>, Action<CanvasContextObject, JsValue>) Ink(
+    private static (Func<CanvasContextObject, JsValue>, Action<CanvasContextObject, JsValue>) BrushProperty(
         Action<CanvasState, CanvasBrush> set
     ) =>
         (
             static _ => JsValue.Undefined,
-            (context, ink) =>
+            (context, value) =>
                 set(
                     context.State,
-                    ink is JsWrapper<CanvasGradient> gradient
+                    value is JsWrapper<CanvasGradient> gradient
                         ? CanvasBrush.Of(gradient.Value)
-                        : CanvasBrush.Of(CssColor.Parse($"{ink}"))
+                        : CanvasBrush.Of(CssColor.Parse($"{value}"))
                 )
         );
 
-    /// <summary>The face follows the letters, so only weight and size are taken from a text such as "800 54px Dosis".</summary>
+    /// <summary>
+    /// Reads weight and size from a CSS font such as "800 54px Dosis". The family is ignored: it depends on the script
+    /// of the text.
+    /// </summary>
     private static void SetFont(CanvasState state, string font)
     {
         if (FontParts().Match(font) is { Success: true } parts)
@@ -354,26 +381,26 @@ internal sealed partial class CanvasBinding
 
     private static void DrawImage(CanvasContextObject context, JsValue[] values)
     {
-        // An image whose file has no picture draws nothing.
-        var source = values[0] as ObjectInstance ?? throw CreateTypeError(context, "There is no image");
-        if ((source as CanvasElement ?? source.Get("picture") as CanvasElement)?.Surface is not { } sheet)
+        // The source is a canvas or an Image. An Image whose file couldn't be loaded draws nothing.
+        var source = values[0] as ObjectInstance ?? throw CreateTypeError(context, "The first argument is no image");
+        if ((source as CanvasElement ?? source.Get("picture") as CanvasElement)?.Surface is not { } surface)
         {
             return;
         }
 
-        var whole = SKRect.Create(sheet.Width, sheet.Height);
+        var whole = SKRect.Create(surface.Width, surface.Height);
         var (part, box) = values.Length switch
         {
             >= 9 => (Box(values, 1), Box(values, 5)),
             >= 5 => (whole, Box(values, 1)),
-            _ => (whole, SKRect.Create(Number(values, 1), Number(values, 2), sheet.Width, sheet.Height)),
+            _ => (whole, SKRect.Create(Number(values, 1), Number(values, 2), surface.Width, surface.Height)),
         };
-        context.Drawing.DrawImage(sheet, part, box);
+        context.Drawing.DrawImage(surface, part, box);
     }
 
-    private static JsValue Write(JsValue[] text, Action<string, float, float, float> write)
+    private static JsValue DrawText(JsValue[] values, Action<string, float, float, float> draw)
     {
-        write(Text(text, 0), Number(text, 1), Number(text, 2), Number(text, 3, NoMaxWidth));
+        draw(Text(values, 0), Number(values, 1), Number(values, 2), Number(values, 3, NoMaxWidth));
         return JsValue.Undefined;
     }
 
@@ -390,19 +417,23 @@ internal sealed partial class CanvasBinding
             1
         );
 
-    private static bool IsOn(JsValue[] values, int place) =>
-        place < values.Length && TypeConverter.ToBoolean(values[place]);
+    private static bool Boolean(JsValue[] values, int index) =>
+        index < values.Length && TypeConverter.ToBoolean(values[index]);
 
     private static float[] Numbers(JsValue list) => list is JsArray array ? [.. array.Select(Number)] : [];
 
-    private static float[] Corners(JsValue[] box) =>
-        box.Length < 5
+    /// <summary>
+    /// The radii for "roundRect", clockwise from the upper left corner. As in CSS, fewer than four values apply to
+    /// several corners.
+    /// </summary>
+    private static float[] Corners(JsValue[] values) =>
+        values.Length < 5
             ? [0, 0, 0, 0]
-            : Numbers(box[4]) switch
+            : Numbers(values[4]) switch
             {
-                [] => [.. Enumerable.Repeat(Number(box[4]), 4)],
+                [] => [.. Enumerable.Repeat(Number(values[4]), 4)],
                 [var all] => [all, all, all, all],
-                [var even, var invalid] => [even, invalid, even, invalid],
+                [var main, var other] => [main, other, main, other],
                 [var first, var sides, var last] => [first, sides, last, sides],
                 var four => four[..4],
             };
@@ -410,7 +441,7 @@ internal sealed partial class CanvasBinding
     private static JavaScriptException CreateTypeError(ObjectInstance self, string message) =>
         new(self.Engine.Intrinsics.TypeError, message);
 
-    private ObjectInstance Gradient(CanvasGradient gradient) =>
+    private ObjectInstance Wrap(CanvasGradient gradient) =>
         new JsWrapper<CanvasGradient>(engine, gradient) { Prototype = gradients };
 
     [GeneratedRegex(@"(?:(?<weight>[0-9]{3}|bold)\s+)?(?<size>[0-9]+(\.[0-9]+)?)px")]

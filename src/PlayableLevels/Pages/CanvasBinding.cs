@@ -8,7 +8,7 @@ using SkiaSharp;
 
 namespace PlayableLevel.Pages;
 
-/// <summary>What scripts can do with a canvas and its context, by the names that they know.</summary>
+/// <summary>Exposes canvas elements, their contexts, gradients and paths to scripts.</summary>
 internal sealed partial class CanvasBinding
 {
     private const float NoMaxWidth = float.PositiveInfinity;
@@ -56,15 +56,15 @@ internal sealed partial class CanvasBinding
         );
     }
 
-    /// <summary>A new canvas, as an object for scripts.</summary>
+    /// <summary>Creates a canvas element.</summary>
     public CanvasElement Create(int width, int height) =>
         new(engine, new(width, height), contexts) { Prototype = canvases };
 
-    /// <summary>A shape from the text of its path.</summary>
+    /// <summary>Creates a path from SVG path data.</summary>
     public ObjectInstance CreatePath(string text) =>
         new JsWrapper<SKPath>(engine, SKPath.ParseSvgPathData(text) ?? new SKPath()) { Prototype = paths };
 
-    /// <summary>A picture from a file, on a canvas of its size; none when it is no picture.</summary>
+    /// <summary>Loads an image file into a canvas of its size. Returns null if the file can't be decoded.</summary>
     public JsValue CreatePicture(string path)
     {
         try
@@ -83,18 +83,18 @@ internal sealed partial class CanvasBinding
 
     private static float Number(JsValue value) => (float)TypeConverter.ToNumber(value);
 
-    private static float Number(JsValue[] values, int place, float otherwise = float.NaN) =>
-        place < values.Length ? Number(values[place]) : otherwise;
+    private static float Number(JsValue[] values, int index, float defaultValue = float.NaN) =>
+        index < values.Length ? Number(values[index]) : defaultValue;
 
-    private static string Text(JsValue[] values, int place) =>
-        place < values.Length ? TypeConverter.ToString(values[place]) : "";
+    private static string Text(JsValue[] values, int index) =>
+        index < values.Length ? TypeConverter.ToString(values[index]) : "";
 
-    /// <summary>Whether all numbers that a call begins with are some; calls with others do nothing.</summary>
+    /// <summary>Whether the first arguments are all finite numbers. Browsers ignore calls with others.</summary>
     private static bool AreFinite(JsValue[] values, int count)
     {
-        for (var place = 0; place < count; place++)
+        for (var i = 0; i < count; i++)
         {
-            if (!float.IsFinite(Number(values, place)))
+            if (!float.IsFinite(Number(values, i)))
             {
                 return false;
             }
@@ -103,17 +103,20 @@ internal sealed partial class CanvasBinding
         return true;
     }
 
-    private static SKRect Box(JsValue[] values, int place = 0) =>
+    /// <summary>Reads a rectangle from four arguments: x, y, width and height.</summary>
+    private static SKRect Box(JsValue[] values, int start = 0) =>
         SKRect
             .Create(
-                Number(values, place),
-                Number(values, place + 1),
-                Number(values, place + 2),
-                Number(values, place + 3)
+                Number(values, start),
+                Number(values, start + 1),
+                Number(values, start + 2),
+                Number(values, start + 3)
             )
             .Standardized;
 
-    /// <summary>What a method belongs to. Scripts can call it on anything else.</summary>
+    /// <summary>
+    /// The object on which a method was called. Scripts can call methods on objects of the wrong type.
+    /// </summary>
     private T CastSelf<T>(JsValue self)
         where T : ObjectInstance =>
         self as T ?? throw new JavaScriptException(engine.Intrinsics.TypeError, "Illegal invocation");
@@ -155,19 +158,19 @@ internal sealed partial class CanvasBinding
     }
 }
 
-/// <summary>Something that scripts hold and hand back, such as a gradient.</summary>
+/// <summary>A value that scripts can only pass back to the API, such as a gradient.</summary>
 internal sealed class JsWrapper<T>(Engine engine, T value) : ObjectInstance(engine)
 {
     public T Value => value;
 }
 
-/// <summary>A canvas in the hands of a script.</summary>
+/// <summary>The script object of a canvas element.</summary>
 internal sealed class CanvasElement : ObjectInstance
 {
-    public CanvasElement(Engine engine, CanvasSurface sheet, ObjectInstance contexts)
+    public CanvasElement(Engine engine, CanvasSurface surface, ObjectInstance contexts)
         : base(engine)
     {
-        Surface = sheet;
+        Surface = surface;
         Context = new(engine, this) { Prototype = contexts };
         Context.FastSetDataProperty("canvas", this);
     }
@@ -179,7 +182,7 @@ internal sealed class CanvasElement : ObjectInstance
     public void Resize(int width, int height) => Surface.Resize(width, height);
 }
 
-/// <summary>The context of a canvas in the hands of a script.</summary>
+/// <summary>The script object of a canvas's 2D context.</summary>
 internal sealed class CanvasContextObject(Engine engine, CanvasElement canvas) : ObjectInstance(engine)
 {
     public CanvasContext Drawing => canvas.Surface.Context;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace PlayableLevel.Pages;
 
-/// <summary>What a canvas fills or strokes with: a colour, or a gradient.</summary>
+/// <summary>A fill or stroke style: a color or a gradient.</summary>
 internal sealed class CanvasBrush
 {
     public static readonly CanvasBrush Black = new(SKColors.Black, null);
@@ -25,39 +25,45 @@ internal sealed class CanvasBrush
     }
 }
 
-/// <summary>A change of colours along a line, or from one circle's middle to its rim.</summary>
-internal sealed class CanvasGradient(Func<SKColor[], float[], SKShader> make)
+/// <summary>A linear or radial gradient.</summary>
+internal sealed class CanvasGradient(Func<SKColor[], float[], SKShader> createShader)
 {
-    private readonly List<(float Place, SKColor Colour)> stops = [];
+    private readonly List<(float Offset, SKColor Color)> stops = [];
     private SKShader? shader;
 
-    public SKShader Shader => shader ??= Make();
+    public SKShader Shader => shader ??= CreateShader();
 
-    public static CanvasGradient Linear(SKPoint from, SKPoint to) =>
-        new((colors, places) => SKShader.CreateLinearGradient(from, to, colors, places, SKShaderTileMode.Clamp));
+    public static CanvasGradient Linear(SKPoint start, SKPoint end) =>
+        new((colors, offsets) => SKShader.CreateLinearGradient(start, end, colors, offsets, SKShaderTileMode.Clamp));
 
-    /// <summary>The inner circle counts only by its size: both have one middle.</summary>
-    public static CanvasGradient Radial(SKPoint middle, float inner, float outer) =>
-        new(
-            (colors, places) =>
+    /// <summary>Unlike in browsers, both circles have the same center.</summary>
+    public static CanvasGradient Radial(SKPoint center, float innerRadius, float outerRadius)
+    {
+        var radius = Math.Max(outerRadius, 0.001f);
+        return new(
+            (colors, offsets) =>
                 SKShader.CreateRadialGradient(
-                    middle,
-                    Math.Max(outer, 0.001f),
+                    center,
+                    radius,
                     colors,
-                    [.. places.Select(place => (inner + place * (outer - inner)) / Math.Max(outer, 0.001f))],
+                    [.. offsets.Select(offset => (innerRadius + offset * (outerRadius - innerRadius)) / radius)],
                     SKShaderTileMode.Clamp
                 )
         );
+    }
 
-    public void Add(float place, SKColor color)
+    public void Add(float offset, SKColor color)
     {
-        stops.Add((Math.Clamp(place, 0, 1), color));
+        stops.Add((Math.Clamp(offset, 0, 1), color));
         shader = null;
     }
 
-    private SKShader Make()
+    private SKShader CreateShader()
     {
-        var sorted = stops.OrderBy(static stop => stop.Place).DefaultIfEmpty().ToArray();
-        return make([.. sorted.Select(static stop => stop.Colour)], [.. sorted.Select(static stop => stop.Place)]);
+        var sorted = stops.OrderBy(static stop => stop.Offset).DefaultIfEmpty().ToArray();
+        return createShader(
+            [.. sorted.Select(static stop => stop.Color)],
+            [.. sorted.Select(static stop => stop.Offset)]
+        );
     }
 }

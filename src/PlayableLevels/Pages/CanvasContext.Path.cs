@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace PlayableLevel.Pages;
 
-/// <content>The path that grows until it is filled or stroked.</content>
+/// <content>The current path.</content>
 internal sealed partial class CanvasContext
 {
     private SKPathBuilder path = new();
@@ -21,7 +21,7 @@ internal sealed partial class CanvasContext
     public void MoveTo(float x, float y)
     {
         path.MoveTo(x, y);
-        (hasCurrentPoint, start, last) = (true, new(x, y), new(x, y));
+        SetCurrentPoint(x, y);
     }
 
     public void LineTo(float x, float y)
@@ -50,77 +50,82 @@ internal sealed partial class CanvasContext
         last = new(x, y);
     }
 
-    /// <summary>A line towards the first point that bends round it to the second.</summary>
+    /// <summary>Adds a line toward the first point that turns toward the second point in an arc.</summary>
     public void ArcTo(float x1, float y1, float x2, float y2, float radius)
     {
         EnsureCurrentPoint(x1, y1);
         path.ArcTo(x1, y1, x2, y2, radius);
-        var (dx, dy) = (x2 - x1, y2 - y1);
-        var (ox, oy) = (last.X - x1, last.Y - y1);
-        var (length, other) = (MathF.Sqrt(dx * dx + dy * dy), MathF.Sqrt(ox * ox + oy * oy));
-        var angle =
-            length * other == 0 ? MathF.PI : MathF.Acos(Math.Clamp((dx * ox + dy * oy) / (length * other), -1, 1));
-        var reach = angle is > 0.001f and < 3.1405f ? radius / MathF.Tan(angle / 2) : 0;
-        last = length == 0 ? new(x1, y1) : new(x1 + dx / length * reach, y1 + dy / length * reach);
+
+        // The arc ends where it touches the line between the two points.
+        var corner = new SKPoint(x1, y1);
+        var toNext = new SKPoint(x2, y2) - corner;
+        var toLast = last - corner;
+        var lengths = toNext.Length * toLast.Length;
+        var cosine = lengths == 0 ? -1 : (toNext.X * toLast.X + toNext.Y * toLast.Y) / lengths;
+        var angle = MathF.Acos(Math.Clamp(cosine, -1, 1));
+        var distance = angle is > 0.001f and < 3.1405f ? radius / MathF.Tan(angle / 2) : 0;
+        last =
+            toNext.Length == 0
+                ? corner
+                : new(x1 + toNext.X / toNext.Length * distance, y1 + toNext.Y / toNext.Length * distance);
     }
 
-    /// <summary>A part of an oval, joined by a line to what the path has already.</summary>
-    public void Arc(float x, float y, float radiusX, float radiusY, float turn, float from, float to, bool isBackwards)
+    /// <summary>Adds an elliptical arc, connected to the current point by a line.</summary>
+    public void Arc(
+        float x,
+        float y,
+        float radiusX,
+        float radiusY,
+        float rotation,
+        float startAngle,
+        float endAngle,
+        bool isCounterclockwise
+    )
     {
-        const float Round = MathF.Tau;
-        var sweep = to - from;
-        sweep = isBackwards
-            ? sweep <= -Round
-                ? -Round
-                : sweep > 0
-                    ? sweep % Round - Round
-                    : sweep
-            : sweep >= Round
-                ? Round
-                : sweep < 0
-                    ? sweep % Round + Round
-                    : sweep;
+        var sweep = GetSweep(startAngle, endAngle, isCounterclockwise);
         using var arc = new SKPathBuilder();
         var oval = new SKRect(-radiusX, -radiusY, radiusX, radiusY);
-        var (fromDegrees, sweepDegrees) = (Degrees(from), Degrees(sweep));
+        var startDegrees = Degrees(startAngle);
+        var sweepDegrees = Degrees(sweep);
         if (Math.Abs(sweepDegrees) >= 359.99f)
         {
-            // A whole round in one piece would be nothing at all.
-            arc.ArcTo(oval, fromDegrees, sweepDegrees / 2, forceMoveTo: true);
-            arc.ArcTo(oval, fromDegrees + sweepDegrees / 2, sweepDegrees / 2, forceMoveTo: false);
+            // Skia draws nothing for a full ellipse in one piece.
+            arc.ArcTo(oval, startDegrees, sweepDegrees / 2, forceMoveTo: true);
+            arc.ArcTo(oval, startDegrees + sweepDegrees / 2, sweepDegrees / 2, forceMoveTo: false);
         }
         else
         {
-            arc.ArcTo(oval, fromDegrees, sweepDegrees, forceMoveTo: true);
+            arc.ArcTo(oval, startDegrees, sweepDegrees, forceMoveTo: true);
         }
 
         using var shape = arc.Detach();
-        var place = SKMatrix.CreateRotation(turn).PostConcat(SKMatrix.CreateTranslation(x, y));
-        path.AddPath(shape, in place, hasCurrentPoint ? SKPathAddMode.Extend : SKPathAddMode.Append);
-        last = place.MapPoint(radiusX * MathF.Cos(from + sweep), radiusY * MathF.Sin(from + sweep));
+        var transform = SKMatrix.CreateRotation(rotation).PostConcat(SKMatrix.CreateTranslation(x, y));
+        path.AddPath(shape, in transform, hasCurrentPoint ? SKPathAddMode.Extend : SKPathAddMode.Append);
+        last = PointAt(startAngle + sweep);
         if (!hasCurrentPoint)
         {
-            start = place.MapPoint(radiusX * MathF.Cos(from), radiusY * MathF.Sin(from));
+            start = PointAt(startAngle);
         }
 
         hasCurrentPoint = true;
 
+        SKPoint PointAt(float angle) => transform.MapPoint(radiusX * MathF.Cos(angle), radiusY * MathF.Sin(angle));
         static float Degrees(float angle) => angle * 180 / MathF.PI;
     }
 
     public void Rect(SKRect box)
     {
         path.AddRect(box, SKPathDirection.Clockwise);
-        SetCurrentPoint(box);
+        SetCurrentPoint(box.Left, box.Top);
     }
 
-    /// <param name="corners">From the upper left one clockwise.</param>
+    /// <param name="corners">The four radii, clockwise from the upper left corner.</param>
     public void RoundRect(SKRect box, float[] corners)
     {
         using var shape = new SKRoundRect();
         shape.SetRectRadii(box, [.. corners.Select(static corner => new SKPoint(corner, corner))]);
         path.AddRoundRect(shape, SKPathDirection.Clockwise);
-        SetCurrentPoint(box);
+        SetCurrentPoint(box.Left, box.Top);
     }
 
     public void ClosePath()
@@ -132,9 +137,29 @@ internal sealed partial class CanvasContext
         }
     }
 
-    /// <summary>What follows a closed shape begins at its corner.</summary>
-    private void SetCurrentPoint(SKRect box) =>
-        (hasCurrentPoint, start, last) = (true, new(box.Left, box.Top), new(box.Left, box.Top));
+    /// <summary>The signed angle of an arc, at most one full turn. Positive angles are clockwise.</summary>
+    private static float GetSweep(float startAngle, float endAngle, bool isCounterclockwise)
+    {
+        const float FullTurn = MathF.Tau;
+        var sweep = endAngle - startAngle;
+        if (isCounterclockwise)
+        {
+            return sweep <= -FullTurn ? -FullTurn
+                : sweep > 0 ? sweep % FullTurn - FullTurn
+                : sweep;
+        }
+
+        return sweep >= FullTurn ? FullTurn
+            : sweep < 0 ? sweep % FullTurn + FullTurn
+            : sweep;
+    }
+
+    private void SetCurrentPoint(float x, float y)
+    {
+        hasCurrentPoint = true;
+        start = new(x, y);
+        last = start;
+    }
 
     private void EnsureCurrentPoint(float x, float y)
     {
@@ -144,21 +169,22 @@ internal sealed partial class CanvasContext
         }
     }
 
-    /// <summary>Changes the transform. What the path has already stays where it is on the picture.</summary>
-    private void Move(Action<SKCanvas> change)
+    /// <summary>Changes the transform. The current path keeps its position on the canvas.</summary>
+    private void ChangeTransform(Action<SKCanvas> change)
     {
         var canvas = Canvas;
         var previous = canvas.TotalMatrix;
         change(canvas);
-        if (hasCurrentPoint && canvas.TotalMatrix.TryInvert(out var back))
+        if (hasCurrentPoint && canvas.TotalMatrix.TryInvert(out var inverse))
         {
-            var moved = previous.PostConcat(back);
-            using var shape = path.Detach();
-            using var placed = new SKPath();
-            shape.Transform(in moved, placed);
+            var correction = previous.PostConcat(inverse);
+            using var oldPath = path.Detach();
+            using var newPath = new SKPath();
+            oldPath.Transform(in correction, newPath);
             path.Dispose();
-            path = new(placed);
-            (start, last) = (moved.MapPoint(start), moved.MapPoint(last));
+            path = new(newPath);
+            start = correction.MapPoint(start);
+            last = correction.MapPoint(last);
         }
     }
 }

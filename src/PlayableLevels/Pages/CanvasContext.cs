@@ -2,66 +2,69 @@ using SkiaSharp;
 
 namespace PlayableLevel.Pages;
 
-/// <summary>Draws on a canvas as pages expect it: with a path, a transform, and a state that can be saved and restored.</summary>
-internal sealed partial class CanvasContext(CanvasSurface sheet)
+/// <summary>The drawing operations of the browser's CanvasRenderingContext2D.</summary>
+internal sealed partial class CanvasContext(CanvasSurface surface)
 {
     private const float PixelTolerance = 0.05f;
 
-    private readonly Stack<CanvasState> saved = new();
+    private readonly Stack<CanvasState> savedStates = new();
+    private readonly Dictionary<float, SKMaskFilter> blurFilters = [];
     private readonly SKPaint paint = new() { IsAntialias = true };
 
     public CanvasState State { get; private set; } = new();
 
-    private SKCanvas Canvas => sheet.Canvas;
+    private SKCanvas Canvas => surface.Canvas;
 
     public void Save()
     {
         Canvas.Save();
-        saved.Push(State);
+        savedStates.Push(State);
         State = State.Copy();
     }
 
     public void Restore()
     {
-        if (saved.TryPop(out var previous))
+        if (savedStates.TryPop(out var previous))
         {
-            Move(canvas => canvas.Restore());
+            ChangeTransform(canvas => canvas.Restore());
             State = previous;
         }
     }
 
-    public void Transform(SKMatrix matrix) => Move(canvas => canvas.Concat(in matrix));
+    public void Transform(SKMatrix matrix) => ChangeTransform(canvas => canvas.Concat(in matrix));
 
-    public void SetTransform(SKMatrix matrix) => Move(canvas => canvas.SetMatrix(in matrix));
+    public void SetTransform(SKMatrix matrix) => ChangeTransform(canvas => canvas.SetMatrix(in matrix));
 
     public void FillRect(SKRect box) =>
-        Paint(State.Fill, SKPaintStyle.Fill, (canvas, ink) => canvas.DrawRect(box, ink));
+        Paint(State.Fill, SKPaintStyle.Fill, (canvas, paint) => canvas.DrawRect(box, paint));
 
     public void StrokeRect(SKRect box) =>
-        Paint(State.Stroke, SKPaintStyle.Stroke, (canvas, ink) => canvas.DrawRect(box, ink));
+        Paint(State.Stroke, SKPaintStyle.Stroke, (canvas, paint) => canvas.DrawRect(box, paint));
 
     public void ClearRect(SKRect box)
     {
-        using var nothing = new SKPaint { BlendMode = SKBlendMode.Clear };
-        Canvas.DrawRect(box, nothing);
+        using var clear = new SKPaint { BlendMode = SKBlendMode.Clear };
+        Canvas.DrawRect(box, clear);
     }
 
-    public void Fill(SKPath shape) => Paint(State.Fill, SKPaintStyle.Fill, (canvas, ink) => Draw(canvas, shape, ink));
+    public void Fill(SKPath shape) =>
+        Paint(State.Fill, SKPaintStyle.Fill, (canvas, paint) => Draw(canvas, shape, paint));
 
     public void Stroke(SKPath shape) =>
-        Paint(State.Stroke, SKPaintStyle.Stroke, (canvas, ink) => Draw(canvas, shape, ink));
+        Paint(State.Stroke, SKPaintStyle.Stroke, (canvas, paint) => Draw(canvas, shape, paint));
 
     public void Clip(SKPath shape) => Canvas.ClipPath(shape, SKClipOperation.Intersect, antialias: true);
 
-    /// <summary>Draws a part of a picture into a box.</summary>
+    /// <summary>Draws a part of another canvas, or of this one, scaled into a box.</summary>
     public void DrawImage(CanvasSurface source, SKRect part, SKRect box)
     {
-        // In this order a canvas can be drawn on itself.
+        // Get the canvas first: the getter disposes its cached image, which is the source if a canvas is drawn on
+        // itself.
         var canvas = Canvas;
         Draw(canvas, source.Image, part, box);
-        if (source == sheet)
+        if (source == surface)
         {
-            sheet.InvalidateImage();
+            surface.InvalidateImage();
         }
     }
 
@@ -80,7 +83,7 @@ internal sealed partial class CanvasContext(CanvasSurface sheet)
             && Math.Abs(place.Height - part.Height) < PixelTolerance
         )
         {
-            // Whole pixels stay sharp, and cost the least.
+            // Unscaled images are aligned to whole pixels, which is sharper and faster.
             canvas.Save();
             canvas.ResetMatrix();
             canvas.DrawImage(image, MathF.Round(place.Left), MathF.Round(place.Top), new SKSamplingOptions(), paint);
@@ -88,21 +91,24 @@ internal sealed partial class CanvasContext(CanvasSurface sheet)
             return;
         }
 
-        var isSmaller = box.Width * Math.Abs(matrix.ScaleX) < 0.6f * part.Width;
+        var needsMipmaps = box.Width * Math.Abs(matrix.ScaleX) < 0.6f * part.Width;
         var sampling =
             !State.IsImageSmoothingEnabled ? new SKSamplingOptions()
-            : isSmaller ? new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)
+            : needsMipmaps ? new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)
             : new SKSamplingOptions(SKFilterMode.Linear);
         canvas.DrawImage(image, part, box, sampling, paint);
     }
 
     public float MeasureText(string text) => Layout(text).Size.Width;
 
-    /// <summary>The place of a text around the point where it would be written: the ink of an emoji, the lines of anything else.</summary>
+    /// <summary>
+    /// The bounds of a text relative to the point at which it is drawn. They enclose the visible pixels of an emoji,
+    /// but the whole line box of any other text.
+    /// </summary>
     public SKRect GetTextBounds(string text)
     {
         var layout = Layout(text);
-        var (width, height) = (layout.Size.Width, layout.Size.Height);
+        var width = layout.Size.Width;
         return Emoji.Find(text) is { } emoji
             ? SKMatrix
                 .CreateScaleTranslation(
@@ -112,31 +118,31 @@ internal sealed partial class CanvasContext(CanvasSurface sheet)
                     GetTextTop(layout) + layout.Baseline
                 )
                 .MapRect(emoji.InkBounds)
-            : SKRect.Create(GetTextLeft(width), GetTextTop(layout), width, height);
+            : SKRect.Create(GetTextLeft(width), GetTextTop(layout), width, layout.Size.Height);
     }
 
-    /// <param name="maxWidth">A wider text is squeezed.</param>
+    /// <param name="maxWidth">A wider text is condensed to this width.</param>
     public void FillText(string text, float x, float y, float maxWidth) =>
         DrawText(text, x, y, maxWidth, State.Fill, SKPaintStyle.Fill);
 
     public void StrokeText(string text, float x, float y, float maxWidth) =>
         DrawText(text, x, y, maxWidth, State.Stroke, SKPaintStyle.Stroke);
 
-    private static void Draw(SKCanvas canvas, SKPath shape, SKPaint ink)
+    private static void Draw(SKCanvas canvas, SKPath shape, SKPaint paint)
     {
-        // The soft edge of a rounded box costs a fraction of that of any other shape.
+        // Blurring and antialiasing a rounded rectangle takes a fraction of the time of any other path.
         if (shape.IsRoundRect)
         {
             using var box = shape.GetRoundRect();
-            canvas.DrawRoundRect(box, ink);
+            canvas.DrawRoundRect(box, paint);
         }
         else
         {
-            canvas.DrawPath(shape, ink);
+            canvas.DrawPath(shape, paint);
         }
     }
 
-    private void DrawText(string text, float x, float y, float maxWidth, CanvasBrush ink, SKPaintStyle style)
+    private void DrawText(string text, float x, float y, float maxWidth, CanvasBrush brush, SKPaintStyle style)
     {
         if (text.Length == 0)
         {
@@ -145,12 +151,12 @@ internal sealed partial class CanvasContext(CanvasSurface sheet)
 
         var layout = Layout(text);
         var width = layout.Size.Width;
-        var squeeze = width > maxWidth && maxWidth > 0 ? maxWidth / width : 1;
-        Paint(ink, style, (canvas, paint) =>
+        var scaleX = width > maxWidth && maxWidth > 0 ? maxWidth / width : 1;
+        Paint(brush, style, (canvas, paint) =>
         {
             canvas.Save();
             canvas.Translate(x, y);
-            canvas.Scale(squeeze, 1);
+            canvas.Scale(scaleX, 1);
             layout.Draw(canvas, GetTextLeft(width), GetTextTop(layout), paint);
             canvas.Restore();
         });
@@ -186,27 +192,27 @@ internal sealed partial class CanvasContext(CanvasSurface sheet)
             new(float.PositiveInfinity, float.PositiveInfinity)
         );
 
-    /// <summary>Draws first the shadow, if there is one, then the thing itself.</summary>
-    private void Paint(CanvasBrush ink, SKPaintStyle style, Action<SKCanvas, SKPaint> draw)
+    /// <summary>Draws something and, if the state has one, its shadow below it.</summary>
+    private void Paint(CanvasBrush brush, SKPaintStyle style, Action<SKCanvas, SKPaint> draw)
     {
         var canvas = Canvas;
         paint.Style = style;
         paint.BlendMode = State.Blend;
         if (style == SKPaintStyle.Stroke)
         {
-            (paint.StrokeWidth, paint.StrokeCap, paint.StrokeJoin, paint.StrokeMiter) = (
-                State.LineWidth,
-                State.Cap,
-                State.Join,
-                State.MiterLimit
-            );
+            paint.StrokeWidth = State.LineWidth;
+            paint.StrokeCap = State.Cap;
+            paint.StrokeJoin = State.Join;
+            paint.StrokeMiter = State.MiterLimit;
             paint.PathEffect = State.Dash.Length > 0 ? SKPathEffect.CreateDash(State.Dash, State.DashOffset) : null;
         }
 
         if (State.ShadowColor.Alpha > 0 && (State.ShadowBlur > 0 || State.ShadowOffset != SKPoint.Empty))
         {
             paint.Shader = null;
-            paint.Color = State.ShadowColor.WithAlpha((byte)(State.ShadowColor.Alpha * State.Alpha * ink.Alpha / 255));
+            paint.Color = State.ShadowColor.WithAlpha(
+                (byte)(State.ShadowColor.Alpha * State.Alpha * brush.Alpha / 255)
+            );
             paint.MaskFilter = GetBlurFilter(State.ShadowBlur / 2);
             canvas.Save();
             canvas.SetMatrix(
@@ -217,7 +223,7 @@ internal sealed partial class CanvasContext(CanvasSurface sheet)
             paint.MaskFilter = null;
         }
 
-        ink.Apply(paint, State.Alpha);
+        brush.Apply(paint, State.Alpha);
         draw(canvas, paint);
         paint.PathEffect = null;
     }
@@ -231,6 +237,4 @@ internal sealed partial class CanvasContext(CanvasSurface sheet)
 
         return sigma > 0 ? blurFilters[sigma] : null;
     }
-
-    private readonly Dictionary<float, SKMaskFilter> blurFilters = [];
 }

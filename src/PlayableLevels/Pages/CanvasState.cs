@@ -10,7 +10,9 @@ internal enum CanvasBaseline
     Bottom,
 }
 
-/// <summary>How a canvas draws at present.</summary>
+/// <summary>
+/// The drawing state that a page can save and restore, except for the transform and the clipping region.
+/// </summary>
 internal sealed class CanvasState
 {
     public CanvasBrush Fill { get; set; } = CanvasBrush.Black;

@@ -2,22 +2,25 @@ using SkiaSharp;
 
 namespace PlayableLevel.Pages;
 
-/// <summary>The picture behind a canvas of a page, in memory.</summary>
+/// <summary>The pixels of a canvas element.</summary>
 internal sealed class CanvasSurface
 {
-    /// <summary>So many pixels are made before those of dropped canvases are looked for: the collector doesn't see them.</summary>
+    /// <summary>
+    /// After creating this many pixels, unused canvases are collected explicitly: the garbage collector doesn't know
+    /// how much native memory they hold.
+    /// </summary>
     private const long PixelsBetweenCollections = 25_000_000;
 
-    private static long created;
+    private static long createdPixels;
 
     private SKSurface surface;
     private SKImage? image;
-    private SKImage? given;
+    private SKImage? lastSnapshot;
     private bool isDirty;
 
     public CanvasSurface(int width, int height)
     {
-        surface = Take(width, height);
+        surface = CreateSurface(width, height);
         Context = new(this);
     }
 
@@ -27,10 +30,10 @@ internal sealed class CanvasSurface
 
     public int Height { get; private set; }
 
-    /// <summary>As it looks now.</summary>
+    /// <summary>The current content.</summary>
     public SKImage Image => image ??= surface.Snapshot();
 
-    /// <summary>The canvas, to draw on it.</summary>
+    /// <summary>The canvas for drawing. Getting it marks the content as changed.</summary>
     public SKCanvas Canvas
     {
         get
@@ -41,35 +44,40 @@ internal sealed class CanvasSurface
         }
     }
 
-    /// <summary>As it looks now, until it is given again; none when it looks as it did the last time.</summary>
+    /// <summary>
+    /// The current content, or null if it hasn't changed since the last call. The image is disposed by the next call
+    /// that returns another one.
+    /// </summary>
     public SKImage? GetSnapshot()
     {
-        // Who has touched the canvas need not have changed it: then its picture is the very one that was given last.
-        if (!isDirty || Image == given)
+        // If nothing was drawn since the last snapshot, Skia returns the same image again.
+        if (!isDirty || Image == lastSnapshot)
         {
             return null;
         }
 
-        given?.Dispose();
-        return given = Image;
+        lastSnapshot?.Dispose();
+        lastSnapshot = Image;
+        return lastSnapshot;
     }
 
     /// <summary>
-    /// Gives it another size, or the same: either way it is empty afterwards, and its context as new. The former one may still be drawing: a
-    /// script can do this while its numbers are read.
+    /// Changes the size. As in browsers, that clears the canvas and resets its context, even if the size stays the
+    /// same. The context is replaced, because a script can resize the canvas while a drawing call converts its
+    /// arguments.
     /// </summary>
     public void Resize(int width, int height)
     {
         InvalidateImage();
         surface.Dispose();
-        surface = Take(width, height);
+        surface = CreateSurface(width, height);
         Context = new(this);
     }
 
-    /// <summary>What it looked like is no longer true.</summary>
+    /// <summary>Discards the cached image after the content has changed.</summary>
     public void InvalidateImage()
     {
-        if (image != given)
+        if (image != lastSnapshot)
         {
             image?.Dispose();
         }
@@ -77,20 +85,21 @@ internal sealed class CanvasSurface
         image = null;
     }
 
-    private SKSurface Take(int width, int height)
+    private SKSurface CreateSurface(int width, int height)
     {
-        (Width, Height) = (Math.Max(0, width), Math.Max(0, height));
+        Width = Math.Max(0, width);
+        Height = Math.Max(0, height);
         var isEmpty = Width == 0 || Height == 0;
-        created += (long)Width * Height;
-        if (created > PixelsBetweenCollections)
+        createdPixels += (long)Width * Height;
+        if (createdPixels > PixelsBetweenCollections)
         {
-            created = 0;
+            createdPixels = 0;
             GC.Collect();
             GC.WaitForPendingFinalizers();
         }
 
         return SKSurface.Create(
             new SKImageInfo(isEmpty ? 1 : Width, isEmpty ? 1 : Height, SKColorType.Bgra8888, SKAlphaType.Premul)
-        ) ?? throw new InsufficientMemoryException("A canvas is too large");
+        ) ?? throw new InsufficientMemoryException($"Not enough memory for a canvas of {Width} x {Height} pixels");
     }
 }

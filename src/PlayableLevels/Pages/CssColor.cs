@@ -4,12 +4,12 @@ using SkiaSharp;
 
 namespace PlayableLevel.Pages;
 
-/// <summary>Reads colours as pages write them.</summary>
+/// <summary>Parses CSS colors: hexadecimal, "rgb()" and "rgba()", and a few names.</summary>
 internal static partial class CssColor
 {
     private static readonly ConcurrentDictionary<string, SKColor> ParsedColors = new();
 
-    /// <summary>Black for what is no colour.</summary>
+    /// <summary>Returns black if the text is invalid.</summary>
     public static SKColor Parse(string text)
     {
         if (!ParsedColors.TryGetValue(text, out var color))
@@ -36,7 +36,7 @@ internal static partial class CssColor
                 ? new(Part(0), Part(1), Part(2), full.Length == 8 ? Part(3) : (byte)255)
                 : SKColors.Black;
 
-            byte Part(int place) => Convert.ToByte(full.Substring(2 * place, 2), 16);
+            byte Part(int index) => Convert.ToByte(full.Substring(2 * index, 2), 16);
         }
 
         if (Function().Match(text) is not { Success: true } parts)
@@ -53,15 +53,15 @@ internal static partial class CssColor
         return values.Any(float.IsNaN)
             ? SKColors.Black
             : new(
-                Whole(values[0]),
-                Whole(values[1]),
-                Whole(values[2]),
-                values.Length > 3 ? Whole(values[3] * 255) : (byte)255
+                ToByte(values[0]),
+                ToByte(values[1]),
+                ToByte(values[2]),
+                values.Length > 3 ? ToByte(values[3] * 255) : (byte)255
             );
 
         static float Number(Capture value) =>
             float.TryParse(value.ValueSpan, CultureInfo.InvariantCulture, out var number) ? number : float.NaN;
-        static byte Whole(float value) => (byte)Math.Clamp(MathF.Round(value), 0, 255);
+        static byte ToByte(float value) => (byte)Math.Clamp(MathF.Round(value), 0, 255);
     }
 
     [GeneratedRegex(@"^rgba?\(\s*(?<value>[^\s,/()]+)(?:[\s,/]+(?<value>[^\s,/()]+)){2,3}\s*\)$")]

@@ -2,38 +2,41 @@ using System.Xml;
 
 namespace PlayableLevel.Pages;
 
-/// <summary>A page on this machine, as its address names it, and the folder that it may read.</summary>
-/// <param name="Search">The part of the address from the question mark on.</param>
-/// <param name="Hash">The part of the address from the hash sign on.</param>
+/// <summary>The URL of a local page. The page can only read files in its own folder.</summary>
+/// <param name="Search">The query, including the question mark.</param>
+/// <param name="Hash">The fragment, including the hash sign.</param>
 internal sealed record PageAddress(string File, string Search, string Hash)
 {
     private string Folder => Path.GetDirectoryName(File)!;
 
-    /// <exception cref="UriFormatException">It is no address of a file.</exception>
-    public static PageAddress Parse(string address)
+    /// <exception cref="UriFormatException">The URL doesn't refer to a file.</exception>
+    public static PageAddress Parse(string url)
     {
-        var place = new Uri(address);
-        return place.IsFile
-            ? new(place.LocalPath, place.Query, place.Fragment)
-            : throw new UriFormatException("Only pages on this machine are played");
+        var uri = new Uri(url);
+        return uri.IsFile
+            ? new(uri.LocalPath, uri.Query, uri.Fragment)
+            : throw new UriFormatException("Only local pages can be played");
     }
 
-    /// <summary>The file that a page means; none when it lies elsewhere.</summary>
+    /// <summary>
+    /// The full path of a file of the page, or null if it doesn't exist or lies outside the page's folder.
+    /// </summary>
     public string? Find(string name) =>
         name.Length > 0 && Files.ResolveInside(Folder, name) is { } path && System.IO.File.Exists(path) ? path : null;
 
-    /// <summary>The scripts of the page, in their order, and the names of its canvas.</summary>
+    /// <summary>Reads the paths of the page's scripts, in their order, and the IDs of its canvas elements.</summary>
     public (List<string> Scripts, List<string> Canvases) Read()
     {
         var settings = new XmlReaderSettings { DtdProcessing = DtdProcessing.Ignore, XmlResolver = null };
         using var reader = XmlReader.Create(File, settings);
-        var (scripts, canvases) = (new List<string>(), new List<string>());
+        var scripts = new List<string>();
+        var canvases = new List<string>();
         while (reader.Read())
         {
             if (reader is { NodeType: XmlNodeType.Element, LocalName: "script" })
             {
                 var name = reader.GetAttribute("src") ?? "";
-                scripts.Add(Find(name) ?? throw new FileNotFoundException($"The page's script '{name}' isn't there"));
+                scripts.Add(Find(name) ?? throw new FileNotFoundException($"The page's script '{name}' is missing"));
             }
             else if (reader is { NodeType: XmlNodeType.Element, LocalName: "canvas" })
             {

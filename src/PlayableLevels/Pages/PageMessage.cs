@@ -1,11 +1,12 @@
 namespace PlayableLevel.Pages;
 
-/// <summary>What a page tells the game: a path, and after a question mark its arguments, as in an address.</summary>
+/// <summary>A message from a page to the game. It has the form of a URL: a path, optionally with a query.</summary>
 public sealed record PageMessage(string Path, IReadOnlyDictionary<string, string> Arguments, string RawMessage)
 {
     public static PageMessage Parse(string message)
     {
-        var (path, query) = message.Split('?', 2) is [var before, var after] ? (before, after) : (message, "");
+        var parts = message.Split('?', 2);
+        var query = parts.ElementAtOrDefault(1) ?? "";
         var arguments = new Dictionary<string, string>();
         foreach (var argument in query.Split('&', StringSplitOptions.RemoveEmptyEntries))
         {
@@ -13,6 +14,6 @@ public sealed record PageMessage(string Path, IReadOnlyDictionary<string, string
             arguments[Uri.UnescapeDataString(pair[0])] = Uri.UnescapeDataString(pair.ElementAtOrDefault(1) ?? "");
         }
 
-        return new(path, arguments, message);
+        return new(parts[0], arguments, message);
     }
 }

@@ -5,37 +5,43 @@ using SkiaSharp;
 namespace PlayableLevel.Pages;
 
 /// <summary>
-/// A page as the game has it: a process of its own, which gets one turn after the other. The game never waits for it, decides alone what
-/// becomes of its answers, and ends it when one doesn't come in time or when it takes too much memory.
+/// The game's end of the connection to a page, which runs in a process of its own. The game sends one turn at a time
+/// and never blocks on the response. The process is killed if a response takes too long or if it uses too much memory.
 /// </summary>
 internal sealed class PageProcess : IDisposable
 {
     private const long MaxMemory = 600 * 1024 * 1024;
 
-    /// <summary>Milliseconds between two looks at it.</summary>
+    /// <summary>Time between two checks of the process, in milliseconds.</summary>
     private const int CheckInterval = 100;
 
-    /// <summary>So many looks may be taken during a turn: a machine that sleeps meanwhile is no fault of the page.</summary>
+    /// <summary>
+    /// Timeout of a turn. It is counted in checks, so that it doesn't expire while the machine is asleep.
+    /// </summary>
     private const int TurnTimeoutChecks = 50;
 
-    /// <summary>The same for its first turn, which reads the files too.</summary>
+    /// <summary>Timeout of the first turn, in checks. It is longer because the page loads its files.</summary>
     private const int FirstTurnTimeoutChecks = 100;
 
-    /// <summary>The same for a process that has no page yet, and so many more for a page that works and that a busy machine hardly lets work.</summary>
+    /// <summary>
+    /// Timeout of a process that has no page yet, in checks. On a busy machine, a page that has had little processor
+    /// time gets up to this much extra time.
+    /// </summary>
     private const int MaxTimeoutChecks = 600;
 
-    /// <summary>The processor time that a page has had in any case before it is given up.</summary>
+    /// <summary>A page that isn't asleep times out only after it has used this much processor time.</summary>
     private static readonly TimeSpan MinProcessorTime = TimeSpan.FromSeconds(4);
 
-    private static PageProcess? ready;
+    /// <summary>A process that was started in advance and has no page yet.</summary>
+    private static PageProcess? prepared;
 
     private readonly BlockingCollection<PageTurn> turns = [];
-    private readonly CancellationTokenSource end = new();
+    private readonly CancellationTokenSource cancellation = new();
     private readonly Lock processLock = new();
-    private readonly Timer watch;
+    private readonly Timer checkTimer;
     private PageSounds? sounds;
     private Action<PageResponse, SKImage?>? onResponse;
-    private Process? program;
+    private Process? process;
     private int checksLeft = MaxTimeoutChecks;
     private int idleChecks;
     private TimeSpan? initialProcessorTime;
@@ -44,29 +50,37 @@ internal sealed class PageProcess : IDisposable
 
     private PageProcess()
     {
-        watch = new(_ => CheckProcess(), null, CheckInterval, CheckInterval);
+        checkTimer = new(_ => CheckProcess(), null, CheckInterval, CheckInterval);
         new Thread(ProcessTurns) { IsBackground = true, Name = "Page" }.Start();
     }
 
-    /// <summary>Whether an answer is still to come; at first that of the page's loading.</summary>
+    /// <summary>Whether a turn is running, including the first one, in which the page loads.</summary>
     public bool IsBusy { get; private set; }
 
-    /// <summary>Whether the answer lies ready for the main thread.</summary>
+    /// <summary>Whether the response has arrived and waits for the main thread.</summary>
     public bool HasAnswered { get; private set; }
 
     public Mixer Mixer => sounds!.Mixer;
 
-    /// <summary>A page is wanted soon: its process starts, and ends by itself if none comes.</summary>
-    public static void Prepare() => ready = ready?.ResetTimeout(MaxTimeoutChecks) == true ? ready : new();
+    /// <summary>Starts a process in advance. It ends by itself if no page is loaded within a minute.</summary>
+    public static void Prepare() => prepared = prepared?.ResetTimeout(MaxTimeoutChecks) == true ? prepared : new();
 
-    /// <param name="answer">Gets what comes of each turn, with the new picture if there is one, on the main thread.</param>
-    public static PageProcess Start(PageAddress address, int width, int height, Action<PageResponse, SKImage?> answer)
+    /// <param name="onResponse">
+    /// Called on the main thread with each response, and with the new picture if the page has changed.
+    /// </param>
+    public static PageProcess Start(
+        PageAddress address,
+        int width,
+        int height,
+        Action<PageResponse, SKImage?> onResponse
+    )
     {
         Prepare();
-        var page = ready!;
-        ready = null;
-        (page.sounds, page.onResponse) = (new(address), answer);
-        page.Do(new(0, [], [], new(address, width, height)));
+        var page = prepared!;
+        prepared = null;
+        page.sounds = new(address);
+        page.onResponse = onResponse;
+        page.Do(new() { StartInfo = new(address, width, height) });
         return page;
     }
 
@@ -74,8 +88,9 @@ internal sealed class PageProcess : IDisposable
     {
         if (ResetTimeout(turn.StartInfo != null ? FirstTurnTimeoutChecks : TurnTimeoutChecks))
         {
-            (IsBusy, HasAnswered) = (true, false);
-            turns.Add(turn with { Silent = sounds!.TakeEndedVoices() });
+            IsBusy = true;
+            HasAnswered = false;
+            turns.Add(turn with { EndedVoices = sounds!.TakeEndedVoices() });
         }
     }
 
@@ -90,15 +105,15 @@ internal sealed class PageProcess : IDisposable
         try
         {
             using var picture = SharedPicture.Create();
-            var started = Process.Start(PageWorker.Start(picture))!;
-            using var to = started.StandardInput.BaseStream;
-            using var from = started.StandardOutput.BaseStream;
+            var started = Process.Start(PageWorker.CreateStartInfo(picture))!;
+            using var output = started.StandardInput.BaseStream;
+            using var input = started.StandardOutput.BaseStream;
 
-            // What it says there when it dies is of no use to anybody.
+            // The runtime's message about a crash isn't needed: pages report their errors in responses.
             started.StandardError.Close();
             lock (processLock)
             {
-                program = started;
+                process = started;
                 if (hasEnded)
                 {
                     Kill();
@@ -106,16 +121,17 @@ internal sealed class PageProcess : IDisposable
             }
 
             PageProtocol.WarmUp();
-            foreach (var turn in turns.GetConsumingEnumerable(end.Token))
+            foreach (var turn in turns.GetConsumingEnumerable(cancellation.Token))
             {
-                PageProtocol.Send(to, turn, PageJsonContext.Default.PageTurn);
-                var given = PageProtocol.Receive(from, PageJsonContext.Default.PageResponse);
-                for (; given.IsUnderWay; given = PageProtocol.Receive(from, PageJsonContext.Default.PageResponse))
+                PageProtocol.Send(output, turn, PageJsonContext.Default.PageTurn);
+                var response = PageProtocol.Receive(input, PageJsonContext.Default.PageResponse);
+                while (response.IsInterim)
                 {
-                    Post(given, null);
+                    Post(response, null);
+                    response = PageProtocol.Receive(input, PageJsonContext.Default.PageResponse);
                 }
 
-                Take(given, picture);
+                HandleResponse(response, picture);
             }
         }
         catch (Exception exception)
@@ -124,14 +140,14 @@ internal sealed class PageProcess : IDisposable
         }
     }
 
-    private void Take(PageResponse given, SharedPicture picture)
+    private void HandleResponse(PageResponse response, SharedPicture picture)
     {
         lock (processLock)
         {
             checksLeft = int.MaxValue;
         }
 
-        foreach (var (level, line) in given.Lines)
+        foreach (var (level, line) in response.Lines)
         {
             if (level == LogLevel.Info)
             {
@@ -143,11 +159,11 @@ internal sealed class PageProcess : IDisposable
             }
         }
 
-        sounds!.ApplyCommands(given.Sounds);
-        Post(given, given.Width == 0 ? null : picture.Read(given.Width, given.Height));
+        sounds!.ApplyCommands(response.Sounds);
+        Post(response, response.Width == 0 ? null : picture.Read(response.Width, response.Height));
     }
 
-    private void Post(PageResponse given, SKImage? picture)
+    private void Post(PageResponse response, SKImage? picture)
     {
         if (Stage.Current == null)
         {
@@ -157,18 +173,20 @@ internal sealed class PageProcess : IDisposable
 
         Frame.Post(() =>
         {
-            IsBusy &= given.IsUnderWay;
-            onResponse?.Invoke(given, picture);
+            IsBusy &= response.IsInterim;
+            onResponse?.Invoke(response, picture);
         });
-        HasAnswered = !given.IsUnderWay;
+        HasAnswered = !response.IsInterim;
     }
 
-    /// <returns>Whether it is still there to use the time.</returns>
-    private bool ResetTimeout(int timeout)
+    /// <returns>Whether the process is still running.</returns>
+    private bool ResetTimeout(int checks)
     {
         lock (processLock)
         {
-            (checksLeft, idleChecks, initialProcessorTime) = (timeout, 0, null);
+            checksLeft = checks;
+            idleChecks = 0;
+            initialProcessorTime = null;
             return !hasEnded;
         }
     }
@@ -182,46 +200,46 @@ internal sealed class PageProcess : IDisposable
                 return;
             }
 
-            var (memory, work, isAsleep) = Measure();
-            initialProcessorTime ??= work;
-            idleChecks += isAsleep && work == lastProcessorTime ? 1 : 0;
-            lastProcessorTime = work;
+            var (memory, processorTime, isAsleep) = Measure();
+            initialProcessorTime ??= processorTime;
+            idleChecks += isAsleep && processorTime == lastProcessorTime ? 1 : 0;
+            lastProcessorTime = processorTime;
             if (
                 --checksLeft < 0
                 && (
                     onResponse == null
-                    || work - initialProcessorTime >= MinProcessorTime
+                    || processorTime - initialProcessorTime >= MinProcessorTime
                     || idleChecks >= TurnTimeoutChecks
                     || checksLeft < -MaxTimeoutChecks
                 )
             )
             {
-                End("The page doesn't come back");
+                End("The page doesn't respond");
             }
             else if (memory > MaxMemory)
             {
-                End("The page takes too much memory");
+                End("The page uses too much memory");
             }
-            else if ((onResponse == null || checksLeft > MaxTimeoutChecks) && program?.HasExited == true)
+            else if ((onResponse == null || checksLeft > MaxTimeoutChecks) && process?.HasExited == true)
             {
-                // Who waits for an answer hears of it by himself, after all that the page has still said.
-                End("The page's process has ended");
+                // During a turn, ProcessTurns notices the end itself, after it has read the page's last messages.
+                End("The page's process has exited");
             }
         }
     }
 
-    /// <summary>Who waits for a processor on a busy machine doesn't sleep: the system calls him running, or ready.</summary>
-    private (long Memory, TimeSpan Work, bool IsAsleep) Measure()
+    /// <summary>Threads that wait for a processor on a busy machine don't count as asleep.</summary>
+    private (long Memory, TimeSpan ProcessorTime, bool IsAsleep) Measure()
     {
         try
         {
-            program?.Refresh();
-            return program == null
+            process?.Refresh();
+            return process == null
                 ? default
                 : (
-                    program.WorkingSet64,
-                    program.TotalProcessorTime,
-                    !program
+                    process.WorkingSet64,
+                    process.TotalProcessorTime,
+                    !process
                         .Threads.Cast<ProcessThread>()
                         .Any(static thread =>
                             thread.ThreadState
@@ -233,12 +251,12 @@ internal sealed class PageProcess : IDisposable
         catch (Exception exception)
             when (exception is InvalidOperationException or IOException or System.ComponentModel.Win32Exception)
         {
-            // It has just ended, of which its thread hears.
+            // The process has just exited. ProcessTurns or the next check handles that.
             return default;
         }
     }
 
-    /// <param name="reason">None when the game itself wants it to end.</param>
+    /// <param name="reason">The error to report to the game, or null if the game itself ends the page.</param>
     private void End(string? reason)
     {
         lock (processLock)
@@ -249,20 +267,20 @@ internal sealed class PageProcess : IDisposable
             }
 
             hasEnded = true;
-            watch.Dispose();
-            end.Cancel();
+            checkTimer.Dispose();
+            cancellation.Cancel();
             Kill();
         }
 
         if (reason != null)
         {
-            Post(new(0, 0, -1, [], [], [], new(reason, IsTerminated: true)), null);
+            Post(new() { Failure = new(reason, IsTerminated: true) }, null);
         }
     }
 
     private void Kill()
     {
-        program?.Kill();
-        program?.Dispose();
+        process?.Kill();
+        process?.Dispose();
     }
 }

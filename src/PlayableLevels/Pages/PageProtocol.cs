@@ -4,49 +4,67 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace PlayableLevel.Pages;
 
-/// <summary>How the game and the process of a page talk: each turn has its answer.</summary>
+/// <summary>
+/// Messages between the game and the process of a page. The game sends a turn, and the page answers with a response.
+/// </summary>
 internal static class PageProtocol
 {
-    /// <summary>More than all that a page may tell in one answer.</summary>
+    /// <summary>Larger than any response within the limits for messages, sounds and log lines.</summary>
     private const int MaxMessageBytes = 8 * 1024 * 1024;
 
-    public static void Send<T>(Stream to, T message, JsonTypeInfo<T> kind)
+    public static void Send<T>(Stream output, T message, JsonTypeInfo<T> type)
     {
-        var bytes = JsonSerializer.SerializeToUtf8Bytes(message, kind);
+        var bytes = JsonSerializer.SerializeToUtf8Bytes(message, type);
         Span<byte> length = stackalloc byte[sizeof(int)];
         BinaryPrimitives.WriteInt32LittleEndian(length, bytes.Length);
-        to.Write(length);
-        to.Write(bytes);
-        to.Flush();
+        output.Write(length);
+        output.Write(bytes);
+        output.Flush();
     }
 
-    /// <exception cref="IOException">The other side has ended, or sends what is no message.</exception>
-    public static T Receive<T>(Stream from, JsonTypeInfo<T> kind)
+    /// <exception cref="IOException">The other process has ended or sent an invalid message.</exception>
+    public static T Receive<T>(Stream input, JsonTypeInfo<T> type)
     {
-        Span<byte> length = stackalloc byte[sizeof(int)];
-        from.ReadExactly(length);
-        if (BinaryPrimitives.ReadInt32LittleEndian(length) is not (> 0 and <= MaxMessageBytes) and var wrong)
+        Span<byte> prefix = stackalloc byte[sizeof(int)];
+        input.ReadExactly(prefix);
+        var length = BinaryPrimitives.ReadInt32LittleEndian(prefix);
+        if (length is not (> 0 and <= MaxMessageBytes))
         {
-            throw new IOException($"A message can't have {wrong} bytes");
+            throw new IOException($"Invalid message length: {length} bytes");
         }
 
-        var bytes = new byte[BinaryPrimitives.ReadInt32LittleEndian(length)];
-        from.ReadExactly(bytes);
-        return JsonSerializer.Deserialize(bytes, kind) ?? throw new IOException("A message is empty");
+        var bytes = new byte[length];
+        input.ReadExactly(bytes);
+        return JsonSerializer.Deserialize(bytes, type) ?? throw new IOException("Empty message");
     }
 
-    /// <summary>Says one of each to itself: the first takes long, and the page shouldn't wait for it.</summary>
+    /// <summary>
+    /// Sends one message of each type to itself. The first use of the serializer is slow, and the page shouldn't wait
+    /// for it.
+    /// </summary>
     public static void WarmUp()
     {
         using var echo = new MemoryStream();
         Send(
             echo,
-            new(0, [new("", 0, 0)], [""], new(new("", "", ""), 0, 0)) { Silent = [0] },
+            new()
+            {
+                Events = [new("", 0, 0)],
+                Scripts = [""],
+                StartInfo = new(new("", "", ""), 0, 0),
+                EndedVoices = [0],
+            },
             PageJsonContext.Default.PageTurn
         );
         Send(
             echo,
-            new(0, 0, 0, [""], [new(0, "", 0, false)], [new(LogLevel.Info, "")], new("", false)),
+            new()
+            {
+                Messages = [""],
+                Sounds = [new(0, "", 0, false)],
+                Lines = [new(LogLevel.Info, "")],
+                Failure = new("", false),
+            },
             PageJsonContext.Default.PageResponse
         );
         echo.Position = 0;
@@ -55,53 +73,77 @@ internal static class PageProtocol
     }
 }
 
-/// <summary>One turn of a page. In the first it only begins.</summary>
-/// <param name="Milliseconds">The page's own time.</param>
-/// <param name="Scripts">What the game wants to have run first.</param>
-internal sealed record PageTurn(
-    double Milliseconds,
-    PageEvent[] Events,
-    string[] Scripts,
-    PageStartInfo? StartInfo = null
-)
+/// <summary>One step of a page: it handles events and runs the callbacks that are due.</summary>
+internal sealed record PageTurn
 {
-    /// <summary>The voices that have ended.</summary>
-    public int[] Silent { get; init; } = [];
+    /// <summary>The page's own clock. It stops while the window is hidden.</summary>
+    public double Milliseconds { get; init; }
+
+    public PageEvent[] Events { get; init; } = [];
+
+    /// <summary>Scripts of the game that run in the page before the events.</summary>
+    public string[] Scripts { get; init; } = [];
+
+    /// <summary>The voices that have ended since the last turn.</summary>
+    public int[] EndedVoices { get; init; } = [];
+
+    /// <summary>The page to load. Only set in the first turn, which does nothing else.</summary>
+    public PageStartInfo? StartInfo { get; init; }
 }
 
-/// <summary>The page that a process is to play, and the size of its view.</summary>
+/// <summary>A page and the size of its view in pixels.</summary>
 internal sealed record PageStartInfo(PageAddress Address, int Width, int Height);
 
-/// <summary>Something that the page hears of, such as a press.</summary>
-internal sealed record PageEvent(string Type, float X, float Y, bool IsPressed = false);
-
-/// <summary>What came of a turn.</summary>
-/// <param name="Width">Of the new picture, as is its height; 0 when the page looks as before.</param>
-/// <param name="Next">Milliseconds until the page wants its next turn: 0 for the next frame, -1 while nothing happens.</param>
-internal sealed record PageResponse(
-    int Width,
-    int Height,
-    double Next,
-    string[] Messages,
-    PageSoundCommand[] Sounds,
-    PageLogLine[] Lines,
-    PageFailure? End
-)
+/// <summary>A DOM event, such as "pointerdown".</summary>
+internal sealed record PageEvent(string Type, float X, float Y, bool IsPressed = false)
 {
-    /// <summary>Brings a message ahead of the turn's answer, which may never come.</summary>
-    public bool IsUnderWay { get; init; }
+    /// <summary>The player pressed Escape.</summary>
+    public static readonly PageEvent Escape = new("keydown", 0, 0);
 }
 
-/// <summary>What a voice of the page is to do.</summary>
-/// <param name="File">What it begins to play; none when only its volume changes.</param>
-/// <param name="Volume">Ends it below 0.</param>
+/// <summary>The result of a turn.</summary>
+internal sealed record PageResponse
+{
+    /// <summary>Width of the new picture in pixels, or 0 if the page looks the same as before.</summary>
+    public int Width { get; init; }
+
+    public int Height { get; init; }
+
+    /// <summary>
+    /// Milliseconds until the page needs its next turn: 0 for the next frame, -1 if it waits for events.
+    /// </summary>
+    public double Next { get; init; } = -1;
+
+    public string[] Messages { get; init; } = [];
+
+    public PageSoundCommand[] Sounds { get; init; } = [];
+
+    public PageLogLine[] Lines { get; init; } = [];
+
+    /// <summary>Why the page has ended; null while it is running.</summary>
+    public PageFailure? Failure { get; init; }
+
+    /// <summary>
+    /// Whether this response only delivers messages while the turn is still running. The turn's own response may never
+    /// come.
+    /// </summary>
+    public bool IsInterim { get; init; }
+
+    /// <summary>Whether the page handled the Escape key itself and wants to stay open.</summary>
+    public bool HandlesEscape { get; init; }
+}
+
+/// <summary>Starts, changes or stops a voice of the page.</summary>
+/// <param name="File">The sound file to start, or null to change the volume of a playing voice.</param>
+/// <param name="Volume">From 0 to 1. A negative value stops the voice.</param>
 internal sealed record PageSoundCommand(int Voice, string? File, float Volume, bool Loops);
 
-/// <summary>A line for the log.</summary>
 internal sealed record PageLogLine(LogLevel Level, string Text);
 
-/// <summary>Why there is no more to come of a page.</summary>
-/// <param name="IsTerminated">Whether it was ended or took its process down, and isn't just in error.</param>
+/// <summary>The reason why a page has ended.</summary>
+/// <param name="IsTerminated">
+/// Whether the page was terminated, for example because it used too much memory. False for an error in its files.
+/// </param>
 internal sealed record PageFailure(string Message, bool IsTerminated);
 
 [JsonSourceGenerationOptions(NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals)]

@@ -8,10 +8,10 @@ using SkiaSharp;
 
 namespace PlayableLevel.Pages;
 
-/// <summary>The scripts of one page while they run, with the canvas that they draw on.</summary>
+/// <summary>Runs the scripts of one page, which draw on a canvas.</summary>
 internal sealed class PageScript
 {
-    /// <summary>So much a page can tell the game in one turn, which reads it in its own frame.</summary>
+    /// <summary>The game processes all messages of a turn in a single frame, so a page may not send many.</summary>
     private const int MaxMessagesPerTurn = 10;
     private const int MaxSoundsPerTurn = 100;
     private const int MaxTextLength = 2000;
@@ -20,12 +20,12 @@ internal sealed class PageScript
     private readonly Engine engine;
     private readonly CanvasBinding binding;
     private readonly CanvasElement canvas;
-    private readonly List<PageSoundCommand> sounds = [];
-    private readonly HashSet<int> playing = [];
+    private readonly List<PageSoundCommand> soundCommands = [];
+    private readonly HashSet<int> playingVoices = [];
     private int lastVoice;
-    private int messages;
-    private JsValue turn = JsValue.Undefined;
-    private JsValue next = JsValue.Undefined;
+    private int messageCount;
+    private JsValue runTurn = JsValue.Undefined;
+    private JsValue getNextTurn = JsValue.Undefined;
 
     public PageScript(PageAddress address, int width, int height)
     {
@@ -41,13 +41,18 @@ internal sealed class PageScript
         engine.Global.Set("innerHeight", height);
     }
 
-    /// <summary>The page has a message for the game.</summary>
+    /// <summary>Raised when the page sends a message to the game.</summary>
     public event Action<string>? MessageSent;
 
-    /// <summary>Runs a few lines that nobody sees: the first page takes four times as long without.</summary>
+    /// <summary>Whether the page handled the Escape key in the last turn and wants to stay open.</summary>
+    public bool HandlesEscape { get; private set; }
+
+    /// <summary>
+    /// Runs a short script on an invisible canvas. Without that, the first page takes four times as long to load.
+    /// </summary>
     public static void WarmUp()
     {
-        const string Lines = """
+        const string Script = """
             const pen = document.getElementById("").getContext("2d");
             const draw = async now => {
                 Object.assign(pen, { fillStyle: "#fff", font: "700 40px Dosis", textAlign: "center", shadowBlur: 9, shadowColor: "rgba(0, 0, 0, 0.3)" });
@@ -71,18 +76,23 @@ internal sealed class PageScript
             """;
         var page = new PageScript(new("", "", ""), 64, 64);
         page.SetUpPage([""]);
-        page.engine.Execute(Lines);
+        page.engine.Execute(Script);
         page.Turn(1, []);
         page.Turn(9, []);
     }
 
-    /// <summary>What its voices are to do since then.</summary>
-    public PageSoundCommand[] TakeSounds() => Take(sounds);
+    /// <summary>Returns the sound commands since the last call.</summary>
+    public PageSoundCommand[] TakeSounds()
+    {
+        PageSoundCommand[] taken = [.. soundCommands];
+        soundCommands.Clear();
+        return taken;
+    }
 
-    /// <summary>The canvas as it looks now; none when it looks as before.</summary>
+    /// <summary>The canvas as it looks now, or null if it hasn't changed since the last call.</summary>
     public SKImage? TakePicture() => canvas.Surface.GetSnapshot();
 
-    /// <summary>Runs the page's scripts from the first to the last.</summary>
+    /// <summary>Runs the page's scripts in their order.</summary>
     public void Load()
     {
         var (scripts, canvases) = address.Read();
@@ -93,44 +103,40 @@ internal sealed class PageScript
         }
     }
 
-    /// <summary>Gives the page its turn.</summary>
-    /// <param name="milliseconds">The page's own time.</param>
-    /// <returns>Milliseconds until it wants the next one: 0 for the next frame, -1 while nothing happens.</returns>
+    /// <summary>Raises events and runs the timers and animation frames that are due.</summary>
+    /// <param name="milliseconds">The page's own clock.</param>
+    /// <returns>Milliseconds until the next turn: 0 for the next frame, -1 if the page waits for events.</returns>
     public double Turn(double milliseconds, IReadOnlyList<PageEvent> events)
     {
-        messages = 0;
-        var received = events
-            .Select(happening =>
-                (JsValue)new JsArray(engine, [happening.Type, happening.X, happening.Y, happening.IsPressed])
-            )
-            .ToArray();
-        engine.Call(turn, [milliseconds, new JsArray(engine, received)]);
+        messageCount = 0;
+        var eventArray = new JsArray(
+            engine,
+            [
+                .. events.Select(raised =>
+                    (JsValue)new JsArray(engine, [raised.Type, raised.X, raised.Y, raised.IsPressed])
+                ),
+            ]
+        );
+        HandlesEscape = TypeConverter.ToBoolean(engine.Call(runTurn, [milliseconds, eventArray]));
         engine.Advanced.ProcessTasks();
-        return TypeConverter.ToNumber(engine.Call(next, []));
+        return TypeConverter.ToNumber(engine.Call(getNextTurn, []));
     }
 
-    /// <summary>Runs a line of the game's in the page.</summary>
+    /// <summary>Runs a script of the game in the page.</summary>
     public void Evaluate(string script) => engine.Execute(script, "the game");
 
-    /// <summary>These voices are heard no more.</summary>
-    public void MarkVoicesEnded(IEnumerable<int> voices) => playing.ExceptWith(voices);
+    public void MarkVoicesEnded(IEnumerable<int> voices) => playingVoices.ExceptWith(voices);
 
-    private static T[] Take<T>(List<T> received)
-    {
-        T[] taken = [.. received];
-        received.Clear();
-        return taken;
-    }
-
-    /// <summary>Puts around the page what it expects to find.</summary>
+    /// <summary>Defines the browser's global objects, such as "window" and "document".</summary>
     private void SetUpPage(List<string> canvases)
     {
-        using var text = new StreamReader(
-            typeof(PageScript).Assembly.GetManifestResourceStream("Surroundings.js")!,
+        using var script = new StreamReader(
+            typeof(PageScript).Assembly.GetManifestResourceStream("BrowserApi.js")!,
             Encoding.UTF8
         );
-        var page = engine.Call(engine.Evaluate(text.ReadToEnd()), [CreateHostObject(canvases)]).AsArray();
-        (turn, next) = (page[0], page[1]);
+        var functions = engine.Call(engine.Evaluate(script.ReadToEnd()), [CreateHostObject(canvases)]).AsArray();
+        runTurn = functions[0];
+        getNextTurn = functions[1];
     }
 
     private ObjectInstance CreateHostObject(List<string> canvases)
@@ -144,50 +150,50 @@ internal sealed class PageScript
         Add("path", values => binding.CreatePath($"{values[0]}"));
         Add("picture", values => address.Find($"{values[0]}") is { } path ? binding.CreatePicture(path) : JsValue.Null);
         Add("play", values => Play($"{values[0]}", (float)Number(values, 1), TypeConverter.ToBoolean(values[2])));
-        Add("turn", values => Change((int)Number(values, 0), (float)Number(values, 1)));
-        Add("sounds", values => playing.Contains((int)Number(values, 0)));
-        Add("log", values => Report((LogLevel)Number(values, 0), $"{values[1]}"));
-        Add("tell", values => Report($"{values[0]}"));
+        Add("setVolume", values => SetVolume((int)Number(values, 0), (float)Number(values, 1)));
+        Add("isPlaying", values => playingVoices.Contains((int)Number(values, 0)));
+        Add("log", values => WriteLog((LogLevel)Number(values, 0), $"{values[1]}"));
+        Add("send", values => Send($"{values[0]}"));
         return host;
 
         void Add(string name, Func<JsValue[], JsValue> call) =>
             host.Set(name, new ClrFunction(engine, name, (_, values) => call(values)));
-        static double Number(JsValue[] values, int place) => TypeConverter.ToNumber(values[place]);
+        static double Number(JsValue[] values, int index) => TypeConverter.ToNumber(values[index]);
     }
 
-    /// <summary>Begins a sound file of the page's.</summary>
-    /// <returns>The number of its voice; 0 for none.</returns>
+    /// <summary>Starts a sound file of the page.</summary>
+    /// <returns>The number of the new voice, or 0 if the sound can't be played.</returns>
     private int Play(string file, float volume, bool loops)
     {
-        if (sounds.Count == MaxSoundsPerTurn || file.Length > MaxTextLength || address.Find(file) == null)
+        if (soundCommands.Count == MaxSoundsPerTurn || file.Length > MaxTextLength || address.Find(file) == null)
         {
             return 0;
         }
 
-        playing.Add(++lastVoice);
-        sounds.Add(new(lastVoice, file, volume, loops));
+        playingVoices.Add(++lastVoice);
+        soundCommands.Add(new(lastVoice, file, volume, loops));
         return lastVoice;
     }
 
-    /// <summary>Changes the volume of a voice, or ends it with one below 0.</summary>
-    private JsValue Change(int voice, float volume)
+    /// <summary>Changes the volume of a voice. A negative volume stops it.</summary>
+    private JsValue SetVolume(int voice, float volume)
     {
-        if (playing.Contains(voice) && sounds.Count < MaxSoundsPerTurn)
+        if (playingVoices.Contains(voice) && soundCommands.Count < MaxSoundsPerTurn)
         {
-            sounds.Add(new(voice, null, volume, false));
+            soundCommands.Add(new(voice, null, volume, false));
         }
 
         if (volume < 0)
         {
-            playing.Remove(voice);
+            playingVoices.Remove(voice);
         }
 
         return JsValue.Undefined;
     }
 
-    private JsValue Report(string message)
+    private JsValue Send(string message)
     {
-        if (message.Length <= MaxTextLength && ++messages <= MaxMessagesPerTurn)
+        if (message.Length <= MaxTextLength && ++messageCount <= MaxMessagesPerTurn)
         {
             MessageSent?.Invoke(message);
         }
@@ -195,7 +201,7 @@ internal sealed class PageScript
         return JsValue.Undefined;
     }
 
-    private static JsValue Report(LogLevel level, string line)
+    private static JsValue WriteLog(LogLevel level, string line)
     {
         line = $"[PlayableLevel] Page: {line}";
         if (level == LogLevel.Info)

@@ -1,9 +1,9 @@
 namespace PlayableLevel.Pages;
 
-/// <summary>What a page plays: sound files of its folder, on a mixer of its own.</summary>
+/// <summary>Plays the sound files of a page on a separate mixer.</summary>
 internal sealed class PageSounds : IDisposable
 {
-    /// <summary>At a time. More are only noise, and work for the mixer.</summary>
+    /// <summary>Max number of sounds at the same time.</summary>
     private const int MaxVoices = 32;
 
     private readonly PageAddress address;
@@ -19,15 +19,15 @@ internal sealed class PageSounds : IDisposable
 
     public Mixer Mixer { get; } = new();
 
-    /// <summary>Does what the page wants. A page that has ended wants nothing any more.</summary>
-    public void ApplyCommands(IEnumerable<PageSoundCommand> requests)
+    /// <summary>Does nothing after <see cref="Dispose"/>.</summary>
+    public void ApplyCommands(IEnumerable<PageSoundCommand> commands)
     {
         lock (clips)
         {
-            foreach (var (number, file, requested, loops) in isDisposed ? [] : requests)
+            foreach (var (number, file, requestedVolume, loops) in isDisposed ? [] : commands)
             {
-                // What is no number would spoil all that plays beside it.
-                var volume = float.IsFinite(requested) ? Math.Min(requested, 1) : 0;
+                // Mixing a NaN or infinite value would silence or distort all other sounds.
+                var volume = float.IsFinite(requestedVolume) ? Math.Min(requestedVolume, 1) : 0;
                 if (file != null)
                 {
                     voices[number] =
@@ -47,18 +47,18 @@ internal sealed class PageSounds : IDisposable
         }
     }
 
-    /// <summary>The voices that have ended since this was asked last.</summary>
+    /// <summary>Returns the voices that have ended since the last call.</summary>
     public int[] TakeEndedVoices()
     {
-        int[] silent =
+        int[] ended =
         [
             .. voices.Where(static voice => voice.Value?.IsPlaying != true).Select(static voice => voice.Key),
         ];
-        Array.ForEach(silent, number => voices.Remove(number));
-        return silent;
+        Array.ForEach(ended, number => voices.Remove(number));
+        return ended;
     }
 
-    /// <summary>Lets go of the files too: the page's folder may be deleted.</summary>
+    /// <summary>Stops all sounds and closes their files, so that the page's folder can be deleted.</summary>
     public void Dispose()
     {
         SoundDevice.Remove(Mixer);

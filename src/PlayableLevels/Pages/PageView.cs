@@ -5,16 +5,17 @@ using Vex.SystemBack;
 namespace PlayableLevel.Pages;
 
 /// <summary>
-/// Plays a page of this machine: an index.html of well-formed XML with its scripts in files of their own and one canvas, which fills the
-/// view. Hidden until it is shown, it runs all the same. All events come from the frame after <see cref="Load"/> on.
+/// Displays a local page. Its index.html must be well-formed XML with external scripts and a single canvas, which fills
+/// the view. The page also runs before it is shown. Events are raised from the frame after <see cref="Load"/> on.
 /// </summary>
 public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel, IUpdated
 {
-    private const int Loaded = 200;
+    /// <summary>The HTTP status of a successful load.</summary>
+    private const int LoadedStatus = 200;
     private const int LoadErrorCode = -1;
 
-    /// <summary>Seconds that a page has for what the player did before he wanted to leave.</summary>
-    private const float MaxCloseDelay = 0.5f;
+    /// <summary>Seconds that the page has to handle earlier events and the Escape key before the view closes.</summary>
+    private const float MaxCloseDelay = 1;
 
     private readonly List<PageEvent> pendingEvents = [];
     private readonly List<string> scripts = [];
@@ -24,23 +25,27 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
     private PageProcess? process;
     private SKImage? picture;
     private Routine? scheduledFrame;
+    private Routine? delayedClose;
     private Vector2 pointer;
     private long loadFrame;
-    private long lastAnswerFrame;
-    private double clock;
-    private double time;
-    private double due;
+    private long lastResponseFrame;
+    private double lastFrameTime;
+    private double pageTime;
+    private double nextTurnTime;
     private bool isPressed;
     private bool isHidden;
     private bool hasFinished;
     private bool isClosing;
+    private bool hasHandledEscape;
 
-    /// <summary>Makes each frame wait for the page's picture, so that a game whose clock is turned by hand never runs ahead of it.</summary>
+    /// <summary>Whether each frame waits for the page's response. Tests with a manual clock need this.</summary>
     public static bool IsSynchronous { get; set; }
 
     public event Action? PageStarted;
 
-    /// <summary>The scripts have run and the page has drawn for the first time.</summary>
+    /// <summary>
+    /// Raised with an HTTP status when the scripts have run and the page has drawn for the first time.
+    /// </summary>
     public event Action<int>? PageFinished;
 
     public event Action<PageMessage>? MessageReceived;
@@ -49,25 +54,30 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
 
     public event Action<string>? ProcessTerminated;
 
-    /// <summary>Asks whether the view may close, since the player wants it to.</summary>
+    /// <summary>Raised when the player closes the view. Returns whether it may close.</summary>
     public event Func<bool>? ShouldClose;
 
-    /// <summary>Never gets to its page, so that waiting for one can be tried.</summary>
+    /// <summary>Whether loading never completes, to test the loading screen.</summary>
     public bool NeverLoads { get; init; }
 
     public SKColor Background { get; init; } = SKColors.White;
 
-    /// <summary>Shown in the view's place until the page is.</summary>
+    /// <summary>Shown until the page is shown.</summary>
     public SceneObject? LoadingScreen { get; init; }
 
     public bool IsShown { get; private set; }
 
-    /// <summary>A page has one turn in a frame of the screen, however quick it is.</summary>
+    /// <summary>Whether the page has something to do. It gets at most one turn per frame.</summary>
     private bool NeedsTurn =>
-        Frame.Count > lastAnswerFrame && (pendingEvents.Count > 0 || scripts.Count > 0 || (due >= 0 && time >= due));
+        Frame.Count > lastResponseFrame
+        && (pendingEvents.Count > 0 || scripts.Count > 0 || (nextTurnTime >= 0 && pageTime >= nextTurnTime));
 
-    /// <exception cref="UriFormatException">It is no address of a file.</exception>
-    public void Load(string url) => (address, loadFrame) = (PageAddress.Parse(url), Frame.Count);
+    /// <exception cref="UriFormatException">The URL doesn't refer to a file.</exception>
+    public void Load(string url)
+    {
+        address = PageAddress.Parse(url);
+        loadFrame = Frame.Count;
+    }
 
     public void Show()
     {
@@ -76,19 +86,24 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
         OnChanged();
     }
 
+    /// <summary>Runs a script in the page, in its next turn.</summary>
     public void Evaluate(string script) => scripts.Add(script);
 
-    /// <summary>The player wants to leave, by a key or a button. What he has just pressed in the page counts first.</summary>
+    /// <summary>
+    /// Closes the view on behalf of the player. The page can stay open by handling the Escape key, but a second request
+    /// always closes it.
+    /// </summary>
     public void RequestClose()
     {
-        if (isClosing || !IsShown)
+        if (isClosing || hasHandledEscape || !IsShown)
         {
             Close();
             return;
         }
 
         isClosing = true;
-        Run(async token =>
+        pendingEvents.Add(PageEvent.Escape);
+        delayedClose = Run(async token =>
         {
             await Frame.Delay(MaxCloseDelay, Time.Unscaled, token);
             Close();
@@ -98,6 +113,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
     public void OnPointerDown(PointerEvent press)
     {
         isPressed = true;
+        hasHandledEscape = false;
         SendPointerEvent("pointerdown", press.Position);
     }
 
@@ -157,14 +173,14 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
 
         if (process == null)
         {
-            clock = Clock.Frame;
+            lastFrameTime = Clock.Frame;
             var (width, height) = PageSize();
-            process = PageProcess.Start(address, width, height, Take);
+            process = PageProcess.Start(address, width, height, HandleResponse);
             PageStarted?.Invoke();
         }
 
-        time += isHidden ? 0 : 1000 * (Clock.Frame - clock);
-        clock = Clock.Frame;
+        pageTime += isHidden ? 0 : 1000 * (Clock.Frame - lastFrameTime);
+        lastFrameTime = Clock.Frame;
         if (isClosing && !process.IsBusy && pendingEvents.Count == 0)
         {
             Close();
@@ -174,15 +190,22 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
         SendPointerMove();
         if (!process.IsBusy && !isHidden && NeedsTurn)
         {
-            process.Do(new(time, [.. pendingEvents], [.. scripts]));
+            process.Do(
+                new()
+                {
+                    Milliseconds = pageTime,
+                    Events = [.. pendingEvents],
+                    Scripts = [.. scripts],
+                }
+            );
             pendingEvents.Clear();
             scripts.Clear();
-            due = -1;
+            nextTurnTime = -1;
         }
 
         if (IsSynchronous)
         {
-            WaitForPicture();
+            WaitForResponse();
         }
     }
 
@@ -197,18 +220,18 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
         picture = null;
     }
 
-    private void Take(PageResponse answer, SKImage? next)
+    private void HandleResponse(PageResponse response, SKImage? newPicture)
     {
         if (!IsActiveAndEnabled)
         {
-            next?.Dispose();
+            newPicture?.Dispose();
             return;
         }
 
-        messages.AddRange(answer.Messages);
-        if (answer.IsUnderWay)
+        messages.AddRange(response.Messages);
+        if (response.IsInterim)
         {
-            // Nobody hears of a page before it is there.
+            // Messages sent while the page loads are delivered after PageFinished.
             if (hasFinished)
             {
                 DeliverMessages();
@@ -217,37 +240,44 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
             return;
         }
 
-        if (next != null)
+        if (response.HandlesEscape)
+        {
+            delayedClose?.Stop();
+            isClosing = false;
+            hasHandledEscape = true;
+        }
+
+        if (newPicture != null)
         {
             picture?.Dispose();
-            picture = next;
+            picture = newPicture;
             OnChanged();
         }
 
-        if (answer.End is { } end)
+        if (response.Failure is { } failure)
         {
             process!.Dispose();
             address = null;
             DeliverMessages();
-            if (end.IsTerminated)
+            if (failure.IsTerminated)
             {
-                ProcessTerminated?.Invoke(end.Message);
+                ProcessTerminated?.Invoke(failure.Message);
             }
             else
             {
-                LoadingFailed?.Invoke(LoadErrorCode, end.Message);
+                LoadingFailed?.Invoke(LoadErrorCode, failure.Message);
             }
 
             return;
         }
 
-        lastAnswerFrame = Frame.Count;
-        due = answer.Next < 0 ? -1 : time + answer.Next;
-        ScheduleFrame(pendingEvents.Count > 0 || scripts.Count > 0 ? 0 : answer.Next);
-        if (!hasFinished && next != null)
+        lastResponseFrame = Frame.Count;
+        nextTurnTime = response.Next < 0 ? -1 : pageTime + response.Next;
+        ScheduleFrame(pendingEvents.Count > 0 || scripts.Count > 0 ? 0 : response.Next);
+        if (!hasFinished && newPicture != null)
         {
             hasFinished = true;
-            PageFinished?.Invoke(Loaded);
+            PageFinished?.Invoke(LoadedStatus);
         }
 
         DeliverMessages();
@@ -271,7 +301,9 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
         }
     }
 
-    /// <summary>A game at rest has no frames of its own, so one is asked for: the next that the page wants.</summary>
+    /// <summary>
+    /// Makes sure that there is a frame when the page needs its next turn: an idle game renders none.
+    /// </summary>
     private void ScheduleFrame(double milliseconds)
     {
         scheduledFrame?.Stop();
@@ -283,11 +315,11 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
                 : null;
     }
 
-    private void WaitForPicture()
+    private void WaitForResponse()
     {
-        const int Longest = 10;
-        var since = Stopwatch.StartNew();
-        while (process!.IsBusy && !process.HasAnswered && since.Elapsed.TotalSeconds < Longest)
+        const int MaxSeconds = 10;
+        var watch = Stopwatch.StartNew();
+        while (process!.IsBusy && !process.HasAnswered && watch.Elapsed.TotalSeconds < MaxSeconds)
         {
             Thread.Sleep(0);
         }
@@ -298,11 +330,11 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
         base.OnChanged();
         if (IsAttached && IsShown && picture != null && Object.Stage is { } stage)
         {
+            // The page covers everything below it, so that needn't be drawn.
             stage.MinVisibleOrder = Object.Get<Group>()?.Order ?? 0;
         }
     }
 
-    /// <summary>Tells the page where the pointer went.</summary>
     private void SendPointerMove()
     {
         var position = Object.Stage!.Pointer.Position;
@@ -312,24 +344,23 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
         }
     }
 
-    private void Release(string name, Vector2 position)
+    private void Release(string eventType, Vector2 position)
     {
         if (isPressed)
         {
             isPressed = false;
-            SendPointerEvent(name, position);
+            SendPointerEvent(eventType, position);
         }
     }
 
-    private void SendPointerEvent(string name, Vector2 position)
+    private void SendPointerEvent(string eventType, Vector2 position)
     {
         pointer = position;
-        var (box, size) = (Box.CanvasRect, PageSize());
-        var (x, y) = (
-            (position.X - box.Left) / box.Width * size.Width,
-            (position.Y - box.Top) / box.Height * size.Height
-        );
-        pendingEvents.Add(new(name, x, y, isPressed));
+        var box = Box.CanvasRect;
+        var (width, height) = PageSize();
+        var x = (position.X - box.Left) / box.Width * width;
+        var y = (position.Y - box.Top) / box.Height * height;
+        pendingEvents.Add(new(eventType, x, y, isPressed));
     }
 
     private void Resize()
@@ -351,10 +382,12 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerCancel
         }
     }
 
+    /// <summary>Size of the page in pixels. In very large windows, its picture is scaled up.</summary>
     private (int Width, int Height) PageSize()
     {
-        var (size, scale) = (Box.ActualSize, Object.Stage!.PixelScale);
-        scale = Math.Min(scale, MathF.Sqrt(SharedPicture.MaxPixels / (size.X * size.Y)));
+        var size = Box.ActualSize;
+        var maxScale = MathF.Sqrt(SharedPicture.MaxPixels / (size.X * size.Y));
+        var scale = Math.Min(Object.Stage!.PixelScale, maxScale);
         return ((int)MathF.Round(size.X * scale), (int)MathF.Round(size.Y * scale));
     }
 }

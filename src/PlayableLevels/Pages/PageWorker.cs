@@ -5,20 +5,22 @@ using Jint.Runtime;
 
 namespace PlayableLevel.Pages;
 
-/// <summary>The process of a page: the game's own program, started with an argument. It has no window, no sound and nothing of the player's.</summary>
+/// <summary>
+/// The process that runs a mini-game's page. It is the game's own program, started with a special argument, without a
+/// window or sound.
+/// </summary>
 public static class PageWorker
 {
     private const string Argument = "--page";
     private const int StackSize = 16 * 1024 * 1024;
 
-    /// <summary>In the answer to one turn.</summary>
+    /// <summary>Max log lines per response.</summary>
     private const int MaxLogLines = 100;
 
-    /// <summary>Of a line, or of the reason of an end. A page can write as much into both as it likes.</summary>
+    /// <summary>Max length of a log line or error message. Pages could make both as long as they like.</summary>
     private const int MaxTextLength = 2000;
 
-    /// <summary>How the game starts it.</summary>
-    internal static ProcessStartInfo Start(SharedPicture picture) =>
+    internal static ProcessStartInfo CreateStartInfo(SharedPicture picture) =>
         new(Desktop.LaunchCommand[0], [.. Desktop.LaunchCommand.Skip(1), Argument, picture.Name])
         {
             RedirectStandardInput = true,
@@ -28,18 +30,18 @@ public static class PageWorker
 
             Environment =
             {
-                // The engine of the scripts begins by reading every time zone, which takes longer than all the rest. Pages live by the world's time.
+                // Pages use UTC. Without this, the script engine reads every time zone, which dominates its startup.
                 ["TZDIR"] = "/dev/null",
 
-                // Who is ended leaves behind the files by which a debugger would have found him.
+                // A killed process would leave behind the files through which debuggers connect.
                 ["DOTNET_EnableDiagnostics"] = "0",
             },
         };
 
-    /// <summary>Plays a page, and never comes back, if that is what the program was started for.</summary>
+    /// <summary>Runs a page and doesn't return, if the program was started for that. Otherwise does nothing.</summary>
     public static void RunIfRequested(string[] arguments)
     {
-        // A link can stand behind other words, and comes from anybody.
+        // Accept no further arguments: other programs can start the game with a link of any content.
         if (arguments is not [Argument, var name])
         {
             return;
@@ -48,40 +50,44 @@ public static class PageWorker
         Log.WritesToConsole = false;
         try
         {
-            var (picture, turns) = (SharedPicture.Open(name), new BlockingCollection<PageTurn>());
-            new Thread(() => Play(turns, picture), StackSize).Start();
-            for (var game = Console.OpenStandardInput(); ; )
+            var picture = SharedPicture.Open(name);
+            var turns = new BlockingCollection<PageTurn>();
+            new Thread(() => ProcessTurns(turns, picture), StackSize).Start();
+            var input = Console.OpenStandardInput();
+            while (true)
             {
-                turns.Add(PageProtocol.Receive(game, PageJsonContext.Default.PageTurn));
+                turns.Add(PageProtocol.Receive(input, PageJsonContext.Default.PageTurn));
             }
         }
         catch (IOException)
         {
-            // The game has ended, and so does this at once, whatever the page is doing.
+            // The game has ended. End this process immediately, whatever the page is doing.
             Process.GetCurrentProcess().Kill();
         }
     }
 
-    private static void Play(BlockingCollection<PageTurn> turns, SharedPicture picture)
+    private static void ProcessTurns(BlockingCollection<PageTurn> turns, SharedPicture picture)
     {
-        var (game, lines) = (Console.OpenStandardOutput(), new List<PageLogLine>());
-        Log.LineWritten += (level, line) => lines.AddRange(lines.Count < MaxLogLines ? [new(level, Cut(line))] : []);
+        var output = Console.OpenStandardOutput();
+        var lines = new List<PageLogLine>();
+        Log.LineWritten += (level, line) =>
+            lines.AddRange(lines.Count < MaxLogLines ? [new(level, line.Truncate(MaxTextLength))] : []);
         PageProtocol.WarmUp();
         PageScript.WarmUp();
         PageScript? page = null;
         foreach (var turn in turns.GetConsumingEnumerable())
         {
-            PageResponse answer;
+            PageResponse response;
             try
             {
                 var next = 0.0;
-                if (turn.StartInfo is { } beginning)
+                if (turn.StartInfo is { } start)
                 {
-                    page = new(beginning.Address, beginning.Width, beginning.Height);
+                    page = new(start.Address, start.Width, start.Height);
                     page.MessageSent += message =>
                         PageProtocol.Send(
-                            game,
-                            new(0, 0, -1, [message], [], [], null) { IsUnderWay = true },
+                            output,
+                            new() { Messages = [message], IsInterim = true },
                             PageJsonContext.Default.PageResponse
                         );
                     page.Load();
@@ -92,38 +98,41 @@ public static class PageWorker
                 }
 
                 var size = page!.TakePicture() is { } image ? picture.Write(image) : default;
-                answer = new(size.Width, size.Height, next, [], page.TakeSounds(), [.. lines], null);
+                response = new()
+                {
+                    Width = size.Width,
+                    Height = size.Height,
+                    Next = next,
+                    Sounds = page.TakeSounds(),
+                    Lines = [.. lines],
+                    HandlesEscape = page.HandlesEscape,
+                };
             }
             catch (Exception exception)
             {
-                var isItsFault =
+                var isPageError =
                     exception
                     is JavaScriptException
                         or ScriptPreparationException
                         or IOException
                         or System.Xml.XmlException
                         or UnauthorizedAccessException;
-                answer = new(
-                    0,
-                    0,
-                    -1,
-                    [],
-                    [],
-                    [.. lines],
-                    new(Cut(isItsFault ? exception.Message : exception.WithStackTrace()), IsTerminated: !isItsFault)
-                );
+                var message = isPageError ? exception.Message : exception.WithStackTrace();
+                response = new()
+                {
+                    Lines = [.. lines],
+                    Failure = new(message.Truncate(MaxTextLength), IsTerminated: !isPageError),
+                };
             }
 
             lines.Clear();
-            PageProtocol.Send(game, answer, PageJsonContext.Default.PageResponse);
+            PageProtocol.Send(output, response, PageJsonContext.Default.PageResponse);
         }
     }
 
-    private static string Cut(string text) => text.Length > MaxTextLength ? text[..MaxTextLength] : text;
-
     private static double Turn(PageScript page, PageTurn turn)
     {
-        page.MarkVoicesEnded(turn.Silent);
+        page.MarkVoicesEnded(turn.EndedVoices);
         foreach (var script in turn.Scripts)
         {
             try

@@ -3,16 +3,16 @@ using SkiaSharp;
 
 namespace PlayableLevel.Pages;
 
-/// <summary>What a page looks like, in memory that its process and the game share.</summary>
+/// <summary>The picture of a page, in memory that is shared between the page's process and the game.</summary>
 internal sealed class SharedPicture : IDisposable
 {
-    /// <summary>What a page draws at most; in a larger window its picture is stretched.</summary>
+    /// <summary>Max size of a picture. In larger windows it is scaled up.</summary>
     public const int MaxPixels = 2_600_000;
 
     private const int Size = MaxPixels * sizeof(int);
 
-    /// <summary>Where Linux has files that no disk ever sees.</summary>
-    private const string Memory = "/dev/shm";
+    /// <summary>The folder for shared memory on Linux. It doesn't exist on other systems.</summary>
+    private const string SharedMemoryFolder = "/dev/shm";
 
     private const string Prefix = "lexora-";
 
@@ -34,18 +34,20 @@ internal sealed class SharedPicture : IDisposable
         view = file.CreateViewAccessor(0, Size);
     }
 
-    /// <summary>By which the page's process finds it.</summary>
+    /// <summary>The name by which the page's process opens it.</summary>
     public string Name => Path.GetFileName(path)[Prefix.Length..];
 
     private nint Pixels => view.SafeMemoryMappedViewHandle.DangerousGetHandle();
 
-    /// <summary>Makes room for a picture, on the disk where the memory for such files is full or locked.</summary>
-    /// <exception cref="IOException">There is no room.</exception>
-    public static SharedPicture Create(string memory = Memory)
+    /// <summary>
+    /// Allocates memory for a picture. Uses a temporary file if shared memory is full or unavailable.
+    /// </summary>
+    /// <exception cref="IOException">The disk is full as well.</exception>
+    public static SharedPicture Create(string folder = SharedMemoryFolder)
     {
         try
         {
-            return CreateIn(memory);
+            return CreateIn(folder);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -53,14 +55,22 @@ internal sealed class SharedPicture : IDisposable
         }
     }
 
-    /// <summary>Opens what the game has made. Then the file's name goes, so that nothing is left when both are killed. Windows does so by itself.</summary>
-    /// <exception cref="IOException">The game has made none of this name, or has ended.</exception>
+    /// <summary>
+    /// Opens a picture that the game has created, and deletes the name of its file, so that no file remains if both
+    /// processes are killed. Windows deletes it by itself.
+    /// </summary>
+    /// <exception cref="IOException">There is no picture of this name, or the game has ended.</exception>
     public static SharedPicture Open(string name)
     {
         var id = Guid.TryParseExact(name, "N", out var parsed)
             ? parsed
-            : throw new FileNotFoundException("No picture is called that");
-        var path = File.Exists(GetPath(id, Memory)) ? GetPath(id, Memory) : GetPath(id, Path.GetTempPath());
+            : throw new FileNotFoundException("Invalid name of a shared picture");
+        var path = GetPath(id, SharedMemoryFolder);
+        if (!File.Exists(path))
+        {
+            path = GetPath(id, Path.GetTempPath());
+        }
+
         var opened = new SharedPicture(
             new(path, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite | FileShare.Delete)
         );
@@ -72,20 +82,20 @@ internal sealed class SharedPicture : IDisposable
         return opened;
     }
 
-    /// <returns>The size in which it is kept: a larger one is made smaller.</returns>
+    /// <returns>The stored size. Images above <see cref="MaxPixels"/> are scaled down.</returns>
     public SKSizeI Write(SKImage image)
     {
         var scale = Math.Min(1, MathF.Sqrt((float)MaxPixels / image.Width / image.Height));
         var info = CreateImageInfo(Math.Max(1, (int)(image.Width * scale)), Math.Max(1, (int)(image.Height * scale)));
-        using var room = new SKPixmap(info, Pixels);
-        return image.ScalePixels(room, new SKSamplingOptions(SKFilterMode.Linear)) ? info.Size : SKSizeI.Empty;
+        using var target = new SKPixmap(info, Pixels);
+        return image.ScalePixels(target, new SKSamplingOptions(SKFilterMode.Linear)) ? info.Size : SKSizeI.Empty;
     }
 
-    /// <exception cref="IOException">There is no picture of this size.</exception>
+    /// <exception cref="IOException">The size is invalid.</exception>
     public SKImage Read(int width, int height) =>
         width > 0 && height > 0 && (long)width * height <= MaxPixels
             ? SKImage.FromPixelCopy(CreateImageInfo(width, height), Pixels)
-            : throw new IOException($"A picture can't have {width} x {height} pixels");
+            : throw new IOException($"Invalid picture size: {width} x {height} pixels");
 
     public void Dispose()
     {
@@ -93,7 +103,10 @@ internal sealed class SharedPicture : IDisposable
         file.Dispose();
     }
 
-    /// <summary>The room is taken at once: who touches a part that the system can't give would be ended.</summary>
+    /// <summary>
+    /// Allocates the whole file immediately. Otherwise the system kills the process when it writes to a part for which
+    /// there is no space left.
+    /// </summary>
     private static SharedPicture CreateIn(string folder)
     {
         var options = new FileStreamOptions

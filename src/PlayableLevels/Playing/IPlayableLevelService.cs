@@ -1,19 +1,19 @@
 namespace PlayableLevel.Infrastructure.Services;
 
-/// <summary>Plays one level at a time: a page that is loaded, then shown, and ends with a result.</summary>
+/// <summary>Plays one mini-game at a time. Its page is loaded, then shown, and ends with a result.</summary>
 public interface IPlayableLevelService
 {
     /// <summary>Whether a level is loaded or being loaded.</summary>
     bool IsActive { get; }
 
-    /// <param name="relativePath">Of an index page that is shipped with the game.</param>
+    /// <param name="relativePath">Path of an index.html that is shipped with the game.</param>
     void LoadFromStreamingAssets(
         string relativePath,
         PlayableLevelCallbacks? callbacks,
         PlayableLevelWebViewSettings? settings = null
     );
 
-    /// <param name="path">Of an index page, as it is or from the player's data folder on.</param>
+    /// <param name="path">Path of an index.html, absolute or relative to the player's data folder.</param>
     void LoadFromPersistentDataPath(
         string path,
         PlayableLevelCallbacks? callbacks,
@@ -24,11 +24,13 @@ public interface IPlayableLevelService
 
     void ApplyPreferences(PlayableLevelPreferences preferences);
 
-    /// <summary>Ends the level as left.</summary>
+    /// <summary>
+    /// Ends the level with the result <see cref="PlayableLevelResult.Exit"/>, unless the player has won.
+    /// </summary>
     void Close();
 }
 
-/// <summary>A page on its way from its loading to its result.</summary>
+/// <summary>The page of one level, from loading to its result.</summary>
 public interface IPlayableLevelWebView
 {
     event Action? LoadStarted;
@@ -37,7 +39,9 @@ public interface IPlayableLevelWebView
 
     event Action<PlayableLevelLoadFailure>? LoadFailed;
 
-    /// <summary>The player has won. The page goes on for a moment, and whatever ends it, the result is a success.</summary>
+    /// <summary>
+    /// Raised when the player has won. The page continues, but the result is a success from then on, however it ends.
+    /// </summary>
     event Action? Won;
 
     event Action<PlayableLevelResult>? Finished;
@@ -49,7 +53,7 @@ public interface IPlayableLevelWebView
     void RequestExit();
 }
 
-/// <summary>Makes views whose page is loading already.</summary>
+/// <summary>Creates web views and starts loading their pages.</summary>
 public interface IPlayableLevelWebViewFactory
 {
     IPlayableLevelWebView CreateFromStreamingAssets(string relativePath, PlayableLevelWebViewSettings? settings);

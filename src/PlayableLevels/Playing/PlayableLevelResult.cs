@@ -1,6 +1,6 @@
 namespace Emberwick.PlayableLevel;
 
-/// <summary>How a level ended. Pages send these names.</summary>
+/// <summary>The result of a level. Pages send these names.</summary>
 public enum PlayableLevelResult
 {
     Success,
@@ -8,6 +8,8 @@ public enum PlayableLevelResult
     Exit,
 }
 
-/// <summary>Why a page couldn't be played.</summary>
-/// <param name="WasContentProcessTerminated">Whether the page was ended, and not in error itself.</param>
+/// <summary>The reason why a page couldn't be loaded or was terminated.</summary>
+/// <param name="WasContentProcessTerminated">
+/// Whether the page was terminated, for example because it stopped responding. False for an error in its files.
+/// </param>
 public readonly record struct PlayableLevelLoadFailure(int ErrorCode, string Message, bool WasContentProcessTerminated);

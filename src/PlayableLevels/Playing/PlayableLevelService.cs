@@ -1,6 +1,6 @@
 namespace PlayableLevel.Feature.Services;
 
-/// <summary>Plays one level at a time, and tells whoever began it what becomes of it.</summary>
+/// <summary>Plays one mini-game at a time and reports its progress to the callbacks.</summary>
 public sealed class PlayableLevelService(IPlayableLevelWebViewFactory webViewFactory) : IPlayableLevelService
 {
     private readonly IPlayableLevelWebViewFactory _webViewFactory = webViewFactory;
@@ -52,7 +52,7 @@ public sealed class PlayableLevelService(IPlayableLevelWebViewFactory webViewFac
         }
         catch (Exception exception)
         {
-            Log.Exception(exception, "[PlayableLevel] The page can't be made");
+            Log.Exception(exception, "[PlayableLevel] The web view can't be created");
             FailLater(exception.Message).Forget();
             return;
         }
@@ -64,7 +64,9 @@ public sealed class PlayableLevelService(IPlayableLevelWebViewFactory webViewFac
         _activeWebView.Finished += OnFinished;
     }
 
-    /// <summary>Who began the level isn't ready for its end before the next frame.</summary>
+    /// <summary>
+    /// Reports the failure in the next frame, because callers don't expect callbacks while the load call runs.
+    /// </summary>
     private async Task FailLater(string message)
     {
         isFailing = true;
@@ -100,7 +102,8 @@ public sealed class PlayableLevelService(IPlayableLevelWebViewFactory webViewFac
         }
 
         var callbacks = _callbacks;
-        (_activeWebView, _callbacks) = (null, null);
+        _activeWebView = null;
+        _callbacks = null;
         callbacks?.OnFinished?.Invoke(result);
     }
 }

@@ -2,14 +2,14 @@ using SkiaSharp;
 
 namespace PlayableLevel.Infrastructure.Services;
 
-/// <summary>What a page may do of what the player has switched on or off.</summary>
+/// <summary>The player's settings that a page has to respect.</summary>
 public readonly record struct PlayableLevelPreferences(bool MusicEnabled, bool SoundEnabled, bool VibrationEnabled)
 {
     public static readonly PlayableLevelPreferences AllEnabled = new(true, true, true);
 }
 
-/// <summary>How a page is shown.</summary>
-/// <param name="frame">In pixels of the window; the whole window without one.</param>
+/// <summary>Display options and start parameters of a page.</summary>
+/// <param name="frame">Position and size in window pixels, or null for the whole window.</param>
 public sealed class PlayableLevelWebViewSettings(
     SKRect? frame = null,
     SKColorF? backgroundColor = null,
@@ -31,7 +31,7 @@ public sealed class PlayableLevelWebViewSettings(
     public string? Language => language;
 }
 
-/// <summary>What the player of a level is told. Each may be left out.</summary>
+/// <summary>Notifications about a level. All of them are optional.</summary>
 public sealed class PlayableLevelCallbacks
 {
     public Action? OnLoadStarted { get; set; }
@@ -40,7 +40,9 @@ public sealed class PlayableLevelCallbacks
 
     public Action<PlayableLevelLoadFailure>? OnLoadFailed { get; set; }
 
-    /// <summary>The player has won, which nothing can change any more. <see cref="OnFinished"/> is still to come.</summary>
+    /// <summary>
+    /// The player has won, and the result can't change any more. <see cref="OnFinished"/> follows when the page ends.
+    /// </summary>
     public Action? OnWon { get; set; }
 
     public Action<PlayableLevelResult>? OnFinished { get; set; }

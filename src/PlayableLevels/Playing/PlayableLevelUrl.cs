@@ -1,6 +1,8 @@
 namespace PlayableLevel.Feature.Services;
 
-/// <summary>Gives a page's address what the page has to know at its start: the language as a query, the switches behind the hash sign.</summary>
+/// <summary>
+/// Adds the start parameters to a page's URL: the language to the query, the player's settings to the fragment.
+/// </summary>
 public static class PlayableLevelUrl
 {
     private const string LanguageKey = "language";
@@ -16,8 +18,8 @@ public static class PlayableLevelUrl
             return url;
         }
 
-        var (rest, fragment) = Cut(url, '#');
-        var (page, query) = Cut(rest, '?');
+        var (rest, fragment) = SplitAtFirst(url, '#');
+        var (page, query) = SplitAtFirst(rest, '?');
         query = SetParameter(query, LanguageAliasKey, null);
         query = SetParameter(
             query,
@@ -33,7 +35,7 @@ public static class PlayableLevelUrl
         return page + (query.Length > 0 ? "?" + query : "") + (fragment.Length > 0 ? "#" + fragment : "");
     }
 
-    /// <summary>Puts a parameter at the end, in place of all of its name; none takes it away.</summary>
+    /// <summary>Replaces all parameters of this name with one at the end. Null removes them.</summary>
     private static string SetParameter(string parameters, string key, string? value)
     {
         var others = parameters
@@ -44,6 +46,6 @@ public static class PlayableLevelUrl
 
     private static string Flag(bool enabled) => enabled ? "1" : "0";
 
-    private static (string Before, string After) Cut(string text, char mark) =>
-        text.Split(mark, 2) is [var before, var after] ? (before, after) : (text, "");
+    private static (string Before, string After) SplitAtFirst(string text, char separator) =>
+        text.Split(separator, 2) is [var before, var after] ? (before, after) : (text, "");
 }

@@ -2,13 +2,13 @@ using PlayableLevel.Pages;
 
 namespace Emberwick.PlayableLevel;
 
-/// <summary>Makes of what happens to a page the four things that the player of a level wants to know.</summary>
+/// <summary>Converts the events and messages of a page into the events of a level.</summary>
 public sealed class PlayableLevelWebView : IPlayableLevelWebView
 {
     private const string PlayableLevelCompletePath = "playable_level_complete";
     private const string PlayableLevelResultArgKey = "playable_level_result";
 
-    /// <summary>The player has won, and the page has still something to show.</summary>
+    /// <summary>Sent by pages that continue after the player has won, for example with an animation.</summary>
     private const string PlayableLevelWonPath = "playable_level_won";
     private const int Terminated = -1;
 
@@ -50,7 +50,9 @@ public sealed class PlayableLevelWebView : IPlayableLevelWebView
         }
     }
 
-    /// <summary>Until the page has loaded, the newest of them wait.</summary>
+    /// <summary>
+    /// Sends the preferences to the page. While it loads, the latest ones are kept and sent afterwards.
+    /// </summary>
     public void ApplyPreferences(PlayableLevelPreferences preferences)
     {
         if (_finished || _webView.IsDestroyed)
@@ -146,13 +148,13 @@ public sealed class PlayableLevelWebView : IPlayableLevelWebView
     {
         var (music, sound, vibration) = preferences;
         _webView.Evaluate(
-            $"window.setPlayableSettings({{music:{Word(music)},sound:{Word(sound)},vibration:{Word(vibration)}}})"
+            $"window.setPlayableSettings({{music:{Format(music)},sound:{Format(sound)},vibration:{Format(vibration)}}})"
         );
 
-        static string Word(bool on) => on ? "true" : "false";
+        static string Format(bool value) => value ? "true" : "false";
     }
 
-    /// <summary>Whatever becomes of who is told, the level ends. What was won needs the page no more.</summary>
+    /// <summary>Ends the level even if a handler throws. After a win, the failure isn't reported.</summary>
     private void Fail(PlayableLevelLoadFailure failure)
     {
         try

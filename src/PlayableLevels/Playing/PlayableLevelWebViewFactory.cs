@@ -2,19 +2,19 @@ using PlayableLevel.Pages;
 
 namespace PlayableLevel.Feature.Services;
 
-/// <summary>Makes views over the whole window, above everything that has a lower order.</summary>
+/// <summary>Creates web views that fill the window, unless their settings specify a frame.</summary>
 public sealed class PlayableLevelWebViewFactory : IPlayableLevelWebViewFactory
 {
-    /// <summary>The view's order among the groups of the game.</summary>
+    /// <summary>The drawing order of the views. Groups with a lower order are covered.</summary>
     public int Order { get; init; } = 1;
 
-    /// <summary>Makes what is seen while a page loads. It is handed what leaves the page.</summary>
+    /// <summary>Creates the loading screen. Its parameter is the action that closes the page.</summary>
     public Func<Action, SceneObject>? CreateLoadingScreen { get; init; }
 
-    /// <summary>Whether no page ever ends its loading, so that this can be tried.</summary>
+    /// <summary>Whether loading never completes, to test the loading screen.</summary>
     public Func<bool> NeverLoads { get; init; } = static () => false;
 
-    /// <summary>A page is wanted soon.</summary>
+    /// <summary>Prepares a process for the next page, so that it loads faster.</summary>
     public static void WarmUp() => PageProcess.Prepare();
 
     public IPlayableLevelWebView CreateFromStreamingAssets(

@@ -205,6 +205,10 @@ public sealed class GameplayScreenTests : IDisposable
         var bars = new[] { stage.FindAll<TopUIView>().Single().Box, stage.FindAll<SafePaddingBottom>().Single().Box };
         Assert.All(bars, bar => Assert.False(bar.CanvasRect.IntersectsWith(board.CanvasRect)));
         Assert.All([.. bars, board], part => Assert.True(stage.VisibleRect.Contains(part.CanvasRect)));
+        if (bars[0].CanvasCenter.X == board.CanvasCenter.X)
+        {
+            Assert.Equal(board.CanvasRect.Width, bars[0].CanvasRect.Width, 1f);
+        }
     }
 
     [Fact]

@@ -89,6 +89,18 @@ public sealed class SettingsTests : IDisposable, IDesktop
     }
 
     [Fact]
+    public void First_arrow_key_in_the_pause_menu_selects_the_button_that_resumes()
+    {
+        var pause = game.Open(PopUpType.Pause);
+        game.Wait(0.5);
+        game.Screen.Stage.Pointer.Step(Vector2.UnitY);
+        game.Screen.Stage.Pointer.ClickSelected();
+        game.Wait(0.5);
+        Assert.False(pause.IsActiveAndEnabled);
+        Assert.Empty(copied);
+    }
+
+    [Fact]
     public void Support_knows_the_player_by_a_number_that_stays()
     {
         game.Open(PopUpType.Settings);

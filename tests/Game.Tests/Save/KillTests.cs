@@ -20,11 +20,7 @@ public sealed class KillTests : SaveTest
         var lastSaved = 0;
         for (var kills = Victim.Kills(4); kills > (lastSaved > 0 ? 0 : -12); kills--)
         {
-            using var victim = new Victim(
-                GetType(),
-                nameof(Killing_the_game_loses_no_saved_progress),
-                random.Next()
-            );
+            using var victim = new Victim(GetType(), nameof(Killing_the_game_loses_no_saved_progress), random.Next());
             var found = victim.ReadNumber(Started) ?? -1;
             Assert.InRange(found, lastSaved, lastSaved + 1);
             lastSaved = found;

@@ -54,7 +54,7 @@ public sealed class PlaythroughTests : IDisposable
     [Theory]
     [InlineData(8)]
     [InlineData(13)]
-    [InlineData(31)]
+    [InlineData(32)]
     public void Hints_alone_finish_a_colour_level_whatever_was_painted_before(int level)
     {
         using var game = new PlayedGame();

@@ -11,8 +11,8 @@ public sealed class ResumeTests : IDisposable
     [InlineData(7, "an ordinary level")]
     [InlineData(11, "a picture that has merged")]
     [InlineData(21, "a hard level")]
-    [InlineData(25, "glue")]
-    [InlineData(32, "glue and planks")]
+    [InlineData(17, "glue")]
+    [InlineData(31, "glue and planks")]
     [InlineData(20, "planks")]
     public void A_killed_game_comes_back_to_the_same_board(int level, string with)
     {

@@ -3,14 +3,14 @@ using Lexora.Gameplay.Models;
 
 namespace Lexora.LevelCompiler.Checking;
 
-/// <summary>Whether the goals of a day, from <c>DailyGoalsCollection.json</c>, fit a quarter of an hour wherever the player is.</summary>
+/// <summary>Checks that the daily goals in <c>DailyGoalsCollection.json</c> take about 15 minutes, whatever the player's level is.</summary>
 internal static class GoalRules
 {
-    /// <summary>Who has goals has won so many levels.</summary>
+    /// <summary>Daily goals are checked from this level on.</summary>
     private const int First = 10;
 
-    /// <summary>Nobody reads and moves a word in less time.</summary>
-    private const int SecondsAWord = 4;
+    /// <summary>The time that a player needs at least to read and move a word.</summary>
+    private const int SecondsPerWord = 4;
 
     private static readonly Dictionary<string, Func<Level, int>> Goals = new()
     {
@@ -18,19 +18,18 @@ internal static class GoalRules
         ["hardLevels"] = level => level.levelDifficulty == "hard" ? 1 : 0,
         ["categories"] = level => level.themeCount,
         ["pictures"] = level => level.GetPictureCategories().Count,
-        ["timeSeconds"] = level => SecondsAWord * level.GetWords().Count,
+        ["timeSeconds"] = level => SecondsPerWord * level.GetWords().Count,
     };
 
-    /// <summary>The days on which players have to play for too long, or get no more hints than they must use.</summary>
-    /// <param name="levels">The main game's, with those that come after the summit.</param>
-    public static IEnumerable<string> FindViolations(JsonElement settings, IReadOnlyList<Level> levels, int summit)
+    /// <summary>Finds days whose goals take too many levels, or cost as many hints as they give.</summary>
+    /// <param name="levels">The levels of the main game, with those that are downloaded later.</param>
+    /// <param name="lastShipped">The last level that is shipped.</param>
+    public static IEnumerable<string> FindViolations(JsonElement settings, IReadOnlyList<Level> levels, int lastShipped)
     {
         foreach (var day in settings.GetProperty("items").EnumerateArray())
         {
-            var (segment, name) = (
-                day.GetProperty("segmentId").GetString(),
-                $"day {day.GetProperty("day")} of the goals for players of kind {day.GetProperty("segmentId")}"
-            );
+            var segment = day.GetProperty("segmentId").GetString();
+            var name = $"day {day.GetProperty("day")} of the goals for segment {segment}";
             var max = segment switch
             {
                 "1" => 3,
@@ -41,7 +40,7 @@ internal static class GoalRules
             {
                 var target = Number(day, goal);
                 var late = Enumerable
-                    .Range(First, Math.Max(0, summit - First + 1))
+                    .Range(First, Math.Max(0, lastShipped - First + 1))
                     .Where(level => level + max - 1 <= levels.Count)
                     .FirstOrDefault(level => levels.Skip(level - 1).Take(max).Sum(worth) < target);
                 if (target > 0 && late > 0)
@@ -52,7 +51,7 @@ internal static class GoalRules
 
             if (Number(day, "useHints") >= Number(day.GetProperty("parsedRewards"), "hintReward"))
             {
-                yield return $"{name} costs as many hints as it brings";
+                yield return $"{name} costs as many hints as it gives";
             }
         }
     }

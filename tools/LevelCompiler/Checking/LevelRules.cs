@@ -5,25 +5,36 @@ using Lexora.LevelCompiler.Playing;
 
 namespace Lexora.LevelCompiler.Checking;
 
-/// <summary>What every shipped level must keep, checked on the record as the game reads and plays it.</summary>
+/// <summary>The rules for every shipped level. They are checked on the level record, as the game reads and plays it.</summary>
 public static class LevelRules
 {
-    /// <summary>The arrangement of the first attempt and those of the restarts, by the names that the game knows.</summary>
+    /// <summary>The names of the arrangements of the first attempt and of the restarts. The game expects these names.</summary>
     public static readonly IReadOnlyList<string> Attempts = ["init", "#1", "#2", "#3"];
 
-    /// <summary>Fewer than when a level is made: this is to find records that are broken, not arrangements that are unlucky.</summary>
+    /// <summary>Fewer plays than when a level is generated, because they only have to find broken records.</summary>
     private const int AdversarialPlays = 3;
 
-    /// <summary>Up to this level a good player makes every category.</summary>
-    private const int MadeUpTo = 30;
+    /// <summary>Up to this level, a good player has to complete every category.</summary>
+    private const int NoAutoCompletionUpTo = 30;
 
-    /// <summary>The drags with which the first level teaches the game: from cell to cell.</summary>
+    /// <summary>The three drags of the tutorial in the first level, from cell to cell.</summary>
     private static readonly (int From, int To)[] TutorialDrags = [(7, 11), (3, 7), (7, 15)];
 
-    /// <summary>Whoever knows the words and plans keeps a tenth of the moves.</summary>
-    public static int MinEnergyFor(int moves) => (int)Math.Ceiling(moves / 0.9);
+    /// <summary>How many wrong groups and wrong single words a color level forgives. Each painted word costs a move.</summary>
+    private const int WrongGroups = 2,
+        WrongWords = 2;
 
-    /// <summary>The rules that a level breaks.</summary>
+    /// <summary>
+    /// The fewest moves that a level may give. A good player has a tenth of them left. In color levels, where a player can't see the
+    /// end coming, they are enough for a few mistakes.
+    /// </summary>
+    /// <param name="moves">The moves that a good player needs.</param>
+    public static int GetMinEnergy(Level level, int moves) =>
+        level.type == "color"
+            ? moves + WrongGroups * level.GetGridDimensions().cols + WrongWords
+            : (int)Math.Ceiling(moves / 0.9);
+
+    /// <summary>Finds the rules that a level breaks.</summary>
     public static IEnumerable<string> FindViolations(Level level)
     {
         var words = level.GetWords();
@@ -89,7 +100,7 @@ public static class LevelRules
 
             if (icons.Exists(icon => visible.Contains(icon.Index)))
             {
-                yield return "the icon tiles wait hidden";
+                yield return "the icon tiles are hidden at first";
             }
 
             foreach (var rule in FindViolations(new LevelPlay(level, attempt), visible))
@@ -101,23 +112,23 @@ public static class LevelRules
             {
                 yield return "an arrangement can always be played to the end";
             }
-            else if (solution.AutoCompletedCount > (level.levelNumber <= MadeUpTo ? 0 : 1))
+            else if (solution.AutoCompletedCount > (level.levelNumber <= NoAutoCompletionUpTo ? 0 : 1))
             {
-                yield return "a good player makes the categories, and gets none as a gift";
+                yield return "a good player has to complete the categories";
             }
-            else if (level.energy < MinEnergyFor(solution.Moves))
+            else if (level.energy < GetMinEnergy(level, solution.Moves))
             {
                 yield return "there is energy for a good solution and some mistakes";
             }
         }
     }
 
-    /// <summary>What must hold for the main game as a whole: the game teaches on these levels.</summary>
+    /// <summary>Finds the rules that the first levels of the main game break. The game has tutorials on them.</summary>
     public static IEnumerable<string> FindTutorialViolations(IReadOnlyList<Level> levels)
     {
         if (!Attempts.Index().All(attempt => Teaches(new(levels[0], attempt.Index))))
         {
-            yield return "the first level teaches with three drags";
+            yield return "the first level can be solved with the three drags of the tutorial";
         }
 
         if (
@@ -132,7 +143,7 @@ public static class LevelRules
 
         var firsts = new (string Kind, int Number, Func<Level, bool> IsOne)[]
         {
-            ("colour", 8, level => level.type == "color"),
+            ("color", 8, level => level.type == "color"),
             ("hard", 10, level => level.levelDifficulty == "hard"),
             ("glue", 15, level => level.HasGluedGroups()),
             ("plank", 20, level => level.HasScrewdriverLayout()),
@@ -149,7 +160,7 @@ public static class LevelRules
     private static bool IsLong(string text) =>
         text.Split(' ', '-').Any(part => new StringInfo(part).LengthInTextElements > 9);
 
-    /// <summary>Whether each of the three drags completes one category, the second a picture.</summary>
+    /// <summary>Whether each of the three drags completes a category, and the second one a picture.</summary>
     private static bool Teaches(LevelPlay play) =>
         TutorialDrags
             .Index()
@@ -163,7 +174,7 @@ public static class LevelRules
         var glued = play.Groups.SelectMany(group => group.tiles).ToList();
         if (play.HasCompleteRow)
         {
-            yield return "no arrangement begins with a complete row";
+            yield return "no arrangement starts with a complete row";
         }
 
         if (

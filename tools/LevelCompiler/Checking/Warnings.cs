@@ -4,31 +4,34 @@ using Lexora.LevelCompiler.Words;
 
 namespace Lexora.LevelCompiler.Checking;
 
-/// <summary>What keeps no level from being played, but what somebody should look at.</summary>
+/// <summary>Finds words and levels that somebody should check, although the levels can be played.</summary>
 internal static class Warnings
 {
-    /// <summary>A shorter word stands in many others by chance.</summary>
+    /// <summary>Shorter words are part of many others by chance.</summary>
     private const int ShortestPart = 4;
 
-    /// <summary>So many letters in a row are what words have in common when their category is about letters.</summary>
+    /// <summary>If the words of a category have this many successive letters in common, the category is about letters.</summary>
     private const int Syllable = 3;
 
-    /// <summary>All that there is to say about a language.</summary>
-    /// <param name="folder">The folder of its words, which has the levels as they were dealt last.</param>
+    /// <summary>Finds all warnings about a language.</summary>
+    /// <param name="folder">The folder of its words, with the recorded levels.</param>
     public static IEnumerable<string> FindAll(Language language, IReadOnlyList<Pack> packs, string folder)
     {
-        var anew = GeneratedLevels.Changed(folder, packs.Select(pack => (pack.Collection, pack.Levels)));
+        var changed = GeneratedLevels.FindChanges(folder, packs.Select(pack => (pack.Collection, pack.Levels)));
         return
         [
             .. FindAll(language),
             .. packs.SelectMany(FindAll),
-            .. anew.Count == 0
+            .. changed.Count == 0
                 ? []
-                : new[] { $"{language.Code}/levels.dealt: warning: dealt anew: {string.Join(", ", anew)}" },
+                : new[]
+                {
+                    $"{language.Code}/levels.generated: warning: not recorded yet: {string.Join(", ", changed)}",
+                },
         ];
     }
 
-    /// <summary>The words that stand in another one of their row, which tells where both belong.</summary>
+    /// <summary>Finds words that are part of another one in the same row, which shows that they belong together.</summary>
     private static IEnumerable<string> FindAll(Language language) =>
         from category in language.Categories
         where !category.IsEmoji && !category.IsGap
@@ -41,24 +44,24 @@ internal static class Warnings
             && !category.IsLookedAt(longer)
         select $"{language.Code}/{category.Theme}.txt: warning: {category.Name} has {word.Text} and {longer.Text}";
 
-    /// <summary>The levels that may have another solution, or a row that nobody has meant: one of a theme may, or a word that has to be there.</summary>
+    /// <summary>Finds levels that may have a second solution, or words that form a category that isn't in the level.</summary>
     private static IEnumerable<string> FindAll(Pack pack)
     {
         var categories = pack.Language.Categories.ToDictionary(category => category.Name);
-        var chances = new AccidentalRows(pack.Language.Categories);
+        var accidentalRows = new AccidentalRows(pack.Language.Categories);
         foreach (var level in pack.Levels)
         {
             var rows = level
                 .GetUniqueCategories()
                 .ConvertAll(name => (categories[name], Words(level, categories[name])));
-            if (chances.In(rows) is { } chance)
+            if (accidentalRows.Find(rows) is { } accidental)
             {
-                yield return $"{pack.Name}: warning: in level {level.levelNumber} {string.Join(", ", chance.Words.Select(word => word.Word.Text))} also make up {chance.Category.Name}";
+                yield return $"{pack.Name}: warning: in level {level.levelNumber} {string.Join(", ", accidental.Words.Select(word => word.Word.Text))} also form {accidental.Category.Name}";
             }
 
-            if (AlternativeSolutions.FindAll(rows) is { } way)
+            if (AlternativeSolutions.FindAll(rows) is { } steps)
             {
-                yield return $"{pack.Name}: warning: level {level.levelNumber} may also have {string.Join(", ", way.Select(step => $"{step.Word.Text} in {step.Place.Name}"))}";
+                yield return $"{pack.Name}: warning: level {level.levelNumber} may also have {string.Join(", ", steps.Select(step => $"{step.Word.Text} in {step.Place.Name}"))}";
             }
         }
 

@@ -3,12 +3,12 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// Finds rows that nobody has meant: words of several categories of a level that also make up one which isn't there. Nearly every level has
-/// four words that could be called brown or round. What people see are the words that such a category itself has.
+/// Finds words of several rows of a level that together form another category, which isn't in the level. Nearly every level has four
+/// words that could be called brown or round, so only the words that such a category has itself count.
 /// </summary>
 internal sealed class AccidentalRows(IEnumerable<Category> categories)
 {
-    /// <summary>So many of its own words must be there, and others that also fit may complete them.</summary>
+    /// <summary>The category's own words that must be in the level. Others that also fit may complete the row.</summary>
     private const int MinOwnWords = LevelShape.Columns - 1;
 
     private readonly ILookup<string, Category> holders = categories
@@ -19,8 +19,8 @@ internal sealed class AccidentalRows(IEnumerable<Category> categories)
         )
         .ToLookup(holder => holder.root, holder => holder.category);
 
-    /// <summary>The category that a level has by chance, and the words that make it up with the categories they are meant for, or nothing.</summary>
-    public (Category Category, IReadOnlyList<(Word Word, Category Owner)> Words)? In(
+    /// <summary>Returns such a category with its words and their own categories, or null.</summary>
+    public (Category Category, IReadOnlyList<(Word Word, Category Owner)> Words)? Find(
         IReadOnlyList<(Category Category, IReadOnlyList<Word> Words)> level
     )
     {
@@ -34,7 +34,7 @@ internal sealed class AccidentalRows(IEnumerable<Category> categories)
             if (own >= MinOwnWords && level.All(part => part.Category != category))
             {
                 var rows = level
-                    .Select(part => part.Words.Where(category.Has).Select(word => (word, part.Category)).ToList())
+                    .Select(part => part.Words.Where(category.Claims).Select(word => (word, part.Category)).ToList())
                     .ToList();
                 if (
                     rows.Sum(row => row.Count) >= LevelShape.Columns

@@ -3,12 +3,12 @@ using Lexora.Gameplay.Models;
 
 namespace Lexora.LevelCompiler.Making;
 
-/// <summary>Lays the words of a level out, and puts glue and planks on them.</summary>
-/// <param name="entangled">Categories with a word that fits two of them: only who sees all their words can tell where it belongs.</param>
+/// <summary>Arranges the words of a level, and adds glue and planks.</summary>
+/// <param name="ambiguous">Categories with a word that fits two of them. Players can only tell where it belongs if they see all words of both.</param>
 internal sealed class ArrangementMaker(
     LevelShape shape,
     List<LevelCell> words,
-    IReadOnlySet<string> entangled,
+    IReadOnlySet<string> ambiguous,
     SeededRandom random
 )
 {
@@ -19,7 +19,7 @@ internal sealed class ArrangementMaker(
         [(0, 0), (0, 1)],
     ];
 
-    /// <summary>A column, and the four corners.</summary>
+    /// <summary>A column, and the four ways to arrange three words as a corner.</summary>
     private static readonly (int Column, int Row)[][] Threes =
     [
         [(0, 0), (0, 1), (0, 2)],
@@ -29,14 +29,14 @@ internal sealed class ArrangementMaker(
         [(0, 1), (1, 0), (1, 1)],
     ];
 
-    /// <summary>So many orders in which words could come up are compared.</summary>
+    /// <summary>The number of random orders of hidden words that are compared.</summary>
     private const int Orders = 10;
 
     private readonly int visibleCells = shape.Rows * Columns;
 
     /// <summary>
-    /// An arrangement with as many glued groups and boarded words as planned, or none when the words fell so that there can't
-    /// be. Whether it plays well only playing shows.
+    /// Makes a random arrangement with the planned glued groups and boarded words. Returns null if there is no room for them. Only
+    /// playing shows whether the arrangement can be solved.
     /// </summary>
     public Arrangement? Make()
     {
@@ -56,7 +56,7 @@ internal sealed class ArrangementMaker(
         }
         else if (shape.SwapsFromSolution > 0)
         {
-            Disturb(visible);
+            SwapWords(visible);
         }
         else
         {
@@ -69,9 +69,9 @@ internal sealed class ArrangementMaker(
     private string CategoryOf(int word) => words[word].GetCategoryText();
 
     /// <summary>
-    /// The icon tiles wait, and other words with them: of every category one at least stays on the board, so that what comes up
-    /// has to be read and put in its place. On easier levels they are words of few categories, and the others can be completed
-    /// at once. No category lacks a single word: one that is as right would complete it wrongly.
+    /// Chooses the words that are hidden at first: the icon tiles, and other words with them. Every category has at least one word on
+    /// the board, so that players have to read the words that appear. On easier levels the hidden words are of few categories, so that
+    /// the others can be completed at once. No category lacks just one word, because another word might seem to complete it.
     /// </summary>
     private List<int> HiddenWords()
     {
@@ -99,14 +99,14 @@ internal sealed class ArrangementMaker(
         );
         foreach (
             var category in free.Where(category => !hosts.Contains(category.Key))
-                .OrderBy(category => entangled.Contains(category.Key))
+                .OrderBy(category => ambiguous.Contains(category.Key))
         )
         {
             var left = shape.Pictures * Columns - hidden.Count;
             hidden.AddRange(category.Take(left == Columns - 1 ? left : Math.Min(left, 2)));
         }
 
-        // Where there are few others, more of the hosts' own wait.
+        // If there are too few others, hide more words of the categories with the icon tiles.
         hidden.AddRange(
             free.Where(category => hosts.Contains(category.Key))
                 .SelectMany(category => category.Skip(withHosts).Take(2 - withHosts))
@@ -119,11 +119,13 @@ internal sealed class ArrangementMaker(
                 random.Shuffle(hidden);
                 return hidden.ToList();
             })
-            .MinBy(order => SingleGaps(order, icons, hosts))!;
+            .MinBy(order => CountSingleGaps(order, icons, hosts))!;
     }
 
-    /// <summary>How many categories may lack a single word while pictures are found: with each comes its icon tile, and the next words for the rest of its row.</summary>
-    private int SingleGaps(List<int> hidden, List<int> icons, HashSet<string> hosts)
+    /// <summary>
+    /// Counts how often a category may lack just one word. Each completed picture reveals its icon tile and the next three hidden words.
+    /// </summary>
+    private int CountSingleGaps(List<int> hidden, List<int> icons, HashSet<string> hosts)
     {
         var waiting = hidden.Except(icons).Select(CategoryOf).ToList();
         return Enumerable
@@ -139,7 +141,7 @@ internal sealed class ArrangementMaker(
     private List<int> Indices(Func<LevelCell, bool> condition) =>
         [.. words.Index().Where(word => condition(word.Item)).Select(word => word.Index)];
 
-    /// <summary>Gives every word of a category one of the cells with the category's letter.</summary>
+    /// <summary>Places the words of each category on the cells with the category's letter.</summary>
     private List<int> LayOutTutorial(List<int> visible, string tutorial)
     {
         var letters = tutorial.Distinct().Order().ToList();
@@ -152,8 +154,8 @@ internal sealed class ArrangementMaker(
         return [.. tutorial.Select(letter => categories[letters.IndexOf(letter)].Dequeue())];
     }
 
-    /// <summary>Starts from the solution and swaps words of different rows.</summary>
-    private void Disturb(List<int> visible)
+    /// <summary>Swaps words of different rows, starting from the solution.</summary>
+    private void SwapWords(List<int> visible)
     {
         for (var swap = 0; swap < shape.SwapsFromSolution; swap++)
         {
@@ -173,9 +175,8 @@ internal sealed class ArrangementMaker(
     }
 
     /// <summary>
-    /// One group takes several rows, which must lie beside each other to solve it: a pair, a column of three, or a corner.
-    /// The others are pairs that lie in a row and belong together. With two groups across rows a level could be played into a
-    /// dead end.
+    /// Glues words together. The first group spans several rows: a pair, a column of three, or a corner. The others are pairs of the
+    /// same category in one row. With two groups across rows, players could get stuck.
     /// </summary>
     private List<List<int>>? Glue(List<int> cells)
     {
@@ -210,7 +211,7 @@ internal sealed class ArrangementMaker(
 
         string CategoryAt(int cell) => CategoryOf(cells[cell]);
 
-        // Words of one row belong together, those of different rows do not.
+        // Words in the same row must be of the same category, those in different rows of different ones.
         List<int>? AcrossRows(int cell)
         {
             var forms = shape.HasGlueOfThree ? Threes : Pair;
@@ -230,7 +231,7 @@ internal sealed class ArrangementMaker(
     }
 
     /// <summary>
-    /// Boards words of different categories in different rows, none of them glued; the screwdrivers sit on words of other
+    /// Boards up words of different categories in different rows. None of them is glued. The screwdrivers are on words of other
     /// categories.
     /// </summary>
     private List<(int Boarded, int Carrier)>? Board(List<int> cells, HashSet<int> glued)

@@ -1,231 +1,195 @@
 using Lexora.Gameplay.Domain;
+using Lexora.LevelCompiler.Checking;
 using Lexora.LevelCompiler.Words;
 
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// Chooses the categories and words of one level after another, so that all take their turn. Every level draws its own lots,
-/// so that a mended word leaves most other levels as they are.
+/// Chooses the categories and words of one level after another, so that all of them take turns. The random numbers of each level are
+/// independent of the other levels, so a corrected word leaves most of them unchanged.
 /// </summary>
-/// <param name="rest">Among so many levels in a row a category stands once.</param>
-/// <param name="known">Categories that the player has probably met elsewhere: in no level are they more than half of those it needn't have.</param>
-internal sealed class CategoryPicker(
+/// <param name="seed">Makes the levels of this collection differ from those of others.</param>
+/// <param name="rest">For how many levels a category rests.</param>
+/// <param name="known">
+/// Categories that players probably know from other levels. At most half of a level's categories are known, not counting required ones.
+/// </param>
+internal sealed partial class CategoryPicker(
     IReadOnlyList<Category> categories,
+    CategoryIndex index,
     int seed,
     Func<Category, int> rest,
     IReadOnlySet<string> known
 )
 {
-    /// <summary>When a row of emojis returns, so many are new, if it has as many to spare.</summary>
-    private const int NewEmojis = 2;
-
-    /// <summary>For so many levels the themes keep to the odd or the even ones.</summary>
-    private const int Season = 20;
-
-    /// <summary>Every so many levels have something to tell.</summary>
-    private const int FactInterval = 3;
-
-    /// <summary>Below this difficulty a level has the best-known words of its categories.</summary>
-    private const double WellKnownBelow = 1.1;
-
-    /// <summary>For so many it comes back only if others suit less.</summary>
-    private const int LongRest = 60;
-
-    /// <summary>So often other words are looked for.</summary>
-    private const int OtherWords = 20;
+    /// <summary>Related categories are at least this many levels apart, so that three levels are between them.</summary>
+    public const int RelatedDistance = 4;
 
     private const int MaxAttempts = 300;
 
-    /// <summary>What is dealt anew in place of something known has other ways to come about.</summary>
+    /// <summary>There are many ways to replace a part of a recorded level, so each one gets fewer attempts.</summary>
     private const int MaxReplacementAttempts = 20;
 
-    /// <summary>More than a player sees of a category: whoever has this added to it comes after all others.</summary>
-    private const int LowPriority = 1 << 20;
+    /// <summary>After this many failed attempts, required categories may return with the same words.</summary>
+    private const int AttemptsForNewWords = 60;
 
     private readonly Dictionary<Category, (int LastLevel, int Uses)> history = [];
-    private readonly List<LevelContent> picked = [];
-    private readonly Dictionary<Word, int> wordUses = [];
-    private readonly HashSet<string> usedWordSets = [];
-    private readonly HashSet<(Category Picture, Category Host)> couples = [];
-    private readonly HashSet<Fact> usedFacts = [];
-    private readonly List<string> themes =
-    [
-        .. categories.Select(category => category.Theme).Distinct().Order(StringComparer.Ordinal),
-    ];
-    private readonly ILookup<string, Category> holders = categories
-        .Where(category => !category.IsPicture)
-        .SelectMany(category => category.Words, (category, word) => (category, word.Text))
-        .ToLookup(entry => entry.Text, entry => entry.category);
+    private readonly List<LevelContent> levels = [];
 
-    private readonly AccidentalRows chances = new(categories);
+    /// <summary>The last level on which a picture came with the category of its icon tile.</summary>
+    private readonly Dictionary<(Category Picture, Category Host), int> pictureHosts = [];
+    private readonly Dictionary<string, Category> byName = categories.ToDictionary(category => category.Name);
+    private readonly AccidentalRows accidentalRows = new(categories);
 
-    /// <summary>The words of each category that stand in others too.</summary>
-    private readonly Dictionary<Category, List<Word>> shared = [];
+    /// <summary>The number of levels in the collections before.</summary>
+    private int earlierLevels;
 
-    private int lastFactLevel;
-    private int pause;
-
-    /// <summary>What was seen last may return: some time passes before the next levels.</summary>
-    /// <param name="planned">How they were dealt before: the words that stand together there don't elsewhere.</param>
-    public void Begin(IEnumerable<LevelContent> planned)
+    /// <summary>Starts the next collection. Its first levels may have the same words as the last levels before.</summary>
+    /// <param name="planned">The recorded levels of the collection. Their combinations of words aren't used for others.</param>
+    public void StartCollection(IEnumerable<LevelContent> planned)
     {
-        pause = picked.Count;
+        earlierLevels = levels.Count;
         usedWordSets.UnionWith(
             planned
                 .SelectMany(level => level.Categories)
                 .Where(part => part.Words.Count == LevelShape.Columns)
-                .Select(part => WordSetKey(part.Category, part.Words))
+                .Select(part => GetWordSetKey(part.Category, part.Words))
         );
     }
 
-    /// <summary>What stands in the next level; nothing when too many categories rest or don't go together.</summary>
-    /// <param name="next">What the levels after it shall have.</param>
-    /// <param name="isFree">Whether a category may stand in this level.</param>
-    /// <param name="haste">So many times as soon as they should they may return, where there is nothing else.</param>
+    /// <summary>Generates the next level. Returns null if too many categories rest, or if they don't go together.</summary>
+    /// <param name="next">The planned content of the levels after it.</param>
+    /// <param name="isFree">Whether a category can be used in this level.</param>
     public LevelContent? Pick(
         LevelShape shape,
         IReadOnlyList<LevelContent> next,
         Func<Category, bool> isFree,
-        int haste
+        RestRules rules
     )
     {
-        var number = picked.Count + 1;
-        var crowded = FindOverusedTraits([.. picked.Skip(pause)], next);
-        var promised = next.Index()
-            .SelectMany(level => level.Item.Categories, (level, part) => (category: part.Category, level.Index))
-            .GroupBy(promise => promise.category)
-            .ToDictionary(promise => promise.Key, promise => promise.Min(level => level.Index) + 1);
-        var rested = categories
-            .Where(category =>
-                (
-                    category.Difficulty <= shape.MaxDifficulty
-                    && !(
-                        history.TryGetValue(category, out var past) && number - past.LastLevel < rest(category) / haste
-                    )
-                    && !(promised.TryGetValue(category, out var levels) && levels < rest(category) / haste)
-                    && !category.Traits.Any(crowded.Contains)
-                    && isFree(category)
-                ) || shape.RequiredCategories.Contains(category.Name)
-            )
-            .ToList();
-
-        var resting = GetRecentWords(shape, next);
-        var offTurn = themes.Where(theme => IsOffTurn(theme, number, shape)).ToHashSet();
-        var familiarity = rested.ToDictionary(category => category, category => Familiarity(category, number, offTurn));
-        var misfortunes = 0;
-        while (misfortunes < (shape.Before == null ? MaxAttempts : MaxReplacementAttempts))
+        var number = levels.Count + 1;
+        var available = FindAvailableCategories(number, shape, next, isFree, rules);
+        var excludedWords = GetNeighboringWords(shape, next);
+        var postponedThemes = themes.Where(theme => IsPostponed(theme, number, shape)).ToHashSet();
+        var familiarity = available.ToDictionary(
+            category => category,
+            category => GetFamiliarity(category, number, postponedThemes)
+        );
+        var failures = 0;
+        while (failures < (shape.Recorded == null ? MaxAttempts : MaxReplacementAttempts))
         {
+            var random = new SeededRandom(GetStableHash($"{available.Count} {failures}", number));
+            if (DrawCategories(number, shape, available, familiarity, excludedWords, rules, random) is not { } draft)
+            {
+                failures++;
+                continue;
+            }
+
+            var content = AddWords(draft, number, shape);
             if (
-                Draw(
-                    number,
-                    shape,
-                    rested,
-                    familiarity,
-                    resting,
-                    haste > 1 ? [] : couples,
-                    new(StableHash($"{rested.Count} {misfortunes}", number))
-                )
-                is not { } draft
+                content.Categories.FirstOrDefault(part => IsRepeated(part.Category, part.Words)).Category is
+                { } repeated
             )
             {
-                misfortunes++;
-                continue;
+                if (!shape.RequiredCategories.Contains(repeated.Name))
+                {
+                    available.Remove(repeated);
+                    familiarity.Remove(repeated);
+                    continue;
+                }
+
+                if (!shape.HasSingleTheme && failures < AttemptsForNewWords)
+                {
+                    failures++;
+                    continue;
+                }
             }
 
-            var content = Fill(draft, number, shape);
-            if (
-                content.Categories.FirstOrDefault(part =>
-                    IsStale(part.Category, part.Words) && !shape.RequiredCategories.Contains(part.Category.Name)
-                ) is
-                { Category: { } stale }
-            )
+            if (!shape.HasSingleTheme && FindUnfairWord(content, draft) is { } unfair)
             {
-                // It would return with the words that it had before.
-                rested.Remove(stale);
-                familiarity.Remove(stale);
+                excludedWords.Add(unfair.Root);
+                failures++;
                 continue;
             }
 
-            if (!shape.HasSingleTheme && FindAccidentalWord(content, draft) is { } invalid)
-            {
-                resting.Add(invalid.Root);
-                misfortunes++;
-                continue;
-            }
-
-            return Take(content);
+            return Add(content);
         }
 
         return shape.HasSingleTheme ? throw new WordFileException([DescribeThemeError(number, shape)]) : null;
     }
 
     /// <summary>
-    /// The next level as it was dealt before. A word that has come to fit another of its categories makes way, and so does one without which
-    /// there is no row by chance; nothing when the categories themselves don't go together any more.
+    /// Uses a recorded level again. Words that newly fit another of its categories are replaced, and so are words that form another
+    /// category by chance. Returns null if the categories don't go together anymore.
     /// </summary>
     public LevelContent? ReuseLevel(LevelShape shape, IReadOnlyList<LevelContent> next)
     {
-        var resting = GetRecentWords(shape, next);
-        while (shape.Before != null)
+        var excludedWords = GetNeighboringWords(shape, next);
+        while (shape.Recorded != null)
         {
-            var draft = new Draft(shape, resting);
-            if (!draft.TryAddAll(shape.Before))
+            var draft = new Draft(shape, excludedWords, index);
+            if (!draft.TryAddAll(shape.Recorded))
             {
                 break;
             }
 
-            var content = Fill(draft, picked.Count + 1, shape);
-            if (FindAccidentalWord(content, draft) is not { } invalid)
+            var content = AddWords(draft, levels.Count + 1, shape);
+            if (FindUnfairWord(content, draft) is not { } unfair)
             {
-                return Take(content);
+                return Add(content);
             }
 
-            resting.Add(invalid.Root);
+            excludedWords.Add(unfair.Root);
         }
 
         return null;
     }
 
-    /// <summary>Of the words that make up a row by chance the one that has the most others to take its place; nothing where there is no such row.</summary>
-    private Word? FindAccidentalWord(LevelContent content, Draft draft) =>
-        chances
-            .In(content.Categories)
-            ?.Words.Where(word => !word.Word.IsKey && !draft.GetRequiredWords(word.Owner).Contains(word.Word))
-            .OrderByDescending(word => draft.GetUnambiguousWords(word.Owner).Count)
-            .Select(word => word.Word)
-            .FirstOrDefault();
-
-    /// <summary>What the level before has, and the next one is to have: no word stands on two in a row.</summary>
-    private HashSet<string> GetRecentWords(LevelShape shape, IReadOnlyList<LevelContent> next) =>
-        (picked.Count == pause ? [] : picked[^1].Categories.SelectMany(part => part.Words))
-            .Concat(
-                next.Take(1)
-                    .SelectMany(level => level.Categories)
-                    .SelectMany(part =>
-                        part.Words.Count > 0 ? part.Words
-                        : shape.RequiredCategories.Count > 0 ? []
-                        : part.Category.Words
-                    )
-            )
-            .SelectMany(word => new[] { word.Root, word.Emoji ?? word.Root })
-            .ToHashSet();
-
-    private LevelContent Fill(Draft draft, int number, LevelShape shape)
+    private List<Category> FindAvailableCategories(
+        int number,
+        LevelShape shape,
+        IReadOnlyList<LevelContent> next,
+        Func<Category, bool> isFree,
+        RestRules rules
+    )
     {
-        var fact = number - lastFactLevel < FactInterval ? null : NewFact(draft, shape);
-        return new(
-            [.. draft.Categories.Select(category => (category, PickWords(draft, category, fact?.Word, number, shape)))],
-            fact
-        );
+        var overusedTraits = FindOverusedTraits([.. levels.Skip(earlierLevels)], next);
+        var levelsUntilNextUse = next.Index()
+            .SelectMany(level => level.Item.Categories, (level, part) => (part.Category, Distance: level.Index + 1))
+            .GroupBy(use => use.Category, use => use.Distance)
+            .ToDictionary(uses => uses.Key, uses => uses.Min());
+        var distance = rules.RelatedDistance - 1;
+        var related = levels
+            .Skip(Math.Max(earlierLevels, levels.Count - distance))
+            .Concat(next.Take(distance))
+            .SelectMany(level => level.Categories)
+            .SelectMany(part => index.FindRelated(part.Category))
+            .ToHashSet();
+        return
+        [
+            .. categories.Where(category => shape.RequiredCategories.Contains(category.Name) || IsAvailable(category)),
+        ];
+
+        bool IsAvailable(Category category) =>
+            category.Difficulty <= shape.MaxDifficulty
+            && !(
+                history.TryGetValue(category, out var past) && number - past.LastLevel < rest(category) / rules.Divisor
+            )
+            && !(
+                levelsUntilNextUse.TryGetValue(category, out var levelsLeft)
+                && levelsLeft < rest(category) / rules.Divisor
+            )
+            && !category.Traits.Any(overusedTraits.Contains)
+            && !related.Contains(category)
+            && isFree(category);
     }
 
-    /// <summary>The habits of which one more between the levels before and after would be too many, among its neighbours or in all.</summary>
+    /// <summary>Finds the traits of which this level can't have another category, because too many levels around it or in total have one.</summary>
     private static HashSet<CategoryTrait> FindOverusedTraits(
         IReadOnlyList<LevelContent> before,
         IReadOnlyList<LevelContent> after
     )
     {
-        var levels = before.Count + 1 + after.Count;
+        var total = before.Count + 1 + after.Count;
         return
         [
             .. before
@@ -234,237 +198,74 @@ internal sealed class CategoryPicker(
                 .Index()
                 .SelectMany(
                     level => level.Item.Categories.SelectMany(part => part.Category.Traits).Distinct(),
-                    (level, habit) => (habit, level.Index)
+                    (level, trait) => (trait, level.Index)
                 )
-                .GroupBy(use => use.habit, use => use.Index)
-                .Where(uses => IsCrowded(uses.Key, [.. uses]))
+                .GroupBy(use => use.trait, use => use.Index)
+                .Where(uses => IsOverused(uses.Key, [.. uses]))
                 .Select(uses => uses.Key),
         ];
 
-        bool IsCrowded(CategoryTrait habit, List<int> uses) =>
-            (uses.Count + 1) * habit.WindowSize > levels * habit.MaxUses
+        bool IsOverused(CategoryTrait trait, List<int> uses) =>
+            (uses.Count + 1) * trait.WindowSize > total * trait.MaxUses
             || Enumerable
-                .Range(before.Count - habit.WindowSize + 1, habit.WindowSize)
-                .Any(first => uses.Count(use => use >= first && use < first + habit.WindowSize) >= habit.MaxUses);
-    }
-
-    /// <summary>Which of the categories that shall stand together does not.</summary>
-    private string DescribeThemeError(int number, LevelShape shape)
-    {
-        var draft = new Draft(shape, new HashSet<string>());
-        var invalid = shape.RequiredCategories.FirstOrDefault(name =>
-            !draft.TryAdd(categories.First(category => category.Name == name))
-        );
-        return invalid == null
-            ? $"levels.json: error: a category of level {number}'s theme stood in a level before it"
-            : $"levels.json: error: in the theme of level {number} too many words of {invalid} fit other categories";
-    }
-
-    /// <summary>Categories that go together; none when the lot has fallen on some that leave no room for others.</summary>
-    /// <param name="met">Pictures that don't come with their categories again.</param>
-    private Draft? Draw(
-        int number,
-        LevelShape shape,
-        List<Category> rested,
-        Dictionary<Category, int> familiarity,
-        HashSet<string> resting,
-        HashSet<(Category, Category)> met,
-        SeededRandom random
-    )
-    {
-        var draft = new Draft(shape, resting);
-        var luck = random.Next(int.MaxValue);
-        var candidates = InOrder(rested, category => unchecked((category.StableHash ^ luck) * 0x2545F491));
-        var pictures = candidates.FindAll(category => category.IsPicture);
-        var plain = candidates.FindAll(category => !category.IsPicture && category.IsEmoji == (shape.Type == "emoji"));
-        var wanted = candidates.FindAll(category => shape.RequiredCategories.Contains(category.Name));
-
-        // A picture comes with the category that has its name.
-        var isDrawn = wanted.Exists(category => category.IsPicture) || HasWanted();
-        for (var picture = 0; picture < shape.Pictures; picture++)
-        {
-            isDrawn &= Turn(pictures)
-                .Exists(category =>
-                    WithWord(category.Name)
-                        .Exists(host => !met.Contains((category, host)) && draft.TryAddPicture(category, host))
-                );
-        }
-
-        isDrawn &= HasWanted();
-
-        // A language with few words that have several meanings does with fewer traps.
-        for (var trap = 0; trap < shape.Traps; trap++)
-        {
-            Turn(plain)
-                .Exists(category =>
-                    SharedBy(category)
-                        .Exists(word =>
-                            WithWord(word.Text).Exists(lure => lure != category && draft.TryAddTrap(category, lure))
-                        )
-                );
-        }
-
-        if (number - lastFactLevel >= FactInterval && NewFact(draft, shape) == null && !draft.IsFull)
-        {
-            Turn(plain)
-                .Exists(category => category.Facts.Any(fact => !usedFacts.Contains(fact)) && draft.TryAdd(category));
-        }
-
-        while (isDrawn && !draft.IsFull)
-        {
-            isDrawn = Turn(plain).Exists(draft.TryAdd);
-        }
-
-        return isDrawn ? draft : null;
-
-        bool HasWanted() =>
-            wanted.TrueForAll(category =>
-                draft.Categories.Contains(category) || (!category.IsPicture && draft.TryAdd(category))
-            );
-
-        // Those of about the wanted difficulty that the player has seen least of first.
-        List<Category> Turn(List<Category> among)
-        {
-            var difficulty = (int)(shape.Difficulty + random.Next(100) / 100.0);
-            var others = draft.Categories.Where(category => !shape.RequiredCategories.Contains(category.Name)).ToList();
-            var hasKnown = others.Count(category => known.Contains(category.Name)) * 2 >= others.Count;
-            return InOrder(among, category =>
-                Math.Abs(category.Difficulty - difficulty)
-                + familiarity[category]
-                + (wanted.Contains(category) ? 0 : LowPriority)
-                + (hasKnown && known.Contains(category.Name) ? LowPriority / 2 : 0)
-            );
-        }
-
-        List<Category> WithWord(string text) =>
-            [
-                .. holders[text]
-                    .Where(category => familiarity.ContainsKey(category) && category.IsEmoji == (shape.Type == "emoji"))
-                    .OrderBy(category => !shape.RequiredCategories.Contains(category.Name))
-                    .ThenBy(category => familiarity[category]),
-            ];
-    }
-
-    private List<Word> SharedBy(Category category) =>
-        shared.TryGetValue(category, out var words)
-            ? words
-            : shared[category] = [.. category.Words.Where(word => holders[word.Text].Any(other => other != category))];
-
-    /// <summary>Those with the lowest rank first, and else as they were. Most of the time goes by here.</summary>
-    private static List<Category> InOrder(List<Category> among, Func<Category, int> rankOf)
-    {
-        var ranks = new long[among.Count];
-        for (var place = 0; place < ranks.Length; place++)
-        {
-            ranks[place] = ((long)rankOf(among[place]) << 32) + place;
-        }
-
-        Array.Sort(ranks);
-        return [.. ranks.Select(rank => among[(int)rank])];
-    }
-
-    /// <summary>A number that depends on the two and on the collection, and not on what else there is.</summary>
-    private int StableHash(string name, int level)
-    {
-        var sum = unchecked(seed * 397 + level);
-        foreach (var letter in name)
-        {
-            sum = unchecked(sum * 31 + letter);
-        }
-
-        return new SeededRandom(sum).Next(int.MaxValue);
-    }
-
-    /// <summary>How much the player has seen of a category and its like.</summary>
-    private int Familiarity(Category category, int number, HashSet<string> offTurn)
-    {
-        var (lastLevel, uses) = history.GetValueOrDefault(category, (-LongRest, 0));
-        return uses + (number - lastLevel < LongRest ? 1 : 0) + (offTurn.Contains(category.Theme) ? 1 : 0);
+                .Range(before.Count - trait.WindowSize + 1, trait.WindowSize)
+                .Any(first => uses.Count(use => use >= first && use < first + trait.WindowSize) >= trait.MaxUses);
     }
 
     /// <summary>
-    /// A theme has its day where there is a rhythm. Elsewhere half of them prefer the odd levels, so that no level is much like the one
-    /// before it.
+    /// The words of the level before and of the next one, since successive levels have no word in common. If the next level's words
+    /// aren't chosen yet, all words of its categories count, except for those that also fit the categories required here.
     /// </summary>
-    private bool IsOffTurn(string theme, int number, LevelShape shape) =>
-        shape.ThemeCycle is { } rhythm
-            ? themes.IndexOf(theme) % rhythm.Days != rhythm.Day
-            : StableHash(theme, number / Season) % 2 != number % 2;
-
-    private Fact? NewFact(Draft draft, LevelShape shape) =>
-        draft
-            .Categories.SelectMany(category =>
-                category.Facts.Where(fact =>
-                    !usedFacts.Contains(fact)
-                    && (
-                        fact.Word == null
-                        || (
-                            WordsBefore(shape, category)
-                            ?? draft.GetRequiredWords(category).Concat(draft.GetUnambiguousWords(category))
-                        ).Contains(fact.Word)
-                    )
-                )
-            )
-            .FirstOrDefault();
-
-    /// <summary>What a category had in this level when it was dealt last, if it was there.</summary>
-    private static IReadOnlyList<Word>? WordsBefore(LevelShape shape, Category category) =>
-        shape.Before?.Categories.FirstOrDefault(part => part.Category == category).Words;
-
-    /// <summary>The words it had here before, or those that were seen least. If they stood together before, a lot looks for others that did not.</summary>
-    private IReadOnlyList<Word> PickWords(Draft draft, Category category, Word? wanted, int number, LevelShape shape)
+    private HashSet<string> GetNeighboringWords(LevelShape shape, IReadOnlyList<LevelContent> next)
     {
-        var (given, certain) = (draft.GetRequiredWords(category), draft.GetUnambiguousWords(category));
-        var before = WordsBefore(shape, category) ?? [];
-        if (
-            before.Count == LevelShape.Columns
-            && given.TrueForAll(before.Contains)
-            && before.Except(given).All(certain.Contains)
-            && category.Keys.All(before.Contains)
-        )
-        {
-            return before;
-        }
-
-        var words = Choose(0);
-        for (var lot = 1; lot <= OtherWords && IsStale(category, words); lot++)
-        {
-            words = Choose(lot);
-        }
-
-        return words;
-
-        List<Word> Choose(int lot) =>
-            [
-                .. given,
-                .. certain
-                    .OrderBy(word => !word.IsKey)
-                    .ThenBy(word => word != wanted)
-                    .ThenBy(word => lot > 0 || !before.Contains(word))
-                    .ThenBy(word => lot > 0 ? 0 : wordUses.GetValueOrDefault(word))
-                    .ThenBy(word =>
-                        lot == 0 && shape.Difficulty < WellKnownBelow ? 0 : StableHash(word.Text, number + lot * 1000)
+        var required = shape.RequiredCategories.Select(name => byName[name]).ToList();
+        return (levels.Count == earlierLevels ? [] : levels[^1].Categories.SelectMany(part => part.Words))
+            .Concat(
+                next.Take(1)
+                    .SelectMany(level => level.Categories)
+                    .SelectMany(part =>
+                        part.Words.Count > 0
+                            ? part.Words
+                            : part.Category.Words.Where(word => !required.Exists(category => category.Claims(word)))
                     )
-                    .Take(LevelShape.Columns - given.Count),
-            ];
+            )
+            .SelectMany(word => new[] { word.Root, word.Emoji ?? word.Root })
+            .ToHashSet();
     }
 
-    /// <summary>Whether its words stood together before, or for a row of emojis too many of them when it was last there.</summary>
-    private bool IsStale(Category category, IReadOnlyList<Word> words) =>
-        usedWordSets.Contains(WordSetKey(category, words))
-        || (
-            category.IsEmoji
-            && history.TryGetValue(category, out var past)
-            && words.Except(WordsIn(past.LastLevel, category)).Count()
-                < Math.Min(NewEmojis, category.Words.Count - LevelShape.Columns)
-        );
+    /// <summary>
+    /// Returns a word that makes a second solution possible, or that belongs to four words that form another category by chance. If
+    /// there are several, it returns the one whose category has the most other words. Returns null if the level is fair, or if none of
+    /// these words can be replaced.
+    /// </summary>
+    private Word? FindUnfairWord(LevelContent content, Draft draft) =>
+        (
+            accidentalRows.Find(content.Categories)?.Words
+            ?? AlternativeSolutions
+                .FindAll(content.Categories)
+                ?.Select(step =>
+                    (step.Word, Owner: content.Categories.First(part => part.Words.Contains(step.Word)).Category)
+                )
+                .ToList()
+        )
+            ?.Where(word => !word.Word.IsKey && !draft.GetRequiredWords(word.Owner).Contains(word.Word))
+            .OrderByDescending(word => draft.GetUnambiguousWords(word.Owner).Count)
+            .Select(word => word.Word)
+            .FirstOrDefault();
 
-    private IEnumerable<Word> WordsIn(int level, Category category) =>
-        picked[level - 1].Categories.First(part => part.Category == category).Words;
-
-    private LevelContent Take(LevelContent level)
+    private string DescribeThemeError(int number, LevelShape shape)
     {
-        var number = picked.Count + 1;
+        var draft = new Draft(shape, new HashSet<string>(), index);
+        var invalid = shape.RequiredCategories.FirstOrDefault(name => !draft.TryAdd(byName[name]));
+        return invalid == null
+            ? $"levels.json: error: level {number} can't have its theme, because it has words of the levels next to it"
+            : $"levels.json: error: in the theme of level {number} too many words of {invalid} fit other categories";
+    }
+
+    /// <summary>Adds a level to the history.</summary>
+    private LevelContent Add(LevelContent level)
+    {
+        var number = levels.Count + 1;
         foreach (var (category, words) in level.Categories)
         {
             if (
@@ -473,11 +274,11 @@ internal sealed class CategoryPicker(
                     is { Category: { } host }
             )
             {
-                couples.Add((category, host));
+                pictureHosts[(category, host)] = number;
             }
 
             history[category] = (number, history.GetValueOrDefault(category).Uses + 1);
-            usedWordSets.Add(WordSetKey(category, words));
+            usedWordSets.Add(GetWordSetKey(category, words));
             foreach (var word in words)
             {
                 wordUses[word] = wordUses.GetValueOrDefault(word) + 1;
@@ -490,10 +291,19 @@ internal sealed class CategoryPicker(
             lastFactLevel = number;
         }
 
-        picked.Add(level);
+        levels.Add(level);
         return level;
     }
 
-    private static string WordSetKey(Category category, IEnumerable<Word> words) =>
-        $"{category.Name}: {string.Join(", ", words.Select(word => word.Text).Order(StringComparer.Ordinal))}";
+    /// <summary>A pseudo-random number that only depends on the text, the level and the collection.</summary>
+    private int GetStableHash(string text, int level)
+    {
+        var sum = unchecked(seed * 397 + level);
+        foreach (var letter in text)
+        {
+            sum = unchecked(sum * 31 + letter);
+        }
+
+        return new SeededRandom(sum).Next(int.MaxValue);
+    }
 }

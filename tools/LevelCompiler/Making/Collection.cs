@@ -3,11 +3,11 @@ using Lexora.LevelCompiler.Words;
 
 namespace Lexora.LevelCompiler.Making;
 
-/// <summary>One of the game's level collections.</summary>
-/// <param name="Folder">The folder in which the game looks for it.</param>
-/// <param name="Settings">The settings record that tells the game its place and size.</param>
-/// <param name="FirstId">Where the ids of its levels begin, which are unique in the whole game.</param>
-/// <param name="Plan">The shapes of the levels that a language wants.</param>
+/// <summary>One of the game's level collections: the main game, the daily challenge, or a set of an event.</summary>
+/// <param name="Folder">The folder from which the game loads it.</param>
+/// <param name="Settings">The settings record with its location and size.</param>
+/// <param name="FirstId">The ID of its first level. Level IDs are unique in the whole game.</param>
+/// <param name="Plan">Plans the shapes of the levels that a language requests.</param>
 internal sealed record Collection(
     string Folder,
     string Settings,
@@ -15,23 +15,20 @@ internal sealed record Collection(
     Func<LevelsFile, IReadOnlyList<LevelShape>> Plan
 )
 {
-    /// <summary>The part of a language's categories that may rest at a time, so that there is always a choice.</summary>
-    private const double Used = 0.77;
+    /// <summary>The maximum part of all emoji categories that rest at the same time, so that there is always a choice.</summary>
+    private const double MaxResting = 0.77;
 
-    /// <summary>The events, each with levels of its own. Their categories are in files that begin with these names.</summary>
+    /// <summary>The events. The names of their word files start with these words.</summary>
     public static readonly IReadOnlyList<string> Events = ["blossom", "seaside", "harvest", "snowfall"];
 
-    /// <summary>Who has won so many levels knows their categories: an event has others for the most part.</summary>
-    private const int Early = 100;
+    /// <summary>Players probably know the categories up to this level. Event levels mostly have others.</summary>
+    private const int KnownUpTo = 100;
 
-    /// <summary>One category in so many comes after those levels, for the events to have it first.</summary>
-    private const int KeptBack = 4;
+    /// <summary>Every fourth category is reserved for events until then.</summary>
+    private const int ReservedForEvents = 4;
 
-    /// <summary>So many times as soon as they should, categories return where there is nothing else.</summary>
-    private static readonly IReadOnlyList<int> RestDivisors = [1, 2, 4];
-
-    /// <summary>So many are tried in place of one that an event's level loses.</summary>
-    private const int MaxOthers = 5;
+    /// <summary>How many event categories are tried as a replacement for another one.</summary>
+    private const int MaxReplacements = 5;
 
     public static readonly IReadOnlyList<Collection> All =
     [
@@ -57,72 +54,74 @@ internal sealed record Collection(
     /// <summary>The main game.</summary>
     public static Collection Main => All[0];
 
-    /// <summary>The event that plays it, if one does.</summary>
+    /// <summary>The event to which the collection belongs, or null.</summary>
     public string? Event { get; private init; }
 
-    /// <summary>Which of an event's sets it is, from 1.</summary>
+    /// <summary>The number of the event's set, from 1.</summary>
     public int Set { get; private init; }
 
-    /// <summary>The settings record's name on the host, which has one for each set of an event's levels.</summary>
-    public string Hosted => Event == null ? Settings : $"{Settings}.{Path.GetFileName(Folder)}";
+    /// <summary>The name of the settings record on the content host, which has one for each set of an event.</summary>
+    public string HostedSettings => Event == null ? Settings : $"{Settings}.{Path.GetFileName(Folder)}";
 
-    /// <summary>Among so many levels in a row a category should stand once.</summary>
+    /// <summary>For how many levels a category should rest.</summary>
     public int Rest { get; private init; } = 20;
 
-    /// <summary>The levels that a language wants, or the first of them if it has words for no more.</summary>
-    /// <param name="others">The main game's levels: those of the same number must be of other categories.</param>
+    /// <summary>Generates the levels that a language requests, or fewer if it doesn't have enough words.</summary>
+    /// <param name="others">The levels of the main game. Levels with the same number have no category in common.</param>
     public List<Level> Make(Language language, IEnumerable<Level> others)
     {
         var taken = others
             .SelectMany(level => level.GetUniqueCategories(), (level, category) => (level.levelNumber, category))
             .ToHashSet();
-        return PlaytestedLevel.AssignMoves(
-            Start(language, PickerFor(language, taken), taken, []).Select(level => level.Result)
-        );
+        return Start(language, CreatePicker(language, taken), taken, []).ConvertAll(level => level.Result);
     }
 
-    /// <summary>Chooses for this collection, and for those events that come after it.</summary>
-    /// <param name="taken">The categories of the main game's levels, by number.</param>
-    public CategoryPicker PickerFor(Language language, IReadOnlySet<(int Number, string Category)> taken) =>
+    /// <summary>Creates the picker for this collection. All events share one.</summary>
+    /// <param name="taken">The categories of the main game's levels, by level number.</param>
+    public CategoryPicker CreatePicker(Language language, IReadOnlySet<(int Number, string Category)> taken) =>
         new(
             language.Categories,
+            language.Index,
             FirstId,
-            RestIn(language),
+            GetRest(language),
             Event == null
                 ? new HashSet<string>()
-                : taken.Where(place => place.Number <= Early).Select(place => place.Category).ToHashSet()
+                : taken.Where(place => place.Number <= KnownUpTo).Select(place => place.Category).ToHashSet()
         );
 
-    /// <summary>Chooses the words of all levels, one after another; meanwhile the first are being made.</summary>
-    /// <param name="taken">The categories that stand elsewhere in the level of a number. Those of these levels are added, but for an event's.</param>
-    /// <param name="lacks">Is told what the language has too few words for.</param>
-    public List<Task<PlaytestedLevel>> Start(
+    /// <summary>Chooses the words of all levels, one after another. Their arrangements are made in the background.</summary>
+    /// <param name="taken">The categories that other collections have in levels with the same number. This collection's own are added, except for events.</param>
+    /// <param name="shortages">Receives a description of everything for which the language has too few words.</param>
+    public List<Task<Level>> Start(
         Language language,
         CategoryPicker picker,
         HashSet<(int Number, string Category)> taken,
-        List<string> lacks
+        List<string> shortages
     )
     {
-        var shapes = Plan(language.Wishes)
-            .Select((shape, index) => shape with { Before = language.Generated.GetValueOrDefault((Folder, index + 1)) })
+        var shapes = Plan(language.Requests)
+            .Select(
+                (shape, index) => shape with { Recorded = language.Generated.GetValueOrDefault((Folder, index + 1)) }
+            )
             .ToList();
         if (Event != null)
         {
-            shapes = WithRows(
+            shapes = AddEventCategories(
                 shapes,
                 language.Categories.Where(category => category.BelongsToEvent(Event)).ToList(),
-                lacks
+                language.Index,
+                shortages
             );
         }
 
         var byName = language.Categories.ToDictionary(category => category.Name);
         var planned = shapes.ConvertAll(shape =>
-            shape.Before
+            shape.Recorded
             ?? new([.. shape.RequiredCategories.Select(name => (byName[name], (IReadOnlyList<Word>)[]))], null)
         );
         var forEvents = language.Categories.Where(category => Events.Any(category.BelongsToEvent)).ToHashSet();
-        picker.Begin(planned);
-        var levels = new List<Task<PlaytestedLevel>>();
+        picker.StartCollection(planned);
+        var levels = new List<Task<Level>>();
         var id = FirstId;
         foreach (var (index, shape) in shapes.Index())
         {
@@ -137,17 +136,22 @@ internal sealed record Collection(
                 .Select(shape => (Shape: shape, Content: picker.ReuseLevel(shape, next)))
                 .Concat(
                     GetReplacementShapes(shape, planned, index)
-                        .Select(way =>
+                        .Select(option =>
                             (
-                                way.Shape,
-                                Content: picker.Pick(way.Shape, next, category => IsFree(category, number), way.Haste)
+                                option.Shape,
+                                Content: picker.Pick(
+                                    option.Shape,
+                                    next,
+                                    category => IsFree(category, number),
+                                    option.Rules
+                                )
                             )
                         )
                 )
                 .FirstOrDefault(level => level.Content != null);
             if (found.Content == null)
             {
-                lacks.Add($"{levels.Count} of {shapes.Count} levels, then there are too few categories");
+                shortages.Add($"{levels.Count} of {shapes.Count} levels, then there are too few categories");
                 break;
             }
 
@@ -164,13 +168,13 @@ internal sealed record Collection(
             )
             {
                 var reason =
-                    $"level {number} does without {string.Join(", ", missing)}: too many words are long or fit others";
+                    $"level {number} can't have {string.Join(", ", missing)}, because too many words are long or fit other categories";
                 if (Event == null)
                 {
                     throw new WordFileException([$"{language.Code}/levels.json: error: {reason}"]);
                 }
 
-                lacks.Add(reason);
+                shortages.Add(reason);
             }
 
             if (Event == null)
@@ -188,54 +192,72 @@ internal sealed record Collection(
             && !taken.Contains((number, category.Name))
             && !(
                 this == Main
-                && language.Wishes.Season.Count > 0
-                && number <= Early
-                && category.StableHash % KeptBack == 0
+                && language.Requests.Season.Count > 0
+                && number <= KnownUpTo
+                && category.StableHash % ReservedForEvents == 0
                 && !category.IsPicture
             );
     }
 
-    /// <summary>The ways to deal a level that can't stay as it was, one after another until one succeeds.</summary>
-    private IEnumerable<(LevelShape Shape, int Haste)> GetReplacementShapes(
+    /// <summary>Returns the ways to generate a level that has no valid recorded one. They are tried one after another until one succeeds.</summary>
+    private IEnumerable<(LevelShape Shape, RestRules Rules)> GetReplacementShapes(
         LevelShape shape,
         List<LevelContent> planned,
         int index
     )
     {
-        var others = Others(planned, index);
+        var others = FindReplacements(planned, index);
 
-        // Most of it stays. Between levels that stay, hardly any category has rested long enough: the best that there is takes the free place.
-        foreach (var haste in RestDivisors)
+        // Replace a single category of the recorded level. Hardly any other has rested long enough, so relax the rules.
+        foreach (var rules in RestRules.All)
         {
             foreach (var changed in ReplaceOneCategory(shape, others))
             {
-                yield return (changed, haste);
+                yield return (changed, rules);
             }
         }
 
-        // All is new.
-        foreach (var fewer in WithFewerPictures(shape))
+        // Generate a new level.
+        foreach (var rules in RestRules.All.Where(rules => rules.Divisor == 1))
         {
-            yield return (fewer, RestDivisors[0]);
+            yield return (shape, rules);
         }
 
-        // A language with few words lets its categories return sooner.
-        yield return (shape, RestDivisors[1]);
+        foreach (var fewer in WithFewerPictures(shape).Skip(1))
+        {
+            yield return (fewer, RestRules.Strict);
+        }
 
-        // What is wished for doesn't go together.
-        yield return (shape with { RequiredCategories = [] }, RestDivisors[1]);
+        foreach (var rules in RestRules.All.Where(rules => rules.Divisor > 1))
+        {
+            yield return (shape, rules);
+        }
+
+        // Give up some of the required categories, or all of them.
+        foreach (var name in shape.RequiredCategories)
+        {
+            yield return (
+                shape with
+                {
+                    RequiredCategories = [.. shape.RequiredCategories.Where(other => other != name)],
+                },
+                RestRules.All[^1]
+            );
+        }
+
+        yield return (shape with { RequiredCategories = [] }, RestRules.All[^1]);
     }
 
-    /// <summary>A language whose pictures have all met does with fewer of them.</summary>
+    /// <summary>Returns the shape with all pictures, then with fewer and fewer, for languages that don't have enough.</summary>
     private static IEnumerable<LevelShape> WithFewerPictures(LevelShape shape) =>
         Enumerable.Range(0, shape.Pictures + 1).Select(fewer => shape with { Pictures = shape.Pictures - fewer });
 
-    /// <summary>A level that was dealt before with another category in place of one; for what is written for the event, with another such.</summary>
+    /// <summary>Returns the recorded level with each of its categories replaced. Event categories are replaced with others of the event.</summary>
     private static IEnumerable<LevelShape> ReplaceOneCategory(LevelShape shape, IReadOnlyList<string> others)
     {
         var names = shape.HasSingleTheme
             ? []
-            : shape.Before?.Categories.Select(part => part.Category.Name).ToList() ?? [];
+            : shape.Recorded?.Categories.Select(part => part.Category.Name).ToList() ?? [];
         return names
             .OrderBy(shape.RequiredCategories.Contains)
             .SelectMany(invalid =>
@@ -252,8 +274,8 @@ internal sealed record Collection(
             );
     }
 
-    /// <summary>What is written for the event and stands in none of the levels around one, the rarest first.</summary>
-    private List<string> Others(List<LevelContent> planned, int index) =>
+    /// <summary>Finds event categories that aren't in the levels around one, the least used first.</summary>
+    private List<string> FindReplacements(List<LevelContent> planned, int index) =>
         Event == null
             ? []
             :
@@ -269,27 +291,32 @@ internal sealed record Collection(
                     .Where(uses => uses.Min() >= EventRows.MinDistance)
                     .OrderBy(uses => uses.Count())
                     .Select(uses => uses.Key)
-                    .Take(MaxOthers),
+                    .Take(MaxReplacements),
             ];
 
-    /// <summary>Adds what is written for the event. A set that was dealt before keeps it.</summary>
-    private List<LevelShape> WithRows(List<LevelShape> shapes, List<Category> rows, List<string> lacks)
+    /// <summary>Requires the event's categories: the recorded ones, or a new distribution if any level isn't recorded.</summary>
+    private List<LevelShape> AddEventCategories(
+        List<LevelShape> shapes,
+        List<Category> rows,
+        CategoryIndex index,
+        List<string> shortages
+    )
     {
         if (rows.Count < EventRows.Needed(shapes.Count))
         {
-            lacks.Add(
+            shortages.Add(
                 $"{rows.Count} of {EventRows.Needed(shapes.Count)} categories in its files, so they return often"
             );
         }
 
-        return shapes.TrueForAll(shape => shape.Before != null)
+        return shapes.TrueForAll(shape => shape.Recorded != null)
             ? shapes.ConvertAll(shape =>
                 shape with
                 {
                     RequiredCategories =
                     [
                         .. shape
-                            .Before!.Categories.Select(part => part.Category)
+                            .Recorded!.Categories.Select(part => part.Category)
                             .Where(rows.Contains)
                             .Select(row => row.Name),
                     ],
@@ -297,31 +324,34 @@ internal sealed record Collection(
             )
             :
             [
-                .. shapes.Zip(EventRows.Deal(rows, Set - 1, shapes.Count), (shape, wanted) =>
+                .. shapes.Zip(EventRows.Assign(rows, index, Set - 1, shapes.Count), (shape, required) =>
                     shape with
                     {
-                        RequiredCategories = wanted,
-                        Before = null,
+                        RequiredCategories = required,
+                        Recorded = null,
                     }
                 ),
             ];
     }
 
-    /// <summary>For how many levels each category rests: as long as it should, or as the language's words allow.</summary>
-    private Func<Category, int> RestIn(Language language)
+    /// <summary>Returns for how many levels each category rests. If there are few emoji categories, they rest for a shorter time.</summary>
+    private Func<Category, int> GetRest(Language language)
     {
-        var inLevel = Plan(language.Wishes).Select(shape => (double)shape.Categories).DefaultIfEmpty(1).Average();
-        var daily = Math.Clamp(
+        var categoriesPerLevel = Plan(language.Requests)
+            .Select(shape => (double)shape.Categories)
+            .DefaultIfEmpty(1)
+            .Average();
+        var emojiRest = Math.Clamp(
             (int)(
-                Used
+                MaxResting
                 * language.Categories.Count(category =>
                     category.IsEmoji && !category.Traits.Contains(CategoryTrait.Guess)
                 )
-                / inLevel
+                / categoriesPerLevel
             ),
             1,
             Rest
         );
-        return category => category.IsEmoji ? daily : Rest;
+        return category => category.IsEmoji ? emojiRest : Rest;
     }
 }

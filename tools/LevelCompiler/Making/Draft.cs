@@ -3,18 +3,26 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// The categories of a level to be. Every word fits one of them only, but for the traps; and since a trap's own category
-/// cannot do without it, and nothing else there fits elsewhere, the solution stays unique.
+/// The categories of a level while it is put together. Every word fits only one of them, except for the misleading words. The
+/// solution stays unique: the other row that a misleading word fits is full without it, and none of that row's words fits back.
 /// </summary>
-/// <param name="resting">The roots and emojis of words that are not to return yet.</param>
-internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting)
+/// <param name="resting">Roots and emojis of words that can't be used, because a level next to this one has them.</param>
+internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting, CategoryIndex index)
 {
+    /// <summary>Players can tell what a row is about only if most of its words fit nowhere else.</summary>
+    private const int MaxMisleadingPerRow = 2;
+
     private readonly List<Category> categories = [];
-    private readonly List<RequiredWord> allGiven = [];
+    private readonly List<RequiredWord> required = [];
+
+    /// <summary>Words of a level that was generated before. People have read it, so a mere probability doesn't change it.</summary>
+    private readonly HashSet<Word> reviewed = [];
 
     public IReadOnlyList<Category> Categories => categories;
 
     public bool IsFull => categories.Count == shape.Categories;
+
+    public int MisleadingWords => required.Count(word => !word.Other.IsPicture);
 
     public bool TryAdd(Category category) => TryAdd([category], null);
 
@@ -22,70 +30,107 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting)
     public bool TryAddPicture(Category picture, Category host) =>
         host.Find(picture.Name) is { } icon && TryAdd([picture, host], new(icon, host, picture));
 
-    /// <summary>
-    /// Adds a category with a word that stands in another one too, quite different, which may be there already. Since it is
-    /// always the newer one that owns the word, traps never go round in a circle, which could be solved both ways.
-    /// </summary>
-    public bool TryAddTrap(Category owner, Category lure) =>
-        owner.Words.FirstOrDefault(word => lure.Find(word.Text) != null) is { } trap
-        && !owner.IsTooSimilarTo(lure)
-        && TryAdd(categories.Contains(lure) ? [owner] : [owner, lure], new(trap, owner, lure));
+    /// <summary>Puts a word on the board that fits two rows. Categories that aren't there yet are added.</summary>
+    /// <param name="owner">The word's own row, which is incomplete without it.</param>
+    /// <param name="lure">The other row that it fits.</param>
+    public bool TryAddMisleadingWord(Word word, Category owner, Category lure) =>
+        CanMislead(word, owner, lure) && TryAdd([.. new[] { owner, lure }.Except(categories)], new(word, owner, lure));
 
     /// <summary>
-    /// Takes over the categories of a level that was dealt before, with its pictures and traps; false when they don't go together any more.
+    /// Takes over the categories of a level that was generated before, with its pictures and misleading words. Returns false if they
+    /// don't go together anymore; the draft can't be used then.
     /// </summary>
     public bool TryAddAll(LevelContent before)
     {
-        var traps = shape.Traps;
-        for (var place = 0; place < before.Categories.Count; place++)
+        categories.AddRange(before.Categories.Select(part => part.Category));
+        reviewed.UnionWith(before.Categories.SelectMany(part => part.Words));
+        foreach (var picture in categories.Where(category => category.IsPicture))
         {
-            var ((category, words), next) = (
-                before.Categories[place],
-                before.Categories.ElementAtOrDefault(place + 1).Category
-            );
-            var lure =
-                traps == 0
-                    ? null
-                    : categories
-                        .Append(next)
-                        .FirstOrDefault(other =>
-                            other is { IsPicture: false } && words.Any(word => other.Find(word.Text) != null)
-                        );
-            if (categories.Contains(category))
-            {
-                continue;
-            }
-
-            if (lure != null && TryAddTrap(category, lure))
-            {
-                traps--;
-            }
-            else if (category.IsPicture ? next == null || !TryAddPicture(category, next) : !TryAdd(category))
+            var host = before.Categories.FirstOrDefault(part => part.Words.Any(word => word.Text == picture.Name));
+            if (host.Category?.Find(picture.Name) is not { } icon)
             {
                 return false;
             }
+
+            required.Add(new(icon, host.Category, picture));
         }
 
-        return IsFull && categories.Count(category => category.IsPicture) == shape.Pictures;
+        foreach (var (owner, words) in before.Categories.Where(part => !part.Category.IsPicture))
+        {
+            foreach (var word in words.Where(word => MisleadingWords < shape.MisleadingWords))
+            {
+                var lure = categories.Find(other => other != owner && !other.IsPicture && other.Fits(word));
+                if (lure != null && CanMislead(word, owner, lure))
+                {
+                    required.Add(new(word, owner, lure));
+                    if (!HasRoomForHiddenWords())
+                    {
+                        required.RemoveAt(required.Count - 1);
+                    }
+                }
+            }
+        }
+
+        return IsFull
+            && categories.Count(category => category.IsPicture) == shape.Pictures
+            && (shape.HasSingleTheme || !HasSimilarCategories())
+            && IsPossible();
     }
 
-    /// <summary>The words that a category must bring: the icon tile of a picture, and the trap.</summary>
+    /// <summary>The words that a category must have: the icon tile of a picture, and misleading words.</summary>
     public List<Word> GetRequiredWords(Category category) =>
-        [.. allGiven.Where(given => given.Owner == category).Select(given => given.Word)];
+        [.. required.Where(word => word.Owner == category).Select(word => word.Word)];
 
-    /// <summary>The words that it can bring besides, which fit no other category of the level.</summary>
-    public List<Word> GetUnambiguousWords(Category category) =>
+    /// <summary>The other words that a category can have, which fit no other category of the level.</summary>
+    public List<Word> GetUnambiguousWords(Category category)
+    {
+        var misled = required
+            .Where(word => word.Other == category && !category.IsPicture)
+            .Select(word => word.Owner)
+            .ToList();
+        return
         [
-            .. category
-                .Words.Except(GetRequiredWords(category))
+            .. shape
+                .GetPossibleWords(category)
+                .Except(GetRequiredWords(category))
                 .Where(word =>
-                    !(shape.HasShortWords && word.IsLong)
-                    && !IsResting(word)
-                    && !categories.Exists(other => other != category && other.Has(word))
+                    !IsResting(word)
+                    && !categories.Exists(other => other != category && other.Claims(word))
+                    && (reviewed.Contains(word) || !misled.Exists(owner => index.ProbablyFits(word, owner)))
                 ),
         ];
+    }
 
-    private bool TryAdd(Category[] added, RequiredWord? given)
+    private bool CanMislead(Word word, Category owner, Category lure) =>
+        lure.Fits(word)
+        && !lure.HasInName(word)
+        && !required.Exists(other => other.Word == word)
+        && required.Count(other => other.Owner == owner && !other.Other.IsPicture) < MaxMisleadingPerRow
+        && !LeadsTo(lure, owner)
+        && (shape.HasSingleTheme || !owner.IsTooSimilarTo(lure));
+
+    /// <summary>Whether any two categories are the same or too similar. A picture may be similar to the category with its icon tile.</summary>
+    private bool HasSimilarCategories() =>
+        categories.Exists(category => categories.Count(other => other == category) > 1)
+        || categories.Exists(one =>
+            categories.Exists(other =>
+                one != other
+                && one.IsTooSimilarTo(other)
+                && !required.Exists(word => word.Other.IsPicture && Joins(word, one, other))
+            )
+        );
+
+    private static bool Joins(RequiredWord word, Category one, Category other) =>
+        (word.Owner == one && word.Other == other) || (word.Owner == other && word.Other == one);
+
+    private bool IsPossible() =>
+        required.TrueForAll(IsPossible) && HasRoomForHiddenWords() && categories.TrueForAll(HasEnoughWords);
+
+    /// <summary>Whether the misleading words lead from a row through others to the second one.</summary>
+    private bool LeadsTo(Category from, Category to) =>
+        from == to || required.Exists(word => word.Owner == from && !word.Other.IsPicture && LeadsTo(word.Other, to));
+
+    private bool TryAdd(Category[] added, RequiredWord? word)
     {
         if (
             categories.Count + added.Length > shape.Categories
@@ -98,44 +143,67 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting)
         }
 
         categories.AddRange(added);
-        if (given != null)
+        if (word != null)
         {
-            allGiven.Add(given);
+            required.Add(word);
         }
 
-        if (allGiven.TrueForAll(IsUnambiguous) && categories.TrueForAll(HasEnough))
+        if (IsPossible())
         {
             return true;
         }
 
         categories.RemoveRange(categories.Count - added.Length, added.Length);
-        allGiven.Remove(given!);
+        if (word != null)
+        {
+            required.RemoveAt(required.Count - 1);
+        }
+
         return false;
     }
 
-    private bool HasEnough(Category category)
+    private bool HasEnoughWords(Category category)
     {
-        var (given, certain) = (GetRequiredWords(category), GetUnambiguousWords(category));
-        return given.Count + certain.Count >= LevelShape.Columns
-            && category.Keys.All(key => given.Contains(key) || certain.Contains(key));
+        var given = GetRequiredWords(category);
+        if (given.Count > LevelShape.Columns)
+        {
+            return false;
+        }
+
+        var unambiguous = GetUnambiguousWords(category);
+        return given.Count + unambiguous.Count >= LevelShape.Columns
+            && category.Keys.All(key => given.Contains(key) || unambiguous.Contains(key));
     }
 
     private bool IsResting(Word word) =>
         resting.Contains(word.Root) || (word.Emoji != null && resting.Contains(word.Emoji));
 
-    /// <summary>A word that fits two categories needs both in sight, so neither waits for a picture.</summary>
-    private bool IsUnambiguous(RequiredWord given) =>
-        !IsResting(given.Word)
+    private bool IsPossible(RequiredWord word) =>
+        !IsResting(word.Word)
         && !categories.Exists(category =>
-            category != given.Owner && category != given.Other && category.Has(given.Word)
-        )
-        && (
-            given.Other.IsPicture
-            || !allGiven.Exists(other =>
-                other.Other.IsPicture && (other.Owner == given.Other || other.Owner == given.Owner)
-            )
+            category != word.Owner && category != word.Other && category.Claims(word.Word)
         );
 
-    /// <summary>A word that its category must bring though it has to do with another one.</summary>
+    /// <summary>
+    /// Players can only tell where a misleading word belongs if they see both rows. Some words wait until a picture is found: these
+    /// are of the categories with the icon tiles, and of at least one more.
+    /// </summary>
+    private bool HasRoomForHiddenWords()
+    {
+        if (shape.Pictures == 0)
+        {
+            return true;
+        }
+
+        var hosts = required.Where(word => word.Other.IsPicture).Select(word => word.Owner).ToHashSet();
+        var misleading = required
+            .Where(word => !word.Other.IsPicture)
+            .SelectMany(word => new[] { word.Owner, word.Other })
+            .Distinct()
+            .ToList();
+        return !misleading.Exists(hosts.Contains) && misleading.Count < shape.Categories - 2 * shape.Pictures;
+    }
+
+    /// <summary>A word that its category must have though it also concerns another one.</summary>
     private sealed record RequiredWord(Word Word, Category Owner, Category Other);
 }

@@ -4,8 +4,8 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// Deals the categories that are written for an event out to the levels of its three sets: three to a level, each twice in a set at most,
-/// and so that two sets have no more than a third of theirs in common.
+/// Distributes the categories of an event over the levels of its three sets. Each level has three of them, and a set has each at most
+/// twice. Two sets have at most a third of them in common.
 /// </summary>
 internal static class EventRows
 {
@@ -13,39 +13,41 @@ internal static class EventRows
 
     private const int RowsPerLevel = 3;
 
-    /// <summary>How often one stands in a set.</summary>
+    /// <summary>How often a set has the same category.</summary>
     private const int UsesPerSet = 2;
 
-    /// <summary>Between two uses lie so many levels.</summary>
+    /// <summary>The minimum distance between two uses of a category, in levels.</summary>
     public const int MinDistance = 6;
 
-    /// <summary>Wherever two can't stand together it counts as much as so many other faults.</summary>
+    /// <summary>Two categories that can't be in the same level are as bad as this many other conflicts.</summary>
     private const int ClashPenalty = 10;
 
     private const int MaxSwaps = 40_000;
 
-    /// <summary>So many are needed for sets of a size.</summary>
+    /// <summary>How many categories an event needs for sets of this size.</summary>
     public static int Needed(int levels) => Sets * PoolFor(levels) * 2 / 3;
 
-    /// <summary>The names for each level of a set, counted from 0.</summary>
-    /// <param name="rows">What is written for the event.</param>
-    public static List<List<string>> Deal(IEnumerable<Category> rows, int set, int levels)
+    /// <summary>Returns the names of the categories for each level of a set.</summary>
+    /// <param name="set">The index of the set, from 0.</param>
+    /// <param name="rows">The categories of the event.</param>
+    public static List<List<string>> Assign(IEnumerable<Category> rows, CategoryIndex index, int set, int levels)
     {
         var random = new SeededRandom(set);
-        var homes = rows.GroupBy(row => row.Theme)
+        var groups = rows.GroupBy(row => row.Theme)
             .OrderBy(file => file.Key, StringComparer.Ordinal)
             .SelectMany(file => file.OrderBy(row => row.Name, StringComparer.Ordinal))
             .Index()
             .GroupBy(row => row.Index % Sets, row => row.Item)
-            .Select(home => home.ToList())
+            .Select(group => group.ToList())
             .ToList();
-        if (homes.Count < Sets || levels == 0)
+        if (groups.Count < Sets || levels == 0)
         {
             return [.. Enumerable.Range(0, levels).Select(_ => new List<string>())];
         }
 
-        // Each set has rows of its own, and borrows some from the one before it.
-        var (own, before) = (homes[set], homes[(set + Sets - 1) % Sets]);
+        // Each set has its own categories, and borrows some from the set before.
+        var own = groups[set];
+        var before = groups[(set + Sets - 1) % Sets];
         var borrowed = Math.Clamp(PoolFor(levels) - own.Count, 0, before.Count / 2);
         var pool = own.Concat(
                 before.Where((_, place) => place * borrowed / before.Count != (place + 1) * borrowed / before.Count)
@@ -53,19 +55,20 @@ internal static class EventRows
             .ToArray();
         random.Shuffle(pool);
         var places = Enumerable.Range(0, levels * RowsPerLevel).Select(place => place % pool.Length).ToArray();
-        var clashes = Clashes(pool);
-        var distances = Distances(pool);
-        var faults = places.Index().Sum(place => Faults(place.Index)) / 2;
+        var clashes = Clashes(pool, index);
+        var distances = Distances(pool, index);
+        var conflicts = places.Index().Sum(place => CountConflicts(place.Index)) / 2;
 
-        // Rows change places between levels as long as that makes them no worse, until all go together.
-        for (var swap = 0; swap < MaxSwaps && faults > 0; swap++)
+        // Swap random categories between levels unless that causes more conflicts, until there are none left.
+        for (var swap = 0; swap < MaxSwaps && conflicts > 0; swap++)
         {
             var (one, other) = (random.Next(places.Length), random.Next(places.Length));
-            var sofar = Faults(one) + Faults(other);
+            var conflictsBefore = CountConflicts(one) + CountConflicts(other);
             (places[one], places[other]) = (places[other], places[one]);
-            if (Faults(one) + Faults(other) is var after && after <= sofar)
+            var conflictsAfter = CountConflicts(one) + CountConflicts(other);
+            if (conflictsAfter <= conflictsBefore)
             {
-                faults += after - sofar;
+                conflicts += conflictsAfter - conflictsBefore;
             }
             else
             {
@@ -75,10 +78,12 @@ internal static class EventRows
 
         return [.. places.Chunk(RowsPerLevel).Select(level => level.Distinct().Select(row => pool[row].Name).ToList())];
 
-        // How badly the row in a place goes with those around it.
-        int Faults(int place)
+        // Counts the conflicts of a category with those in the same level and in the levels around it.
+        int CountConflicts(int place)
         {
-            var (level, row, sum) = (place / RowsPerLevel, places[place], 0);
+            var level = place / RowsPerLevel;
+            var row = places[place];
+            var sum = 0;
             for (
                 var other = Math.Max(0, level - MinDistance + 1) * RowsPerLevel;
                 other < Math.Min(places.Length, (level + MinDistance) * RowsPerLevel);
@@ -89,6 +94,7 @@ internal static class EventRows
                 sum +=
                     other == place ? 0
                     : distance == 0 && clashes[row, places[other]] ? ClashPenalty
+                    : row == places[other] && distance < MinDistance ? ClashPenalty
                     : distance < distances[row, places[other]] ? 1
                     : 0;
             }
@@ -99,15 +105,15 @@ internal static class EventRows
 
     private static int PoolFor(int levels) => levels * RowsPerLevel / UsesPerSet + 2;
 
-    /// <summary>Which rows can't stand in one level.</summary>
-    private static bool[,] Clashes(Category[] pool)
+    /// <summary>Finds out which categories can't be in the same level.</summary>
+    private static bool[,] Clashes(Category[] pool, CategoryIndex index)
     {
         var clashes = new bool[pool.Length, pool.Length];
         for (var one = 0; one < pool.Length; one++)
         {
             for (var other = 0; other <= one; other++)
             {
-                var draft = new Draft(new(RowsPerLevel), new HashSet<string>());
+                var draft = new Draft(new(RowsPerLevel), new HashSet<string>(), index);
                 clashes[one, other] = clashes[other, one] = !draft.TryAdd(pool[one]) || !draft.TryAdd(pool[other]);
             }
         }
@@ -115,8 +121,8 @@ internal static class EventRows
         return clashes;
     }
 
-    /// <summary>How many levels two rows had better be apart: those with a word or a habit in common, and the two uses of one.</summary>
-    private static int[,] Distances(Category[] pool)
+    /// <summary>Returns how many levels apart two categories should be, if they are related or have a word or a trait in common.</summary>
+    private static int[,] Distances(Category[] pool, CategoryIndex index)
     {
         var distances = new int[pool.Length, pool.Length];
         foreach (var (one, row) in pool.Index())
@@ -128,9 +134,11 @@ internal static class EventRows
                     one == other
                         ? MinDistance
                         : Math.Max(
-                            next.Words.Any(word => roots.Contains(word.Root)) ? 2 : 0,
+                            index.FindRelated(row).Contains(next) ? CategoryPicker.RelatedDistance
+                                : next.Words.Any(word => roots.Contains(word.Root)) ? 2
+                                : 0,
                             row.Traits.Intersect(next.Traits)
-                                .Select(habit => habit.WindowSize / habit.MaxUses)
+                                .Select(trait => trait.WindowSize / trait.MaxUses)
                                 .DefaultIfEmpty()
                                 .Max()
                         );

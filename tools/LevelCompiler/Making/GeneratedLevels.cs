@@ -6,14 +6,14 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// The file that keeps how the levels of a language were dealt, so that a changed word changes only the levels on which it stands. A line is
+/// The file with the recorded levels of a language. Thanks to it, a changed word only changes the levels that have it. A line has the form
 /// <c>levels 12: CATEGORY = WORD, WORD, WORD, WORD | CATEGORY = ...</c>
 /// </summary>
 internal static partial class GeneratedLevels
 {
-    private const string Name = "levels.dealt";
+    private const string Name = "levels.generated";
 
-    /// <summary>The levels, without the categories and words that aren't there any more.</summary>
+    /// <summary>Reads the levels. Categories and words that don't exist anymore are left out.</summary>
     public static Dictionary<(string Collection, int Number), LevelContent> Read(
         string folder,
         IEnumerable<Category> categories
@@ -45,7 +45,7 @@ internal static partial class GeneratedLevels
             )
             {
                 throw new WordFileException([
-                    $"{file}({index + 1}): error: a line is COLLECTION NUMBER: CATEGORY = WORD, WORD | ..., and each level has one",
+                    $"{file}({index + 1}): error: a line has the form COLLECTION NUMBER: CATEGORY = WORD, WORD | ..., and each level has a single line",
                 ]);
             }
         }
@@ -62,8 +62,8 @@ internal static partial class GeneratedLevels
     )]
     private static partial Regex Line { get; }
 
-    /// <summary>Which of a language's levels are others than those that were written down; none where nothing was.</summary>
-    public static List<string> Changed(
+    /// <summary>Returns the names of all levels that differ from the recorded ones; none if there is no file.</summary>
+    public static List<string> FindChanges(
         string folder,
         IEnumerable<(Collection Collection, IReadOnlyList<Level> Levels)> packs
     ) =>
@@ -71,7 +71,7 @@ internal static partial class GeneratedLevels
             ? [.. Lines(packs).Except(File.ReadLines(file)).Select(line => line[..line.IndexOf(':')])]
             : [];
 
-    /// <summary>Writes a language's levels down.</summary>
+    /// <summary>Records the levels of a language.</summary>
     public static void Write(string folder, IEnumerable<(Collection Collection, IReadOnlyList<Level> Levels)> packs) =>
         File.WriteAllLines(Path.Combine(folder, Name), Lines(packs));
 
@@ -81,7 +81,7 @@ internal static partial class GeneratedLevels
             (pack, level) => $"{pack.Collection.Folder} {level.levelNumber}: {RowsOf(level)}"
         );
 
-    /// <summary>The categories of a level with their words.</summary>
+    /// <summary>Returns the categories of a level with their words as text.</summary>
     public static string RowsOf(Level level) =>
         string.Join(
             " | ",

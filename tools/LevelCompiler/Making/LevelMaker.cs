@@ -7,20 +7,20 @@ using Lexora.LevelCompiler.Playing;
 
 namespace Lexora.LevelCompiler.Making;
 
-/// <summary>Makes the record of one level, and tries its arrangements out until they play well.</summary>
+/// <summary>Creates the record of one level. It tries random arrangements until they play well.</summary>
 internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelContent content)
 {
     private const int MaxTries = 5000;
 
-    /// <summary>Out of so many arrangements that play well one is taken.</summary>
+    /// <summary>The number of arrangements from which each one is chosen.</summary>
     private const int Choices = 3;
 
-    /// <summary>So often people play it, to find out how many moves they need; more often where more of them lose, since chance has a larger say there.</summary>
+    /// <summary>The number of simulated plays. Levels that are often lost need more, because their win rate varies more.</summary>
     private const int Plays = 40,
-        PlaysOfLost = 180;
+        PlaysIfDifficult = 180;
 
-    /// <summary>What fewer people win is often lost.</summary>
-    private const double OftenLost = 0.9;
+    /// <summary>Levels with a lower win rate are often lost.</summary>
+    private const double DifficultBelow = 0.9;
 
     private static readonly JsonSerializerOptions Json = new(Level.Json)
     {
@@ -28,7 +28,7 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
         TypeInfoResolver = new DefaultJsonTypeInfoResolver(),
     };
 
-    private readonly string words = Text(
+    private readonly string words = Serialize(
         content.Categories.SelectMany(
             part => part.Words,
             (part, word) =>
@@ -41,7 +41,7 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
         )
     );
 
-    /// <summary>The game generates the arrangements of emoji levels from their ids, and a few begin with a complete row.</summary>
+    /// <summary>The game derives the arrangements of emoji levels from their ids. Ids whose arrangement starts with a complete row can't be used.</summary>
     public static bool SuitsId(int id, LevelShape shape) =>
         shape.Type != "emoji"
         || Enumerable
@@ -61,20 +61,25 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
                     .All(row => row.Any(word => word / LevelShape.Columns != row[0] / LevelShape.Columns))
             );
 
-    public PlaytestedLevel Make()
+    public Level Make()
     {
         var empty = Build([]);
         var categories = content.Categories.ToDictionary(part => part.Category.Name, part => part.Category);
-        var doubts = new MistakeChances(empty, name => categories[name]);
+        var chances = new MistakeChances(empty, name => categories[name]);
         var maker = new ArrangementMaker(shape, empty.GetWords(), FindAmbiguousCategories(), new(id));
         while (true)
         {
-            var arrangements = shape.Type == "emoji" ? Generated(empty) : MakePlayable(maker);
+            var arrangements = shape.Type == "emoji" ? GetDefaultArrangements(empty) : MakePlayable(maker);
             var level = Build(arrangements.Select(choice => choice.Arrangement));
-            var moves = CasualPlayer.Play(level, doubts, shape.TargetWinRate < OftenLost ? PlaysOfLost : Plays);
+            var moves = CasualPlayer.Play(
+                level,
+                chances,
+                shape.TargetWinRate < DifficultBelow ? PlaysIfDifficult : Plays
+            );
             if (moves[^1] != CasualPlayer.Stuck)
             {
-                return new(level, shape.TargetWinRate, moves, arrangements.Max(choice => choice.Moves));
+                level.energy = MoveBudget.Choose(level, shape, moves, arrangements.ConvertAll(choice => choice.Moves));
+                return level;
             }
         }
     }
@@ -86,17 +91,14 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
         [
             .. plain
                 .SelectMany(
-                    part =>
-                        plain.Where(other =>
-                            other != part && part.Words.Any(word => other.Category.Find(word.Text) != null)
-                        ),
+                    part => plain.Where(other => other != part && part.Words.Any(other.Category.Fits)),
                     (part, other) => (part, other)
                 )
                 .SelectMany(pair => new[] { pair.part.Category.Name, pair.other.Category.Name }),
         ];
     }
 
-    private static List<(Arrangement Arrangement, int Moves)> Generated(Level level) =>
+    private static List<(Arrangement Arrangement, int Moves)> GetDefaultArrangements(Level level) =>
         [
             .. LevelRules.Attempts.Select(
                 (_, attempt) =>
@@ -108,8 +110,8 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
         ];
 
     /// <summary>
-    /// The arrangements of all attempts, chosen together, so that each takes about as many moves as planned. Of a hard level
-    /// the longest is the first: who starts anew has it a little easier.
+    /// Finds the arrangements of all attempts. Each takes about as many moves as planned. A hard level starts with the longest one, so
+    /// that it becomes a little easier after a restart.
     /// </summary>
     private List<(Arrangement Arrangement, int Moves)> MakePlayable(ArrangementMaker maker)
     {
@@ -138,7 +140,7 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
                 continue;
             }
 
-            // Whether it can go wrong takes longest to find out, so the best is asked first.
+            // Finding dead ends takes longest, so start with the best arrangements.
             chosen.AddRange(
                 found
                     .OrderBy(choice => Math.Abs(choice.Moves - shape.Moves))
@@ -163,22 +165,22 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
         {
             levelId = id,
             levelNumber = number,
-            // Analytics would take a stamp of digits and one "e" for a number.
+            // A GUID that consists of digits and a single "e" would be parsed as a number by analytics services.
             guid = $"{number}-{LevelsIO.ComputeLevelWordsSHA(id + words)[..16]}",
             type = shape.Type,
             levelDifficulty = shape.IsHard ? "hard" : "normal",
             themeCount = content.Categories.Count,
             gridSize = shape.Size,
             wordsRaw = words,
-            quoteRaw = content.Fact is { } fact ? Text(new LevelQuote(fact.Sentence, "")) : null,
+            quoteRaw = content.Fact is { } fact ? Serialize(new LevelQuote(fact.Sentence, "")) : null,
         };
         var shift = StartingSequences.ComputeShiftKey(level);
-        level.layoutsRaw = Text(
+        level.layoutsRaw = Serialize(
             arrangements.Zip(LevelRules.Attempts, (arrangement, name) => new { name, l = Shifted(arrangement.Cells) })
         );
         if (shape.Glue > 0)
         {
-            level.gluedRaw = Text(
+            level.gluedRaw = Serialize(
                 arrangements.Select(arrangement => new
                 {
                     l = arrangement.Glued.Select(group => new { g = Shifted(group) }),
@@ -188,7 +190,7 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
 
         if (shape.BoardedWords > 0)
         {
-            level.screwdriverRaw = Text(
+            level.screwdriverRaw = Serialize(
                 arrangements.Select(arrangement => new
                 {
                     p = Shifted(arrangement.Screwdrivers.Select(pair => pair.Boarded)),
@@ -202,5 +204,5 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
         IEnumerable<int> Shifted(IEnumerable<int> indices) => indices.Select(index => index + shift);
     }
 
-    private static string Text<T>(T value) => JsonSerializer.Serialize(value, Json);
+    private static string Serialize<T>(T value) => JsonSerializer.Serialize(value, Json);
 }

@@ -4,37 +4,52 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// The shapes of all levels in order. The game unlocks colour levels at 8, glue at 15 and planks at 20; hard levels and
-/// picture categories begin at 8 too, but for the one picture with which level 1 teaches merging. After the first levels
-/// come rounds of ten, each in an order of its own, that grow harder up to the last level that is shipped.
+/// Plans the shapes of all levels. The first ones are fixed, because the game unlocks color levels at 8, glue at 15 and planks at 20.
+/// After them, the kinds of levels take turns, and the levels become harder up to the last one that is shipped.
 /// </summary>
 internal static class LevelPlan
 {
-    /// <summary>Every so many levels have one theme.</summary>
+    /// <summary>Level 25, 50 and so on have a theme.</summary>
     private const int ThemeEvery = 25;
 
-    /// <summary>What is difficult, or known in one country only, comes after so many levels.</summary>
+    /// <summary>The distance between two hard levels.</summary>
+    private const int MinHardDistance = 5,
+        MaxHardDistance = 7;
+
+    /// <summary>Categories that are difficult, or known in a single country, come after this level.</summary>
     private const int DifficultAfter = 30;
 
-    /// <summary>From this level on one in three has a picture, since the goals of a day ask for them.</summary>
+    /// <summary>From this level on, at least every third one has a picture, because daily goals need them.</summary>
     private const int PicturesFrom = 10;
 
-    /// <summary>So many levels at the start have no long words.</summary>
-    private const int ShortWorded = 5;
+    /// <summary>The first levels have no long words.</summary>
+    private const int ShortWordsUpTo = 5;
 
-    /// <summary>Up to this level nobody loses.</summary>
-    private const int GentleUpTo = 15;
+    /// <summary>The first levels only have easy categories and well-known words.</summary>
+    private const int EasyUpTo = 10;
 
-    /// <summary>How far up the main game's climb an event is.</summary>
+    /// <summary>From this level on there are clever rows.</summary>
+    private const int CleverFrom = 12;
+
+    /// <summary>The progress of event levels, from 0 for the first levels to 1 for the last one that is shipped.</summary>
     private const double EventProgress = 0.25;
 
-    /// <summary>How often people win a daily challenge at the first try.</summary>
-    private const double DailyWins = 0.9;
+    /// <summary>Events give as many moves as this level.</summary>
+    private const int EventLevel = 60;
+
+    /// <summary>How often players win a level at the first try.</summary>
+    private const double OrdinaryWins = 0.9,
+        HardWins = 0.7;
+
+    private const double DailyMovesPerMove = 1.55;
+
+    /// <summary>From the next level on, words may mislead on every level.</summary>
+    public const int GentleUpTo = 15;
 
     private static readonly LevelShape[] FirstLevels =
     [
-        // One drag up (from cell 7 to 11) completes a row, another (3 to 7) merges the picture, and one more (7 to 15) puts it
-        // among its own. The tutorial points at these cells, and its hand comes from below, where it covers no word of the row.
+        // Tutorial: a drag from cell 7 to 11 completes a row, one from 3 to 7 merges the picture, and one from 7 to 15 completes the
+        // row of its icon tile. All drags go up, because the tutorial's hand comes from below and must not cover the row.
         new(4) { Pictures = 1, TutorialLayout = "BCBP PPPA AAAC CBCB" },
         new(4) { SwapsFromSolution = 5 },
         new(4) { SwapsFromSolution = 6 },
@@ -44,39 +59,39 @@ internal static class LevelPlan
         new(5),
         new(4) { Type = "color" },
         new(5) { Pictures = 1 },
-        new(6) { IsHard = true, Traps = 1 },
+        new(6) { IsHard = true, MisleadingWords = 2 },
         new(5) { Pictures = 1 },
-        new(6),
+        new(6) { MisleadingWords = 1 },
         new(5) { Type = "color", Pictures = 1 },
         new(6) { Pictures = 1 },
         new(5) { Glue = 2 },
         new(6)
         {
             IsHard = true,
-            Traps = 1,
+            MisleadingWords = 2,
             Pictures = 1,
         },
-        new(6) { Glue = 2 },
-        new(5) { Type = "color" },
-        new(6) { Pictures = 1 },
-        new(5) { BoardedWords = 1 },
-        new(6) { IsHard = true, Traps = 1 },
-        new(6) { BoardedWords = 2 },
+        new(6) { Glue = 2, MisleadingWords = 1 },
+        new(5) { Type = "color", MisleadingWords = 1 },
+        new(6) { Pictures = 1, MisleadingWords = 1 },
+        new(5) { BoardedWords = 1, MisleadingWords = 1 },
+        new(6) { IsHard = true, MisleadingWords = 2 },
+        new(6) { BoardedWords = 2, MisleadingWords = 1 },
     ];
 
     /// <summary>Seven days of the daily challenge, from an easy start to a day of rest.</summary>
     private static readonly LevelShape[] Week =
     [
         new(4) { Difficulty = 1 },
-        new(5) { Difficulty = 1.3 },
-        new(4) { Difficulty = 1.8 },
-        new(5) { Difficulty = 1.6 },
-        new(6) { Difficulty = 1.4 },
-        new(5) { Difficulty = 2.3, Traps = 1 },
+        new(5) { Difficulty = 1.3, MisleadingWords = 1 },
+        new(4) { Difficulty = 1.8, MisleadingWords = 1 },
+        new(5) { Difficulty = 1.6, MisleadingWords = 1 },
+        new(6) { Difficulty = 1.4, MisleadingWords = 1 },
+        new(5) { Difficulty = 2.3, MisleadingWords = 2 },
         new(5) { Difficulty = 1 },
     ];
 
-    /// <summary>The main game, with the levels that are downloaded.</summary>
+    /// <summary>Plans the main game, including the levels that are downloaded.</summary>
     public static List<LevelShape> MainGame(LevelsFile requests)
     {
         var length = requests.Main + requests.Later;
@@ -87,13 +102,17 @@ internal static class LevelPlan
                     {
                         Difficulty = 1 + index * 0.01 + (shape.IsHard ? 0.5 : 0),
                         Moves = MovesAt(0, shape.IsHard),
-                        HasShortWords = index < ShortWorded,
+                        HasShortWords = index < ShortWordsUpTo,
+                        HasBestKnownWords = index < EasyUpTo,
                         RequiredCategories = requests.First.ElementAtOrDefault(index) ?? [],
                     }
             )
             .Concat(
-                Rounds(FirstLevels.Length, length, level =>
-                    (double)(level - FirstLevels.Length) / Math.Max(1, requests.Main - FirstLevels.Length)
+                Rounds(
+                    FirstLevels.Length,
+                    length,
+                    lastHard: Array.FindLastIndex(FirstLevels, shape => shape.IsHard) + 1,
+                    level => (double)(level - FirstLevels.Length) / Math.Max(1, requests.Main - FirstLevels.Length)
                 )
             )
             .Take(length)
@@ -124,20 +143,26 @@ internal static class LevelPlan
 
         return
         [
-            .. shapes
-                .Select(
-                    (shape, index) =>
-                        shape.IsHard ? AsLargeAs(shapes[index - 1], shapes.ElementAtOrDefault(index + 1), shape) : shape
-                )
-                .Select((shape, index) => index < DifficultAfter ? shape with { MaxDifficulty = 2 } : shape)
-                .Select(
-                    (shape, index) =>
-                        index < GentleUpTo ? shape : shape with { TargetWinRate = GetTargetWinRate(shape) }
-                ),
+            .. shapes.Select(
+                (shape, index) =>
+                    WithMoves(
+                        shape.IsHard
+                            ? AsLargeAs(shapes[index - 1], shapes.ElementAtOrDefault(index + 1), shape)
+                            : shape,
+                        index + 1
+                    ) with
+                    {
+                        MaxDifficulty =
+                            index < EasyUpTo ? 1
+                            : index < DifficultAfter ? 2
+                            : 3,
+                        HasCleverRow = index + 1 >= CleverFrom,
+                    }
+            ),
         ];
     }
 
-    /// <summary>The daily challenge.</summary>
+    /// <summary>Plans the daily challenge.</summary>
     public static List<LevelShape> DailyChallenge(LevelsFile requests) =>
         [
             .. Enumerable
@@ -146,72 +171,111 @@ internal static class LevelPlan
                     Week[index % Week.Length] with
                     {
                         Type = "emoji",
-                        TargetWinRate = DailyWins,
+                        HasCleverRow = true,
+                        TargetWinRate = OrdinaryWins,
+                        MovesPerMove = DailyMovesPerMove,
                         ThemeCycle = (index % Week.Length, Week.Length),
                     }
                 ),
         ];
 
-    /// <summary>One set of an event's levels, which players meet who know every kind.</summary>
+    /// <summary>Plans one set of an event's levels. Players of events know every kind of level.</summary>
     public static List<LevelShape> Event(LevelsFile requests, string theme, int set) =>
         [
             .. Rounds(
                     0,
                     requests.Season.GetValueOrDefault(theme),
+                    lastHard: -2,
                     _ => EventProgress,
-                    lot: theme.Sum(letter => letter) + 1000 * (set - 1)
+                    seed: theme.Sum(letter => letter) + 1000 * (set - 1)
                 )
-                .Select(shape => shape with { TargetWinRate = GetTargetWinRate(shape) }),
+                .Select(shape => WithMoves(shape, EventLevel) with { HasCleverRow = true }),
         ];
 
-    /// <summary>Ordinary levels can be lost, hard ones are, and those with colours lie between the two.</summary>
-    private static double GetTargetWinRate(LevelShape shape)
+    /// <summary>
+    /// Plans how many moves a level gives. The first levels are generous, and the number falls smoothly. Later most of the difficulty
+    /// comes from the words.
+    /// </summary>
+    private static LevelShape WithMoves(LevelShape shape, int level)
     {
-        var (ordinary, hard) = (0.97 - 0.12 * shape.Progress, 0.8 - 0.2 * shape.Progress);
-        return shape.IsHard ? hard
-            : shape.Type == "color" ? (ordinary + hard) / 2
-            : ordinary;
+        var start = Math.Exp(-level / 15.0);
+        var later = Math.Exp(-level / 120.0);
+        return shape with
+        {
+            TargetWinRate = shape.IsHard ? HardWins : OrdinaryWins,
+            MovesPerMove =
+                shape.Type == "color" ? 1.75
+                : shape.IsHard ? 1.4 + 0.3 * start
+                : 1.6 + 0.25 * later + 0.55 * start,
+        };
     }
 
-    /// <summary>How many moves a level should take a good player.</summary>
-    private static double MovesAt(double climb, bool isHard) => 7.5 + 4 * climb + (isHard ? 2 : 0);
+    /// <summary>How many moves a good player should need.</summary>
+    private static double MovesAt(double progress, bool isHard) => 7.5 + 2 * progress + (isHard ? 1 : 0);
 
-    /// <summary>A hard level has at least as many categories as those around it.</summary>
+    /// <summary>Makes sure that a hard level has at least as many categories as the levels next to it.</summary>
     private static LevelShape AsLargeAs(LevelShape before, LevelShape? next, LevelShape hard)
     {
-        var wanted = Math.Max(before.Categories, next?.Categories ?? 0);
-        return wanted <= hard.Categories ? hard : hard with { Pictures = hard.Pictures + wanted - hard.Categories };
+        var categories = Math.Max(before.Categories, next?.Categories ?? 0);
+        return categories <= hard.Categories
+            ? hard
+            : hard with
+            {
+                Pictures = hard.Pictures + categories - hard.Categories,
+            };
     }
 
-    /// <summary>The levels after one number, up to another.</summary>
-    /// <param name="climbOf">How far up a level is, from 0 to 1 at the summit. What comes later stays as hard.</param>
-    private static IEnumerable<LevelShape> Rounds(int after, int last, Func<int, double> climbOf, int lot = 0)
+    /// <summary>Plans a range of levels. The kinds take turns, with a hard level every five to seven levels.</summary>
+    /// <param name="lastHard">The last hard level before these.</param>
+    /// <param name="progressOf">The difficulty of a level, from 0 for the first levels to 1 for the last one that is shipped.</param>
+    private static IEnumerable<LevelShape> Rounds(
+        int after,
+        int last,
+        int lastHard,
+        Func<int, double> progressOf,
+        int seed = 0
+    )
     {
-        var random = new SeededRandom(after + lot);
+        var random = new SeededRandom(after + seed);
+        var waiting = new List<Kind>();
+        var nextHard = GetNextHardLevel(lastHard, random);
         Kind? before = null;
-        while (after < last)
+        for (var level = after + 1; level <= last; level++)
         {
-            var kinds = Enum.GetValues<Kind>();
-            do
+            if (level == nextHard)
             {
-                random.Shuffle(kinds);
-            } while (
-                before is { } end && !CanFollow(end, kinds[0])
-                || kinds.Zip(kinds.Skip(1)).Any(pair => !CanFollow(pair.First, pair.Second))
-            );
+                before = random.Next(2) == 0 ? Kind.Hard : Kind.HardObstacles;
+                nextHard = GetNextHardLevel(level, random);
+            }
+            else
+            {
+                if (!waiting.Exists(kind => CanFollow(before, kind)))
+                {
+                    var kinds = Enum.GetValues<Kind>().Except([Kind.Hard, Kind.HardObstacles]).ToList();
+                    random.Shuffle(kinds);
+                    waiting.AddRange(kinds);
+                }
 
-            foreach (var kind in kinds.Take(last - after))
-            {
-                after++;
-                yield return Shape(kind, Math.Min(climbOf(after), 1), random);
+                before = waiting.Find(kind => CanFollow(before, kind));
+                waiting.Remove(before.Value);
             }
 
-            before = kinds[^1];
+            yield return Shape(before.Value, Math.Min(progressOf(level), 1), random);
         }
     }
 
-    /// <summary>After a hard level comes something lighter, and nothing comes twice in a row.</summary>
-    private static bool CanFollow(Kind before, Kind next) =>
+    private static int GetNextHardLevel(int before, SeededRandom random)
+    {
+        var next = before + MinHardDistance + random.Next(MaxHardDistance - MinHardDistance + 1);
+
+        // Levels with a theme aren't hard.
+        return next % ThemeEvery != 0 ? next
+            : next == before + MaxHardDistance ? next - 1
+            : next + 1;
+    }
+
+    /// <summary>After a hard level comes something lighter, and obstacles and colors never come twice in a row.</summary>
+    private static bool CanFollow(Kind? before, Kind next) =>
         before switch
         {
             Kind.Hard or Kind.HardObstacles => next
@@ -223,70 +287,83 @@ internal static class LevelPlan
             Kind.Colors or Kind.ColoredPicture => next is not (Kind.Colors or Kind.ColoredPicture),
             Kind.Glue or Kind.Planks or Kind.GlueAndPlanks => next
                 is not (Kind.Glue or Kind.Planks or Kind.GlueAndPlanks),
-            _ => true,
+            null => true,
+            _ => next != before,
         };
 
-    /// <param name="climb">How far up the level is, from 0 to 1 at the summit.</param>
-    private static LevelShape Shape(Kind kind, double climb, SeededRandom random)
+    /// <param name="progress">From 0 for the first levels to 1 for the last one that is shipped.</param>
+    private static LevelShape Shape(Kind kind, double progress, SeededRandom random)
     {
         var shape = kind switch
         {
-            Kind.Easy => new LevelShape(5) { SwapsFromSolution = 8 },
-            Kind.Words => new(6) { Traps = Upto(0, 2) },
-            Kind.Pictures => new(6) { Pictures = Upto(1, 3) },
-            Kind.Colors => new(random.Next(2) + 5) { Type = "color" },
-            Kind.ColoredPicture => new(random.Next(2) + 5) { Type = "color", Pictures = 1 },
+            Kind.Easy => new LevelShape(5) { SwapsFromSolution = 8, MisleadingWords = 1 },
+            Kind.Words => new(6) { MisleadingWords = UpTo(2, 3) },
+            Kind.Pictures => new(6) { MisleadingWords = UpTo(1, 2), Pictures = UpTo(1, 3) },
+            Kind.Colors => new(random.Next(2) + 5) { Type = "color", MisleadingWords = 1 },
+            Kind.ColoredPicture => new(random.Next(2) + 5)
+            {
+                Type = "color",
+                MisleadingWords = 1,
+                Pictures = 1,
+            },
             Kind.Glue => new(6)
             {
-                Glue = Upto(2, 4),
+                MisleadingWords = 2,
+                Glue = UpTo(2, 4),
                 HasGlueOfThree = random.Next(3) > 0,
-                Pictures = Upto(0, 2),
+                Pictures = UpTo(0, 2),
             },
-            Kind.Planks => new(6) { BoardedWords = Upto(1, 3), Pictures = Upto(0, 2) },
+            Kind.Planks => new(6)
+            {
+                MisleadingWords = 2,
+                BoardedWords = UpTo(1, 3),
+                Pictures = UpTo(0, 2),
+            },
             Kind.GlueAndPlanks => new(6)
             {
-                Glue = Upto(1, 3),
+                MisleadingWords = UpTo(1, 2),
+                Glue = UpTo(1, 3),
                 HasGlueOfThree = random.Next(3) == 0,
-                BoardedWords = Upto(1, 2),
+                BoardedWords = UpTo(1, 2),
             },
             Kind.Hard => new(6)
             {
                 IsHard = true,
-                Traps = Upto(1, 3),
-                Pictures = Upto(0, 2),
+                MisleadingWords = 3,
+                Pictures = UpTo(0, 2),
             },
             Kind.HardObstacles when random.Next(2) == 0 => new(6)
             {
                 IsHard = true,
-                Traps = Upto(1, 2),
-                Pictures = Upto(0, 1),
-                Glue = Upto(2, 3),
+                MisleadingWords = 3,
+                Pictures = UpTo(0, 1),
+                Glue = UpTo(2, 3),
                 HasGlueOfThree = true,
             },
             Kind.HardObstacles => new(6)
             {
                 IsHard = true,
-                Traps = Upto(1, 2),
-                Pictures = Upto(0, 1),
-                BoardedWords = Upto(2, 3),
+                MisleadingWords = 3,
+                Pictures = UpTo(0, 1),
+                BoardedWords = UpTo(2, 3),
             },
             _ => throw new ArgumentOutOfRangeException(nameof(kind)),
         };
         return kind == Kind.Easy
             ? shape with
             {
-                Progress = climb,
+                Progress = progress,
             }
             : shape with
             {
-                Difficulty = 1.2 + climb + (shape.IsHard ? 0.5 : 0),
-                Moves = MovesAt(climb, shape.IsHard),
-                Progress = climb,
+                Difficulty = 1.2 + progress + (shape.IsHard ? 0.5 : 0),
+                Moves = MovesAt(progress, shape.IsHard),
+                Progress = progress,
             };
 
-        // Rises from one number to the other on the way up, here a little earlier, there a little later.
-        int Upto(int lowest, int highest) =>
-            Math.Min(highest, lowest + (int)((highest - lowest + 1) * (climb * 0.9 + random.Next(100) * 0.0015)));
+        // Rises from the first number to the second one with the progress, with a little randomness.
+        int UpTo(int lowest, int highest) =>
+            Math.Min(highest, lowest + (int)((highest - lowest + 1) * (progress * 0.9 + random.Next(100) * 0.0015)));
     }
 
     private enum Kind

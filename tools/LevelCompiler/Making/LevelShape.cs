@@ -1,14 +1,19 @@
+using Lexora.LevelCompiler.Words;
+
 namespace Lexora.LevelCompiler.Making;
 
-/// <summary>What a level is to be like, before it has words.</summary>
+/// <summary>The planned properties of a level.</summary>
 internal sealed record LevelShape(int Rows)
 {
     public const int Columns = 4;
 
-    /// <summary>Takes the easiest arrangements.</summary>
+    /// <summary>The first words of a category are known to everybody who speaks the language.</summary>
+    public const int BestKnown = 6;
+
+    /// <summary>Value of <see cref="Moves"/> for the easiest arrangements.</summary>
     public const int FewestMoves = 0;
 
-    /// <summary>The grid size as the game writes it.</summary>
+    /// <summary>The grid size in the format of level records.</summary>
     public string Size => $"{Columns}x{Rows}";
 
     /// <summary>"basic", "color" or "emoji".</summary>
@@ -16,59 +21,72 @@ internal sealed record LevelShape(int Rows)
 
     public bool IsHard { get; init; }
 
-    /// <summary>How many picture categories it has, beside those that stay in its rows.</summary>
+    /// <summary>The number of picture categories, in addition to the categories of the rows.</summary>
     public int Pictures { get; init; }
 
-    /// <summary>How many words stand in two of its categories, of which only one can do without them.</summary>
-    public int Traps { get; init; }
+    /// <summary>How many of its words fit two of its rows. One of these rows is full without the word.</summary>
+    public int MisleadingWords { get; init; }
 
-    /// <summary>The categories that it shall have: wishes of the language, or what is written for an event.</summary>
+    /// <summary>Whether one of its rows should have a clever rule.</summary>
+    public bool HasCleverRow { get; init; }
+
+    /// <summary>The categories that the level must have, from the levels file or for an event.</summary>
     public IReadOnlyList<string> RequiredCategories { get; init; } = [];
 
-    /// <summary>The level as it was dealt last. People have read it, so it stays as far as its words allow.</summary>
-    public LevelContent? Before { get; init; }
+    /// <summary>The recorded level. People have read it, so it only changes if its words do.</summary>
+    public LevelContent? Recorded { get; init; }
 
-    /// <summary>
-    /// For the level that teaches the game: the categories of its words, row by row from the bottom. P is the picture.
-    /// </summary>
+    /// <summary>The categories of the first level's words, row by row from the bottom. P is the picture. Null for other levels.</summary>
     public string? TutorialLayout { get; init; }
 
-    /// <summary>How many groups of words are glued together.</summary>
+    /// <summary>The number of glued groups.</summary>
     public int Glue { get; init; }
 
-    /// <summary>Whether the glued group that takes several rows has three words.</summary>
+    /// <summary>Whether the glued group that spans several rows has three words rather than two.</summary>
     public bool HasGlueOfThree { get; init; }
 
-    /// <summary>How many words are boarded up.</summary>
+    /// <summary>The number of boarded words.</summary>
     public int BoardedWords { get; init; }
 
-    /// <summary>For easy levels: how many swaps away from its solution the level begins. 0 shuffles it well.</summary>
+    /// <summary>For easy levels: how many swaps the start is away from the solution. 0 for a random arrangement.</summary>
     public int SwapsFromSolution { get; init; }
 
-    /// <summary>The difficulty that its categories should have on average, from 1 to 3.</summary>
+    /// <summary>The average difficulty of the categories, from 1 to 3.</summary>
     public double Difficulty { get; init; } = 1;
 
-    /// <summary>No category is more difficult, from 1 to 3.</summary>
+    /// <summary>The maximum difficulty of a category, from 1 to 3.</summary>
     public int MaxDifficulty { get; init; } = 3;
 
-    /// <summary>How many moves a good player should need: of the arrangements that play well it gets those that come nearest.</summary>
+    /// <summary>How many moves a good player should need. The arrangements that come closest are chosen.</summary>
     public double Moves { get; init; } = FewestMoves;
 
-    /// <summary>How far up the climb it is, from 0 to 1 at the summit.</summary>
+    /// <summary>From 0 for the first levels to 1 for the last one that is shipped.</summary>
     public double Progress { get; init; }
 
-    /// <summary>How often people win it at the first try, from 0 to 1: it gets moves for that.</summary>
+    /// <summary>How often players should win at the first try, from 0 to 1.</summary>
     public double TargetWinRate { get; init; } = 1;
 
-    /// <summary>Whether the wanted categories are all near each other, and no others may stand in for them.</summary>
+    /// <summary>How many moves the level gives for each move that a good player needs.</summary>
+    public double MovesPerMove { get; init; } = 2;
+
+    /// <summary>Whether the required categories have a common theme. They may be similar, and can't be replaced.</summary>
     public bool HasSingleTheme { get; init; }
 
-    /// <summary>Whether no word is so long that it takes two lines.</summary>
+    /// <summary>Whether the level only has the best-known words of its categories.</summary>
+    public bool HasBestKnownWords { get; init; }
+
+    /// <summary>Whether every word fits on a single line.</summary>
     public bool HasShortWords { get; init; }
 
-    /// <summary>How many categories it has.</summary>
+    /// <summary>The words of a category that are allowed on a level of this shape.</summary>
+    public IEnumerable<Word> GetPossibleWords(Category category) =>
+        category
+            .Words.Take(HasBestKnownWords ? BestKnown : category.Words.Count)
+            .Where(word => !HasShortWords || !word.IsLong);
+
+    /// <summary>The total number of categories.</summary>
     public int Categories => Rows + Pictures;
 
-    /// <summary>For levels with a rhythm: the day of it, counted from 0, and how many days it has.</summary>
+    /// <summary>For daily challenges: the day of the week, from 0, and the number of days in a week. Each theme prefers one day.</summary>
     public (int Day, int Days)? ThemeCycle { get; init; }
 }

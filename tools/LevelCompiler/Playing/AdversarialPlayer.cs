@@ -3,14 +3,14 @@ using Lexora.Gameplay.Domain;
 namespace Lexora.LevelCompiler.Playing;
 
 /// <summary>
-/// Completes first what breaks no glue, frees no word and, every other time, brings in no hidden ones, to find out whether a level can
-/// be played into a dead end. Half the time it also leaves the rows with glue for the end, where they have the least room.
+/// Tries to play a level into a dead end. It first completes the categories that break no glue and free no boarded words. With every
+/// second seed it avoids pictures too, which would reveal hidden words, and with half of all seeds it leaves the rows with glue for the end.
 /// </summary>
 internal sealed class AdversarialPlayer(int seed) : Player
 {
     private readonly SeededRandom random = new(seed);
 
-    /// <summary>Without glue and planks every level can be won.</summary>
+    /// <summary>Once there is no glue or plank left, every level can be won.</summary>
     protected override bool IsFinished(LevelPlay play) => play.IsWon || !play.HasObstacles;
 
     protected override IEnumerable<Goal> Goals(LevelPlay play, Grid grid)

@@ -4,41 +4,41 @@ using Lexora.Gameplay.Models;
 namespace Lexora.LevelCompiler.Playing;
 
 /// <summary>
-/// Plays as people do: one row after another, without a plan. It doesn't see at once where every word belongs, tries words where it
-/// believes them, pays for each mistake, and looks again after every row that is found or that turns out to be none.
+/// Plays as most people do: one row after another, without a plan. It is wrong about some words at first, spends moves on these
+/// mistakes, and thinks again after every completed row and every failed attempt.
 /// </summary>
 internal sealed class CasualPlayer : Player
 {
-    /// <summary>The moves of who was led into a dead end.</summary>
+    /// <summary>The number of moves of a player who got stuck.</summary>
     public const int Stuck = int.MaxValue;
 
-    /// <summary>For a word of which it has no idea.</summary>
-    private const int Nowhere = -2;
+    /// <summary>The assumed category of a word that seems to fit nowhere.</summary>
+    private const int NoCategory = -2;
 
-    /// <summary>Nobody goes on for so long.</summary>
+    /// <summary>After this many failed attempts the player gives up.</summary>
     private const int MaxIdeas = 60;
 
-    /// <summary>For each category it thinks of no more rows.</summary>
-    private const int Rows = 2;
+    /// <summary>The number of rows that are tried for each category.</summary>
+    private const int MaxRows = 2;
 
     private readonly SeededRandom random;
 
     /// <summary>The category of each word, by its place in the board's list.</summary>
     private readonly int[] truths;
 
-    /// <summary>The category to which it would put each word.</summary>
+    /// <summary>The category to which the player thinks that each word belongs.</summary>
     private readonly int[] beliefs;
 
-    /// <summary>For each word the first of those that are glued to it in its row: all know that these belong together.</summary>
+    /// <summary>For each word, the first one that is glued to it in the same row. Players know that these belong together.</summary>
     private readonly int[] leads;
 
     private int found;
     private int ideas;
 
-    /// <summary>Moves that went into paint which had to come off again.</summary>
+    /// <summary>Moves spent on painting wrong groups in color levels.</summary>
     private int wasted;
 
-    private CasualPlayer(LevelPlay play, MistakeChances doubts, int seed)
+    private CasualPlayer(LevelPlay play, MistakeChances chances, int seed)
     {
         random = new(seed);
         truths = [.. play.Categories];
@@ -58,29 +58,30 @@ internal sealed class CasualPlayer : Player
             var isHeld = play.IsSequenceIndexGlued(word) || play.IsSequenceIndexBoarded(word);
             Believe(
                 word,
-                random.Next(100) >= doubts.GetPercentage(word) + (isHeld ? MistakeChances.Held : 0) ? truths[word]
-                    : doubts.LureOf(word) is >= 0 and var lure ? lure
+                random.Next(100) >= chances.GetPercentage(word) + (isHeld ? MistakeChances.Held : 0) ? truths[word]
+                    : chances.LureOf(word) is >= 0 and var lure ? lure
                     : random.Next(play.Board.AllCategories.Count) is var other && other != truths[word] ? other
-                    : Nowhere
+                    : NoCategory
             );
         }
     }
 
-    /// <summary>The moves that it takes to win at the first try, in many plays, the fewest first.</summary>
-    public static List<int> Play(Level level, MistakeChances doubts, int plays, int lot = 0)
+    /// <summary>Plays a level many times and returns the moves of each play, the fewest first.</summary>
+    /// <param name="seed">Different values give different plays.</param>
+    public static List<int> Play(Level level, MistakeChances chances, int plays, int seed = 0)
     {
         var start = new LevelPlay(level, 0);
         return
         [
             .. Enumerable
                 .Range(0, plays)
-                .Select(number => Moves(start.NewAttempt(), unchecked((level.levelId * 31 + lot) * 1009 + number)))
+                .Select(number => GetMoves(start.NewAttempt(), unchecked((level.levelId * 31 + seed) * 1009 + number)))
                 .Order(),
         ];
 
-        int Moves(LevelPlay play, int seed)
+        int GetMoves(LevelPlay play, int playSeed)
         {
-            var player = new CasualPlayer(play, doubts, seed);
+            var player = new CasualPlayer(play, chances, playSeed);
             return (level.type == "color" ? player.Paint(play) : player.Play(play))
                 ? play.Moves + player.wasted
                 : Stuck;
@@ -103,14 +104,14 @@ internal sealed class CasualPlayer : Player
         var rows = grid.OpenRows();
         foreach (var category in Candidates(grid))
         {
-            foreach (var row in rows.OrderByDescending(row => grid.CountWords(category, row)).Take(Rows))
+            foreach (var row in rows.OrderByDescending(row => grid.CountWords(category, row)).Take(MaxRows))
             {
                 yield return new(grid.Rows, (category, row));
             }
         }
     }
 
-    /// <summary>Without a row in sight it thinks until it sees one. Four words that are none it looks at again, else it doubts any of them.</summary>
+    /// <summary>Corrects some mistakes: among the four words that turned out to be no category, or on the whole board if no row was in sight.</summary>
     protected override bool TryAnotherIdea(LevelPlay play, Goal? goal)
     {
         if (ideas++ == MaxIdeas)
@@ -131,7 +132,7 @@ internal sealed class CasualPlayer : Player
                     .ToArray();
         if (tried.Length < play.Board.Columns)
         {
-            // Who sees where everything belongs, and still no way, begins to plan.
+            // The player knows where everything belongs, but glue or planks are in the way, so it takes planning.
             return !IsMistaken()
                 ? new StrongPlayer().Play(play)
                 : CorrectMistakes(Words(play)) || TryAnotherIdea(play, null);
@@ -139,7 +140,7 @@ internal sealed class CasualPlayer : Player
 
         if (!CorrectMistakes(tried))
         {
-            Believe(tried[random.Next(tried.Length)], Nowhere);
+            Believe(tried[random.Next(tried.Length)], NoCategory);
         }
 
         return true;
@@ -147,7 +148,7 @@ internal sealed class CasualPlayer : Player
         bool IsMistaken() => !beliefs.SequenceEqual(truths);
     }
 
-    /// <summary>The categories of which it believes to see a whole row, in a chance order.</summary>
+    /// <summary>The categories that seem to have all their words on the board, in random order.</summary>
     private List<int> Candidates(Grid grid)
     {
         var candidates = new List<int>();
@@ -163,7 +164,7 @@ internal sealed class CasualPlayer : Player
         return candidates;
     }
 
-    /// <summary>Paints what it takes for a category. When it is none, the paint comes off all words.</summary>
+    /// <summary>Plays a color level. The paint of a wrong group comes off again, and its moves are lost.</summary>
     private bool Paint(LevelPlay play)
     {
         while (!play.IsWon)
@@ -194,7 +195,7 @@ internal sealed class CasualPlayer : Player
             wasted += grid.Columns;
             if (!CorrectMistakes([.. Words(play).Where(words.Contains)]))
             {
-                Believe(words[0], Nowhere);
+                Believe(words[0], NoCategory);
             }
         }
 
@@ -224,19 +225,19 @@ internal sealed class CasualPlayer : Player
         return words;
     }
 
-    /// <summary>Sees some of its mistakes among these words, or none.</summary>
+    /// <summary>Corrects some of the mistakes among these words. Returns whether there were any.</summary>
     private bool CorrectMistakes(int[] words)
     {
-        var sees = false;
+        var hasCorrected = false;
         foreach (var word in words)
         {
             if (beliefs[word] != truths[word] && random.Next(100) < MistakeChances.SecondLook)
             {
                 Believe(word, truths[word]);
-                sees = true;
+                hasCorrected = true;
             }
         }
 
-        return sees;
+        return hasCorrected;
     }
 }

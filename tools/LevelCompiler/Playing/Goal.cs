@@ -1,6 +1,6 @@
 namespace Lexora.LevelCompiler.Playing;
 
-/// <summary>Rows that a player has set aside, each for one category. Everything else belongs into the other rows.</summary>
+/// <summary>Rows that a player has reserved for one category each. All other words belong into the other rows.</summary>
 internal sealed class Goal
 {
     private readonly int[] categoryOfRow;
@@ -15,15 +15,16 @@ internal sealed class Goal
         }
     }
 
-    /// <summary>The row set aside for a category, or -1.</summary>
+    /// <summary>The row reserved for a category, or -1.</summary>
     public int RowOf(int category) => Array.IndexOf(categoryOfRow, category);
 
     public bool IsRight(int category, int row) => (RightRows(category) >> row & 1) != 0;
 
-    /// <summary>The rows in which a category is right, one bit for each.</summary>
+    /// <summary>The rows in which words of a category are right, one bit per row.</summary>
     public int RightRows(int category)
     {
-        var (own, free) = (0, 0);
+        var own = 0;
+        var free = 0;
         for (var row = 0; row < categoryOfRow.Length; row++)
         {
             own |= categoryOfRow[row] == category ? 1 << row : 0;

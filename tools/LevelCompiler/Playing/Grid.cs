@@ -1,6 +1,6 @@
 namespace Lexora.LevelCompiler.Playing;
 
-/// <summary>The visible board as bare numbers, on which a player can try moves out.</summary>
+/// <summary>A simplified copy of the visible board, on which simulated players can try out moves.</summary>
 internal sealed class Grid
 {
     private readonly int[] words;
@@ -8,11 +8,12 @@ internal sealed class Grid
     private readonly int[] groups;
     private readonly bool[] held;
 
-    /// <param name="beliefs">The category to which the player would put each word, where that need not be its own.</param>
+    /// <param name="beliefs">The category to which the player thinks that each word belongs; null if the player knows all of them.</param>
     public Grid(LevelPlay play, int[]? beliefs = null)
     {
         var board = play.Board;
-        (Rows, Columns) = (board.Rows, board.Columns);
+        Rows = board.Rows;
+        Columns = board.Columns;
         words = new int[Rows * Columns];
         categories = new int[words.Length];
         groups = new int[words.Length];
@@ -46,8 +47,12 @@ internal sealed class Grid
 
     private Grid(Grid other)
     {
-        (Rows, Columns, Groups) = (other.Rows, other.Columns, other.Groups);
-        (words, categories, groups) = ([.. other.words], [.. other.categories], [.. other.groups]);
+        Rows = other.Rows;
+        Columns = other.Columns;
+        Groups = other.Groups;
+        words = [.. other.words];
+        categories = [.. other.categories];
+        groups = [.. other.groups];
         held = other.held;
     }
 
@@ -61,7 +66,7 @@ internal sealed class Grid
 
     public int Word(int cell) => words[cell];
 
-    /// <summary>The word's category by its place in the board's list; -1 for a revealed word.</summary>
+    /// <summary>The index of the word's category; -1 for a revealed word.</summary>
     public int Category(int cell) => categories[cell];
 
     /// <summary>Whether the cell is empty, or its word revealed or boarded.</summary>
@@ -69,7 +74,7 @@ internal sealed class Grid
 
     public bool IsFree(int cell) => !held[cell] && groups[cell] < 0;
 
-    /// <summary>The rows in which every word can move.</summary>
+    /// <summary>The rows whose words can all be moved.</summary>
     public List<int> OpenRows()
     {
         var open = new List<int>(Rows);
@@ -84,7 +89,7 @@ internal sealed class Grid
         return open;
     }
 
-    /// <summary>How many words of each category can move; less than none when one is held.</summary>
+    /// <summary>How many words of each category can be moved; a negative number if any of them can't.</summary>
     public int[] CountWords()
     {
         var count = new int[Cells];
@@ -115,7 +120,7 @@ internal sealed class Grid
         return cells;
     }
 
-    /// <summary>Two words change places.</summary>
+    /// <summary>Swaps two words.</summary>
     public void Swap(int cell, int other)
     {
         (words[cell], words[other]) = (words[other], words[cell]);
@@ -123,7 +128,7 @@ internal sealed class Grid
         (groups[cell], groups[other]) = (groups[other], groups[cell]);
     }
 
-    /// <summary>The grid after a group has moved by an offset; null when it may not.</summary>
+    /// <summary>The grid after a group was moved by an offset; null if that isn't allowed.</summary>
     public Grid? Moved(int group, int offset)
     {
         var cells = CellsOf(group);
@@ -141,7 +146,7 @@ internal sealed class Grid
             }
         }
 
-        // The front goes first, so that the others never push a word of their own group.
+        // Move the words at the front first, so that the others don't displace a word of their own group.
         var moved = new Grid(this);
         if (offset > 0)
         {

@@ -4,8 +4,8 @@ using Lexora.Gameplay.Models;
 namespace Lexora.LevelCompiler.Playing;
 
 /// <summary>
-/// One attempt at a level on the real board, without a view. It allows what the tiles allow a player to do, and after every
-/// completed category glue breaks and planks fall as in the game.
+/// One attempt at a level, on the game's own board but without a view. It allows the same moves as the game, and completed
+/// categories break glue and remove planks.
 /// </summary>
 public sealed class LevelPlay : IObstacles
 {
@@ -36,31 +36,32 @@ public sealed class LevelPlay : IObstacles
 
     private LevelPlay(LevelPlay start)
     {
-        (obstacles, Categories) = (start.obstacles, start.Categories);
+        obstacles = start.obstacles;
+        Categories = start.Categories;
         (glue, planks) = obstacles();
         Board = start.Board.Snapshot(this);
     }
 
     public BoardModel Board { get; }
 
-    /// <summary>The category of each word, by its place in the board's list.</summary>
+    /// <summary>The index of each word's category.</summary>
     public IReadOnlyList<int> Categories { get; }
 
-    /// <summary>The moves made: drags, or painted words.</summary>
+    /// <summary>The number of moves made: drags, or painted words in color levels.</summary>
     public int Moves { get; private set; }
 
-    /// <summary>The categories that completed of themselves while words came up or fell, none of them touched in the move.</summary>
+    /// <summary>The categories that were completed by appearing or falling words, without being touched by the move.</summary>
     public int AutoCompletedCount { get; private set; }
 
-    /// <summary>The drags made, each a word and the one that it was dropped on.</summary>
+    /// <summary>The drags made: each word with the word on which it was dropped.</summary>
     public List<(int Word, int Target)> Drags { get; } = [];
 
-    /// <summary>The categories painted, in their order.</summary>
+    /// <summary>The painted categories, in order.</summary>
     public List<string> Painted { get; } = [];
 
     public bool IsWon => Board.CompletedCategories.Count == Board.AllCategories.Count;
 
-    /// <summary>Whether a row of one category lies there already.</summary>
+    /// <summary>Whether any row is complete before the first move.</summary>
     public bool HasCompleteRow => Board.HasPendingRow;
 
     /// <summary>Whether any word is still glued or boarded.</summary>
@@ -70,7 +71,7 @@ public sealed class LevelPlay : IObstacles
 
     public ScrewdriverLevelData Planks => planks.Copy();
 
-    /// <summary>Another attempt at the same arrangement, while nothing has moved in this one.</summary>
+    /// <summary>Creates another attempt at the same arrangement. Only valid before the first move.</summary>
     public LevelPlay NewAttempt() => new(this);
 
     public int WordAt(int cell) => Board.TryGetCellAtGridIndex(cell)!.Value.SequenceIndex;
@@ -79,7 +80,7 @@ public sealed class LevelPlay : IObstacles
 
     public bool IsSequenceIndexBoarded(int sequenceIndex) => planks.RemainingPlanks(sequenceIndex) > 0;
 
-    /// <summary>Drags a word, and what is glued to it, onto another. False when the game would send it back.</summary>
+    /// <summary>Drags a word, and what is glued to it, onto another one. Returns false if the game would send it back.</summary>
     public bool Drag(int word, int target)
     {
         if (IsSequenceIndexBoarded(word) || IsSequenceIndexBoarded(target))
@@ -103,7 +104,7 @@ public sealed class LevelPlay : IObstacles
         }
 
         Drags.Add((word, target));
-        // Only where words come up or fall can a category complete of itself.
+        // Without pictures, no words appear or fall, so only the move itself can complete categories.
         var touched =
             Board.AllPictureCategories.Count == 0
                 ? null
@@ -125,7 +126,7 @@ public sealed class LevelPlay : IObstacles
             Board.TryPaint(word.GridIndex, marker);
         }
 
-        // Words that lay there before have been seen, and the last ones always find their row.
+        // Categories that were completely visible before don't count as completed automatically.
         var seen = Board
             .Cells.Where(cell => !cell.IsHidden)
             .CountBy(cell => cell.Category)
@@ -168,7 +169,7 @@ public sealed class LevelPlay : IObstacles
         return true;
     }
 
-    /// <summary>The game lays each hidden row out from the other side when a level begins.</summary>
+    /// <summary>The game fills hidden rows in the opposite direction when a level starts.</summary>
     private static List<int> MirrorHiddenRows(List<int> sequence, int rows, int columns) =>
         [.. sequence.Chunk(columns).SelectMany((row, number) => number < rows ? row : row.Reverse())];
 }

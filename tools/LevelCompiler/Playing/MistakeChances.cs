@@ -4,46 +4,47 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Playing;
 
 /// <summary>
-/// How likely people don't see at first where a word of a level belongs. There is one table for all levels and languages. Moves are
-/// given by it, and it is not to be bent until their number pleases.
+/// How likely players misjudge a word of a level at first. There is one table for all levels and languages. The win rates depend on
+/// it, so don't tune it to make them look better.
 /// </summary>
 internal sealed class MistakeChances
 {
-    /// <summary>What makes a word doubtful, in hundredths that add up.</summary>
+    /// <summary>What makes a word difficult, in percent. These values add up.</summary>
     private const int AnyWord = 5,
         DifficultRow = 7,
         VeryDifficultRow = 15,
         LessKnownWord = 5;
 
-    /// <summary>A word that fits two rows is put into the wrong one as often as not.</summary>
+    /// <summary>Half of the players put a word that fits two rows into the wrong one.</summary>
     private const int FitsTwoRows = 50;
 
-    /// <summary>What is glued or boarded up can't be tried out.</summary>
+    /// <summary>Glued and boarded words can't be tried out.</summary>
     public const int Held = 5;
 
-    /// <summary>Of what was wrong so much is seen at a second look.</summary>
+    /// <summary>How likely players correct a mistake when they think again, in percent.</summary>
     public const int SecondLook = 50;
 
-    /// <summary>So many words of a row are the ones that come to everybody's mind.</summary>
+    /// <summary>The first words of a category are well known.</summary>
     private const int WellKnown = 5;
 
-    private readonly int[] hundredths;
+    private readonly int[] percentages;
     private readonly int[] lures;
 
-    /// <param name="categoryOf">The categories of the level by their names.</param>
+    /// <param name="categoryOf">Returns a category of the level by its name.</param>
     public MistakeChances(Level level, Func<string, Category> categoryOf)
     {
         var names = level.GetUniqueCategories();
         var there = names.ConvertAll(name => categoryOf(name));
         var words = level.GetWords();
-        (hundredths, lures) = (new int[words.Count], new int[words.Count]);
+        percentages = new int[words.Count];
+        lures = new int[words.Count];
         foreach (var (index, cell) in words.Index())
         {
             var own = categoryOf(cell.GetCategoryText());
             lures[index] = there.FindIndex(other =>
-                other != own && !other.IsPicture && other.Find(cell.GetWordText()) != null
+                other != own && !other.IsPicture && other.Fits(own.Find(cell.GetWordText())!)
             );
-            hundredths[index] =
+            percentages[index] =
                 AnyWord
                 + own.Difficulty switch
                 {
@@ -56,9 +57,9 @@ internal sealed class MistakeChances
         }
     }
 
-    /// <summary>In how many of a hundred cases a word is taken for one of another category.</summary>
-    public int GetPercentage(int word) => hundredths[word];
+    /// <summary>How likely a player takes a word for one of another category, in percent.</summary>
+    public int GetPercentage(int word) => percentages[word];
 
-    /// <summary>The other category of the level that a word fits, by its place in the board's list, or -1.</summary>
+    /// <summary>The index of the other category that a word fits, or -1.</summary>
     public int LureOf(int word) => lures[word];
 }

@@ -1,9 +1,9 @@
 namespace Lexora.LevelCompiler.Playing;
 
-/// <summary>Plays a level to its end. It sets rows aside for categories, brings glued groups there, then single words.</summary>
+/// <summary>Base class of simulated players. They reserve rows for categories, move glued groups there first, then single words.</summary>
 internal abstract class Player
 {
-    /// <summary>False when the player is stuck, which must not happen on a sound level.</summary>
+    /// <summary>Plays the level to its end. Returns false if the player gets stuck, which must not happen on a valid level.</summary>
     public bool Play(LevelPlay play)
     {
         while (!IsFinished(play))
@@ -21,19 +21,19 @@ internal abstract class Player
         return true;
     }
 
-    /// <summary>Whether the player need not go on.</summary>
+    /// <summary>Whether the player can stop.</summary>
     protected virtual bool IsFinished(LevelPlay play) => play.IsWon;
 
     /// <summary>The board as the player sees it.</summary>
     protected virtual Grid ObserveBoard(LevelPlay play) => new(play);
 
-    /// <summary>Whether the player goes on though a goal has led to nothing, or though there was none.</summary>
+    /// <summary>Called when a goal has failed, or when there is none. Returns whether the player continues.</summary>
     protected virtual bool TryAnotherIdea(LevelPlay play, Goal? goal) => false;
 
-    /// <summary>What the player would do next, best first.</summary>
+    /// <summary>The goals that the player considers next, the best one first.</summary>
     protected abstract IEnumerable<Goal> Goals(LevelPlay play, Grid grid);
 
-    /// <summary>The categories that can be completed in one row now, each with the words still missing there.</summary>
+    /// <summary>The categories that can be completed now, with each possible row and the number of words still missing there.</summary>
     protected static IEnumerable<(int Category, int Row, int Missing)> OpenRows(Grid grid)
     {
         var rows = grid.OpenRows();
@@ -51,7 +51,7 @@ internal abstract class Player
         }
     }
 
-    /// <summary>Makes the moves of a plan until a category completes.</summary>
+    /// <summary>Makes the planned moves, then swaps single words until a category completes.</summary>
     private bool ExecutePlan(LevelPlay play, Goal goal, List<(int Word, int Target)> moves)
     {
         var completed = play.Board.CompletedCategories.Count;
@@ -82,7 +82,7 @@ internal abstract class Player
         return false;
     }
 
-    /// <summary>The moves that bring every glued group into its rows; null when there seem to be none.</summary>
+    /// <summary>The moves that bring every glued group into its rows; null if none are found.</summary>
     private static List<(int Word, int Target)>? BringGroups(Grid grid, Goal goal)
     {
         if (grid.Groups == 0)
@@ -96,29 +96,29 @@ internal abstract class Player
             return null;
         }
 
-        var astray = groups.Count(group => IsMisplaced(grid, goal, group));
-        return BringGroups(grid, goal, astray) ?? BringGroups(grid, goal, astray + 1);
+        var misplaced = groups.Count(group => IsMisplaced(grid, goal, group));
+        return BringGroups(grid, goal, misplaced) ?? BringGroups(grid, goal, misplaced + 1);
     }
 
     private static List<(int Word, int Target)>? BringGroups(Grid grid, Goal goal, int movesLeft)
     {
         var groups = Enumerable.Range(0, grid.Groups).ToList();
-        var astray = groups.FindAll(group => IsMisplaced(grid, goal, group));
-        if (astray.Count == 0)
+        var misplaced = groups.FindAll(group => IsMisplaced(grid, goal, group));
+        if (misplaced.Count == 0)
         {
             return [];
         }
 
-        if (astray.Count > movesLeft)
+        if (misplaced.Count > movesLeft)
         {
             return null;
         }
 
         // With a move to spare a group may also make room for another.
-        foreach (var group in astray.Count == movesLeft ? astray : groups)
+        foreach (var group in misplaced.Count == movesLeft ? misplaced : groups)
         {
             var lead = grid.CellsOf(group)[0];
-            var targets = astray.Count == movesLeft ? Places(grid, goal, group) : Enumerable.Range(0, grid.Cells);
+            var targets = misplaced.Count == movesLeft ? Places(grid, goal, group) : Enumerable.Range(0, grid.Cells);
             foreach (var target in targets.Where(target => target != lead))
             {
                 if (
@@ -137,7 +137,7 @@ internal abstract class Player
     private static bool IsMisplaced(Grid grid, Goal goal, int group) =>
         !grid.CellsOf(group).TrueForAll(cell => goal.IsRight(grid.Category(cell), cell / grid.Columns));
 
-    /// <summary>The cells where the first word of a group could lie with the whole group in its rows.</summary>
+    /// <summary>The cells to which the first word of a group can move so that the whole group is in its rows.</summary>
     private static IEnumerable<int> Places(Grid grid, Goal goal, int group)
     {
         var cells = grid.CellsOf(group);
@@ -154,14 +154,15 @@ internal abstract class Player
             );
     }
 
-    /// <summary>The cells of two single words whose swap puts most words right; of equals the one with the best next swap.</summary>
+    /// <summary>The swap of two single words that puts the most words into their rows. Of equal ones, it prefers one that prepares a good next swap.</summary>
     private static (int Cell, int Target)? NextSwap(Grid grid, Goal goal)
     {
         Span<int> free = stackalloc int[grid.Cells];
         Span<int> wrong = stackalloc int[grid.Cells];
-        var (frees, wrongs) = (0, 0);
+        var freeCount = 0;
+        var wrongCount = 0;
 
-        // The rows in which each word would be right, one bit for each.
+        // For each cell, the rows in which its word would be right, one bit per row.
         Span<int> right = stackalloc int[grid.Cells];
         for (var cell = 0; cell < grid.Cells; cell++)
         {
@@ -171,18 +172,18 @@ internal abstract class Player
             }
 
             right[cell] = goal.RightRows(grid.Category(cell));
-            free[frees++] = cell;
+            free[freeCount++] = cell;
             if (!IsIn(right[cell], cell, grid.Columns))
             {
-                wrong[wrongs++] = cell;
+                wrong[wrongCount++] = cell;
             }
         }
 
         (int Cell, int Target)? best = null;
         var bestValue = 0;
-        foreach (var cell in wrong[..wrongs])
+        foreach (var cell in wrong[..wrongCount])
         {
-            foreach (var other in free[..frees])
+            foreach (var other in free[..freeCount])
             {
                 var fits = IsIn(right[other], cell, grid.Columns);
                 if (!IsIn(right[cell], other, grid.Columns) || (!fits && IsIn(right[other], other, grid.Columns)))
@@ -190,10 +191,10 @@ internal abstract class Player
                     continue;
                 }
 
-                // A word that has to move on counts a little if its place is held by a word that wants to come here.
+                // A word that ends up in a wrong row again is worth a little more if the next swap can bring it to its own.
                 var value =
                     fits ? 4
-                    : bestValue < 2 && HasPartner(right, wrong[..wrongs], other, grid.Columns) ? 2
+                    : bestValue < 2 && HasPartner(right, wrong[..wrongCount], other, grid.Columns) ? 2
                     : 1;
                 if (value == 4)
                 {
@@ -202,7 +203,8 @@ internal abstract class Player
 
                 if (value > bestValue)
                 {
-                    (best, bestValue) = ((cell, other), value);
+                    best = (cell, other);
+                    bestValue = value;
                 }
             }
         }

@@ -2,15 +2,15 @@ using Lexora.Gameplay.Models;
 
 namespace Lexora.LevelCompiler.Playing;
 
-/// <summary>Plays levels to find out how many moves they take, and whether they can go wrong.</summary>
+/// <summary>Plays levels to find out how many moves they take, and whether players can get stuck.</summary>
 public static class Solver
 {
     private const int AdversarialPlays = 12;
 
-    /// <summary>The moves of a good solution; null when there is none.</summary>
+    /// <summary>The number of moves of a good solution; null if there is none.</summary>
     public static int? Moves(Level level, int attempt) => Solve(level, attempt)?.Moves;
 
-    /// <summary>A good solution, played to its end; null when there is none.</summary>
+    /// <summary>A good solution, played to its end; null if there is none.</summary>
     public static LevelPlay? Solve(Level level, int attempt)
     {
         var play = new LevelPlay(level, attempt);
@@ -18,7 +18,7 @@ public static class Solver
         return won ? play : null;
     }
 
-    /// <summary>Whether glue or planks let a player complete categories until nothing more can be done.</summary>
+    /// <summary>Whether players can complete categories in an order that leaves them stuck between glue and planks.</summary>
     public static bool HasDeadEnd(Level level, int attempt, int plays = AdversarialPlays)
     {
         var start = new LevelPlay(level, attempt);
@@ -26,7 +26,7 @@ public static class Solver
             && Enumerable.Range(0, plays).Any(seed => !new AdversarialPlayer(seed).Play(start.NewAttempt()));
     }
 
-    /// <summary>Paints one category after another, pictures first, since they bring in the hidden words.</summary>
+    /// <summary>Paints one category after another, pictures first, because they reveal the hidden words.</summary>
     private static bool Paint(LevelPlay play)
     {
         var board = play.Board;

@@ -1,6 +1,6 @@
 namespace Lexora.LevelCompiler.Playing;
 
-/// <summary>Plays with few moves: pictures first, since they bring in the hidden words, then every word into its row.</summary>
+/// <summary>Plays with few moves: completes pictures first, because they reveal the hidden words, then puts every word into its row.</summary>
 internal sealed class StrongPlayer : Player
 {
     protected override IEnumerable<Goal> Goals(LevelPlay play, Grid grid)
@@ -23,7 +23,7 @@ internal sealed class StrongPlayer : Player
         }
     }
 
-    /// <summary>The rows for all categories at once that leave most words where they are.</summary>
+    /// <summary>Assigns a row to every category so that most words can stay where they are. Returns null if there is no such assignment.</summary>
     private static Goal? AllRows(Grid grid)
     {
         var cells = Enumerable.Range(0, grid.Cells).Where(cell => grid.Category(cell) >= 0).ToList();
@@ -34,7 +34,7 @@ internal sealed class StrongPlayer : Player
             return null;
         }
 
-        // How many words a category has in a row already; -1 where boarded words rule the pair out.
+        // How many words of a category are already in a row; -1 if boarded words make the pair impossible.
         var words = new int[rows.Count, categories.Count];
         foreach (var cell in cells)
         {
@@ -56,7 +56,7 @@ internal sealed class StrongPlayer : Player
         }
 
         var glued = Enumerable.Range(0, grid.Groups).Select(grid.CellsOf).ToList();
-        // What the rows from each one on can keep in place at best.
+        // The most words that can stay in place in each row and all rows after it.
         var max = new int[rows.Count + 1];
         for (var row = rows.Count - 1; row >= 0; row--)
         {
@@ -99,7 +99,7 @@ internal sealed class StrongPlayer : Player
             }
         }
 
-        // The rows of glued words must lie as far apart as the words do.
+        // The rows of glued words must be as far apart as the words are now.
         bool KeepsTogether(List<int> group) =>
             group.TrueForAll(cell =>
                 RowOf(cell) - RowOf(group[0]) == (cell / grid.Columns) - (group[0] / grid.Columns)

@@ -2,22 +2,22 @@ using System.Collections.Concurrent;
 
 namespace Lexora.LevelCompiler.Words;
 
-/// <summary>Something that many categories have in common, and that stands in some levels only.</summary>
-/// <param name="max">In so many levels at most.</param>
-/// <param name="among">Of so many in a row.</param>
-internal sealed class CategoryTrait(int max, int among)
+/// <summary>A property of many categories that players would find repetitive, so it is only allowed on some levels.</summary>
+/// <param name="max">The maximum number of levels with the trait in a window.</param>
+/// <param name="windowSize">The number of successive levels in a window.</param>
+internal sealed class CategoryTrait(int max, int windowSize)
 {
     private static readonly ConcurrentDictionary<string, CategoryTrait> FormulaTraits = [];
 
-    /// <summary>Names with a gap.</summary>
+    /// <summary>The name has a gap.</summary>
     public static readonly CategoryTrait Gap = new(3, 6);
 
-    /// <summary>Pictures whose names people must guess, since they never see them.</summary>
+    /// <summary>Players have to guess what the emojis are called.</summary>
     public static readonly CategoryTrait Guess = new(1, 10);
 
     public int MaxUses => max;
 
-    public int WindowSize => among;
+    public int WindowSize => windowSize;
 
     public static IEnumerable<CategoryTrait> FindAll(Category category)
     {
@@ -31,7 +31,7 @@ internal sealed class CategoryTrait(int max, int among)
             yield return Guess;
         }
 
-        // THEY FLY and THEY GLOW.
+        // Names that start alike, such as THEY FLY and THEY GLOW.
         if (category.Formula.Any(char.IsLetter))
         {
             yield return FormulaTraits.GetOrAdd(category.Formula, _ => new(3, 9));

@@ -2,11 +2,11 @@ using System.Text;
 
 namespace Lexora.LevelCompiler.Words;
 
-/// <summary>What a language puts around a word that stays the same word to a player.</summary>
-/// <param name="articles">Words that do not count.</param>
+/// <summary>Rules to recognize forms of the same word, such as plurals, in one language.</summary>
+/// <param name="articles">Words that are ignored.</param>
 /// <param name="prefix">An article that is written together with its word.</param>
-/// <param name="isHeadFirst">Whether companions stand behind their word, as in ZAPATOS NUEVOS, and not before it, as in NEW SHOES.</param>
-/// <param name="endings">The endings of plurals and what the singular has in their place; the first that suits is taken.</param>
+/// <param name="isHeadFirst">Whether companions follow their word, as in ZAPATOS NUEVOS, rather than precede it, as in NEW SHOES.</param>
+/// <param name="endings">Plural endings with their singular forms. The first one that matches is used.</param>
 internal sealed class Grammar(
     string[] articles,
     string prefix,
@@ -14,7 +14,7 @@ internal sealed class Grammar(
     params (string Plural, string Singular)[] endings
 )
 {
-    /// <summary>Nothing shorter is taken for a word without its ending.</summary>
+    /// <summary>An ending is only removed if at least this many letters are left.</summary>
     private const int ShortestStem = 3;
 
     private static readonly Dictionary<string, Grammar> Languages = new()
@@ -61,7 +61,7 @@ internal sealed class Grammar(
 
     public static Grammar Of(string language) => Languages.GetValueOrDefault(language, Unknown);
 
-    /// <summary>What a word has in common with its plural and its longer form: EGG, EGGS and THE EGGS are one word to a player.</summary>
+    /// <summary>Returns the same text for all forms of a word: EGG, EGGS and THE EGGS are one word to a player.</summary>
     public string RootOf(string text)
     {
         var words = WithoutMarks(text)
@@ -73,7 +73,7 @@ internal sealed class Grammar(
         return string.Join(' ', words) is { Length: > 0 } root ? root : text;
     }
 
-    /// <summary>A root without its companions, of which there may be several: STONE WALL and WALL in DRY STONE WALL.</summary>
+    /// <summary>Returns the parts of a root that remain without companions: STONE WALL and WALL for DRY STONE WALL.</summary>
     public IEnumerable<string> HeadsOf(string root) =>
         root.Index()
             .Where(letter => letter.Item == ' ')
@@ -99,7 +99,7 @@ internal sealed class Grammar(
         return word;
     }
 
-    /// <summary>Leaves out accents and the short vowels of Arabic, since many a plural differs in them: APFEL and ÄPFEL.</summary>
+    /// <summary>Removes accents and Arabic short vowels, because some plurals differ in them, as in APFEL and ÄPFEL.</summary>
     private static string WithoutMarks(string text) =>
         string.Concat(
             text.Normalize(NormalizationForm.FormD)

@@ -2,30 +2,31 @@ using System.Text;
 
 namespace Lexora.LevelCompiler.Words;
 
-/// <summary>Where a long word breaks into two lines, in languages with Latin letters.</summary>
+/// <summary>Finds where a long word breaks into two lines, for languages with Latin letters.</summary>
 internal static class Hyphenator
 {
     private const string Vowels = "AEIOUYŒ";
 
-    /// <summary>No line has fewer letters.</summary>
+    /// <summary>The minimum number of letters on a line.</summary>
     private const int ShortestPart = 3;
 
-    private const string Everywhere = "BL BR CH CHR CL CR DR FL FR GL GN GR KL KR PH PL PR QU TR VR";
+    /// <summary>Consonants that start a syllable together in all these languages.</summary>
+    private const string CommonClusters = "BL BR CH CHR CL CR DR FL FR GL GN GR KL KR PH PL PR QU TR VR";
 
-    /// <summary>Consonants that begin a syllable together, in languages that have more of them.</summary>
-    private static readonly Dictionary<string, string> More = new()
+    /// <summary>Further consonants that start a syllable together, by language.</summary>
+    private static readonly Dictionary<string, string> ExtraClusters = new()
     {
         ["de"] = "KN PF PFL PFR SCH SCHL SCHM SCHN SCHR SCHW SP SPR ST STR",
         ["es"] = "LL RR",
         ["fr"] = "TH",
     };
 
-    /// <summary>The place between two syllables that is nearest to the middle of a word.</summary>
+    /// <summary>Returns the syllable boundary closest to the middle of a word, or null.</summary>
     public static int? FindBreak(string word, string language)
     {
-        // Accents do not matter, and every letter keeps its place.
+        // Remove accents without changing the position of any letter.
         var letters = string.Concat(word.Select(letter => letter.ToString().Normalize(NormalizationForm.FormD)[0]));
-        return Starts(letters, $"{Everywhere} {More.GetValueOrDefault(language)}".Split(' ').ToHashSet())
+        return Starts(letters, $"{CommonClusters} {ExtraClusters.GetValueOrDefault(language)}".Split(' ').ToHashSet())
             .Where(start => start >= ShortestPart && word.Length - start >= ShortestPart)
             .OrderBy(start => language == "fr" && IsMute(word[start..], letters[start..]))
             .ThenBy(start => Math.Abs(2 * start - word.Length))
@@ -34,7 +35,7 @@ internal static class Hyphenator
             .FirstOrDefault();
     }
 
-    /// <summary>Whether a French ending is not heard: it doesn't stand on a line of its own where it can be helped.</summary>
+    /// <summary>Whether a French ending is silent. Such endings are only alone on a line if it can't be avoided.</summary>
     private static bool IsMute(string ending, string letters) =>
         ending.TrimEnd('S').EndsWith('E')
         && letters.Count(letter => Vowels.Contains(letter, StringComparison.Ordinal)) == 1;

@@ -3,8 +3,8 @@ using Lexora.LevelCompiler.Making;
 
 namespace Lexora.LevelCompiler.Words;
 
-/// <summary>The categories of a language, and the levels that are to be made from them.</summary>
-internal sealed record Language(string Code, IReadOnlyList<Category> Categories, LevelsFile Wishes)
+/// <summary>The categories of a language, its requested levels and its recorded ones.</summary>
+internal sealed record Language(string Code, IReadOnlyList<Category> Categories, LevelsFile Requests)
 {
     private static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web)
     {
@@ -12,48 +12,60 @@ internal sealed record Language(string Code, IReadOnlyList<Category> Categories,
         UnmappedMemberHandling = System.Text.Json.Serialization.JsonUnmappedMemberHandling.Disallow,
     };
 
-    /// <summary>Its levels as they were dealt last, by their collection's folder and number.</summary>
+    /// <summary>The recorded levels, by their collection's folder and number.</summary>
     public IReadOnlyDictionary<(string Collection, int Number), LevelContent> Generated { get; init; } =
         new Dictionary<(string, int), LevelContent>();
 
-    /// <summary>Reads a folder of words. Without wishes it is to have no levels yet.</summary>
+    public CategoryIndex Index => field ??= new(Categories);
+
+    /// <summary>Reads a folder of words. A language without <c>levels.json</c> has no levels yet.</summary>
     public static Language Read(string folder)
     {
-        var categories = WordFiles.Read(folder);
         var file = Path.Combine(folder, "levels.json");
-        var requests = File.Exists(file) ? Read(file, categories) : new();
+        var requests = File.Exists(file) ? ReadLevelsFile(file) : new();
+        var categories = WordFiles.Read(folder, requests.Clever);
+        Check(file, requests, categories);
         return new(Path.GetFileName(folder), categories, requests)
         {
             Generated = GeneratedLevels.Read(folder, categories),
         };
     }
 
-    private static LevelsFile Read(string file, List<Category> categories)
+    private static LevelsFile ReadLevelsFile(string file)
     {
-        LevelsFile requests;
         try
         {
-            requests = JsonSerializer.Deserialize<LevelsFile>(File.ReadAllText(file), Json) ?? new();
+            return JsonSerializer.Deserialize<LevelsFile>(File.ReadAllText(file), Json) ?? new();
         }
         catch (JsonException error)
         {
             throw new WordFileException([$"{file}({error.LineNumber + 1}): error: {error.Message}"]);
         }
+    }
 
+    private static void Check(string file, LevelsFile requests, List<Category> categories)
+    {
         var names = categories.Select(category => category.Name).ToHashSet();
-        var unknown = requests
-            .First.Concat(requests.Themes)
-            .SelectMany(level => level)
-            .Where(name => !names.Contains(name))
-            .ToList();
-        var faults = unknown.ConvertAll(name => $"{file}: error: there is no category {name}");
-        faults.AddRange(
-            requests
+        var themes = categories.Select(category => category.Theme).ToHashSet();
+        List<string> errors =
+        [
+            .. requests
+                .First.Concat(requests.Themes)
+                .SelectMany(level => level)
+                .Where(name => !names.Contains(name))
+                .Select(name => $"{file}: error: there is no category {name}"),
+            .. requests
+                .Clever.Where(theme => !themes.Contains(theme))
+                .Select(theme => $"{file}: error: there is no word file {theme}.txt"),
+            .. requests
                 .Themes.Where(theme => theme.Count is < 5 or > 6)
                 .Select(theme =>
                     $"{file}: error: a theme has 5 or 6 categories, not {theme.Count}: {string.Join(", ", theme)}"
-                )
-        );
-        return faults.Count == 0 ? requests : throw new WordFileException(faults);
+                ),
+        ];
+        if (errors.Count > 0)
+        {
+            throw new WordFileException(errors);
+        }
     }
 }

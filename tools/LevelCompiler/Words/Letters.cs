@@ -3,10 +3,10 @@ using System.Text;
 
 namespace Lexora.LevelCompiler.Words;
 
-/// <summary>Letters as people read them, which in many scripts are several characters each.</summary>
+/// <summary>Letters as people read them. In many scripts, a letter consists of several characters.</summary>
 internal static class Letters
 {
-    /// <summary>How wide the capitals of the tiles are, in hundredths of their size.</summary>
+    /// <summary>The width of capital letters on tiles, in percent of the font size.</summary>
     private static readonly Dictionary<char, int> Widths = new (int Width, string Letters)[]
     {
         (20, " .,:!¡'’"),
@@ -24,7 +24,7 @@ internal static class Letters
         .SelectMany(group => group.Letters, (group, letter) => (letter, group.Width))
         .ToDictionary();
 
-    /// <summary>Other scripts are written in narrower letters.</summary>
+    /// <summary>The average width of letters of other scripts, in percent of the font size.</summary>
     private const int OtherWidth = 34;
 
     public static int Count(string text) => new StringInfo(text).LengthInTextElements;
@@ -37,7 +37,7 @@ internal static class Letters
         }
     }
 
-    /// <summary>The width of a line on a tile, as a multiple of its size.</summary>
+    /// <summary>The width of a line on a tile, as a multiple of the font size.</summary>
     public static double WidthOf(string line) =>
         Of(line).Sum(letter => Widths.GetValueOrDefault(letter.Normalize(NormalizationForm.FormD)[0], OtherWidth))
         / 100.0;

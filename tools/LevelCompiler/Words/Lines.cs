@@ -1,44 +1,44 @@
 namespace Lexora.LevelCompiler.Words;
 
-/// <summary>How a text stands on the lines of a tile, which breaks it nowhere else.</summary>
+/// <summary>Breaks texts into lines for tiles. The game doesn't break them anywhere else.</summary>
 internal static class Lines
 {
-    /// <summary>Longer words stand on two lines.</summary>
+    /// <summary>Longer words are broken into two lines.</summary>
     public const int MaxUnbrokenLength = 9;
 
-    /// <summary>A word of so few letters doesn't stand alone where it can be helped.</summary>
+    /// <summary>Words with this many letters or fewer are only alone on a line if it can't be avoided.</summary>
     private const int SmallWord = 2;
 
-    /// <summary>A tile has no more lines, and the strip of a found row has one fewer.</summary>
-    private const int OnTile = 3,
-        OnStrip = 2;
+    /// <summary>The maximum number of lines on a tile, and on the strip of a completed row.</summary>
+    private const int MaxLinesOnTile = 3,
+        MaxLinesOnStrip = 2;
 
-    /// <summary>The room on the lowest tiles: letters may be pressed together by a tenth.</summary>
+    /// <summary>The text area of the smallest tiles. Letters may be condensed by a tenth.</summary>
     private const double Width = 208 / 0.9,
         Height = 106;
 
-    /// <summary>From one line to the next, also where letters have marks above them, as multiples of their size.</summary>
+    /// <summary>Line height as a multiple of the font size, without and with accents on the letters.</summary>
     private const double LineHeight = 0.96,
         MarkedHeight = 1.14;
 
-    /// <summary>Between letters, where no word is longer than that.</summary>
+    /// <summary>Letter spacing as a multiple of the font size. Only used if no word is longer than the given length.</summary>
     private const double Spacing = 0.02;
     private const int MaxSpacedLength = 8;
 
-    /// <summary>Smaller letters can't be read at a glance.</summary>
+    /// <summary>Smaller font sizes can't be read at a glance.</summary>
     private const int Readable = 35;
 
-    /// <summary>So much larger must letters become for a break inside a word.</summary>
-    private const int InWord = 12;
+    /// <summary>A break inside a word is only worth it if the font size grows by this much.</summary>
+    private const int WordBreakPenalty = 12;
 
-    /// <summary>Marks the seam of a word that may break there.</summary>
+    /// <summary>Marks where a word may break.</summary>
     private const char SoftHyphen = '\u00AD';
 
-    /// <summary>The sizes in which a tile writes.</summary>
+    /// <summary>The font sizes of tiles.</summary>
     private static readonly IReadOnlyList<int> Sizes = [50, 46, 42, 38, Readable, 32, 29, 26, 23];
 
-    /// <summary>The text on its lines, or none where it stands on one.</summary>
-    /// <param name="isName">Whether it names a row of pictures, and stands between them.</param>
+    /// <summary>Breaks a text into lines. Returns null if it stays on a single line.</summary>
+    /// <param name="isName">Whether the text is the name of an emoji category, which is shown between the emojis.</param>
     public static string? WrapForTile(Word word, string language, bool isName = false)
     {
         var text = word.Text;
@@ -54,7 +54,10 @@ internal static class Lines
             return null;
         }
 
-        return Wrap(word.Break is { } seam ? text.Insert(seam, $"{SoftHyphen}") : text, isName ? OnStrip : OnTile)
+        return Wrap(
+            word.Break is { } index ? text.Insert(index, $"{SoftHyphen}") : text,
+            isName ? MaxLinesOnStrip : MaxLinesOnTile
+        )
             ?? (
                 text.All(char.IsLetter) && Hyphenator.FindBreak(text, language) is { } middle
                     ? $"{text[..middle]}-\n{text[middle..]}"
@@ -62,7 +65,7 @@ internal static class Lines
             );
     }
 
-    /// <summary>Shorter phrases stay on one line. Letters of Hindi are syllables, and wide; small Arabic ones can't be read.</summary>
+    /// <summary>Shorter phrases stay on one line. The limit is lower for Hindi, whose letters are wide syllables, and for Arabic, which can't be read at small sizes.</summary>
     private static int ShortestPhrase(string language) =>
         language switch
         {
@@ -71,20 +74,22 @@ internal static class Lines
             _ => 9,
         };
 
-    /// <summary>Breaks where the letters become largest, then where the lines become most alike.</summary>
+    /// <summary>Prefers the breaks with the largest font size, then those with the most even lines.</summary>
     private static string? Wrap(string text, int max) =>
         GetBreaks(text, max)
-            .Select(lines => (Lines: lines, Size: SizeOf(lines)))
+            .Select(lines => (Lines: lines, Size: GetFontSize(lines)))
             .OrderBy(way => way.Lines.Any(line => Letters.Count(line) <= SmallWord))
             .ThenByDescending(way => way.Size >= Readable)
-            .ThenByDescending(way => way.Size - (way.Lines[..^1].Any(line => line.EndsWith('-')) ? InWord : 0))
+            .ThenByDescending(way =>
+                way.Size - (way.Lines[..^1].Any(line => line.EndsWith('-')) ? WordBreakPenalty : 0)
+            )
             .ThenBy(way => way.Lines.Length)
             .ThenBy(way => way.Lines.Max(Letters.Count))
             .ThenByDescending(way => way.Lines[0].Length)
             .Select(way => string.Join('\n', way.Lines))
             .FirstOrDefault();
 
-    /// <summary>All ways to put a text on two lines and more, broken between words, after hyphens and at a seam.</summary>
+    /// <summary>Returns all ways to break a text between words, after hyphens and at a soft hyphen.</summary>
     private static IEnumerable<string[]> GetBreaks(string text, int max) =>
         from letter in text.Index()
         where
@@ -103,11 +108,11 @@ internal static class Lines
             ]
         select (string[])[first, .. others];
 
-    /// <summary>Whether what stands beside a hyphen is more than a small word.</summary>
+    /// <summary>Whether a part next to a hyphen is long enough for its own line.</summary>
     private static bool IsPart(string text) => Letters.Count(text) > SmallWord;
 
-    /// <summary>The size that lines have on a tile.</summary>
-    private static int SizeOf(string[] lines)
+    /// <summary>The font size of these lines on a tile.</summary>
+    private static int GetFontSize(string[] lines)
     {
         var spacing = lines.SelectMany(line => line.Split(' ')).Max(Letters.Count) > MaxSpacedLength ? 0 : Spacing;
         var widest = lines.Max(line => Letters.WidthOf(line) + spacing * Letters.Count(line));

@@ -1,17 +1,17 @@
 namespace Lexora.LevelCompiler.Words;
 
-/// <summary>A word with its emoji, if it has one, and the grammar of its language.</summary>
+/// <summary>A word, with its emoji if it has one.</summary>
 internal sealed record Word(string Text, string? Emoji, Grammar Grammar)
 {
-    /// <summary>What it has in common with its other forms.</summary>
+    /// <summary>The same text for all forms of the word, such as singular and plural.</summary>
     public string Root { get; } = Grammar.RootOf(Text);
 
-    /// <summary>Whether a part of it is too long to be read at a glance on one line.</summary>
+    /// <summary>Whether any part of the word is too long for a single line.</summary>
     public bool IsLong { get; } = Text.Split(' ', '-').Max(Letters.Count) > Lines.MaxUnbrokenLength;
 
-    /// <summary>Where it breaks into two lines, if its file says so.</summary>
+    /// <summary>The index at which the word breaks into two lines, if its file specifies one.</summary>
     public int? Break { get; init; }
 
-    /// <summary>Whether its row is never without it, since nobody would know what the others mean.</summary>
+    /// <summary>Whether its row always has this word, because players couldn't understand the others without it.</summary>
     public bool IsKey { get; init; }
 }

@@ -1,5 +1,5 @@
 namespace Lexora.LevelCompiler.Words;
 
-/// <summary>Lines of word files that cannot be used, each with its place and the reason.</summary>
-internal sealed class WordFileException(IEnumerable<string> faults)
-    : Exception(string.Join(Environment.NewLine, faults));
+/// <summary>Thrown for invalid lines in word files. The message has the position and the reason of each error.</summary>
+internal sealed class WordFileException(IEnumerable<string> errors)
+    : Exception(string.Join(Environment.NewLine, errors));

@@ -5,8 +5,8 @@ using System.Text.RegularExpressions;
 namespace Lexora.LevelCompiler.Words;
 
 /// <summary>
-/// Reads the categories of a language from its text files. A line is
-/// <c>NAME [emoji] difficulty [~ NEIGHBOUR, ...]: word [emoji], ...</c>, and below it may stand <c>also fits: word, ...</c>,
+/// Reads the categories of a language from its text files. A line has the form
+/// <c>NAME [emoji] difficulty [~ NEIGHBOR, ...]: word [emoji], ...</c>. It may be followed by <c>also fits: word, ...</c>,
 /// <c>looked at: word, ...</c> and <c>fact: A sentence.</c> or <c>fact word: A sentence.</c>
 /// </summary>
 internal sealed partial class WordFiles
@@ -15,19 +15,21 @@ internal sealed partial class WordFiles
     private const int MaxNameLength = 20;
     private const int MaxFactLength = 120;
 
-    /// <summary>Stands before a word that its row is never without.</summary>
+    /// <summary>Marks a word that its row always has.</summary>
     private const char Key = '!';
 
-    /// <summary>The file of the rows whose rule is about the names of their pictures.</summary>
+    /// <summary>The file with categories whose rule is about the names of their emojis.</summary>
     public const string NamedPictures = "emoji-wordplay";
 
     private readonly List<(Category Category, string Place)> categories = [];
     private readonly List<string> errors = [];
 
     private readonly Grammar grammar;
+    private readonly IReadOnlyList<string> clever;
 
-    private WordFiles(string folder)
+    private WordFiles(string folder, IReadOnlyList<string> clever)
     {
+        this.clever = clever;
         grammar = Grammar.Of(Path.GetFileName(folder));
         foreach (var file in Directory.GetFiles(folder, "*.txt").Order(StringComparer.Ordinal))
         {
@@ -48,14 +50,15 @@ internal sealed partial class WordFiles
         CheckAcrossFiles();
     }
 
-    /// <summary>The categories of all files of a folder, in the order of file names and lines.</summary>
-    public static List<Category> Read(string folder)
+    /// <summary>Reads all files of a folder, in the order of their names.</summary>
+    /// <param name="clever">The files whose categories have clever rules.</param>
+    public static List<Category> Read(string folder, IReadOnlyList<string>? clever = null)
     {
-        var files = new WordFiles(folder);
+        var files = new WordFiles(folder, clever ?? []);
         return files.errors.Count == 0 ? files.WithClearNames() : throw new WordFileException(files.errors);
     }
 
-    /// <summary>Where a player must know what a picture is called, there are only those that have one name in all files.</summary>
+    /// <summary>If players have to know what an emoji is called, only keep emojis that have the same name in all files.</summary>
     private List<Category> WithClearNames()
     {
         var names = categories
@@ -73,10 +76,10 @@ internal sealed partial class WordFiles
         );
     }
 
-    [GeneratedRegex(@"^(?<name>[^:~]+?)\s+(?<difficulty>[1-3])(\s*~(?<neighbours>[^:]*))?\s*:(?<words>.*)$")]
+    [GeneratedRegex(@"^(?<name>[^:~]+?)\s+(?<difficulty>[1-3])(\s*~(?<neighbors>[^:]*))?\s*:(?<words>.*)$")]
     private static partial Regex Line { get; }
 
-    /// <summary>A line that belongs to the category above it.</summary>
+    /// <summary>An additional line for the category above it.</summary>
     [GeneratedRegex(@"^(?<kind>also fits|looked at|fact)(\s+(?<word>[^:]+))?:\s*(?<text>.*)$")]
     private static partial Regex Addition { get; }
 
@@ -85,13 +88,13 @@ internal sealed partial class WordFiles
         var line = Line.Match(text);
         if (!line.Success)
         {
-            AddError(place, "a line is NAME difficulty: word, word, ...");
+            AddError(place, "a line has the form NAME difficulty: word, word, ...");
             return;
         }
 
         var name = ReadWord(line.Groups["name"].Value);
         var words = Split(line.Groups["words"].Value).ConvertAll(ReadWord);
-        var neighbors = Split(line.Groups["neighbours"].Value).ConvertAll(neighbor => ReadWord(neighbor).Text);
+        var neighbors = Split(line.Groups["neighbors"].Value).ConvertAll(neighbor => ReadWord(neighbor).Text);
         var difficulty = int.Parse(line.Groups["difficulty"].Value, CultureInfo.InvariantCulture);
         var facts = Texts("fact").Select(fact => ReadFact(fact, words, place)).ToList();
         categories.Add(
@@ -105,7 +108,10 @@ internal sealed partial class WordFiles
                     Others("also fits"),
                     facts,
                     Others("looked at")
-                ),
+                )
+                {
+                    IsClever = clever.Contains(theme) || name.Text.Contains(Category.GapMark, StringComparison.Ordinal),
+                },
                 place
             )
         );
@@ -127,7 +133,7 @@ internal sealed partial class WordFiles
 
         foreach (var word in words.CountBy(word => word.Text).Where(word => word.Value > 1))
         {
-            AddError(place, $"{word.Key} stands there {word.Value} times");
+            AddError(place, $"{word.Key} is listed {word.Value} times");
         }
 
         foreach (
@@ -138,12 +144,12 @@ internal sealed partial class WordFiles
                 .Where(emoji => emoji.Value > 1)
         )
         {
-            AddError(place, $"{emoji.Key} stands for {emoji.Value} words");
+            AddError(place, $"{emoji.Key} is used for {emoji.Value} words");
         }
 
-        if (words.Exists(word => word.Emoji != null) && words.Find(word => word.Emoji == null) is { } bare)
+        if (words.Exists(word => word.Emoji != null) && words.Find(word => word.Emoji == null) is { } plain)
         {
-            AddError(place, $"{bare.Text} has no emoji, others have");
+            AddError(place, $"{plain.Text} has no emoji, but other words have");
         }
 
         List<Word> Others(string kind) =>
@@ -154,11 +160,12 @@ internal sealed partial class WordFiles
 
     private Fact ReadFact(Match line, List<Word> words, string place)
     {
-        var (about, sentence) = (Capitals(line.Groups["word"].Value.Replace("|", "")), line.Groups["text"].Value);
+        var about = Capitals(line.Groups["word"].Value.Replace("|", ""));
+        var sentence = line.Groups["text"].Value;
         var word = words.Find(word => word.Text == about);
         if (about.Length > 0 && word == null)
         {
-            AddError(place, $"{about}, which a fact is about, is none of its words");
+            AddError(place, $"there is a fact about {about}, which isn't a word of the category");
         }
 
         if (Letters.Count(sentence) is 0 or > MaxFactLength)
@@ -169,7 +176,7 @@ internal sealed partial class WordFiles
         return new(word, sentence);
     }
 
-    /// <summary>What only shows when all files are read.</summary>
+    /// <summary>Checks names and emojis across all files.</summary>
     private void CheckAcrossFiles()
     {
         var names = new Dictionary<string, string>();
@@ -181,7 +188,7 @@ internal sealed partial class WordFiles
                 AddError(place, $"{category.Name} is already in {names[category.Name]}");
             }
 
-            foreach (var (text, emoji) in category.Pictures)
+            foreach (var (text, emoji) in category.Emojis)
             {
                 if (!emojis.TryAdd(text, emoji) && emojis[text] != emoji)
                 {
@@ -202,7 +209,7 @@ internal sealed partial class WordFiles
                 && !categories.Exists(other => !other.Category.IsPicture && other.Category.Find(category.Name) != null)
             )
             {
-                AddError(place, $"the picture {category.Name} is a word of no category");
+                AddError(place, $"no category has the picture {category.Name} among its words");
             }
         }
     }
@@ -212,7 +219,7 @@ internal sealed partial class WordFiles
     private static List<string> Split(string list) =>
         [.. list.Split([',', '،'], StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)];
 
-    /// <summary>A word with the emoji behind it, if there is one.</summary>
+    /// <summary>Reads a word, with the emoji after it if there is one.</summary>
     private Word ReadWord(string text)
     {
         var isKey = text.TrimStart().StartsWith(Key);

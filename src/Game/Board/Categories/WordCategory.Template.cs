@@ -25,15 +25,14 @@ public sealed partial class WordCategory
     /// <summary>Builds a strip for a level type and for rows of the given size and number of words.</summary>
     public static SceneObject Build(LevelType levelType, int columns, Vector2 size)
     {
-        // The mask hides the strip while it is outside the board.
-        const float Edge = 0;
+        // The mask hides the slab outside of the row while it slides in. Shadows above and below it are visible.
         const float Beyond = 30;
         var surface = new Shape();
         var text = new WordItemColoredText { ColorType = ColorType.TextGradient1 };
         var discs = levelType == LevelType.Emoji ? Discs(columns, size) : [];
         var emoji = new SceneObject("Emoji")
         {
-            Box.Stretch(Edge, Beyond, Edge, Beyond),
+            Box.Stretch(top: Beyond, bottom: Beyond),
             new Group { Alpha = 0 },
             new BitmapCache(),
         };
@@ -51,11 +50,11 @@ public sealed partial class WordCategory
             },
             new SceneObject("Tray")
             {
-                Box.Stretch(-Edge, -Beyond, -Edge, -Beyond),
+                Box.Stretch(top: -Beyond, bottom: -Beyond),
                 new Mask(),
                 new SceneObject("Slab")
                 {
-                    Box.Stretch(Edge, Beyond, Edge, Beyond),
+                    Box.Stretch(top: Beyond, bottom: Beyond),
                     new Group { Alpha = 0 },
                     new SceneObject("Face") { new BitmapCache(), surface },
                     new SceneObject("Light")

@@ -14,7 +14,9 @@ internal sealed partial class TileFace
     private const float LeanTime = 0.07f;
     private const float FanTurn = 6;
 
-    /// <summary>How far the tile rises under the mouse pointer, and the part of a carried tile's shadow that it has then.</summary>
+    /// <summary>
+    /// How far the tile rises under the mouse pointer, and the part of a carried tile's shadow that it has then.
+    /// </summary>
     private const float HoverRise = 8;
     private const float HoverShadow = 0.3f;
 

@@ -29,7 +29,7 @@ public sealed partial class WordItem
         var screwdriver = ScrewdriverView.Build();
         var word = new SceneObject("Word")
         {
-            Box.Stretch(14, 26, 14, 36),
+            Box.Stretch(12, 26, 12, 36),
             new Group(),
             new Label("", TextStyles.Word),
             text,

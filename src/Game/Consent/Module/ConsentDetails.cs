@@ -64,10 +64,10 @@ public static class ConsentDetails
             return;
         }
 
-        foreach (var (index, chunk) in message.Chunk(MaxMessageLength).Index())
+        foreach (var (index, chunk) in message.SplitByLength(MaxMessageLength).Index())
         {
             var label = $"[{prefix}#{index + 1}]";
-            log($"{label}\n{new string(chunk)}\n{label}");
+            log($"{label}\n{chunk}\n{label}");
         }
     }
 }

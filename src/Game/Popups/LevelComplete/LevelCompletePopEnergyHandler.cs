@@ -22,7 +22,7 @@ public sealed class LevelCompletePopEnergyHandler : Component
 
     public LevelCompletePopEnergyHandler()
     {
-        var bar = EnergyBar.Build(160, warnsOfFew: false);
+        var bar = EnergyBar.Build(hasWarning: false);
         energyBar = bar.Get<EnergyBar>()!;
         energyBarRoot = new("Moves") { Box.Sized(400, 112), bar };
     }

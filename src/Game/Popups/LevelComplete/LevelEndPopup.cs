@@ -11,7 +11,13 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
 
     /// <summary>Seconds in which the light passes, before the card comes.</summary>
     private const float LightTime = 1.1f;
-    private const float Hop = 34;
+    private const float Hop = 22;
+
+    private const int ChipsPerColor = 18;
+
+    /// <summary>Seconds for which the rays around the medal turn, and how far, in degrees. A game at rest draws nothing.</summary>
+    private const float RayTurnTime = 12;
+    private const float RayTurn = 100;
 
     /// <summary>How much of the board the light is on, as a part of its height.</summary>
     private const float LightHeight = 0.4f;
@@ -32,6 +38,26 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     private readonly SolvedBoard board = new();
     private readonly SceneObject levelText = Caption.Build(Box.Sized(820, 110, Anchor.Top), "", TextStyles.Result);
     private readonly SceneObject modeTags = new("Tags") { Box.Sized(0, 0, Anchor.Bottom) };
+
+    /// <summary>Small tiles in the colors of found rows, one emitter for each color.</summary>
+    private readonly Particles[] chips =
+    [
+        .. from shades in (ColorShades[])
+            [ShadePalette.Coral, ShadePalette.Honey, ShadePalette.Fern, ShadePalette.Sky, ShadePalette.Orchid]
+        select new Particles
+        {
+            Picture = "chip",
+            Tint = shades.Medium,
+            Size = 64,
+            Lifetime = new(1.2f, 1.7f),
+            Speed = new(400, 1100),
+            Spread = 72,
+            Drift = (0, new(0, -2200, Ease.Linear)),
+            Scale = new(0.7f, 1.2f),
+            Opacity = new(1, 0, Ease.In),
+            Clock = Time.Unscaled,
+        },
+    ];
 
     protected LevelEndPopup()
     {
@@ -77,6 +103,19 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
         Closed();
     }
 
+    /// <summary>Throws chips from behind the card while it appears, and turns the rays around its medal.</summary>
+    public void Celebrate()
+    {
+        var rays = Object.Find<Rays>()!;
+        foreach (var color in chips)
+        {
+            color.Box.Position = color.Box.PositionAt(rays.Box.CanvasCenter);
+            color.Emit(ChipsPerColor);
+        }
+
+        Tween.Run(this, RayTurnTime, part => rays.Turn = RayTurn * part, Ease.Out, clock: Time.Unscaled);
+    }
+
     /// <summary>The clip in which the light passes over the board and the card comes.</summary>
     protected static Clip BuildCelebrationClip()
     {
@@ -84,6 +123,7 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
         var card = LightTime / clip.Length;
         clip.Add(Track.Of(Light, 0, 1, Ease.InOut, end: card));
         clip.Add(Track.Fade(0, 1, start: card - 0.1f).On(Dim));
+        clip.Add(LightTime, nameof(Celebrate));
         return clip;
     }
 
@@ -114,38 +154,11 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
         );
         var dim = new SceneObject(Dim) { new Shape(Bodies.Flat(Palette.Dim, 0)) };
         tree.Add(dim);
-        foreach (
-            var tint in (SKColor[])
-                [
-                    ShadePalette.Coral.Medium,
-                    ShadePalette.Honey.Medium,
-                    ShadePalette.Fern.Medium,
-                    ShadePalette.Sky.Medium,
-                    ShadePalette.Orchid.Medium,
-                ]
-        )
+        foreach (var color in chips)
         {
-            var chips = new SceneObject("Chips")
-            {
-                Box.Square(40, y: 420),
-                new Particles
-                {
-                    Picture = "stamp 3",
-                    Tint = tint,
-                    Size = 52,
-                    Lifetime = 1.1f,
-                    Speed = new(500, 1700),
-                    Spread = 75,
-                    Drift = (0, new(0, -2200, Ease.In)),
-                    Opacity = new(1, 0, Ease.In),
-                    Bursts = [new(9)],
-                    StartDelay = 1.15f,
-                    PlaysOnEnable = true,
-                    Clock = Time.Unscaled,
-                },
-            };
-            tree.Add(chips);
-            chips.MoveToBack();
+            var source = new SceneObject("Chips") { Box.Sized(300, 60), color };
+            tree.Add(source);
+            source.MoveToBack();
         }
 
         dim.MoveToBack();

@@ -89,13 +89,15 @@ public sealed partial class SettingsPopup
         var popUp = new SettingsPopup { SettingPopupType = type };
         var ways = Card.Pair(185, popUp.restartButton, popUp.homeButton);
         ways.Active = popUp.IsPause;
+        var close = Card.CloseButton(popUp.CloseClicked);
+        close.Get<Button>()!.IsInitialSelection = true;
         return popUp.BuildTree(
             Card.Rows(
                 170,
                 16,
                 [
                     Card.Title(popUp.IsPause ? LocallyKeys.PAUSE : LocallyKeys.SETTINGS),
-                    Card.CloseButton(popUp.CloseClicked),
+                    close,
                     popUp.tiles,
                     .. popUp.rows.Select(static row => row.Button),
                     ways,

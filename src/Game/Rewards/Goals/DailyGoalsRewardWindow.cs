@@ -6,8 +6,13 @@ public sealed class DailyGoalsRewardWindow : PopUp
     private const float HideTimeout = 5;
 
     private readonly SceneObject gift = OpeningGift.Build(Box.Square(150));
-    private readonly SceneObject reward = GiftRewardView.Build(Box.Sized(376, 168), 100, isHorizontal: true, sign: "+");
-    private readonly Slider timeLeft = new() { Fill = Palette.SwitchedOff, Track = Palette.Panel };
+    private readonly SceneObject reward = new("Reward")
+    {
+        Box.At(202, 275, 376, 168),
+        new Shape(Bodies.Flat(Palette.Butter, 40)),
+        GiftRewardView.Build(Box.Stretch(), 100, isHorizontal: true, sign: "+"),
+    };
+    private readonly Slider timeLeft = new() { Fill = Palette.Muted, Track = Palette.Panel };
 
     protected override float AutoCloseDelay => HideTimeout;
 
@@ -19,12 +24,7 @@ public sealed class DailyGoalsRewardWindow : PopUp
                 Box.Sized(780, 554),
                 Emblem.BuildWithRays(ShadePalette.Honey.Light, popUp.gift),
                 Card.Title(LocallyKeys.DAILY_GOALS_REWARD_TITLE, Card.TitleBelowEmblem),
-                new SceneObject("Reward")
-                {
-                    Box.At(202, 275, 376, 168),
-                    new Shape(Bodies.Flat(Palette.Butter, 40)),
-                    popUp.reward,
-                },
+                popUp.reward,
                 new SceneObject("Time") { Box.At(290, 488, 200, 12), popUp.timeLeft }
             )
         );
@@ -57,7 +57,7 @@ public sealed class DailyGoalsRewardWindow : PopUp
 
     private void Setup(int hints)
     {
-        reward.Get<GiftRewardView>()!.Initialize(new(RewardType.Hints, hints));
+        reward.Find<GiftRewardView>()!.Initialize(new(RewardType.Hints, hints));
         EventManager.Instance.Notify(new DailyGoalsRewardCollected(hints, DailyGoalsManager.Instance.DayIndex));
     }
 }

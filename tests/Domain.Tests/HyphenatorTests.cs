@@ -2,7 +2,7 @@ using Lexora.LevelCompiler.Words;
 
 namespace Lexora.Domain.Tests;
 
-public sealed class SyllablesTests
+public sealed class HyphenatorTests
 {
     [Theory]
     [InlineData("de", "SCHACHBRETT", "SCHACH-BRETT")]
@@ -12,12 +12,12 @@ public sealed class SyllablesTests
     [InlineData("es", "HELICÓPTERO", "HELICÓP-TERO")]
     [InlineData("es", "HOSPITALIDAD", "HOSPITA-LIDAD")]
     [InlineData("fr", "BIBLIOTHÈQUE", "BIBLIO-THÈQUE")]
-    public void Long_words_are_hyphenated_between_two_syllables(string language, string word, string lines) =>
+    public void Long_word_breaks_between_syllables_near_its_middle(string language, string word, string lines) =>
         Assert.Equal(lines.IndexOf('-'), Hyphenator.FindBreak(word, language));
 
     [Theory]
     [InlineData("ar", "مستشفيات")]
     [InlineData("de", "SCHRUMPFT")]
-    public void Words_without_a_clear_syllable_break_are_not_hyphenated(string language, string word) =>
+    public void Word_without_recognizable_syllables_is_not_broken(string language, string word) =>
         Assert.Null(Hyphenator.FindBreak(word, language));
 }

@@ -1,0 +1,598 @@
+// The user interface that all mini-games share: drawing, buttons, animations, sounds, and the result of the level. A game passes
+// its texts and its draw function to ui.start, and adds its buttons while it draws.
+//
+// Positions and sizes are in units: a tall window shows 1080 x 1920 of them, a wide window 1952 x 1080. In a wide window, the bar
+// and the texts are in a column on the left, 576 units wide, with the playing field next to it. Games draw for tall windows and
+// move their parts with ui.shift.
+//
+// The pages also run in an ordinary browser: open an unpacked one and add ?language=de#music=1&sound=1 to its URL.
+
+const ui = (() => {
+    const canvas = document.getElementById("game");
+    const context = canvas.getContext("2d");
+    const language = new RegExp("[?&]language=([a-z]+)").exec(location.search)?.[1] ?? "en";
+    const preferences = { music: !/music=0/.test(location.hash), sound: !/sound=0/.test(location.hash) };
+    const texts = LEVEL.languages[language] ?? LEVEL.languages.en;
+    const isMirrored = language === "ar";
+    const scene = LEVEL.scene;
+    const pictureCache = new Map();
+    const animations = new Set();
+    const landscape = document.createElement("canvas");
+
+    // The view: canvas pixels per unit, and the position of the window's upper left corner in units.
+    let scale = 1, left = 0, top = 0, isWide = false;
+    let shiftOffset = { x: 0, y: 0 };
+
+    let buttons = [], pressedButton, pointer = null;
+    let drawGame = () => { }, dragHandler = null;
+    let isFrameRequested = false;
+    let correctMoves = 0, hasWon = false, isOver = false;
+    let isAskingToLeave = false, questionScale = 1;
+
+    // ---- Colors
+
+    const parseColor = color => [1, 3, 5].map(start => parseInt(color.slice(start, start + 2), 16));
+    const mixColors = (from, to, amount) => {
+        const target = parseColor(to);
+        return "#" + parseColor(from)
+            .map((value, channel) => Math.round(value + (target[channel] - value) * amount).toString(16).padStart(2, "0"))
+            .join("");
+    };
+    const withAlpha = (color, alpha) => `rgba(${parseColor(color).join(", ")}, ${alpha})`;
+    const palette = {
+        text: "#173840", secondaryText: "#4a666c", foundText: "#12262d", paper: "#fffcf5", shadow: "#06181d",
+        highlight: "#ffcb66", correct: "#2f8463",
+    };
+
+    // One color for each found word or pair.
+    const foundColors = [
+        "#6db9e8", "#f28c74", "#7cc07e", "#c692e2", "#f3a95c", "#55bfb2", "#f192b4", "#96a4f0", "#efc64f", "#b4cc62",
+    ];
+
+    // The look of tiles: a gradient, the color of the visible edge below, and optionally a ring or a logo.
+    const tileStyles = {
+        normal: { from: "#fffdf8", to: "#faf3e6", side: "#d8c9ac" },
+        highlighted: { from: "#fff9e8", to: "#ffebbd", side: "#dda544", ring: palette.highlight },
+        disabled: { from: "#e2ded4", to: "#d8d3c7", side: "#bab4a5", text: "#6a675d" },
+        faceDown: { from: "#fffdf8", to: "#faf3e6", side: "#d8c9ac", hasLogo: true },
+        found: color => ({
+            from: mixColors(color, "#ffffff", 0.14), to: color, side: mixColors(color, "#000000", 0.32), text: palette.foundText,
+        }),
+    };
+
+    // ---- Shapes
+
+    const roundRect = (target, x, y, width, height, corner) => {
+        target.beginPath();
+        target.roundRect(x, y, width, height, Math.max(0, Math.min(corner, width / 2, height / 2)));
+    };
+    const verticalGradient = (target, y, height, from, to) => {
+        const gradient = target.createLinearGradient(0, y, 0, y + height);
+        gradient.addColorStop(0, from);
+        gradient.addColorStop(1, to);
+        return gradient;
+    };
+
+    // Canvas shadows ignore the transform, so they are scaled here.
+    const setShadow = (target, color, blur, offset) =>
+        Object.assign(target, { shadowColor: color, shadowBlur: 2 * blur * scale, shadowOffsetY: offset * scale });
+    const clearShadow = target => setShadow(target, "rgba(0, 0, 0, 0)", 0, 0);
+
+    /** Draws a picture once and returns it from the cache afterwards. The margin leaves room for shadows. */
+    const getPicture = (name, width, height, margin, paint) => {
+        const key = `${name} ${width} ${height}`;
+        if (!pictureCache.has(key)) {
+            const picture = document.createElement("canvas");
+            picture.width = Math.ceil((width + 2 * margin) * scale);
+            picture.height = Math.ceil((height + 2 * margin) * scale);
+            const target = picture.getContext("2d");
+            target.setTransform(scale, 0, 0, scale, margin * scale, margin * scale);
+            paint(target);
+            pictureCache.set(key, picture);
+        }
+        return pictureCache.get(key);
+    };
+
+    /** Draws a cached picture in its original size, which keeps it sharp. */
+    const drawPicture = (picture, x, y, margin) => {
+        context.drawImage(picture, x - margin, y - margin, picture.width / scale, picture.height / scale);
+    };
+
+    /** Draws a tile. `sunk` is how far it is pressed down. */
+    const drawTile = (x, y, width, height, style, { corner = 34, depth = 10, sunk = 0 } = {}) => {
+        const margin = 22;
+        const name = `tile ${style.from} ${style.side} ${style.ring} ${style.hasLogo} ${corner} ${depth - sunk}`;
+        drawPicture(getPicture(name, width, height, margin, target => {
+            const faceHeight = height - depth;
+            setShadow(target, withAlpha(palette.shadow, 0.3), 5, 5);
+            target.fillStyle = style.side;
+            roundRect(target, 0, depth, width, height - depth, corner);
+            target.fill();
+            clearShadow(target);
+            if (style.ring) {
+                setShadow(target, withAlpha(style.ring, 0.85), 11, 0);
+                roundRect(target, -2, sunk - 2, width + 4, height - sunk + 4, corner + 2);
+                target.fill();
+                clearShadow(target);
+            }
+            target.fillStyle = verticalGradient(target, sunk, faceHeight, style.from, style.to);
+            roundRect(target, 0, sunk, width, faceHeight, corner);
+            target.fill();
+            target.strokeStyle = verticalGradient(target, sunk, 1.5 * corner, "rgba(255, 255, 255, 0.85)", "rgba(255, 255, 255, 0)");
+            target.lineWidth = 3;
+            roundRect(target, 2.5, sunk + 2.5, width - 5, faceHeight - 5, corner - 2.5);
+            target.stroke();
+            if (style.ring) {
+                target.strokeStyle = style.ring;
+                target.lineWidth = 7;
+                roundRect(target, 0, sunk, width, height - sunk, corner);
+                target.stroke();
+            }
+            if (style.hasLogo) {
+                target.strokeStyle = target.fillStyle = "#e6dac1";
+                target.lineWidth = 6;
+                target.beginPath();
+                target.arc(width / 2, faceHeight / 2, 44, 0, 2 * Math.PI);
+                target.stroke();
+                target.lineWidth = 9;
+                target.lineCap = target.lineJoin = "round";
+                target.stroke(new Path2D(`M${width / 2 - 10} ${faceHeight / 2 - 19}v38h24`));
+            }
+        }), x, y, margin);
+    };
+
+    /** Draws a flat card, for things that can't be pressed. */
+    const drawCard = (x, y, width, height, corner = 36, color = withAlpha(palette.paper, 0.94)) => {
+        drawPicture(getPicture(`card ${corner} ${color}`, width, height, 20, target => {
+            setShadow(target, withAlpha(palette.shadow, 0.2), 7, 4);
+            target.fillStyle = color;
+            roundRect(target, 0, 0, width, height, corner);
+            target.fill();
+        }), x, y, 20);
+    };
+
+    /** Draws the dark tray below the tiles. */
+    const drawTray = (x, y, width, height, corner = 52) => {
+        drawPicture(getPicture(`tray ${corner}`, width, height, 40, target => {
+            setShadow(target, withAlpha(palette.shadow, 0.25), 14, 10);
+            target.fillStyle = scene.tray;
+            roundRect(target, 0, 0, width, height, corner);
+            target.fill();
+            clearShadow(target);
+            target.strokeStyle = "rgba(255, 255, 255, 0.13)";
+            target.lineWidth = 3;
+            roundRect(target, 1.5, 1.5, width - 3, height - 3, corner - 1.5);
+            target.stroke();
+        }), x, y, 40);
+    };
+
+    /** Draws an empty slot for a tile. The next slot to fill is highlighted. */
+    const drawSlot = (x, y, width, height, corner, isNext) => {
+        if (isNext) {
+            const style = { from: scene.place, to: scene.place, side: scene.place, ring: palette.highlight };
+            drawTile(x, y, width, height, style, { corner, depth: 0 });
+            return;
+        }
+        context.fillStyle = scene.place;
+        roundRect(context, x, y, width, height, corner);
+        context.fill();
+    };
+
+    /** Strokes an icon, given as SVG path data around its center. */
+    const drawIcon = (path, x, y, size, color, lineWidth) => {
+        context.save();
+        context.translate(x, y);
+        context.scale(size / 100, size / 100);
+        Object.assign(context, { strokeStyle: color, lineWidth, lineCap: "round", lineJoin: "round" });
+        context.stroke(new Path2D(path));
+        context.restore();
+    };
+
+    const drawTick = (x, y, radius) => {
+        context.fillStyle = palette.paper;
+        context.beginPath();
+        context.arc(x, y, radius, 0, 2 * Math.PI);
+        context.fill();
+        drawIcon("M-28 2L-8 22L29-20", x, y, 1.3 * radius, palette.correct, 13);
+    };
+
+    // ---- Texts
+
+    const fontFamilies = 'Dosis, "Noto Sans Devanagari", "Noto Sans Arabic", "Noto Color Emoji", sans-serif';
+
+    // Distance from the center of a line to its baseline, relative to the font size.
+    const latinBaseline = 0.35;
+    const baselines = { ar: 0.24, hi: 0.28 };
+    const isEmoji = text => /\p{Extended_Pictographic}/u.test(text);
+
+    /** Draws a line of text or an emoji, centered vertically. A text that is too wide gets smaller and slightly condensed. */
+    const drawText = (text, x, y, size, { weight = 700, color = palette.text, align = "center", width = Infinity, spacing = 0 } = {}) => {
+        text = `${text}`;
+        const isLatin = !/[^\u0000-\u024f\u2000-\u206f]/.test(text);
+        const baseline = isLatin ? latinBaseline : baselines[language] ?? latinBaseline;
+        Object.assign(context, { fillStyle: color, textAlign: align, textBaseline: "alphabetic", direction: isMirrored ? "rtl" : "ltr" });
+
+        // Letters that are joined, as in Arabic and Hindi, can't be spaced.
+        context.letterSpacing = baseline === latinBaseline ? `${spacing * size}px` : "0px";
+        context.font = `${weight} ${size}px ${fontFamilies}`;
+        while (size > 24 && 0.9 * context.measureText(text).width > width) {
+            size -= 2;
+            context.font = `${weight} ${size}px ${fontFamilies}`;
+        }
+        if (isEmoji(text)) {
+            const metrics = context.measureText(text);
+            const offsetX = (metrics.actualBoundingBoxLeft - metrics.actualBoundingBoxRight) / 2;
+            const offsetY = (metrics.actualBoundingBoxAscent - metrics.actualBoundingBoxDescent) / 2;
+            context.fillText(text, x + offsetX, y + offsetY);
+            return;
+        }
+        context.fillText(text, x, y + baseline * size, ...Number.isFinite(width) ? [width] : []);
+    };
+
+    /** Breaks a text into two lines: after a sentence or colon, otherwise near the middle. */
+    const breakInTwo = text => {
+        const middle = text.length / 2;
+        const sentenceEnd = text.search(/[:.!?؟।] /) + 1;
+        const spaces = [...text.matchAll(/ /g)].map(match => match.index);
+        const nearest = spaces.sort((one, other) => Math.abs(one - middle) - Math.abs(other - middle))[0];
+        const space = sentenceEnd || nearest;
+        return space ? [text.slice(0, space), text.slice(space + 1)] : [text];
+    };
+
+    // ---- Landscape
+
+    const drawLandscape = () => {
+        landscape.width = canvas.width;
+        landscape.height = canvas.height;
+        const target = landscape.getContext("2d");
+
+        // Wide windows show the lower part of the landscape.
+        const offset = isWide ? 740 : 0;
+        const upperEdge = top + offset, lowerEdge = upperEdge + canvas.height / scale, rightEdge = left + canvas.width / scale;
+        const { sky, ridges, seed, horizon } = scene;
+        const stretch = Math.max(1, (lowerEdge - horizon) / (1920 - horizon));
+        const ridgeTops = [0, 0.283, 0.549, 0.797, 1].map(depth => horizon + stretch * 290 * depth);
+        const waveHeight = ridge => 34 + 13 * ridge;
+        const getRidgeY = (ridge, x) => {
+            const angle = 2 * Math.PI * x / 1080, phase = 1.7 * seed + 2.3 * ridge;
+            const wave = 0.55 * Math.sin(0.8 * angle + phase)
+                + 0.3 * Math.sin(1.7 * angle + 1.9 * phase)
+                + 0.15 * Math.sin(3.1 * angle + 0.7 * phase);
+            return ridgeTops[ridge] + waveHeight(ridge) * wave;
+        };
+
+        // A random number from 0 to 1 that is always the same for the same arguments, so that trees don't move after a resize.
+        const random = (group, property) => {
+            const number = Math.sin(group * 127.1 + property * 311.7 + seed * 74.7) * 43758.5453;
+            return number - Math.floor(number);
+        };
+
+        target.setTransform(scale, 0, 0, scale, -left * scale, -upperEdge * scale);
+        const skyGradient = target.createLinearGradient(0, Math.min(offset, upperEdge), 0, horizon + 150);
+        sky.forEach((color, index) => skyGradient.addColorStop([0, 0.55, 1][index], color));
+        target.fillStyle = skyGradient;
+        target.fillRect(left, upperEdge, rightEdge - left, lowerEdge - upperEdge);
+        ridges.forEach((color, ridge) => {
+            const treeWidth = 10 + 7.5 * ridge;
+            target.fillStyle = color;
+            for (let group = Math.floor(left / 380) - 2; ridge >= 2 && group * 380 < rightEdge; group++) {
+                const key = group * 5 + ridge;
+                for (let tree = 0; tree < 2 + Math.floor(3 * random(key, 5)); tree++) {
+                    const x = (group + 0.35 * ridge + 0.3 * random(key, 6)) * 380 + 1.08 * treeWidth * tree;
+                    const height = treeWidth * (1.1 + 1.9 * random(key, 7 + tree));
+                    target.beginPath();
+                    target.ellipse(x, getRidgeY(ridge, x) + 6 - height / 2, treeWidth / 2, height / 2, 0, 0, 2 * Math.PI);
+                    target.fill();
+                }
+            }
+
+            const start = ridgeTops[ridge] - waveHeight(ridge), end = ridgeTops[ridge] + 300;
+            const endColor = ridge === ridges.length - 1 ? mixColors(color, "#0e2129", 0.25) : mixColors(color, sky[2], 0.24);
+            target.fillStyle = verticalGradient(target, start, end - start, color, endColor);
+            target.beginPath();
+            target.moveTo(left, lowerEdge + 9);
+            for (let x = left; x < rightEdge + 4; x += 4) {
+                target.lineTo(x, getRidgeY(ridge, x));
+            }
+            target.lineTo(rightEdge + 4, lowerEdge + 9);
+            target.fill();
+        });
+    };
+
+    // ---- Sound
+
+    const play = (name, volume = 0.6) => {
+        if (preferences.sound) {
+            const sound = new Audio(`${name}.flac`);
+            sound.volume = volume;
+            sound.play().catch(() => { });
+        }
+    };
+
+    /** Plays slow, random notes. */
+    const playMusic = () => {
+        if (preferences.music && !isOver) {
+            const note = new Audio(`note_${1 + Math.floor(5 * Math.random())}.flac`);
+            note.volume = 0.1 + 0.1 * Math.random();
+            note.play().catch(() => { });
+        }
+        setTimeout(playMusic, [600, 1200, 1200, 1800, 2400][Math.floor(5 * Math.random())]);
+    };
+
+    // Called by the game when the player changes the settings.
+    window.setPlayableSettings = settings => Object.assign(preferences, settings);
+
+    // ---- Animation
+
+    const redraw = () => {
+        if (!isFrameRequested) {
+            isFrameRequested = true;
+            requestAnimationFrame(draw);
+        }
+    };
+
+    /** Calls `update` with the progress from 0 to 1 in each frame, and resolves at the end. */
+    const animate = (seconds, update = () => { }, delay = 0) => new Promise(resolve => {
+        animations.add({ start: performance.now() + 1000 * delay, duration: 1000 * seconds, update, resolve });
+        redraw();
+    });
+    const wait = seconds => new Promise(resolve => setTimeout(resolve, 1000 * seconds));
+    const easeOut = progress => 1 - (1 - progress) ** 3;
+    const easeOutBack = progress => 1 + 2.2 * (progress - 1) ** 3 + 1.2 * (progress - 1) ** 2;
+
+    // ---- Drawing
+
+    // `done` of `total` steps are complete, and `shownProgress` is the animated fill of the bar. Games without limited tries have null.
+    const state = { done: 0, total: 1, shownProgress: 0, help: "", tries: null, maxTries: 0 };
+
+    /** Adds a button for the current frame. Buttons with the same action count as one. */
+    const addButton = (x, y, width, height, action) =>
+        buttons.push({ x: x + shiftOffset.x, y: y + shiftOffset.y, width, height, action });
+    const isPressed = action => pressedButton?.action === action;
+
+    /** In a wide window, moves everything that `paint` draws by an offset. */
+    const shift = (offset, paint) => {
+        if (!isWide) {
+            paint();
+            return;
+        }
+        shiftOffset = offset;
+        context.save();
+        context.translate(offset.x, offset.y);
+        paint();
+        context.restore();
+        shiftOffset = { x: 0, y: 0 };
+    };
+
+    /** Draws the help text, in two lines if it is wider than the given width. Returns the number of lines. */
+    const drawHelp = (x, width) => {
+        context.font = `600 46px ${fontFamilies}`;
+        const lines = context.measureText(state.help).width > width ? breakInTwo(state.help) : [state.help];
+        const y = state.tries !== null ? 208 : isWide || lines.length === 1 ? 226 : 198;
+        lines.forEach((line, index) => drawText(line, x, y + 56 * index, 46, { weight: 600, width }));
+        return lines.length;
+    };
+
+    /** Draws the question whether the player really wants to leave, below the close button. */
+    const drawQuestion = () => {
+        const lines = breakInTwo(texts.leave);
+        context.font = `600 42px ${fontFamilies}`;
+        const width = Math.max(...lines.map(line => context.measureText(line).width)) + 72;
+        context.save();
+        context.translate(88, 158);
+        context.scale(questionScale, questionScale);
+        context.translate(-88, -158);
+        drawCard(32, 176, width, 128, 36, palette.text);
+        context.fillStyle = palette.text;
+        context.fill(new Path2D("M68 178L88 158L108 178z"));
+        lines.forEach((line, index) => drawText(line, 32 + width / 2, 216 + 50 * index, 42, { weight: 600, color: palette.paper }));
+        context.restore();
+    };
+
+    const drawBar = () => {
+        const closeSunk = isPressed(leave) ? 6 : 0;
+        drawTile(32, 40, 112, 112, isAskingToLeave ? tileStyles.highlighted : tileStyles.normal, { corner: 40, depth: 9, sunk: closeSunk });
+        drawIcon("M-24-24L24 24M24-24L-24 24", 88, 91 + closeSunk, 60, palette.text, 12);
+        addButton(32, 40, 112, 112, leave);
+
+        const barWidth = isWide ? 448 : 888;
+        const mirror = x => isMirrored ? 160 + 160 + barWidth - x : x;
+        drawCard(160, 40, barWidth, 112);
+        drawText(texts.title, mirror(200), isWide ? 82 : 96, isWide ? 42 : 50, {
+            weight: 800, align: isMirrored ? "right" : "left", width: isWide ? 260 : 310,
+        });
+        drawText(`${state.done}/${state.total}`, mirror(122 + barWidth), 96, 54, { weight: 800, align: isMirrored ? "left" : "right" });
+
+        const [x, y, width, height] = isWide
+            ? [isMirrored ? 308 : 200, 116, 260, 18]
+            : [isMirrored ? 378 : 540, 82, 290, 28];
+        context.fillStyle = "#dce3dc";
+        roundRect(context, x, y, width, height, height / 2);
+        context.fill();
+        if (state.shownProgress > 0) {
+            const filled = Math.max(height, width * state.shownProgress);
+            context.fillStyle = verticalGradient(context, y, height, "#ffd873", "#ffb84a");
+            roundRect(context, isMirrored ? x + width - filled : x, y, filled, height, height / 2);
+            context.fill();
+        }
+
+        const center = isWide ? 320 : 540;
+        const lineCount = drawHelp(center, isWide ? 560 : 960);
+        for (let index = 0; state.tries !== null && index < state.maxTries; index++) {
+            context.fillStyle = index < state.tries ? palette.highlight : withAlpha(palette.text, 0.16);
+            context.beginPath();
+            context.arc(center + 36 * (index - (state.maxTries - 1) / 2), 210 + 56 * lineCount, 10, 0, 2 * Math.PI);
+            context.fill();
+        }
+    };
+
+    const draw = now => {
+        isFrameRequested = false;
+        for (const animation of [...animations]) {
+            const progress = Math.min(1, (now - animation.start) / animation.duration);
+            if (progress >= 0) {
+                animation.update(progress);
+            }
+            if (progress >= 1) {
+                animations.delete(animation);
+                animation.resolve();
+            }
+        }
+
+        context.setTransform(1, 0, 0, 1, 0, 0);
+        context.drawImage(landscape, 0, 0);
+        context.setTransform(scale, 0, 0, scale, -left * scale, -top * scale);
+        buttons = [];
+        drawBar();
+        drawGame(now);
+        if (isAskingToLeave) {
+            drawQuestion();
+        }
+        if (animations.size) {
+            redraw();
+        }
+    };
+
+    const resize = () => {
+        canvas.width = innerWidth;
+        canvas.height = innerHeight;
+        isWide = canvas.width > canvas.height;
+        const [width, height] = isWide ? [1952, 1080] : [1080, 1920];
+        scale = Math.min(canvas.width / width, canvas.height / height);
+        left = (width - canvas.width / scale) / 2;
+        top = (height - canvas.height / scale) / 2;
+
+        // Setting the size to 0 frees the memory immediately.
+        pictureCache.forEach(picture => picture.width = picture.height = 0);
+        pictureCache.clear();
+        drawLandscape();
+        redraw();
+    };
+
+    // ---- Input
+
+    const toUnits = event => ({ x: event.clientX / scale + left, y: event.clientY / scale + top });
+    const findButton = point => buttons.findLast(({ x, y, width, height }) =>
+        point.x >= x && point.x <= x + width && point.y >= y && point.y <= y + height);
+
+    canvas.addEventListener("pointerdown", event => {
+        canvas.setPointerCapture(event.pointerId);
+        pointer = toUnits(event);
+        pressedButton = findButton(pointer);
+        isAskingToLeave &&= isPressed(leave);
+        dragHandler?.down?.(pointer);
+        redraw();
+    });
+    canvas.addEventListener("pointermove", event => {
+        if (pointer) {
+            pointer = toUnits(event);
+            dragHandler?.move?.(pointer);
+            redraw();
+        }
+    });
+    const release = isClick => event => {
+        const button = pressedButton;
+        pointer = null;
+        pressedButton = undefined;
+        dragHandler?.up?.();
+        if (isClick && button && findButton(toUnits(event))?.action === button.action) {
+            button.action();
+        }
+        redraw();
+    };
+    canvas.addEventListener("pointerup", release(true));
+    canvas.addEventListener("pointercancel", release(false));
+    window.addEventListener("resize", resize);
+    window.addEventListener("keydown", event => {
+        if (event.key === "Escape") {
+            // Without this, the game would close the page.
+            event.preventDefault();
+            leave();
+        }
+    });
+
+    // ---- Result of the level
+
+    // Ordinary browsers have no tellGame.
+    const sendMessage = message => window.tellGame ? window.tellGame(message) : console.log(message);
+
+    const endLevel = result => {
+        if (!isOver) {
+            isOver = true;
+            sendMessage(`playable_level_complete?playable_level_result=${result}`);
+        }
+    };
+
+    /** Closes the page. While the level can still be won, the player has to press twice. */
+    const leave = () => {
+        if (hasWon) {
+            endLevel("Success");
+        } else if (isAskingToLeave || state.tries === 0) {
+            endLevel("Exit");
+        } else {
+            isAskingToLeave = true;
+            animate(0.25, progress => questionScale = 0.8 + 0.2 * easeOutBack(progress));
+        }
+    };
+
+    const reportWin = () => {
+        if (!hasWon) {
+            hasWon = true;
+            isAskingToLeave = false;
+            sendMessage("playable_level_won");
+        }
+    };
+
+    /** Counts a correct move before its animation starts. After the last one the level is won, even if the player leaves early. */
+    const countCorrectMove = () => {
+        if (++correctMoves === state.total) {
+            reportWin();
+        }
+    };
+
+    /** Shows a correct move in the bar, after its animation. */
+    const showProgress = () => {
+        const from = state.shownProgress, to = ++state.done / state.total;
+        animate(0.35, progress => state.shownProgress = from + (to - from) * easeOut(progress));
+    };
+
+    const win = async () => {
+        reportWin();
+        state.help = texts.won;
+        play("win", 0.7);
+        await wait(1.6);
+        endLevel("Success");
+    };
+
+    /** Uses up a try after a wrong move. Resolves to whether the level is lost. */
+    const loseTry = async () => {
+        play("wrong", 0.5);
+        if (--state.tries > 0) {
+            return false;
+        }
+        state.help = texts.lost;
+        redraw();
+        await wait(1.8);
+        endLevel("Fail");
+        return true;
+    };
+
+    /** Starts the level. `drag` has the optional functions `down`, `move` and `up`. */
+    const start = ({ total, help, tries = null, draw: paint, drag }) => {
+        Object.assign(state, { total, help, tries, maxTries: tries });
+        drawGame = paint;
+        dragHandler = drag;
+        resize();
+        setTimeout(playMusic, 900);
+    };
+
+    return {
+        context, palette, foundColors, tileStyles, texts, isMirrored, state, mixColors, roundRect, drawTile, drawCard, drawTray, drawSlot,
+        drawTick, drawText, addButton, isPressed, shift, play, redraw, animate, wait, easeOut, easeOutBack, countCorrectMove, showProgress,
+        win, loseTry, start,
+        get isWide() { return isWide; },
+
+        /** Whether the result has been sent. Games must ignore input from then on. */
+        get isOver() { return isOver; },
+    };
+})();

@@ -1,0 +1,32 @@
+namespace Lexora.Kit;
+
+/// <summary>
+/// A soft glow around what a tutorial is about. The ring with a sharp outline is reserved for the keyboard's selection, see
+/// <see cref="SelectionRing"/>.
+/// </summary>
+public sealed class TargetGlow : Graphic
+{
+    private const float Sigma = 12;
+    private const float Grow = 10;
+
+    public required CornerRadius CornerRadius { get; init; }
+
+    protected override void Draw(SKCanvas canvas, SKRect box)
+    {
+        using var outline = CornerRadius.Round(box);
+        using var blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, Sigma);
+        using var paint = new SKPaint
+        {
+            Color = Palette.Sun,
+            MaskFilter = blur,
+            IsAntialias = true,
+        };
+        using var glow = CornerRadius.Round(box, Grow);
+        canvas.Save();
+        canvas.ClipRoundRect(outline, SKClipOperation.Difference, antialias: true);
+        canvas.DrawRoundRect(glow, paint);
+        canvas.Restore();
+    }
+
+    protected override SKRect VisualBounds(SKRect box) => SKRect.Inflate(box, Grow + 3 * Sigma, Grow + 3 * Sigma);
+}

@@ -1,0 +1,189 @@
+using Lexora.Gameplay.Domain;
+using Lexora.LevelCompiler.Words;
+
+namespace Lexora.LevelCompiler.Making;
+
+/// <summary>Draws the categories of a level.</summary>
+internal sealed partial class CategoryPicker
+{
+    /// <summary>For this many levels, a theme prefers either odd or even levels.</summary>
+    private const int LevelsPerThemeTurn = 20;
+
+    /// <summary>For this many levels after its last use, a category only returns if others are less suitable.</summary>
+    private const int LongRest = 60;
+
+    /// <summary>For a misleading word, only the most suitable categories are tried.</summary>
+    private const int MaxOwners = 100;
+
+    /// <summary>Added to the rank of categories that come after all others. No other part of the rank is as high.</summary>
+    private const int LowPriority = 1 << 20;
+
+    private readonly List<string> themes =
+    [
+        .. categories.Select(category => category.Theme).Distinct().Order(StringComparer.Ordinal),
+    ];
+
+    /// <summary>The categories that have a word.</summary>
+    private readonly ILookup<string, Category> byWord = categories
+        .Where(category => !category.IsPicture)
+        .SelectMany(category => category.Words, (category, word) => (category, word.Text))
+        .ToLookup(entry => entry.Text, entry => entry.category);
+
+    /// <summary>The words of each category that fit another one, with that category.</summary>
+    private readonly Dictionary<Category, List<(Word Word, Category Lure)>> lures = [];
+
+    /// <summary>Draws random categories that go together. Returns null if the first ones leave no room for others.</summary>
+    private Draft? DrawCategories(
+        int number,
+        LevelShape shape,
+        List<Category> available,
+        Dictionary<Category, int> familiarity,
+        HashSet<string> excludedWords,
+        RestRules rules,
+        SeededRandom random
+    )
+    {
+        var draft = new Draft(shape, excludedWords, index);
+        var shuffleKey = random.Next(int.MaxValue);
+        var candidates = SortByRank(available, category => unchecked((category.StableHash ^ shuffleKey) * 0x2545F491));
+        var pictures = candidates.FindAll(category => category.IsPicture);
+        var plain = candidates.FindAll(category => !category.IsPicture && category.IsEmoji == (shape.Type == "emoji"));
+        var required = candidates.FindAll(category => shape.RequiredCategories.Contains(category.Name));
+
+        // If a picture is required, it has to be added first, together with the category that has its name.
+        if (!required.Exists(category => category.IsPicture) && !TryAddRequired())
+        {
+            return null;
+        }
+
+        for (var picture = 0; picture < shape.Pictures; picture++)
+        {
+            if (
+                !SortBySuitability(pictures)
+                    .Exists(category => FindHosts(category).Exists(host => TryAddPicture(category, host)))
+            )
+            {
+                return null;
+            }
+        }
+
+        if (!TryAddRequired())
+        {
+            return null;
+        }
+
+        if (shape.HasCleverRow && !draft.Categories.Any(category => category.IsClever))
+        {
+            SortBySuitability(plain).Exists(category => category.IsClever && draft.TryAdd(category));
+        }
+
+        // Languages in which few words have several meanings have fewer misleading words.
+        while (draft.MisleadingWords < shape.MisleadingWords && TryAddMisleadingWord()) { }
+
+        if (number - lastFactLevel >= FactInterval && FindFact(draft, shape) == null && !draft.IsFull)
+        {
+            SortBySuitability(plain).Exists(category => HasNewFact(category, shape) && draft.TryAdd(category));
+        }
+
+        while (!draft.IsFull)
+        {
+            if (!SortBySuitability(plain).Exists(draft.TryAdd))
+            {
+                return null;
+            }
+        }
+
+        return draft;
+
+        bool TryAddRequired() =>
+            required.TrueForAll(category =>
+                draft.Categories.Contains(category) || (!category.IsPicture && draft.TryAdd(category))
+            );
+
+        bool TryAddPicture(Category picture, Category host) =>
+            !(pictureHosts.TryGetValue((picture, host), out var last) && number - last < rules.PictureRest)
+            && draft.TryAddPicture(picture, host);
+
+        List<Category> FindHosts(Category picture) =>
+            [
+                .. byWord[picture.Name]
+                    .Where(category => familiarity.ContainsKey(category) && category.IsEmoji == (shape.Type == "emoji"))
+                    .OrderBy(category => !shape.RequiredCategories.Contains(category.Name))
+                    .ThenBy(category => familiarity[category]),
+            ];
+
+        bool TryAddMisleadingWord() =>
+            (draft.IsFull ? draft.Categories : SortBySuitability(plain))
+                .Where(index.IsWellDefined)
+                .Take(MaxOwners)
+                .Any(owner =>
+                    FindLures(owner)
+                        .Where(pair => familiarity.ContainsKey(pair.Lure))
+                        .OrderBy(pair => !draft.Categories.Contains(pair.Lure))
+                        .ThenBy(pair => familiarity[pair.Lure])
+                        .ThenBy(pair => pair.Lure.StableHash ^ shuffleKey)
+                        .Any(pair => draft.TryAddMisleadingWord(pair.Word, owner, pair.Lure))
+                );
+
+        // Prefers required categories, then those of the planned difficulty that players have seen least.
+        List<Category> SortBySuitability(List<Category> among)
+        {
+            var difficulty = (int)(shape.Difficulty + random.Next(100) / 100.0);
+            var others = draft.Categories.Where(category => !shape.RequiredCategories.Contains(category.Name)).ToList();
+            var hasEnoughKnown = others.Count(category => known.Contains(category.Name)) * 2 >= others.Count;
+            return SortByRank(among, category =>
+                Math.Abs(category.Difficulty - difficulty)
+                + familiarity[category]
+                + (required.Contains(category) ? 0 : LowPriority)
+                + (hasEnoughKnown && known.Contains(category.Name) ? LowPriority / 2 : 0)
+            );
+        }
+    }
+
+    private List<(Word Word, Category Lure)> FindLures(Category owner) =>
+        lures.TryGetValue(owner, out var pairs)
+            ? pairs
+            : lures[owner] = [
+                .. owner.Words.SelectMany(
+                    word =>
+                        index
+                            .FindFitting(word)
+                            .Where(lure =>
+                                lure != owner
+                                && !lure.IsPicture
+                                && lure.IsEmoji == owner.IsEmoji
+                                && !lure.HasInName(word)
+                            ),
+                    (word, lure) => (word, lure)
+                ),
+            ];
+
+    /// <summary>Sorts by rank, the lowest first, and keeps the order of equal ranks. Generating levels spends most of its time here.</summary>
+    private static List<Category> SortByRank(List<Category> among, Func<Category, int> getRank)
+    {
+        var ranks = new long[among.Count];
+        for (var place = 0; place < ranks.Length; place++)
+        {
+            ranks[place] = ((long)getRank(among[place]) << 32) + place;
+        }
+
+        Array.Sort(ranks);
+        return [.. ranks.Select(rank => among[(int)rank])];
+    }
+
+    /// <summary>How much players have seen of a category and its theme lately.</summary>
+    private int GetFamiliarity(Category category, int number, HashSet<string> postponedThemes)
+    {
+        var (lastLevel, uses) = history.GetValueOrDefault(category, (-LongRest, 0));
+        return uses + (number - lastLevel < LongRest ? 1 : 0) + (postponedThemes.Contains(category.Theme) ? 1 : 0);
+    }
+
+    /// <summary>
+    /// Whether a theme should wait for another level. In daily challenges, each theme prefers one day of the week. Elsewhere, half of
+    /// them prefer odd levels, so that successive levels differ.
+    /// </summary>
+    private bool IsPostponed(string theme, int number, LevelShape shape) =>
+        shape.ThemeCycle is { } cycle
+            ? themes.IndexOf(theme) % cycle.Days != cycle.Day
+            : GetStableHash(theme, number / LevelsPerThemeTurn) % 2 != number % 2;
+}

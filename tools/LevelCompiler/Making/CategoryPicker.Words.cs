@@ -1,0 +1,118 @@
+using Lexora.LevelCompiler.Words;
+
+namespace Lexora.LevelCompiler.Making;
+
+/// <summary>Chooses the words of a level's categories, and its fact.</summary>
+internal sealed partial class CategoryPicker
+{
+    /// <summary>When a category returns, at least this many of its words are new, if it has enough.</summary>
+    private const int MinNewWords = 2;
+
+    /// <summary>Every third level has a fact.</summary>
+    private const int FactInterval = 3;
+
+    /// <summary>Levels that are easier than this have the best-known words of their categories.</summary>
+    private const double BestKnownWordsBelow = 1.1;
+
+    /// <summary>How many other combinations of words are tried if a category has had the first one before.</summary>
+    private const int MaxCombinations = 20;
+
+    private readonly Dictionary<Word, int> wordUses = [];
+    private readonly HashSet<string> usedWordSets = [];
+    private readonly HashSet<Fact> usedFacts = [];
+    private int lastFactLevel;
+
+    /// <summary>How many words must be new when a category returns.</summary>
+    public static int GetMinNewWords(Category category) =>
+        Math.Min(MinNewWords, category.Words.Count - LevelShape.Columns);
+
+    private LevelContent AddWords(Draft draft, int number, LevelShape shape)
+    {
+        var fact = number - lastFactLevel < FactInterval ? null : FindFact(draft, shape);
+        return new(
+            [.. draft.Categories.Select(category => (category, PickWords(draft, category, fact?.Word, number, shape)))],
+            fact
+        );
+    }
+
+    private Fact? FindFact(Draft draft, LevelShape shape) =>
+        draft
+            .Categories.SelectMany(category =>
+                category.Facts.Where(fact =>
+                    !usedFacts.Contains(fact)
+                    && (
+                        fact.Word == null
+                        || (
+                            GetRecordedWords(shape, category)
+                            ?? draft.GetRequiredWords(category).Concat(draft.GetUnambiguousWords(category))
+                        ).Contains(fact.Word)
+                    )
+                )
+            )
+            .FirstOrDefault();
+
+    private bool HasNewFact(Category category, LevelShape shape) =>
+        category.Facts.Any(fact =>
+            !usedFacts.Contains(fact) && (fact.Word == null || shape.GetPossibleWords(category).Contains(fact.Word))
+        );
+
+    /// <summary>The words that a category has in the recorded level, or null.</summary>
+    private static IReadOnlyList<Word>? GetRecordedWords(LevelShape shape, Category category) =>
+        shape.Recorded?.Categories.FirstOrDefault(part => part.Category == category).Words;
+
+    /// <summary>Chooses the recorded words if possible, otherwise those that were used least. Avoids combinations that were used before.</summary>
+    /// <param name="factWord">The word that the level's fact is about.</param>
+    private IReadOnlyList<Word> PickWords(Draft draft, Category category, Word? factWord, int number, LevelShape shape)
+    {
+        var required = draft.GetRequiredWords(category);
+        var unambiguous = draft.GetUnambiguousWords(category);
+        var recorded = GetRecordedWords(shape, category) ?? [];
+        if (
+            recorded.Count == LevelShape.Columns
+            && required.TrueForAll(recorded.Contains)
+            && recorded.Except(required).All(unambiguous.Contains)
+            && category.Keys.All(recorded.Contains)
+        )
+        {
+            return recorded;
+        }
+
+        var words = Combine(0);
+        for (var attempt = 1; attempt <= MaxCombinations && IsRepeated(category, words); attempt++)
+        {
+            words = Combine(attempt);
+        }
+
+        return words;
+
+        List<Word> Combine(int attempt) =>
+            [
+                .. required,
+                .. unambiguous
+                    .OrderBy(word => !word.IsKey)
+                    .ThenBy(word => word != factWord)
+                    .ThenBy(word => attempt > 0 || !recorded.Contains(word))
+                    .ThenBy(word => attempt > 0 ? 0 : wordUses.GetValueOrDefault(word))
+                    .ThenBy(word =>
+                        attempt == 0 && shape.Difficulty < BestKnownWordsBelow
+                            ? 0
+                            : GetStableHash(word.Text, number + attempt * 1000)
+                    )
+                    .Take(LevelShape.Columns - required.Count),
+            ];
+    }
+
+    /// <summary>Whether a category has had these words before, or too many of them when it was last used.</summary>
+    private bool IsRepeated(Category category, IReadOnlyList<Word> words) =>
+        usedWordSets.Contains(GetWordSetKey(category, words))
+        || (
+            history.TryGetValue(category, out var past)
+            && words.Except(GetWords(past.LastLevel, category)).Count() < GetMinNewWords(category)
+        );
+
+    private IEnumerable<Word> GetWords(int level, Category category) =>
+        levels[level - 1].Categories.First(part => part.Category == category).Words;
+
+    private static string GetWordSetKey(Category category, IEnumerable<Word> words) =>
+        $"{category.Name}: {string.Join(", ", words.Select(word => word.Text).Order(StringComparer.Ordinal))}";
+}

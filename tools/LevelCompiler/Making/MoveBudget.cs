@@ -1,0 +1,28 @@
+using Lexora.Gameplay.Models;
+using Lexora.LevelCompiler.Checking;
+
+namespace Lexora.LevelCompiler.Making;
+
+/// <summary>Chooses how many moves a level gives.</summary>
+internal static class MoveBudget
+{
+    /// <summary>By this part the moves may differ from the planned ratio, so that all levels of a kind are won about equally often.</summary>
+    private const double Tolerance = 0.08;
+
+    /// <param name="plays">The moves that simulated players took to win the level.</param>
+    /// <param name="needed">The moves that a good player needs at the first attempt and after restarts.</param>
+    public static int Choose(Level level, LevelShape shape, IReadOnlyCollection<int> plays, IReadOnlyList<int> needed)
+    {
+        var planned = shape.MovesPerMove * needed[0];
+        var min = Math.Max(LevelRules.GetMinEnergy(level, needed.Max()), (int)Math.Ceiling(planned * (1 - Tolerance)));
+        var max = Math.Max(min, (int)(planned * (1 + Tolerance)));
+        return Enumerable
+            .Range(min, max - min + 1)
+            .OrderBy(moves => Math.Abs(GetWinRate(moves) - shape.TargetWinRate))
+            .ThenBy(moves => Math.Abs(moves - planned))
+            .First();
+
+        // A player with as many moves as the worst of n plays took wins in n of n + 1 cases.
+        double GetWinRate(int moves) => plays.Count(taken => taken <= moves) / (plays.Count + 1.0);
+    }
+}
