@@ -35,7 +35,7 @@ public sealed partial class DocumentationTests
             .SelectMany(folder =>
                 Directory.EnumerateFiles(Path.Combine(Root, folder), "*.cs", SearchOption.AllDirectories)
             )
-            .SelectMany(file => Name().Matches(File.ReadAllText(file)))
+            .SelectMany(file => Name().Matches($"{Path.GetFileName(file)} {File.ReadAllText(file)}"))
             .Concat(Name().Matches(string.Concat(examples)))
             .Select(name => name.Value)
             .ToHashSet();
