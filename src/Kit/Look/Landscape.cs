@@ -196,12 +196,12 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
             PaintGroves(canvas, window, paint, ridge, color);
         }
 
-        // What lies below has one colour, which costs next to nothing. It begins so far above that no seam lets light through.
+        // The land below the foot has one color, which is cheap to draw. It overlaps the gradient so that no gap is visible.
         var foot = Height(ridge) + 300;
-        var crest = new List<SKPoint>();
-        for (var x = window.Left; x < window.Right + Step; x += Step)
+        var crest = new float[(int)MathF.Ceiling(window.Width / Step) + 1];
+        for (var i = 0; i < crest.Length; i++)
         {
-            crest.Add(new(x, Crest(ridge, x)));
+            crest[i] = Crest(ridge, window.Left + i * Step);
         }
 
         var haze = depth
@@ -212,18 +212,35 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
             );
         var top = Height(ridge) - Amplitude(ridge);
         new Fill(color, haze).Apply(paint, new(window.Left, top, window.Right, foot));
-        FillBelow([new(crest[0].X, foot), new(crest[^1].X, foot)]);
-        (paint.Shader, paint.Color) = (null, color.Mix(SKColors.White, mode.IsDark ? 0.12f : 0.18f));
-        FillBelow([.. crest.Select(static point => new SKPoint(point.X, point.Y + EdgeWidth))]);
+        using var land = new SKPathBuilder();
+        land.MoveTo(window.Left, foot);
+        AddCrest(land);
+        land.LineTo(window.Left + (crest.Length - 1) * Step, foot);
+        using var landArea = land.Detach();
+        canvas.DrawPath(landArea, paint);
+
+        paint.Shader = null;
+        paint.Color = color.Mix(SKColors.White, mode.IsDark ? 0.12f : 0.18f);
+        using var edge = new SKPathBuilder();
+        edge.MoveTo(window.Left, crest[0] + EdgeWidth);
+        AddCrest(edge);
+        for (var i = crest.Length - 1; i > 0; i--)
+        {
+            edge.LineTo(window.Left + i * Step, crest[i] + EdgeWidth);
+        }
+
+        using var edgeArea = edge.Detach();
+        canvas.DrawPath(edgeArea, paint);
+
         paint.Color = haze;
         canvas.DrawRect(new(window.Left, foot - Seam, window.Right, Math.Max(foot, window.Bottom)), paint);
 
-        void FillBelow(SKPoint[] lowerEdge)
+        void AddCrest(SKPathBuilder path)
         {
-            using var outline = new SKPathBuilder();
-            outline.AddPoly([.. crest, .. lowerEdge.Reverse()]);
-            using var area = outline.Detach();
-            canvas.DrawPath(area, paint);
+            for (var i = 0; i < crest.Length; i++)
+            {
+                path.LineTo(window.Left + i * Step, crest[i]);
+            }
         }
     }
 

@@ -80,18 +80,18 @@ public sealed class CloudSaveTests : IDisposable
         game.Open(9);
         game.GoTo(ScreenType.MainMenu);
         Assert.Contains("Resume 9", game.Texts);
-        SaveElsewhere(game, level: 31, coins: 4321, hints: 50);
-        Assert.Contains("Level 31", game.Texts);
+        SaveElsewhere(game, level: 30, coins: 4321, hints: 50);
+        Assert.Contains("Level 30", game.Texts);
         Assert.Contains("4,321", game.Texts);
 
         // A level that is open goes on, and leads to the right one.
         game.GoToBoard();
         SaveElsewhere(game, level: 40, coins: 4321, hints: 60);
-        Assert.Equal(31, LevelManager.Instance.MainLevelIndexAtLoad);
+        Assert.Equal(30, LevelManager.Instance.MainLevelIndexAtLoad);
         Assert.Contains("60", game.Texts);
         game.Solve();
         game.WaitForPopup();
-        Assert.Contains("Level 31", game.Texts);
+        Assert.Contains("Level 30", game.Texts);
         game.GoToBoard();
         Assert.Equal(40, LevelManager.Instance.MainLevelIndexAtLoad);
         Assert.Empty(game.Errors);

@@ -97,7 +97,8 @@ internal sealed partial class CategoryPicker(
                     continue;
                 }
 
-                if (!shape.HasSingleTheme && failures < AttemptsForNewWords)
+                // The categories of a recorded level keep their words while another one is replaced.
+                if (!shape.HasSingleTheme && shape.Recorded == null && failures < AttemptsForNewWords)
                 {
                     failures++;
                     continue;

@@ -138,6 +138,7 @@ public sealed partial class LevelCompletePopup
         reward = new("Reward")
         {
             Box.Sized(820, 190),
+            new BitmapCache(),
             new Shape(Bodies.Flat(Palette.Panel, 44)),
             new Line(),
             energyHandler.View,

@@ -139,12 +139,13 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
                         Emblem.OnEdge(150, -30),
                         7,
                         150,
-                        new SceneObject("Board") { Box.Sized(152, 166), board },
+                        new SceneObject("Board") { Box.Sized(152, 166), new BitmapCache(), board },
                         modeTags
                     ),
                     new SceneObject("Heading")
                     {
                         Box.Sized(820, 164),
+                        new BitmapCache(),
                         levelText,
                         Caption.Build(Box.Sized(820, 54, Anchor.Bottom), line, TextStyles.Help),
                     },

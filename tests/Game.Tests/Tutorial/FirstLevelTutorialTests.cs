@@ -1,7 +1,7 @@
-namespace Lexora.Game.Tests.Popups;
+namespace Lexora.Game.Tests.Tutorial;
 
-/// <summary>A new player is led through the first level, and can leave the lessons at any time.</summary>
-public sealed class FirstLessonsTests : IDisposable
+/// <summary>Tests the tutorials of the first levels.</summary>
+public sealed class FirstLevelTutorialTests : IDisposable
 {
     private readonly OwnFiles files = new();
     private PlayedGame? game;
@@ -15,43 +15,43 @@ public sealed class FirstLessonsTests : IDisposable
     [InlineData("fr")]
     [InlineData("ar")]
     [InlineData("hi")]
-    public void Whoever_reads_nothing_finds_three_categories_and_wins(string language)
+    public void Tutorial_can_be_won_by_following_the_hand_without_reading(string language)
     {
-        var game = Begin(language);
+        var game = StartTutorial(language);
         Follow<FTUECategoryPopup>(found: 1);
         game.Screen.Resize(1280, 720);
         Follow<FTUEMergePopup>(found: 2);
 
-        // Who goes on at once keeps the tile in the hand.
+        // The next tutorial doesn't interrupt a drag.
         game.WaitFor(static () => GameManager.AcceptInput, "the board");
-        var carried = WordManager.Instance.GetWordAtGridIndex(0)!;
-        game.Screen.Press(PlayedGame.PlaceOf(carried));
-        game.Screen.Move(PlayedGame.PlaceOf(carried) + new Vector2(0, -40));
+        var dragged = WordManager.Instance.GetWordAtGridIndex(0)!;
+        game.Screen.Press(PlayedGame.PlaceOf(dragged));
+        game.Screen.Move(PlayedGame.PlaceOf(dragged) + new Vector2(0, -40));
         game.Wait(1.5);
-        Assert.True(carried.dragData.isDragging);
+        Assert.True(dragged.dragData.isDragging);
         game.Release();
 
-        // The picture's way home is shown only to those who wait, and not while they hold a tile.
+        // The last step appears only after some seconds without a move, and not while a tile is held.
         game.Wait(2);
-        Assert.True(PopUpsManager.IsOpen<FTUEContinueLevelPopup>(out var nudge));
+        Assert.True(PopUpsManager.IsOpen<FTUEContinueLevelPopup>(out var lastStep));
         game.Screen.Press(PlayedGame.PlaceOf(WordManager.Instance.GetWordAtGridIndex(0)!));
         game.Wait(7);
-        Assert.False(nudge.IsCompleted);
+        Assert.False(lastStep.IsCompleted);
         game.Release();
         game.Wait(0.5);
-        Assert.True(nudge.IsCompleted);
+        Assert.True(lastStep.IsCompleted);
         Drag(FTUEContinueLevelPopup.From, FTUEContinueLevelPopup.To);
         game.Wait(1);
-        Assert.Equal((3, false), (Board.CompletedCategories.Count, PopUpsManager.IsOpen<FTUEContinueLevelPopup>()));
+        Assert.Equal(3, Board.CompletedCategories.Count);
+        Assert.False(PopUpsManager.IsOpen<FTUEContinueLevelPopup>());
 
         game.Learn();
-        Assert.Equal(
-            (2, true, true),
-            (PlayedGame.Level, SaveManager.IsMergeCompleted, SaveManager.IsContinueLevelCompleted)
-        );
+        Assert.Equal(2, PlayedGame.Level);
+        Assert.True(SaveManager.IsMergeCompleted);
+        Assert.True(SaveManager.IsContinueLevelCompleted);
         Assert.Empty(game.Errors);
 
-        // Waits for the lesson, and does what its hand shows.
+        // Waits for the tutorial and makes the drag that its hand shows.
         void Follow<T>(int found)
             where T : DragTutorial
         {
@@ -65,7 +65,7 @@ public sealed class FirstLessonsTests : IDisposable
             Assert.Equal(found, Board.CompletedCategories.Count);
             game.Wait(2);
             game.Screen.Tap(new Vector2(540, 960));
-            game.WaitFor(() => !tutorial.IsActiveAndEnabled, "the lesson to end");
+            game.WaitFor(() => !tutorial.IsActiveAndEnabled, "the end of the tutorial");
         }
 
         void Drag(int from, int to) =>
@@ -76,7 +76,7 @@ public sealed class FirstLessonsTests : IDisposable
     }
 
     [Fact]
-    public void A_new_player_is_welcomed_before_the_board_can_be_touched()
+    public void Welcome_popup_is_open_when_the_first_board_accepts_input()
     {
         game = new(BootScene.Build()) { IsNewPlayer = true };
         game.AnswerUntil(
@@ -90,13 +90,14 @@ public sealed class FirstLessonsTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_taught_place_takes_the_tile_and_pause_leads_out_of_the_lesson()
+    public void Tutorial_accepts_the_tile_only_on_its_target_and_can_be_left_by_pausing()
     {
-        var game = Begin("en");
-        game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the first lesson");
+        var game = StartTutorial("en");
+        game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the first tutorial");
         game.Wait(0.5);
         var tiles = WordManager.Instance;
-        var (word, other) = (tiles.GetWordAtGridIndex(FTUECategoryPopup.From)!, tiles.GetWordAtGridIndex(0)!);
+        var word = tiles.GetWordAtGridIndex(FTUECategoryPopup.From)!;
+        var other = tiles.GetWordAtGridIndex(0)!;
         game.Drag(word.SequenceIndex, other.SequenceIndex);
         Assert.Equal((FTUECategoryPopup.From, 0), (word.GridIndex, other.GridIndex));
         game.Screen.Press(PlayedGame.PlaceOf(other));
@@ -112,9 +113,9 @@ public sealed class FirstLessonsTests : IDisposable
         game.Tap("Restart");
         game.Wait(3);
 
-        // It was not learnt, so it comes again, and meanwhile nothing is held back.
+        // An unfinished tutorial is repeated after the restart. Leaving the board unlocks all tiles.
         Assert.False(SaveManager.IsCategoryCompleted);
-        game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the lesson to come again");
+        game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the repeated tutorial");
         game.GoTo(ScreenType.MainMenu);
         Assert.False(PopUpsManager.PopUpOpen);
         Assert.All(tiles.visibleWords, static tile => Assert.Equal(WordState.None, tile.currentWordState));
@@ -122,14 +123,14 @@ public sealed class FirstLessonsTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_begins_anew_within_the_second_lesson_is_taught_it_again_and_what_follows()
+    public void Restarting_during_the_second_tutorial_step_repeats_it_and_continues_with_the_third()
     {
-        var game = Begin("en");
+        var game = StartTutorial("en");
         var board = WordManager.Instance;
         Follow<FTUECategoryPopup>();
         game.Wait(2);
         game.Screen.Tap(new Vector2(540, 960));
-        game.WaitFor(static () => PopUpsManager.IsOpen<FTUEMergePopup>(), "the second lesson");
+        game.WaitFor(static () => PopUpsManager.IsOpen<FTUEMergePopup>(), "the second tutorial");
         EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.Restart, GameType.MainGame));
         game.Wait(1);
         Assert.False(SaveManager.IsMergeCompleted);
@@ -137,7 +138,7 @@ public sealed class FirstLessonsTests : IDisposable
         Follow<FTUEMergePopup>();
         game.Wait(2);
         game.Screen.Tap(new Vector2(540, 960));
-        game.WaitFor(static () => PopUpsManager.IsOpen<FTUEContinueLevelPopup>(), "what follows");
+        game.WaitFor(static () => PopUpsManager.IsOpen<FTUEContinueLevelPopup>(), "the third tutorial");
         Assert.Empty(game.Errors);
 
         void Follow<T>()
@@ -157,19 +158,19 @@ public sealed class FirstLessonsTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_wins_before_the_last_hand_comes_has_learnt_all()
+    public void Winning_before_the_last_tutorial_step_completes_the_tutorial()
     {
-        var game = Begin("en");
+        var game = StartTutorial("en");
         game.Learn();
         Assert.True(SaveManager.IsContinueLevelCompleted);
         Assert.Empty(game.Errors);
     }
 
     [Fact]
-    public void A_popup_that_takes_the_taught_tile_out_of_the_hand_leaves_the_lesson_as_it_was()
+    public void Popup_that_interrupts_the_tutorial_drag_leaves_the_tutorial_step_unchanged()
     {
-        var game = Begin("en");
-        game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the first lesson");
+        var game = StartTutorial("en");
+        game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the first tutorial");
         game.Wait(0.5);
         var hand = game.Screen.Stage.FindAll<GuidingHand>().Single();
         var word = WordManager.Instance.GetWordAtGridIndex(FTUECategoryPopup.From)!;
@@ -193,10 +194,11 @@ public sealed class FirstLessonsTests : IDisposable
     [Theory]
     [InlineData(2)]
     [InlineData(6)]
-    public void Whoever_goes_home_while_a_lesson_comes_leaves_nothing_behind(int level)
+    public void Leaving_the_board_while_a_tutorial_opens_cancels_it(int level)
     {
         game = new();
-        (SaveManager.IsHintCompleted, SaveManager.IsEnergyFTUECompleted) = (level != 2, level != 6);
+        SaveManager.IsHintCompleted = level != 2;
+        SaveManager.IsEnergyFTUECompleted = level != 6;
         foreach (var seconds in (double[])[0.5, 1, 1.5, 2, 2.5])
         {
             SaveManager.CurrentLevel = level;
@@ -211,12 +213,12 @@ public sealed class FirstLessonsTests : IDisposable
     }
 
     [Fact]
-    public void No_drag_is_taught_that_would_complete_nothing()
+    public void Tutorial_step_is_valid_only_while_its_drag_completes_a_category()
     {
-        var game = Begin("en");
+        var game = StartTutorial("en");
         var board = WordManager.Instance;
         Assert.True(DragTutorial.Completes(FTUECategoryPopup.From, FTUECategoryPopup.To));
-        game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the first lesson");
+        game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the first tutorial");
         PopUpsManager.CurrentPopUp!.Closed();
         game.Wait(0.5);
         game.Drag(board.GetWordAtGridIndex(8)!.SequenceIndex, board.GetWordAtGridIndex(0)!.SequenceIndex);
@@ -224,7 +226,7 @@ public sealed class FirstLessonsTests : IDisposable
     }
 
     [Fact]
-    public void The_lesson_of_the_moves_lights_their_counter()
+    public void Moves_tutorial_highlights_the_move_counter()
     {
         game = new();
         game.Open(6);
@@ -233,7 +235,7 @@ public sealed class FirstLessonsTests : IDisposable
         var counter = PlayedGame.PlaceOf(game.Screen.Stage.FindAll<EnergyTopUIView>().Single());
         Assert.InRange(Vector2.Distance(counter, tutorial.Object.Find("Content/Light/Ring")!.Box.CanvasCenter), 0, 1);
 
-        // In a wide window the board takes the whole height.
+        // In a wide window, the board fills the whole height, so the text has to be next to it.
         game.Screen.Resize(1280, 720);
         game.Wait(0.5);
         Assert.False(WordManager.Instance.Grid.Box.CanvasRect.Contains(game.Screen.PlaceOf("Click to continue")));
@@ -245,12 +247,12 @@ public sealed class FirstLessonsTests : IDisposable
         files.Dispose();
     }
 
-    /// <summary>The first start, up to the board with its first lesson.</summary>
-    private PlayedGame Begin(string language)
+    /// <summary>Starts the game as a new player and closes the welcome popup.</summary>
+    private PlayedGame StartTutorial(string language)
     {
         Locally.SaveDeviceLanguageCode(language);
         game = new(BootScene.Build()) { IsNewPlayer = true };
-        game.AnswerUntil(static () => PopUpsManager.IsOpen<FTUEFirstOpenPopup>(), "the welcome");
+        game.AnswerUntil(static () => PopUpsManager.IsOpen<FTUEFirstOpenPopup>(), "the welcome popup");
         game.Wait(1);
         game.Tap(Locally.GetLocal(LocallyKeys.PLAY)!);
         return game;

@@ -1,13 +1,13 @@
-namespace Lexora.Game.Tests.Popups;
+namespace Lexora.Game.Tests.Tutorial;
 
-/// <summary>What is new to the player is shown once, where it is met first.</summary>
-public sealed class LessonTests : IDisposable
+/// <summary>Tests the tutorials that introduce later features.</summary>
+public sealed class TutorialTests : IDisposable
 {
     private readonly OwnFiles files = new();
     private readonly PlayedGame game = new();
 
     [Fact]
-    public void The_first_win_brings_hints_for_the_way()
+    public void First_win_is_followed_by_a_gift_of_hints_and_level_2()
     {
         SaveManager.Hints = 1;
         game.Solve();
@@ -27,7 +27,7 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void A_key_goes_on_where_a_press_anywhere_does()
+    public void Enter_key_closes_popups_that_close_on_any_click()
     {
         game.Open(6);
         foreach (
@@ -49,19 +49,17 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void Painting_is_taught_with_the_first_colours()
+    public void Color_tutorial_teaches_painting_and_keeps_pause_and_hints_available()
     {
         game.Open(8);
-        var (tile, markers, moves) = (
-            WordManager.Instance.visibleWords[0],
-            MarkersManager.Instance.markers,
-            EnergyManager.Instance.CurrentEnergy
-        );
+        var tile = WordManager.Instance.visibleWords[0];
+        var markers = MarkersManager.Instance.markers;
+        var moves = EnergyManager.Instance.CurrentEnergy;
         Assert.Contains("Pick a colour.", game.Texts);
         game.Screen.Tap(PlayedGame.PlaceOf(tile));
         Assert.False(tile.IsPainted());
 
-        // Who is at a loss has the same ways out as in every level.
+        // The pause button and Escape work as in every level.
         foreach (var open in (Action[])[() => game.Screen.Tap(new Vector2(88, 96)), game.Screen.PressBack])
         {
             open();
@@ -91,7 +89,7 @@ public sealed class LessonTests : IDisposable
                 !WordManager.Instance.GetWordsInCategory(category).Exists(static word => word.IsPainted())
             )
         );
-        game.WaitFor(static () => SaveManager.IsColorLevelCompleted, "the end of the lesson");
+        game.WaitFor(static () => SaveManager.IsColorLevelCompleted, "the end of the tutorial");
         Assert.Equal(moves, EnergyManager.Instance.CurrentEnergy);
         game.Rest();
         game.Screen.Tap(new Vector2(88, 96));
@@ -99,18 +97,18 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void The_lesson_about_colours_fits_a_changed_window_at_once()
+    public void Color_tutorial_highlights_move_in_the_first_frame_after_a_resize()
     {
         game.Open(8);
         game.Wait(3);
         List<SKRectI>? first = null;
-        game.Screen.Shown = _ => first ??= Holes();
+        game.Screen.Shown = _ => first ??= GetHighlights();
         game.Screen.IsDrawn = true;
         game.Screen.Resize(1280, 720);
         game.Wait(3);
-        Assert.Equal(Holes(), first);
+        Assert.Equal(GetHighlights(), first);
 
-        List<SKRectI> Holes() =>
+        List<SKRectI> GetHighlights() =>
             [
                 .. PopUpsManager
                     .CurrentPopUp!.Object.FindAll<Mask>()
@@ -119,21 +117,23 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void A_popup_that_opens_over_a_carried_tile_sends_it_home()
+    public void Popup_that_opens_during_a_drag_returns_the_tile()
     {
         game.Open(12);
         game.Rest();
-        var (progress, swipes) = (PlayedGame.Progress, SaveManager.SwipesMade);
+        var progress = PlayedGame.Progress;
+        var swipes = SaveManager.SwipesMade;
         game.Hold(0, 5);
         game.Open<FTUEHintPopup>();
         game.Release();
         game.Wait(1);
-        Assert.Equal((progress, swipes), (PlayedGame.Progress, SaveManager.SwipesMade));
+        Assert.Equal(progress, PlayedGame.Progress);
+        Assert.Equal(swipes, SaveManager.SwipesMade);
         Assert.All(WordManager.Instance.visibleWords, static word => Assert.False(word.dragData.isDragging));
     }
 
     [Fact]
-    public void A_lesson_waits_for_the_tile_in_the_hand_of_a_quick_player()
+    public void Tutorial_waits_until_the_dragged_tile_is_released()
     {
         SaveManager.CurrentLevel = 20;
         EventManager.Instance.Notify(new LevelSelectedEvent(20, GameType.MainGame));
@@ -142,14 +142,15 @@ public sealed class LessonTests : IDisposable
         var tile = WordManager.Instance.visibleWords.First(static word => word.CanDrag());
         game.Hold(tile.SequenceIndex, tile.SequenceIndex);
         game.Wait(4);
-        Assert.Equal((true, false), (tile.dragData.isDragging, PopUpsManager.PopUpOpen));
+        Assert.True(tile.dragData.isDragging);
+        Assert.False(PopUpsManager.PopUpOpen);
         game.Release();
         game.Wait(1);
         Assert.True(PopUpsManager.IsOpen<FTUEScrewdriver>());
     }
 
     [Fact]
-    public void A_won_colour_level_cannot_be_begun_anew()
+    public void Completed_color_level_cannot_be_paused()
     {
         SaveManager.IsColorLevelCompleted = true;
         game.Open(8);
@@ -166,7 +167,7 @@ public sealed class LessonTests : IDisposable
     [Theory]
     [InlineData(15, typeof(FTUEGluedTiles))]
     [InlineData(20, typeof(FTUEScrewdriver))]
-    public void New_things_on_the_board_are_introduced_once(int unlockLevel, Type tutorial)
+    public void New_kind_of_tile_is_introduced_once(int unlockLevel, Type tutorial)
     {
         SaveManager.IsGluedTilesFTUECompleted = tutorial != typeof(FTUEGluedTiles);
         var introductions = 0;
