@@ -75,8 +75,8 @@ public sealed class RemoteRecordTests : StageTest
         """[{ "language": "de", "baseUrl": "levels/de", "totalLevels": 100 }]""",
         "levels"
     )]
-    [InlineData(typeof(ColorConfig), """{ "categoryColorGroups": [] }""", "colours")]
-    [InlineData(typeof(ColorConfig), """{ "colorSettings": [] }""", "colours")]
+    [InlineData(typeof(ColorConfig), """{ "categoryColorGroups": [] }""", "colors")]
+    [InlineData(typeof(ColorConfig), """{ "colorSettings": [] }""", "colors")]
     [InlineData(typeof(LocalizationCollection), """[{ "key": "PLAY", "de": "" }]""", "texts")]
     public void A_record_that_the_game_could_not_be_played_with_is_refused(Type type, string text, string lack)
     {
