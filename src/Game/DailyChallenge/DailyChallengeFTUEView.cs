@@ -50,7 +50,7 @@ public sealed class DailyChallengeFTUEView : Component
     private readonly Animator _animator = new(StateMachine) { Clock = Time.Unscaled };
     private readonly DailyChallengePopUpView calendar;
     private readonly LayoutUpdater follower;
-    private readonly SceneObject spotlight = Spotlight.Build(3, ringed: 1);
+    private readonly SceneObject spotlight = Spotlight.Build(3, glowing: 1);
     private readonly SceneObject words = Caption.Build(Box.Stretch(40, 8, 40, 8), "", Text);
     private readonly SceneObject bubble;
 
