@@ -65,7 +65,7 @@ public sealed class DailyChallengeFTUEView : Component
     {
         this.calendar = calendar;
         follower = new(this, RefreshHint);
-        foot = new("Foot") { Box.Canvas(), TapToContinueLabel.Build(thing: () => calendar.Card.Box.CanvasRect) };
+        foot = new("Foot") { Box.Canvas(), TapToContinueLabel.Build(target: () => calendar.Card.Box.CanvasRect) };
         page = new("Page") { new Page(PlayNext), foot };
         bubble = Bubble.Build(Box.Sized(940, 150), Palette.Paper, words);
         page.Find<TapToContinueLabel>()!.AnchorRect = () => bubble.Box.CanvasRect;
