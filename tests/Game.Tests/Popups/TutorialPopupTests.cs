@@ -1,13 +1,13 @@
 namespace Lexora.Game.Tests.Popups;
 
-/// <summary>What is new to the player is shown once, where it is met first.</summary>
-public sealed class LessonTests : IDisposable
+/// <summary>Tutorials and introductions of new features.</summary>
+public sealed class TutorialPopupTests : IDisposable
 {
     private readonly OwnFiles files = new();
     private readonly PlayedGame game = new();
 
     [Fact]
-    public void The_first_win_brings_hints_for_the_way()
+    public void First_win_grants_hints_and_leads_to_level_2()
     {
         SaveManager.Hints = 1;
         game.Solve();
@@ -27,7 +27,7 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void A_key_goes_on_where_a_press_anywhere_does()
+    public void Enter_key_continues_popups_that_close_after_a_click_anywhere()
     {
         game.Open(6);
         foreach (
@@ -49,19 +49,17 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void Painting_is_taught_with_the_first_colours()
+    public void First_color_level_teaches_painting_without_using_up_moves()
     {
         game.Open(8);
-        var (tile, markers, moves) = (
-            WordManager.Instance.visibleWords[0],
-            MarkersManager.Instance.markers,
-            EnergyManager.Instance.CurrentEnergy
-        );
+        var tile = WordManager.Instance.visibleWords[0];
+        var markers = MarkersManager.Instance.markers;
+        var moves = EnergyManager.Instance.CurrentEnergy;
         Assert.Contains("Pick a colour.", game.Texts);
         game.Screen.Tap(PlayedGame.PlaceOf(tile));
         Assert.False(tile.IsPainted());
 
-        // Who is at a loss has the same ways out as in every level.
+        // The player can pause the level during the tutorial.
         foreach (var open in (Action[])[() => game.Screen.Tap(new Vector2(88, 96)), game.Screen.PressBack])
         {
             open();
@@ -91,7 +89,7 @@ public sealed class LessonTests : IDisposable
                 !WordManager.Instance.GetWordsInCategory(category).Exists(static word => word.IsPainted())
             )
         );
-        game.WaitFor(static () => SaveManager.IsColorLevelCompleted, "the end of the lesson");
+        game.WaitFor(static () => SaveManager.IsColorLevelCompleted, "the end of the tutorial");
         Assert.Equal(moves, EnergyManager.Instance.CurrentEnergy);
         game.Rest();
         game.Screen.Tap(new Vector2(88, 96));
@@ -99,7 +97,7 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void The_lesson_about_colours_fits_a_changed_window_at_once()
+    public void Color_tutorial_adapts_to_a_resized_window_in_the_first_frame()
     {
         game.Open(8);
         game.Wait(3);
@@ -119,11 +117,12 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void A_popup_that_opens_over_a_carried_tile_sends_it_home()
+    public void Popup_that_opens_during_a_drag_returns_the_tile_without_a_move()
     {
         game.Open(12);
         game.Rest();
-        var (progress, swipes) = (PlayedGame.Progress, SaveManager.SwipesMade);
+        var progress = PlayedGame.Progress;
+        var swipes = SaveManager.SwipesMade;
         game.Hold(0, 5);
         game.Open<FTUEHintPopup>();
         game.Release();
@@ -133,7 +132,7 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void A_lesson_waits_for_the_tile_in_the_hand_of_a_quick_player()
+    public void Tutorial_opens_only_after_the_player_has_finished_dragging()
     {
         SaveManager.CurrentLevel = 20;
         EventManager.Instance.Notify(new LevelSelectedEvent(20, GameType.MainGame));
@@ -149,7 +148,7 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void A_won_colour_level_cannot_be_begun_anew()
+    public void Completed_color_level_cannot_be_paused_or_restarted()
     {
         SaveManager.IsColorLevelCompleted = true;
         game.Open(8);
@@ -166,7 +165,7 @@ public sealed class LessonTests : IDisposable
     [Theory]
     [InlineData(15, typeof(FTUEGluedTiles))]
     [InlineData(20, typeof(FTUEScrewdriver))]
-    public void New_things_on_the_board_are_introduced_once(int unlockLevel, Type tutorial)
+    public void New_tile_types_are_introduced_once(int unlockLevel, Type tutorial)
     {
         SaveManager.IsGluedTilesFTUECompleted = tutorial != typeof(FTUEGluedTiles);
         var introductions = 0;

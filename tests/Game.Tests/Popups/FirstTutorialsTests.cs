@@ -1,7 +1,7 @@
 namespace Lexora.Game.Tests.Popups;
 
-/// <summary>A new player is led through the first level, and can leave the lessons at any time.</summary>
-public sealed class FirstLessonsTests : IDisposable
+/// <summary>The tutorials of the first level.</summary>
+public sealed class FirstTutorialsTests : IDisposable
 {
     private readonly OwnFiles files = new();
     private PlayedGame? game;
@@ -15,14 +15,14 @@ public sealed class FirstLessonsTests : IDisposable
     [InlineData("fr")]
     [InlineData("ar")]
     [InlineData("hi")]
-    public void Whoever_reads_nothing_finds_three_categories_and_wins(string language)
+    public void Tutorial_can_be_won_by_following_the_hand_without_reading(string language)
     {
-        var game = Begin(language);
+        var game = StartFirstLevel(language);
         Follow<FTUECategoryPopup>(found: 1);
         game.Screen.Resize(1280, 720);
         Follow<FTUEMergePopup>(found: 2);
 
-        // Who goes on at once keeps the tile in the hand.
+        // A tutorial must not interrupt a drag.
         game.WaitFor(static () => GameManager.AcceptInput, "the board");
         var carried = WordManager.Instance.GetWordAtGridIndex(0)!;
         game.Screen.Press(PlayedGame.PlaceOf(carried));
@@ -31,15 +31,15 @@ public sealed class FirstLessonsTests : IDisposable
         Assert.True(carried.dragData.isDragging);
         game.Release();
 
-        // The picture's way home is shown only to those who wait, and not while they hold a tile.
+        // The hint for the next drag is shown only after a while without input, and not during a drag.
         game.Wait(2);
-        Assert.True(PopUpsManager.IsOpen<FTUEContinueLevelPopup>(out var nudge));
+        Assert.True(PopUpsManager.IsOpen<FTUEContinueLevelPopup>(out var reminder));
         game.Screen.Press(PlayedGame.PlaceOf(WordManager.Instance.GetWordAtGridIndex(0)!));
         game.Wait(7);
-        Assert.False(nudge.IsCompleted);
+        Assert.False(reminder.IsCompleted);
         game.Release();
         game.Wait(0.5);
-        Assert.True(nudge.IsCompleted);
+        Assert.True(reminder.IsCompleted);
         Drag(FTUEContinueLevelPopup.From, FTUEContinueLevelPopup.To);
         game.Wait(1);
         Assert.Equal((3, false), (Board.CompletedCategories.Count, PopUpsManager.IsOpen<FTUEContinueLevelPopup>()));
@@ -51,7 +51,7 @@ public sealed class FirstLessonsTests : IDisposable
         );
         Assert.Empty(game.Errors);
 
-        // Waits for the lesson, and does what its hand shows.
+        // Waits for the tutorial and makes the move that its hand shows.
         void Follow<T>(int found)
             where T : DragTutorial
         {
@@ -65,7 +65,7 @@ public sealed class FirstLessonsTests : IDisposable
             Assert.Equal(found, Board.CompletedCategories.Count);
             game.Wait(2);
             game.Screen.Tap(new Vector2(540, 960));
-            game.WaitFor(() => !tutorial.IsActiveAndEnabled, "the lesson to end");
+            game.WaitFor(() => !tutorial.IsActiveAndEnabled, "the tutorial to end");
         }
 
         void Drag(int from, int to) =>
@@ -76,7 +76,7 @@ public sealed class FirstLessonsTests : IDisposable
     }
 
     [Fact]
-    public void A_new_player_is_welcomed_before_the_board_can_be_touched()
+    public void Welcome_popup_is_shown_before_a_new_player_can_use_the_board()
     {
         game = new(BootScene.Build()) { IsNewPlayer = true };
         game.AnswerUntil(
@@ -90,13 +90,14 @@ public sealed class FirstLessonsTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_taught_place_takes_the_tile_and_pause_leads_out_of_the_lesson()
+    public void Tutorial_accepts_the_tile_only_on_its_target_and_can_be_left_by_pausing()
     {
-        var game = Begin("en");
-        game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the first lesson");
+        var game = StartFirstLevel("en");
+        game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the first tutorial");
         game.Wait(0.5);
         var tiles = WordManager.Instance;
-        var (word, other) = (tiles.GetWordAtGridIndex(FTUECategoryPopup.From)!, tiles.GetWordAtGridIndex(0)!);
+        var word = tiles.GetWordAtGridIndex(FTUECategoryPopup.From)!;
+        var other = tiles.GetWordAtGridIndex(0)!;
         game.Drag(word.SequenceIndex, other.SequenceIndex);
         Assert.Equal((FTUECategoryPopup.From, 0), (word.GridIndex, other.GridIndex));
         game.Screen.Press(PlayedGame.PlaceOf(other));
@@ -112,9 +113,9 @@ public sealed class FirstLessonsTests : IDisposable
         game.Tap("Restart");
         game.Wait(3);
 
-        // It was not learnt, so it comes again, and meanwhile nothing is held back.
+        // The tutorial wasn't completed, so it is repeated. Until then the player can use all tiles.
         Assert.False(SaveManager.IsCategoryCompleted);
-        game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the lesson to come again");
+        game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the tutorial to be repeated");
         game.GoTo(ScreenType.MainMenu);
         Assert.False(PopUpsManager.PopUpOpen);
         Assert.All(tiles.visibleWords, static tile => Assert.Equal(WordState.None, tile.currentWordState));
@@ -122,14 +123,14 @@ public sealed class FirstLessonsTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_begins_anew_within_the_second_lesson_is_taught_it_again_and_what_follows()
+    public void Restarting_during_the_second_tutorial_repeats_it_and_continues_with_the_next()
     {
-        var game = Begin("en");
+        var game = StartFirstLevel("en");
         var board = WordManager.Instance;
         Follow<FTUECategoryPopup>();
         game.Wait(2);
         game.Screen.Tap(new Vector2(540, 960));
-        game.WaitFor(static () => PopUpsManager.IsOpen<FTUEMergePopup>(), "the second lesson");
+        game.WaitFor(static () => PopUpsManager.IsOpen<FTUEMergePopup>(), "the second tutorial");
         EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.Restart, GameType.MainGame));
         game.Wait(1);
         Assert.False(SaveManager.IsMergeCompleted);
@@ -137,7 +138,7 @@ public sealed class FirstLessonsTests : IDisposable
         Follow<FTUEMergePopup>();
         game.Wait(2);
         game.Screen.Tap(new Vector2(540, 960));
-        game.WaitFor(static () => PopUpsManager.IsOpen<FTUEContinueLevelPopup>(), "what follows");
+        game.WaitFor(static () => PopUpsManager.IsOpen<FTUEContinueLevelPopup>(), "the next tutorial");
         Assert.Empty(game.Errors);
 
         void Follow<T>()
@@ -157,19 +158,19 @@ public sealed class FirstLessonsTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_wins_before_the_last_hand_comes_has_learnt_all()
+    public void Winning_before_the_last_tutorial_marks_all_tutorials_as_completed()
     {
-        var game = Begin("en");
+        var game = StartFirstLevel("en");
         game.Learn();
         Assert.True(SaveManager.IsContinueLevelCompleted);
         Assert.Empty(game.Errors);
     }
 
     [Fact]
-    public void A_popup_that_takes_the_taught_tile_out_of_the_hand_leaves_the_lesson_as_it_was()
+    public void Popup_that_interrupts_the_tutorial_drag_leaves_the_tutorial_step_unchanged()
     {
-        var game = Begin("en");
-        game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the first lesson");
+        var game = StartFirstLevel("en");
+        game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the first tutorial");
         game.Wait(0.5);
         var hand = game.Screen.Stage.FindAll<GuidingHand>().Single();
         var word = WordManager.Instance.GetWordAtGridIndex(FTUECategoryPopup.From)!;
@@ -193,10 +194,11 @@ public sealed class FirstLessonsTests : IDisposable
     [Theory]
     [InlineData(2)]
     [InlineData(6)]
-    public void Whoever_goes_home_while_a_lesson_comes_leaves_nothing_behind(int level)
+    public void Leaving_the_level_while_a_tutorial_opens_closes_the_tutorial(int level)
     {
         game = new();
-        (SaveManager.IsHintCompleted, SaveManager.IsEnergyFTUECompleted) = (level != 2, level != 6);
+        SaveManager.IsHintCompleted = level != 2;
+        SaveManager.IsEnergyFTUECompleted = level != 6;
         foreach (var seconds in (double[])[0.5, 1, 1.5, 2, 2.5])
         {
             SaveManager.CurrentLevel = level;
@@ -211,12 +213,12 @@ public sealed class FirstLessonsTests : IDisposable
     }
 
     [Fact]
-    public void No_drag_is_taught_that_would_complete_nothing()
+    public void Tutorial_drag_is_valid_only_while_it_completes_a_category()
     {
-        var game = Begin("en");
+        var game = StartFirstLevel("en");
         var board = WordManager.Instance;
         Assert.True(DragTutorial.Completes(FTUECategoryPopup.From, FTUECategoryPopup.To));
-        game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the first lesson");
+        game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the first tutorial");
         PopUpsManager.CurrentPopUp!.Closed();
         game.Wait(0.5);
         game.Drag(board.GetWordAtGridIndex(8)!.SequenceIndex, board.GetWordAtGridIndex(0)!.SequenceIndex);
@@ -224,7 +226,7 @@ public sealed class FirstLessonsTests : IDisposable
     }
 
     [Fact]
-    public void The_lesson_of_the_moves_lights_their_counter()
+    public void Tutorial_about_moves_highlights_their_counter()
     {
         game = new();
         game.Open(6);
@@ -233,7 +235,7 @@ public sealed class FirstLessonsTests : IDisposable
         var counter = PlayedGame.PlaceOf(game.Screen.Stage.FindAll<EnergyTopUIView>().Single());
         Assert.InRange(Vector2.Distance(counter, tutorial.Object.Find("Content/Light/Ring")!.Box.CanvasCenter), 0, 1);
 
-        // In a wide window the board takes the whole height.
+        // In a wide window the board takes up the whole height.
         game.Screen.Resize(1280, 720);
         game.Wait(0.5);
         Assert.False(WordManager.Instance.Grid.Box.CanvasRect.Contains(game.Screen.PlaceOf("Click to continue")));
@@ -245,12 +247,12 @@ public sealed class FirstLessonsTests : IDisposable
         files.Dispose();
     }
 
-    /// <summary>The first start, up to the board with its first lesson.</summary>
-    private PlayedGame Begin(string language)
+    /// <summary>Starts the game for the first time and opens the first level.</summary>
+    private PlayedGame StartFirstLevel(string language)
     {
         Locally.SaveDeviceLanguageCode(language);
         game = new(BootScene.Build()) { IsNewPlayer = true };
-        game.AnswerUntil(static () => PopUpsManager.IsOpen<FTUEFirstOpenPopup>(), "the welcome");
+        game.AnswerUntil(static () => PopUpsManager.IsOpen<FTUEFirstOpenPopup>(), "the welcome popup");
         game.Wait(1);
         game.Tap(Locally.GetLocal(LocallyKeys.PLAY)!);
         return game;
