@@ -119,7 +119,8 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
     /// <summary>Current announcements for players.</summary>
     private byte[] Messages()
     {
-        var (file, now) = (Path.Combine(folder, "messages.json"), Calendar());
+        var file = Path.Combine(folder, "messages.json");
+        var now = Calendar();
         var messages = File.Exists(file)
             ? LenientJson
                 .Read(file, ReportError)
@@ -140,7 +141,8 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
     {
         var reader = new Utf8JsonReader(list);
         reader.Read();
-        var (start, end) = (0, 0);
+        var start = 0;
+        var end = 0;
         for (var place = 0; place < to && reader.Read() && reader.TokenType != JsonTokenType.EndArray; place++)
         {
             if (place == from)

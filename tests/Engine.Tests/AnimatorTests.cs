@@ -144,7 +144,8 @@ public sealed class AnimatorTests : StageTest
     {
         var (animator, card) = Add();
         animator.Trigger("Show");
-        var (left, next) = (animator.Finished("Appear"), animator.Finished("Disappear"));
+        var left = animator.Finished("Appear");
+        var next = animator.Finished("Disappear");
         Run(0.1);
         animator.Play("Shown");
         Run();
@@ -252,7 +253,8 @@ public sealed class AnimatorTests : StageTest
 
     private (Animator Animator, Card Card) Add()
     {
-        var (animator, card) = (new Animator(Popup), new Card(Told));
+        var animator = new Animator(Popup);
+        var card = new Card(Told);
         Stage.Root.Add(new SceneObject("Card") { card, animator });
         Run();
         return (animator, card);

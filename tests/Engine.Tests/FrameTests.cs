@@ -100,7 +100,8 @@ public sealed class FrameTests : StageTest
         }
 
         var waits = Task.WhenAll(Enumerable.Range(0, 32).Select(i => Task.Run(() => Wait(i % 4))));
-        var (rest, before) = (Stopwatch.StartNew(), 0);
+        var rest = Stopwatch.StartNew();
+        var before = 0;
         while (!waits.IsCompleted && rest.Elapsed.TotalSeconds < 20)
         {
             Run();
@@ -189,7 +190,8 @@ public sealed class FrameTests : StageTest
     public void Awaiting_a_worker_resumes_on_the_main_thread()
     {
         var main = Environment.CurrentManagedThreadId;
-        var (worker, back) = (0, 0);
+        var worker = 0;
+        var back = 0;
         async Task Work()
         {
             worker = await Frame.OnWorker(() => Environment.CurrentManagedThreadId);
@@ -267,8 +269,10 @@ public sealed class FrameTests : StageTest
     public void System_time_keeps_pace_and_starts_with_the_process()
     {
         // A busy machine can interrupt the test anywhere, so the elapsed time lies between two measurements.
-        var (clock, longest) = (new SystemTime(), Stopwatch.StartNew());
-        var (start, shortest) = (clock.Seconds, Stopwatch.StartNew());
+        var clock = new SystemTime();
+        var longest = Stopwatch.StartNew();
+        var start = clock.Seconds;
+        var shortest = Stopwatch.StartNew();
         Thread.Sleep(50);
         var min = shortest.Elapsed.TotalSeconds;
         Assert.InRange(clock.Seconds - start, min - 0.001, longest.Elapsed.TotalSeconds + 0.001);

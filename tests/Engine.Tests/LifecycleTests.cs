@@ -62,7 +62,8 @@ public sealed class LifecycleTests : StageTest
         var witness = new Witness("w", Told);
         var sceneObject = new SceneObject("W") { witness };
         Stage.Root.Add(sceneObject);
-        var (first, second) = (witness.Run(Rest), witness.Run(Rest));
+        var first = witness.Run(Rest);
+        var second = witness.Run(Rest);
 
         first.Stop();
         Run();

@@ -427,10 +427,8 @@ public sealed class PointerTests : StageTest
     [Fact]
     public void Key_clicks_a_price_only_once_each_time_the_arrow_keys_have_selected_it()
     {
-        var (free, price) = (
-            Add("free"),
-            new SceneObject("price") { Box.Square(300, y: 400), new PricedButton("price", Told) }
-        );
+        var free = Add("free");
+        var price = new SceneObject("price") { Box.Square(300, y: 400), new PricedButton("price", Told) };
         Stage.Root.Add(price);
         Stage.Pointer.DefaultTarget = () => price;
         foreach (var direction in (Vector2?[])[null, -Vector2.UnitY, Vector2.UnitY, null, null])

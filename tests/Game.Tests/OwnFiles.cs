@@ -66,7 +66,8 @@ internal sealed class OwnFiles : IDisposable
     /// </summary>
     public string ReplaceContent(params string[] part)
     {
-        var (shipped, own) = (Files.ContentFolder, Files.ContentFolder = Path.Combine(Folder, "content"));
+        var shipped = Files.ContentFolder;
+        var own = Files.ContentFolder = Path.Combine(Folder, "content");
         foreach (var name in part)
         {
             Directory.CreateDirectory(own);
@@ -78,7 +79,8 @@ internal sealed class OwnFiles : IDisposable
                     : File.CreateSymbolicLink(link, other);
             }
 
-            (shipped, own) = (Path.Combine(shipped, name), Path.Combine(own, name));
+            shipped = Path.Combine(shipped, name);
+            own = Path.Combine(own, name);
         }
 
         return own;
@@ -137,7 +139,8 @@ internal sealed class OwnFiles : IDisposable
     {
         // The game may still be unpacking a download.
         Frame.WaitForWorkers();
-        (Files.DataFolder, Files.ContentFolder) = (data, content);
+        Files.DataFolder = data;
+        Files.ContentFolder = content;
         foreach (var (variable, value) in variables)
         {
             Environment.SetEnvironmentVariable(variable, value);

@@ -144,7 +144,8 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
             );
 
             // Ads can add more moves than the level has. The total is not saved and returns to that of the level.
-            var (moves, total) = (EnergyManager.Instance.CurrentEnergy, EnergyManager.Instance.TotalEnergy);
+            var moves = EnergyManager.Instance.CurrentEnergy;
+            var total = EnergyManager.Instance.TotalEnergy;
             return $"level {Level}, {moves} of {Math.Min(total, LevelManager.Instance.CurrentLoadedLevel!.energy)} moves, {SaveManager.Hints} hints: "
                 + $"{string.Join(' ', board)} | {string.Join(' ', markers)}";
         }
@@ -311,7 +312,8 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>Drags a word over another one without releasing it.</summary>
     public void Hold(int word, int target)
     {
-        var (from, to) = (Tile(word), Tile(target));
+        var from = Tile(word);
+        var to = Tile(target);
         WaitFor(
             () =>
                 GameManager.AcceptInput
@@ -352,7 +354,8 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     public void Dispose()
     {
         game.Dispose();
-        (PlayButton.LevelToLoad, PlayButton.LevelStartInProgress) = (0, false);
+        PlayButton.LevelToLoad = 0;
+        PlayButton.LevelStartInProgress = false;
         Log.LineWritten -= Listen;
     }
 

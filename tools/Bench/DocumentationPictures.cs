@@ -29,7 +29,8 @@ internal static class DocumentationPictures
         Take("lobby");
 
         var save = SaveManager.SeasonEvent!;
-        (save.completedLevels, save.currentLevelIndex) = (3, 3);
+        save.completedLevels = 3;
+        save.currentLevelIndex = 3;
         save.tutorialDone = true;
         save.unlockShown = true;
         SeasonEventManager.Instance.OpenEventWindow();

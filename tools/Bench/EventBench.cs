@@ -13,11 +13,9 @@ internal static class EventBench
         using var game = new PlayedGame();
         game.Open(20);
         game.WaitFor(static () => SeasonEventManager.Instance.IsThemeArtReady, "the art of the event");
-        (
-            SaveManager.SeasonEvent!.unlockShown,
-            SaveManager.SeasonEvent.tutorialDone,
-            DailyChallengeManager.Instance.IsFtueCompleted
-        ) = (true, true, true);
+        SaveManager.SeasonEvent!.unlockShown = true;
+        SaveManager.SeasonEvent.tutorialDone = true;
+        DailyChallengeManager.Instance.IsFtueCompleted = true;
         DailyChallengeManager.Instance.IsSplashShown = SaveManager.IsColorLevelSplashShown = true;
         game.GoTo(ScreenType.MainMenu);
         game.Wait(3);
@@ -75,7 +73,8 @@ internal static class EventBench
     /// <summary>Lets the art go and asks for it again, while the clock is in no hurry.</summary>
     private static double LoadArt(PlayedGame game)
     {
-        var (slowest, others) = (0.0, game.Screen.BeforeFrame);
+        var slowest = 0.0;
+        var others = game.Screen.BeforeFrame;
         DLCArtService.Instance.Unregister(SeasonEventManager.Instance.EventId);
         game.Screen.BeforeFrame = null;
         SeasonEventManager.Instance.RefreshLobby();

@@ -73,12 +73,10 @@ internal static class EventPictures
             void SaveEvent()
             {
                 var save = SaveManager.SeasonEvent!;
-                (save.completedLevels, save.currentLevelIndex, save.tutorialDone, save.unlockShown) = (
-                    3,
-                    3,
-                    true,
-                    true
-                );
+                save.completedLevels = 3;
+                save.currentLevelIndex = 3;
+                save.tutorialDone = true;
+                save.unlockShown = true;
                 SeasonEventManager.Instance.OpenEventWindow();
                 game.Wait(1);
                 Take("event");
@@ -96,7 +94,8 @@ internal static class EventPictures
                     game.Wait(0.5);
                 }
 
-                (save.completedLevels, save.currentLevelIndex) = (25, 25);
+                save.completedLevels = 25;
+                save.currentLevelIndex = 25;
                 save.claimedMilestoneLevels.Add(10);
                 Show<SeasonUnlockOverlay>("event-opened");
                 Show<SeasonHowToPlayPopUp>("event-explained");

@@ -26,17 +26,18 @@ internal static class GiftBench
         game.AnswerLobby();
         game.Wait(3);
         game.Screen.IsDrawn = false;
-        var (pictures, texts, changes, stage) = (0, "", 0, game.Screen.Stage);
+        var pictures = 0;
+        var texts = "";
+        var changes = 0;
+        var stage = game.Screen.Stage;
         for (var end = Clock.Real + Seconds; Clock.Real < end; )
         {
             stage.NeedsDrawing = false;
             game.Wait();
             var now = string.Join('|', game.Texts);
-            (pictures, changes, texts) = (
-                pictures + (stage.NeedsDrawing ? 1 : 0),
-                changes + (now != texts ? 1 : 0),
-                now
-            );
+            pictures = pictures + (stage.NeedsDrawing ? 1 : 0);
+            changes = changes + (now != texts ? 1 : 0);
+            texts = now;
         }
 
         Benchmark.Print(

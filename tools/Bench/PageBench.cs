@@ -39,7 +39,9 @@ internal static class PageBench
         page.TakePicture();
         Benchmark.Print("a page's first picture", watch.Elapsed.TotalSeconds, "s", 0.5);
 
-        var (pageTime, takeTime, gameTime) = (new List<double>(), new List<double>(), new List<double>());
+        var pageTime = new List<double>();
+        var takeTime = new List<double>();
+        var gameTime = new List<double>();
         using var window = SKSurface.Create(new SKImageInfo(540, 960, SKColorType.Bgra8888, SKAlphaType.Premul));
         using var shared = SharedPicture.Create();
         MemoryCleanup.ConfigureHeap();

@@ -9,7 +9,8 @@ internal static class PlayBench
     public static void Run()
     {
         using var files = new OwnFiles();
-        var (loads, frames) = (new List<double>(), new List<double>());
+        var loads = new List<double>();
+        var frames = new List<double>();
         using var game = new PlayedGame();
         game.Screen.IsDrawn = true;
         foreach (var level in (int[])[11, 21, 25, 31])

@@ -8,7 +8,8 @@ internal static class PopupBench
     public static void Run()
     {
         using var files = new OwnFiles();
-        var (first, frames) = (new List<double>(), new List<double>());
+        var first = new List<double>();
+        var frames = new List<double>();
         using var game = new PlayedGame();
         game.Screen.IsDrawn = true;
         game.Open(21);

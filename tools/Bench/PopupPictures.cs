@@ -63,7 +63,8 @@ internal static class PopupPictures
     private static void SaveSheet(List<SKBitmap> pictures, int columns, string path)
     {
         const int Gap = 8;
-        var (width, height) = (pictures[0].Width + Gap, pictures[0].Height + Gap);
+        var width = pictures[0].Width + Gap;
+        var height = pictures[0].Height + Gap;
         using var sheet = new SKBitmap(columns * width, (pictures.Count + columns - 1) / columns * height);
         using var canvas = new SKCanvas(sheet);
         foreach (var (place, picture) in pictures.Index())

@@ -159,7 +159,9 @@ internal static class StartBench
         private async Task MeasureRest(string how, double aim)
         {
             await Frame.Delay(Settling, Time.Real);
-            var (used, since, frames) = (Environment.CpuUsage.TotalTime, Clock.Real, Frame.Count);
+            var used = Environment.CpuUsage.TotalTime;
+            var since = Clock.Real;
+            var frames = Frame.Count;
             await Frame.Delay(Resting, Time.Real);
             Benchmark.Print(
                 $"processor time at rest {how}",

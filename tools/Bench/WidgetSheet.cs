@@ -5,7 +5,9 @@ internal static class WidgetSheet
 {
     public static SceneObject Build()
     {
-        var (languages, countdown, clock) = (new OrreryToggleGroup(), new VexCountdownTimer(), new VexTimer());
+        var languages = new OrreryToggleGroup();
+        var countdown = new VexCountdownTimer();
+        var clock = new VexTimer();
         var sheet = new SceneObject("Sheet")
         {
             new Shape(Bodies.Flat(Palette.Cream, 0)),

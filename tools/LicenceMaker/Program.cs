@@ -7,7 +7,9 @@ using System.Xml.Linq;
 // in a list of the build, the runtime in its folder, and the typefaces that Debian has installed.
 const string Documents = "/usr/share/doc",
     Common = "/usr/share/common-licenses";
-var (page, packages, runtime) = (args[0], JsonDocument.Parse(File.ReadAllBytes(args[1])).RootElement, args[2]);
+var page = args[0];
+var packages = JsonDocument.Parse(File.ReadAllBytes(args[1])).RootElement;
+var runtime = args[2];
 var mit = Read(Path.Combine(runtime, "LICENSE.txt"));
 var texts = new Dictionary<string, string>
 {

@@ -13,7 +13,8 @@ public sealed class Stereo(int length, bool loops = false)
     /// <summary>Adds a stroke's values; <paramref name="pan"/> goes from -1, left, to 1, right.</summary>
     public void Add(int start, ReadOnlySpan<float> values, double pan)
     {
-        var (left, right) = ((float)(1 - pan), (float)(1 + pan));
+        var left = (float)(1 - pan);
+        var right = (float)(1 + pan);
         while (values.Length > 0 && (loops || start < length))
         {
             start %= length;

@@ -18,7 +18,8 @@ public readonly record struct Fill(SKColor From, SKColor To, bool Across = false
     {
         if (From == To)
         {
-            (paint.Color, paint.Shader) = (From, null);
+            paint.Color = From;
+            paint.Shader = null;
             return;
         }
 

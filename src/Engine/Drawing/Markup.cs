@@ -72,7 +72,8 @@ internal static partial class Markup
         Piece BuildEmoji(Emoji emoji)
         {
             var piece = BuildPiece(Script.General);
-            (piece.Emoji, piece.EmojiSize) = (emoji, piece.FontSize);
+            piece.Emoji = emoji;
+            piece.EmojiSize = piece.FontSize;
             piece.FontSize *= Emoji.Advance / PlaceholderWidth.Value;
             return piece;
         }

@@ -23,7 +23,8 @@ public sealed class SpriteSheet
     /// </exception>
     public SpriteSheet(byte[] file, IReadOnlyDictionary<string, SKRectI> places)
     {
-        (this.file, this.places) = (file, places);
+        this.file = file;
+        this.places = places;
         images = Task.FromResult(Unpack());
     }
 

@@ -56,10 +56,12 @@ public sealed partial class Pointer
             return;
         }
 
-        (pressed, start) = (touched, Position);
+        pressed = touched;
+        start = Position;
         var pressHandler = PressHandlerOf(touched);
         presses = pressHandler == lastPressHandler && Clock.Frame - lastPress < MultiPressInterval ? presses + 1 : 1;
-        (lastPressHandler, lastPress) = (pressHandler, Clock.Frame);
+        lastPressHandler = pressHandler;
+        lastPress = Clock.Frame;
         Notify<IPointerDrag>(touched, target => target.OnPotentialDrag(Now));
         Notify<IPointerDown>(touched, target => target.OnPointerDown(Now));
     }
@@ -69,7 +71,8 @@ public sealed partial class Pointer
     /// </summary>
     private void BeginEarlyPress()
     {
-        var (current, position) = (earlyDrag, Position);
+        var current = earlyDrag;
+        var position = Position;
         while (!Blocker.IsBlocked && pressed == null && dragged == null && earlyDrags.TryDequeue(out var drag))
         {
             if (
@@ -83,7 +86,8 @@ public sealed partial class Pointer
             }
         }
 
-        (earlyDrag, Position) = (current, position);
+        earlyDrag = current;
+        Position = position;
         if (!Blocker.IsBlocked && current is var (touched, place))
         {
             earlyDrag = null;
@@ -149,7 +153,8 @@ public sealed partial class Pointer
     private void ReleasePress()
     {
         QueueEarlyDrag();
-        var (released, carried) = (pressed, dragged);
+        var released = pressed;
+        var carried = dragged;
         ResetPress();
         if (released == null && carried == null)
         {
@@ -180,7 +185,8 @@ public sealed partial class Pointer
 
     private void CancelPress()
     {
-        var (lost, carried) = (pressed, dragged);
+        var lost = pressed;
+        var carried = dragged;
         ResetPress();
         earlyDrags.Clear();
         Notify<IPointerCancel>(lost, static target => target.OnPointerCancel());

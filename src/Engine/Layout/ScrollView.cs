@@ -146,7 +146,8 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
             return;
         }
 
-        var (from, to) = (offset, goal);
+        var from = offset;
+        var to = goal;
         Tween.Run(this, seconds, t => Offset = from + (to - from) * t, clock: Time.Unscaled);
     }
 

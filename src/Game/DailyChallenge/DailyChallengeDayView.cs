@@ -97,7 +97,9 @@ public sealed class DailyChallengeDayView : OrreryButton
             return;
         }
 
-        (this.dayData, this.isToday, isCompletionPending) = (dayData, isToday, justCompleted);
+        this.dayData = dayData;
+        this.isToday = isToday;
+        isCompletionPending = justCompleted;
         DailyChallengeManager.ParseDateKey(dayData.dayKey, out _, out _, out var day);
         dayNumberText.Text = EventParameters.ToInvariantString(day);
         SetButtonEnabled(state != DailyChallengeState.Locked, update: false);

@@ -107,7 +107,8 @@ public sealed class DailyChallengeFTUEView : Component
     {
         var (lines, thing, also) = calendar.Hints[hint];
         words.Get<Caption>()!.Words = string.Join('\n', lines.Select(static line => Locally.GetLocal(line)));
-        var (place, wayOut) = (thing(), calendar.CloseButtonRect);
+        var place = thing();
+        var wayOut = calendar.CloseButtonRect;
         spotlight.Get<Spotlight>()!.Highlight(place, wayOut, also());
         bubble.Get<Bubble>()!.PointAt(place, calendar.MonthName, wayOut);
         page.Find<TapToContinueLabel>()?.Arrange();

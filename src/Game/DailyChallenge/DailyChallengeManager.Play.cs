@@ -132,7 +132,8 @@ public sealed partial class DailyChallengeManager
 
         save.MarkCompleted(year, month, day);
         save.activeChallenge = null;
-        (JustCompletedChallenge, JustCompletedDay) = (true, currentSelectedDayKey);
+        JustCompletedChallenge = true;
+        JustCompletedDay = currentSelectedDayKey;
         TryCompleteMonth(year, month);
         SyncToCloud();
     }
@@ -160,7 +161,8 @@ public sealed partial class DailyChallengeManager
 
         save.MarkTrophyCollected(year, month);
         HintsManager.Instance.GainHints(HintsPrize, DAILY_CHALLENGE_RECEIVE_REASON, sourceId: null);
-        (JustCompletedMonthInt, JustCompletedMonth) = (month, true);
+        JustCompletedMonthInt = month;
+        JustCompletedMonth = true;
         DailyChallengeAnalytics.SendDailyChallengeMonthComplete(
             (year, month) == (Today.Year, Today.Month),
             string.Format(CultureInfo.InvariantCulture, "{0:D4}-{1:D2}", year, month),
@@ -239,7 +241,9 @@ public sealed partial class DailyChallengeManager
 
     private bool IsPlayable(string dayKey, out int year, out int month, out int day)
     {
-        (year, month, day) = (0, 0, 0);
+        year = 0;
+        month = 0;
+        day = 0;
         if (!IsEnabled || !IsUnlocked || Save == null)
         {
             Log.Warning("[DailyChallengeManager] Daily challenges not available");

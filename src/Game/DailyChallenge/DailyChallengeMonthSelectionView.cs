@@ -31,7 +31,9 @@ public sealed class DailyChallengeMonthSelectionView : Component
         DailyChallengeHolidayView holiday
     )
     {
-        (this.pages, trophyView, holidayView) = (pages, trophy, holiday);
+        this.pages = pages;
+        trophyView = trophy;
+        holidayView = holiday;
         activeMonthView = currentMonthView = Add("Month");
     }
 
@@ -76,7 +78,8 @@ public sealed class DailyChallengeMonthSelectionView : Component
         }
 
         var isAtRight = next != Locally.IsRightToLeft;
-        (currentMonthData, currentYearMonth) = (monthData, (year, month));
+        currentMonthData = monthData;
+        currentYearMonth = (year, month);
         Manager.IsTrophyAnimationPending = instant && monthData.isCompleted && justCompletedDayKey != null;
         if (instant)
         {

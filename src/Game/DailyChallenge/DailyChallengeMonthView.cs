@@ -80,11 +80,10 @@ public sealed class DailyChallengeMonthView : Component
             return;
         }
 
-        (currentYear, currentMonth) = (year, month);
-        var (offset, today) = (
-            (int)new DateTime(year, month, 1).DayOfWeek,
-            DailyChallengeManager.GetDateKey(VexDateTime.LocalNow)
-        );
+        currentYear = year;
+        currentMonth = month;
+        var offset = (int)new DateTime(year, month, 1).DayOfWeek;
+        var today = DailyChallengeManager.GetDateKey(VexDateTime.LocalNow);
         foreach (var (place, view) in dayViews.Index())
         {
             var data = monthData.days.ElementAtOrDefault(place < offset ? -1 : place - offset);

@@ -67,7 +67,8 @@ public sealed class DailyChallengePlayButtonView : Component
     private void ShowState()
     {
         var isForAd = currentState == DailyChallengePlayState.New_NotToday;
-        (playButton.HasPrice, playButton.Style) = (isForAd, isForAd ? SurfaceStyle.Leaf : SurfaceStyle.Sun);
+        playButton.HasPrice = isForAd;
+        playButton.Style = isForAd ? SurfaceStyle.Leaf : SurfaceStyle.Sun;
         playButton.Icon = currentState switch
         {
             DailyChallengePlayState.Completed => "tick",

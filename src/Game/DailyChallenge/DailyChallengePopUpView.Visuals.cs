@@ -104,11 +104,10 @@ public sealed partial class DailyChallengePopUpView
             confirm,
         };
 
-        var (back, on) = (
-            Button.Build(Box.At(60, 396, 88, 88), "", PreviousMonth, SurfaceStyle.Porcelain, "previous"),
-            Button.Build(Box.At(Width - 148, 396, 88, 88), "", NextMonth, SurfaceStyle.Porcelain, "next")
-        );
-        (previousMonthButton, nextMonthButton) = (back.Get<Button>()!, on.Get<Button>()!);
+        var back = Button.Build(Box.At(60, 396, 88, 88), "", PreviousMonth, SurfaceStyle.Porcelain, "previous");
+        var on = Button.Build(Box.At(Width - 148, 396, 88, 88), "", NextMonth, SurfaceStyle.Porcelain, "next");
+        previousMonthButton = back.Get<Button>()!;
+        nextMonthButton = on.Get<Button>()!;
         closeButtons = Popups.Card.CloseButton(CloseClicked, SurfaceStyle.Porcelain);
         var head = Popups.Card.Header(Mode.Daily, HeadHeight, sun: -260);
         Hints =
@@ -167,7 +166,8 @@ public sealed partial class DailyChallengePopUpView
     /// <summary>The way back is on the side where lines begin.</summary>
     private void ApplyTextDirection()
     {
-        var (first, last) = (new Vector2(104, -440), new Vector2(Width - 104, -440));
+        var first = new Vector2(104, -440);
+        var last = new Vector2(Width - 104, -440);
         (previousMonthButton.Box.Position, nextMonthButton.Box.Position) = Locally.IsRightToLeft
             ? (last, first)
             : (first, last);
@@ -179,6 +179,7 @@ public sealed partial class DailyChallengePopUpView
     private void Confirm(bool isAsking)
     {
         _animator.Set(IS_CONFIRMATION, isAsking);
-        (ways.Active, question.Active) = (!isAsking, isAsking);
+        ways.Active = !isAsking;
+        question.Active = isAsking;
     }
 }

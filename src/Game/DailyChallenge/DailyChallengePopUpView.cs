@@ -116,7 +116,8 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
         string? chosenDayKey = null
     )
     {
-        (currentYear, currentMonth) = (year, month);
+        currentYear = year;
+        currentMonth = month;
         monthSelectionView.Initialize(
             Manager.GetMonthData(year, month),
             year,

@@ -221,8 +221,10 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
 
     private static void Release(DLCArtState state)
     {
-        var (pack, load) = (state.Pack, state.Handle);
-        (state.Pack, state.Handle) = (null, null);
+        var pack = state.Pack;
+        var load = state.Handle;
+        state.Pack = null;
+        state.Handle = null;
         load?.Cancel();
         foreach (var name in pack?.Sprites.Names ?? [])
         {

@@ -225,8 +225,9 @@ public sealed class AdTests : IDisposable
         using (var game = Start())
         {
             game.Open(12);
-            (SaveManager.HintAdsAvailable, SaveManager.OutOfEnergyAdsAvailable, EnergyManager.Instance.CurrentEnergy) =
-                (2, 3, 10);
+            SaveManager.HintAdsAvailable = 2;
+            SaveManager.OutOfEnergyAdsAvailable = 3;
+            EnergyManager.Instance.CurrentEnergy = 10;
             EventManager.Instance.Notify(new EnergyChangedEvent(10, 10, instant: true));
             LevelCompleteRewardHandler.Instance.Refresh();
             game.BringAdverts();
@@ -444,16 +445,12 @@ public sealed class AdTests : IDisposable
         );
         using var game = new PlayedGame();
         game.BringAdverts();
-        (SaveManager.CurrentLevel, SaveManager.SeasonEvent!.unlockShown, SaveManager.SeasonEvent.tutorialDone) = (
-            21,
-            true,
-            true
-        );
-        (
-            DailyChallengeManager.Instance.IsSplashShown,
-            DailyChallengeManager.Instance.IsFtueCompleted,
-            SaveManager.IsColorLevelSplashShown
-        ) = (true, true, true);
+        SaveManager.CurrentLevel = 21;
+        SaveManager.SeasonEvent!.unlockShown = true;
+        SaveManager.SeasonEvent.tutorialDone = true;
+        DailyChallengeManager.Instance.IsSplashShown = true;
+        DailyChallengeManager.Instance.IsFtueCompleted = true;
+        SaveManager.IsColorLevelSplashShown = true;
         WelcomeBackManager.Instance.RunDebugTestLongInactivity();
         for (var moment = 0.0; moment < 1; moment += 0.1)
         {
@@ -565,7 +562,8 @@ public sealed class AdTests : IDisposable
         using var game = new PlayedGame(width, height);
         game.Open(12);
         var board = game.Screen.Stage.FindAll<GridController>().Single();
-        var (before, room) = (board.Box.CanvasRect, AdsManager.BannerHeight);
+        var before = board.Box.CanvasRect;
+        var room = AdsManager.BannerHeight;
         Assert.False(BannerAdsManager.Instance.IsBannerShowing);
         game.BringAdverts();
         game.WaitFor(static () => BannerAdsManager.Instance.IsBannerShowing, "a banner");

@@ -23,7 +23,8 @@ public sealed partial class AnalyticsPlaythroughTests : IDisposable
         files.LayOver(typeof(GameplaySettings), """{ "energySystem": 2 }""");
         SetZone("Asia/Kolkata");
         var desktop = new RemindingDesktop();
-        (Desktop.Notifications, Desktop.Alarm) = (desktop, desktop);
+        Desktop.Notifications = desktop;
+        Desktop.Alarm = desktop;
         KeyValueStore.Current.Set("experiment_segment", 37);
 
         // Use a system with different digits and another calendar.

@@ -56,7 +56,8 @@ public sealed class CloudSaveTests : IDisposable
     {
         files.LayOver(typeof(SaveSystemSettings), """{ "cloudSaveTimeout": 0 }""");
         using var game = new PlayedGame();
-        var (taken, failed) = (0, 0);
+        var taken = 0;
+        var failed = 0;
         game.Screen.Stage.FindAll<BackendHost>().Single().Platform.Options = new()
         {
             Faults = { ["*"] = new() { Delay = TimeSpan.FromMilliseconds(50) } },
@@ -116,7 +117,9 @@ public sealed class CloudSaveTests : IDisposable
         game.Wait(3);
         var save = new CloudSaveConfigs();
         save.ApplyJson(PlayerSave.Instance.CloudSaveConfig!.GetJson());
-        (save.currentLevel, save.playerInventoryData.coins, save.playerInventoryData.hints) = (level, coins, hints);
+        save.currentLevel = level;
+        save.playerInventoryData.coins = coins;
+        save.playerInventoryData.hints = hints;
         save.playerInventoryData.CountChange("elsewhere");
         SkyloomService.Instance.SDK!.Joybay.StateStorage.SaveMyState(save.ConfigID, save.GetJson());
         game.Wait(0.1);

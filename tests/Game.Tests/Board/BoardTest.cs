@@ -55,7 +55,8 @@ public abstract class BoardTest : SaveTest
     )
     {
         var lines = rows.Split('/', StringSplitOptions.TrimEntries);
-        var (height, width) = (lines.Length, lines[0].Split(' ').Length);
+        var height = lines.Length;
+        var width = lines[0].Split(' ').Length;
         var places = lines.Reverse().SelectMany(line => line.Split(' ').Reverse()).Concat(Split(hidden, ' ')).ToList();
         names = places.Order(StringComparer.Ordinal).ToList();
         int Number(string word) =>
@@ -130,7 +131,8 @@ public abstract class BoardTest : SaveTest
             Run();
         }
 
-        var (from, to) = (Tile(word).Box.CanvasPosition, Tile(onto).Box.CanvasPosition);
+        var from = Tile(word).Box.CanvasPosition;
+        var to = Tile(onto).Box.CanvasPosition;
         Stage.Pointer.Press(from);
         Run();
         Stage.Pointer.Move(to);

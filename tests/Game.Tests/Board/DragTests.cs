@@ -17,7 +17,8 @@ public sealed class DragTests : BoardTest
     public void Dragged_tile_follows_the_pointer_without_delay_and_swaps_when_dropped()
     {
         Begin(Rows);
-        var (tile, target) = (Tile("A1"), Tile("C2"));
+        var tile = Tile("A1");
+        var target = Tile("C2");
         var grip = tile.Box.CanvasPosition + new Vector2(60, -40);
         Stage.Pointer.Press(grip);
         Run();
@@ -105,8 +106,10 @@ public sealed class DragTests : BoardTest
     {
         Begin(Rows);
         var timing = AnimationData.Current;
-        (timing.dropAnimationMinDuration, timing.dropAnimationMaxDuration) = (0.3f, 0);
-        (timing.swapAnimationMinDuration, timing.swapAnimationMaxDuration) = (0.3f, 0);
+        timing.dropAnimationMinDuration = 0.3f;
+        timing.dropAnimationMaxDuration = 0;
+        timing.swapAnimationMinDuration = 0.3f;
+        timing.swapAnimationMaxDuration = 0;
 
         Drag("A1", Tile("C2").Box.CanvasPosition);
 
@@ -149,7 +152,8 @@ public sealed class DragTests : BoardTest
         );
 
         // While dragged, the tiles of a group have the same rotation and keep their distance.
-        var (one, other) = (Tile("B2").Object.Find("Tile")!.Box, Tile("C2").Object.Find("Tile")!.Box);
+        var one = Tile("B2").Object.Find("Tile")!.Box;
+        var other = Tile("C2").Object.Find("Tile")!.Box;
         Assert.Equal(one.Rotation, other.Rotation);
         Assert.NotEqual(0, one.Rotation);
         Assert.Equal(

@@ -12,10 +12,8 @@ public sealed class GridTests : BoardTest
 
         Assert.Equal(new Vector2(width, height), Grid.CellSize);
         var tray = Grid.Box.CanvasRect;
-        var (first, last) = (
-            Grid.GetPlaceholderCellAtIndex(0)!.Box.CanvasRect,
-            Grid.GetPlaceholderCellAtIndex(rows * columns - 1)!.Box.CanvasRect
-        );
+        var first = Grid.GetPlaceholderCellAtIndex(0)!.Box.CanvasRect;
+        var last = Grid.GetPlaceholderCellAtIndex(rows * columns - 1)!.Box.CanvasRect;
         Assert.Equal((18f, 18f), (tray.Right - first.Right, tray.Bottom - first.Bottom));
         Assert.Equal((18f, 18f), (MathF.Round(last.Left - tray.Left), MathF.Round(last.Top - tray.Top)));
     }

@@ -105,7 +105,8 @@ public sealed class RevealTests : BoardTest
         Lay("A1 A2 B1 / B2 C1 A3 / C2 B3 C3");
         Run(2);
         Drag("A3", onto: "B1");
-        var (from, to) = (Tile("C3").GridIndex, Tile("B2").GridIndex);
+        var from = Tile("C3").GridIndex;
+        var to = Tile("B2").GridIndex;
         Drag("C3", onto: "B2");
         Assert.Equal(from, Tile("C3").GridIndex);
         Rest();

@@ -98,7 +98,8 @@ public sealed class SwapTests : BoardTest
     {
         Lay("A1 B1 C1 / A2 B2 C2");
         Run(2);
-        var (from, to) = (Tile("B1").Box.Position, Tile("C1").Box.Position);
+        var from = Tile("B1").Box.Position;
+        var to = Tile("C1").Box.Position;
         Tile("A1").Box.Position = Vector2.Lerp(from, to, way);
 
         Assert.Equal(expected, Board.FindWordUnderDraggedPosition(Tile("A1"))?.WordText);

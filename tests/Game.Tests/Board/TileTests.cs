@@ -127,7 +127,8 @@ public sealed class TileTests : BoardTest
         Run(1);
 
         var screen = Stage.Root.Children.First(child => child.Name == "Canvas");
-        (screen.Active, screen.Active) = (false, true);
+        screen.Active = false;
+        screen.Active = true;
         Run(1);
         Assert.Equal("A2 B2 C1 C2", string.Join(' ', Texts().Where(static text => text.Length == 2).Order()));
     }

@@ -198,7 +198,8 @@ public sealed class BonusLevelTests : IDisposable
     {
         using (new PlayedGame())
         {
-            (SaveManager.CurrentLevel, SaveManager.IsColorLevelSplashShown) = (FirstLevel, true);
+            SaveManager.CurrentLevel = FirstLevel;
+            SaveManager.IsColorLevelSplashShown = true;
             prepare?.Invoke();
         }
 

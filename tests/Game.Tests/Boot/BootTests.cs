@@ -43,7 +43,11 @@ public sealed class BootTests : IDisposable
 
     [Theory]
     [MemberData(nameof(ServiceFailures))]
-    public void Game_starts_or_shows_a_message_for_every_service_failure(string service, string failure, string? message)
+    public void Game_starts_or_shows_a_message_for_every_service_failure(
+        string service,
+        string failure,
+        string? message
+    )
     {
         if (service == nameof(ContentHostSettings))
         {
@@ -283,7 +287,8 @@ public sealed class BootTests : IDisposable
             using var before = new PlayedGame();
         }
 
-        var (log, player) = (new List<string>(), "");
+        var log = new List<string>();
+        var player = "";
         void Listen(LogLevel level, string line) => log.Add(line);
         Log.LineWritten += Listen;
         using (var game = new PlayedGame())
@@ -381,7 +386,8 @@ public sealed class BootTests : IDisposable
     {
         files.LayOver(typeof(ContentHostSettings), """{ "isOff": true }""");
         Locally.SaveDeviceLanguageCode("de");
-        var (shipped, board) = (Files.ContentFolder, "");
+        var shipped = Files.ContentFolder;
+        var board = "";
         using (var game = new PlayedGame())
         {
             game.Open(3);

@@ -91,7 +91,8 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
     [Fact]
     public void Deleted_save_does_not_return_at_the_next_start()
     {
-        (SaveManager.CurrentLevel, SaveManager.Coins) = (40, 900);
+        SaveManager.CurrentLevel = 40;
+        SaveManager.Coins = 900;
         game.Wait(3);
         DebugService.Instance.Initialize();
         ClickHiddenButton(3);

@@ -91,7 +91,8 @@ public sealed class HolidayOfferTests : ShopTest
     [Fact]
     public void Holiday_offer_opens_when_its_artwork_has_loaded()
     {
-        var (host, arrival) = (Web.LocalHosts[ContentHostSettings.Here], new TaskCompletionSource());
+        var host = Web.LocalHosts[ContentHostSettings.Here];
+        var arrival = new TaskCompletionSource();
         Web.LocalHosts[ContentHostSettings.Here] = () => new LateHost(host(), arrival.Task);
         BringOffer();
         game.GoTo(ScreenType.MainMenu);

@@ -24,7 +24,8 @@ public sealed class LevelSourceTests : FlowTest
         Host(250);
         var source = Open(250);
 
-        var (one, other) = (source.GetLevelAsync(101, false), source.GetLevelAsync(200, false));
+        var one = source.GetLevelAsync(101, false);
+        var other = source.GetLevelAsync(200, false);
         Finish(Task.WhenAll(one, other));
         Finish(source.GetLevelAsync(250, false));
 

@@ -8,7 +8,8 @@ public sealed class LevelTests : FlowTest
     public void Level_is_loaded_immediately_and_starts_after_its_animation()
     {
         StartGame();
-        var (loaded, started) = (Hear<LevelLoadedEvent>(), Hear<LevelStartedEvent>());
+        var loaded = Hear<LevelLoadedEvent>();
+        var started = Hear<LevelStartedEvent>();
 
         Select(1);
 
@@ -47,7 +48,8 @@ public sealed class LevelTests : FlowTest
         Restart();
         Run(1.2);
         Move();
-        var (order, energy) = (Order(), EnergyManager.Instance.CurrentEnergy);
+        var order = Order();
+        var energy = EnergyManager.Instance.CurrentEnergy;
         Run();
 
         StartGame();
@@ -202,7 +204,8 @@ public sealed class LevelTests : FlowTest
             .levelCollectionConfigData.Single(pack => pack.language == "en")
             .totalLevels = 350;
         SaveManager.CurrentLevel = 320;
-        (Save.LoopBaseTotalNormalLevels, Save.BoardState) = (300, null);
+        Save.LoopBaseTotalNormalLevels = 300;
+        Save.BoardState = null;
         Serve(level);
         Assert.Equal([301, 302], WinTwo());
 
@@ -257,10 +260,8 @@ public sealed class LevelTests : FlowTest
     public void Level_path_beyond_the_last_level_shows_the_repeated_levels()
     {
         StartGame();
-        var (ahead, again) = (
-            LevelsRepositoryService.Instance.GetLevelTypeAroundAsync(300),
-            LevelsRepositoryService.Instance.GetLevelTypeAroundAsync(11)
-        );
+        var ahead = LevelsRepositoryService.Instance.GetLevelTypeAroundAsync(300);
+        var again = LevelsRepositoryService.Instance.GetLevelTypeAroundAsync(11);
         Finish(Task.WhenAll(ahead, again));
 
         Assert.Equal(Enumerable.Range(290, 21), ahead.Result.Keys);
@@ -345,7 +346,8 @@ public sealed class LevelTests : FlowTest
         }
 
         Levels.CurrentLoadedLevel!.gridSize = "0x0";
-        var (errors, screens) = (Hear<LevelErrorEvent>(), Hear<ScreenTransitionEvent>());
+        var errors = Hear<LevelErrorEvent>();
+        var screens = Hear<ScreenTransitionEvent>();
 
         Finish(Game.StartLevel(1, GameType.MainGame));
         Assert.Contains(Messages.Single().Object.FindAll<Caption>(), static caption =>
@@ -389,7 +391,8 @@ public sealed class LevelTests : FlowTest
     {
         StartGame();
         Select(1);
-        var (words, grid) = (Levels.CurrentLoadedLevel!.wordsRaw, Levels.CurrentLoadedLevel.gridSize);
+        var words = Levels.CurrentLoadedLevel!.wordsRaw;
+        var grid = Levels.CurrentLoadedLevel.gridSize;
         Serve(
             new Level
             {

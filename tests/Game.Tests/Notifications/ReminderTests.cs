@@ -13,7 +13,8 @@ public sealed class ReminderTests : IDisposable, INotifications, IAlarm
 
     public ReminderTests()
     {
-        (Desktop.Notifications, Desktop.Alarm) = (this, this);
+        Desktop.Notifications = this;
+        Desktop.Alarm = this;
         NotificationCenter.IsAllowed = true;
     }
 

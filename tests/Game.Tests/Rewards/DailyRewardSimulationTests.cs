@@ -179,7 +179,8 @@ public sealed class DailyRewardSimulationTests : IDisposable, IEventObserver<Lev
         lastSeen = Clock.Game;
         if (Now.Date > today)
         {
-            (dayBefore, today) = (today, Now.Date);
+            dayBefore = today;
+            today = Now.Date;
         }
 
         // A long step may belong to either of two days.

@@ -117,7 +117,8 @@ public sealed class GiftCrashTests : IDisposable
 
     private static string? Fault()
     {
-        var (levels, bar) = (SaveManager.GiftMilestone!.claimedMilestoneIds.Count, SaveManager.ProgressBarGift!);
+        var levels = SaveManager.GiftMilestone!.claimedMilestoneIds.Count;
+        var bar = SaveManager.ProgressBarGift!;
         var steps = bar.lastClaimedRewardIndex + 1 + (bar.pendingRewardGranted ? 1 : 0);
         var expected =
             FirstHints

@@ -77,7 +77,8 @@ public sealed class RewardKindTests : IDisposable
     private static void AssertPaid(Action pay)
     {
         var save = PlayerSave.Instance.CloudSaveConfig!;
-        var (before, none) = (save.GetJson(), PlayedGame.Belongings);
+        var before = save.GetJson();
+        var none = PlayedGame.Belongings;
         Buy("one");
         Assert.False(JsonNode.DeepEquals(none, PlayedGame.Belongings), "The reward wasn't granted");
         Buy("two");

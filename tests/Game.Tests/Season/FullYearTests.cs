@@ -29,7 +29,9 @@ public sealed class FullYearTests : IDisposable
                 true;
         game.GoTo(ScreenType.MainMenu);
 
-        var (events, offers, boards) = (new HashSet<string>(), new HashSet<string>(), new HashSet<string>());
+        var events = new HashSet<string>();
+        var offers = new HashSet<string>();
+        var boards = new HashSet<string>();
         for (var day = 0; day < 365; day += 4)
         {
             if (day == 180)

@@ -64,7 +64,9 @@ public sealed class SeasonCrashTests : IDisposable
         {
             game.Open(Unlocked);
             DailyChallengeManager.Instance.IsSplashShown = DailyChallengeManager.Instance.IsFtueCompleted = true;
-            (Saved.unlockShown, Saved.tutorialDone, FirstHints) = (true, true, SaveManager.Hints);
+            Saved.unlockShown = true;
+            Saved.tutorialDone = true;
+            FirstHints = SaveManager.Hints;
         }
 
         game.WaitFor(

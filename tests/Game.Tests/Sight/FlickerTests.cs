@@ -45,7 +45,8 @@ public sealed class FlickerTests : IDisposable
         Start("start");
         game.GoToBoard();
         // All mechanics on the event's levels are unlocked here.
-        (SaveManager.CurrentLevel, SaveManager.IsColorLevelSplashShown) = (21, true);
+        SaveManager.CurrentLevel = 21;
+        SaveManager.IsColorLevelSplashShown = true;
         game.WaitFor(static () => Event.IsThemeArtReady || !Event.IsAvailable, "the art of the event");
         Do("to the lobby", () => game.GoTo(ScreenType.MainMenu));
         Do("what the lobby introduces", game.AnswerLobby);
@@ -153,7 +154,8 @@ public sealed class FlickerTests : IDisposable
         byte[] Picture()
         {
             using var all = game.Screen.TakeScreenshot();
-            var (scale, window) = (game.Screen.Stage.PixelScale, game.Screen.Stage.VisibleRect);
+            var scale = game.Screen.Stage.PixelScale;
+            var window = game.Screen.Stage.VisibleRect;
             var part = SKRectI.Floor(
                 SKRect.Create(
                     scale * (close.Left - window.Left),

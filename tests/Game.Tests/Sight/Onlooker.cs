@@ -124,10 +124,8 @@ internal sealed class Onlooker
         speakers.Clear();
         var parts = SeenPart.On(Stage, speakers);
         var ridge = parts.FindLast(static part => part.Graphic is RisingRidge).Graphic as RisingRidge;
-        var (isRising, isMoving) = (
-            ridge?.Progress > rise && rise > 0,
-            ridge != null && ridge.Progress != rise && !float.IsNaN(rise)
-        );
+        var isRising = ridge?.Progress > rise && rise > 0;
+        var isMoving = ridge != null && ridge.Progress != rise && !float.IsNaN(rise);
         rise = ridge?.Progress ?? float.NaN;
 
         // The transition covers the whole screen, so what opens behind it is not visible yet.

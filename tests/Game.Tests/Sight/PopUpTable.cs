@@ -55,10 +55,8 @@ internal static class PopUpTable
         [
             static game =>
             {
-                (SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime) = (
-                    VexDateTime.UtcNow.AddDays(-30),
-                    VexDateTime.UtcNow.AddHours(-2)
-                );
+                SaveManager.NoAdsPurchasedTime = VexDateTime.UtcNow.AddDays(-30);
+                SaveManager.NoAdsEndTime = VexDateTime.UtcNow.AddHours(-2);
                 game.Open<NoAdsOfferPopup>().Initialize(Sold(ShopCollection.NO_ADS_BUNDLE_NAME), 2, 24);
             },
         ],
@@ -227,12 +225,10 @@ internal static class PopUpTable
             static game =>
             {
                 var save = SaveManager.SeasonEvent!;
-                (save.completedLevels, save.currentLevelIndex, save.tutorialDone, save.unlockShown) = (
-                    3,
-                    3,
-                    true,
-                    true
-                );
+                save.completedLevels = 3;
+                save.currentLevelIndex = 3;
+                save.tutorialDone = true;
+                save.unlockShown = true;
                 SeasonEventManager.Instance.OpenEventWindow();
                 game.Wait(0.7);
             },

@@ -38,7 +38,8 @@ public sealed class ScreenLayoutTests : IDisposable
             static game =>
             {
                 var save = SaveManager.SeasonEvent!;
-                (save.tutorialDone, save.unlockShown) = (true, true);
+                save.tutorialDone = true;
+                save.unlockShown = true;
                 SeasonEventManager.Instance.OpenEventWindow();
                 game.Wait(1);
                 game.Screen.Tap(
@@ -96,12 +97,15 @@ public sealed class ScreenLayoutTests : IDisposable
         using var without = Take();
 
         // Count only pixels with a clear difference, to ignore grass and waves.
-        var (scale, count, painted) = (game.Screen.Stage.PixelScale, 0, 0);
+        var scale = game.Screen.Stage.PixelScale;
+        var count = 0;
+        var painted = 0;
         for (var y = (int)(scale * place.Top); y < scale * place.Bottom; y++)
         {
             for (var x = (int)(scale * place.Left); x < scale * place.Right; x++, count++)
             {
-                var (one, other) = (with.GetPixel(x, y), without.GetPixel(x, y));
+                var one = with.GetPixel(x, y);
+                var other = without.GetPixel(x, y);
                 painted +=
                     Math.Abs(one.Red - other.Red) + Math.Abs(one.Green - other.Green) + Math.Abs(one.Blue - other.Blue)
                     > 120

@@ -101,7 +101,8 @@ public sealed class PlankView : Component
             picture.Tint = shades.Medium;
             if (picture.Object.Name == Slot)
             {
-                (picture.Name, picture.Tint) = (ScrewdriverView.SlotOf(plankIndex), shades.Text);
+                picture.Name = ScrewdriverView.SlotOf(plankIndex);
+                picture.Tint = shades.Text;
             }
         }
     }

@@ -28,7 +28,8 @@ public sealed class HintTests : BoardTest, IDisposable
             LevelRandom.Seed(seed);
             Assert.True(Board.ShowHint());
 
-            var (word, missing) = (shown[^2], shown[^1]);
+            var word = shown[^2];
+            var missing = shown[^1];
             Assert.Equal(word.Category, missing.Category);
             Assert.True(Board.GetWordsAtRow(word.GridIndex / 4, 4).Count(other => other.Category == word.Category) > 1);
             Assert.NotEqual(word.GridIndex / 4, missing.GridIndex / 4);

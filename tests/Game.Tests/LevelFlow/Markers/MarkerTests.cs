@@ -19,7 +19,8 @@ public sealed class MarkerTests : ColorLevelTest
     public void Press_between_two_markers_selects_the_nearer_one()
     {
         LayColours(Rows);
-        var (first, second) = (Markers.markers[0].Box.CanvasPosition, Markers.markers[1].Box.CanvasPosition);
+        var first = Markers.markers[0].Box.CanvasPosition;
+        var second = Markers.markers[1].Box.CanvasPosition;
 
         Tap(Vector2.Lerp(first, second, 0.6f));
         Assert.Equal(2, Chosen);
