@@ -17,7 +17,7 @@ namespace Lexora.LocalBackend;
 public sealed partial class LocalContentHost(string folder) : LocalHost
 {
     /// <summary>Simulates responses that are cut off in the middle.</summary>
-    public bool TruncatesAnswers { get; set; }
+    public bool TruncatesResponses { get; set; }
 
     /// <summary>Called for errors in the developers' announcements, on any thread.</summary>
     public Action<string> ReportError { get; init; } = static _ => { };
@@ -28,7 +28,7 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
         return Task.FromResult(
             content == null
                 ? new Response(HttpStatusCode.NotFound, [])
-                : new(HttpStatusCode.OK, TruncatesAnswers ? content[..(content.Length / 2)] : content)
+                : new(HttpStatusCode.OK, TruncatesResponses ? content[..(content.Length / 2)] : content)
         );
     }
 

@@ -200,7 +200,7 @@ public sealed class ModuleTests : ModuleTest
             Assert.True(Watch(Services.InterstitialAd, earns: false));
         }
 
-        SetFailure(new() { CorruptsAnswers = true });
+        SetFailure(new() { CorruptsResponses = true });
         for (var show = 0; show < 3; show++)
         {
             Assert.True(Watch(Services.RewardedAd, earns: true), $"show {show}");

@@ -12,7 +12,7 @@ public sealed class ScrollViewTests : StageTest
     {
         new Stack
         {
-            Vertical = true,
+            IsVertical = true,
             FitsContent = true,
             Align = 0,
         },
@@ -115,7 +115,7 @@ public sealed class ScrollViewTests : StageTest
     [Fact]
     public void Horizontal_view_scrolls_sideways()
     {
-        var path = new ScrollView { Vertical = false };
+        var path = new ScrollView { IsVertical = false };
         var strip = new SceneObject("Strip")
         {
             new Stack { FitsContent = true, Align = 0 },

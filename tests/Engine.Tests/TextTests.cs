@@ -7,8 +7,8 @@ public sealed class TextTests
     {
         Size = 50,
         LineHeight = 0.96f,
-        Lines = 2,
-        Steps = new(0.9f, 50, 46, 42, 38, 35, 32, 29),
+        MaxLines = 2,
+        SmallerSizes = new(0.9f, 50, 46, 42, 38, 35, 32, 29),
     };
 
     [Theory]

@@ -32,7 +32,7 @@ public sealed class StepperTests : StageTest
     [Fact]
     public void Stepper_button_is_disabled_at_its_limit()
     {
-        var stepper = Stepper.Build(Box.Sized(320, 72), 1, 3, 1, value => Told.Add($"{value}"));
+        var stepper = Stepper.Build(Box.Sized(320, 72), 1, 3, 1, value => Received.Add($"{value}"));
         Stage.Root.Add(stepper);
         Run();
         var left = stepper.FindAll<Button>().First();
@@ -41,7 +41,7 @@ public sealed class StepperTests : StageTest
         Tap(right);
         Tap(right);
         Assert.Equal((true, false), (left.Interactable, right.Interactable));
-        Assert.Equal(["2", "3"], Told);
+        Assert.Equal(["2", "3"], Received);
         Assert.Equal("3", stepper.Find("Value")!.Find<Label>()!.Text);
     }
 

@@ -242,8 +242,8 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
     public required Action<Brush> Sign { get; init; }
 
     /// <summary>
-    /// Things on the horizon, whose ground lies some 270 down; and things beside the play button, which stand there whole, since a wide
-    /// window shows where the picture ends.
+    /// Things on the horizon, whose ground lies some 270 down; and things beside the play button, which stand there
+    /// whole, since a wide window shows where the picture ends.
     /// </summary>
     public required Action<Brush> Far { get; init; }
 

@@ -2,7 +2,9 @@ using PlayableLevel.Pages;
 
 namespace Lexora.Bench;
 
-/// <summary>What a page with three hundred moving pictures costs its own process and the game, in a window drawn in memory.</summary>
+/// <summary>
+/// What a page with three hundred moving pictures costs its own process and the game, in a window drawn in memory.
+/// </summary>
 internal static class PageBench
 {
     private const int Frames = 300;

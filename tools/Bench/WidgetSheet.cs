@@ -205,7 +205,7 @@ internal static class WidgetSheet
     /// <summary>Selects the largest widget, as the first press of an arrow key does.</summary>
     private sealed class Arrow : Component
     {
-        protected override void OnStarted() => Object.Stage!.Pointer.Step(Vector2.UnitY);
+        protected override void OnStarted() => Object.Stage!.Pointer.StepSelection(Vector2.UnitY);
     }
 
     /// <summary>Presses what it lies on.</summary>

@@ -1,6 +1,7 @@
 using Lexora.Engine;
 
-// EmojiMaker OUTPUT LIST draws each emoji in the files of a list into OUTPUT, where the game looks for it. What is there already stays.
+// EmojiMaker OUTPUT LIST draws each emoji in the files of a list into OUTPUT, where the game looks for it. What is
+// there already stays.
 var output = args[0];
 var list = args[1];
 if (!Emoji.IsFontAvailable)

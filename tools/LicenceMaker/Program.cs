@@ -3,8 +3,9 @@ using System.Text;
 using System.Text.Json;
 using System.Xml.Linq;
 
-// LicenceMaker PAGE PACKAGES RUNTIME writes the page with the licences of everything that travels with the game and isn't its own: the packages
-// in a list of the build, the runtime in its folder, and the typefaces that Debian has installed.
+// LicenceMaker PAGE PACKAGES RUNTIME writes the page with the licences of everything that travels with the game and
+// isn't its own: the packages in a list of the build, the runtime in its folder, and the typefaces that Debian has
+// installed.
 const string Documents = "/usr/share/doc",
     Common = "/usr/share/common-licenses";
 var page = args[0];

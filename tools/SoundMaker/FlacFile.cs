@@ -3,7 +3,10 @@ using System.Security.Cryptography;
 
 namespace Lexora.SoundMaker;
 
-/// <summary>Writes 16-bit stereo files in the FLAC format: a fifth as large as the plain samples, none of which is lost, and browsers play them too.</summary>
+/// <summary>
+/// Writes 16-bit stereo files in the FLAC format: a fifth as large as the plain samples, none of which is lost, and
+/// browsers play them too.
+/// </summary>
 public static class FlacFile
 {
     /// <summary>Frames that are packed together.</summary>
@@ -136,7 +139,9 @@ public static class FlacFile
         return end;
     }
 
-    /// <summary>One channel of a block: how far each sample lies from where those before it lead, in as few bits as that takes.</summary>
+    /// <summary>
+    /// One channel of a block: how far each sample lies from where those before it lead, in as few bits as that takes.
+    /// </summary>
     private sealed class Subframe
     {
         private const int MaxOrder = 4;

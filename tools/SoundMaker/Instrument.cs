@@ -1,9 +1,13 @@
 namespace Lexora.SoundMaker;
 
-/// <summary>Something that is struck, plucked or brushed: what rings in it and what the touch itself sounds like.</summary>
+/// <summary>
+/// Something that is struck, plucked or brushed: what rings in it and what the touch itself sounds like.
+/// </summary>
 public sealed record Instrument
 {
-    /// <summary>What rings: a multiple of the note's pitch, a level, and the seconds until it is 60 dB down at A4.</summary>
+    /// <summary>
+    /// What rings: a multiple of the note's pitch, a level, and the seconds until it is 60 dB down at A4.
+    /// </summary>
     public double[][] Partials { get; init; } = [];
     public Touch[] Touches { get; init; } = [];
 

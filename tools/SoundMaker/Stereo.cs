@@ -1,6 +1,8 @@
 namespace Lexora.SoundMaker;
 
-/// <summary>A sound while it is being made. A looping one is a ring: what rings past its end is heard at its start.</summary>
+/// <summary>
+/// A sound while it is being made. A looping one is a ring: what rings past its end is heard at its start.
+/// </summary>
 public sealed class Stereo(int length, bool loops = false)
 {
     public const int Rate = 32000;

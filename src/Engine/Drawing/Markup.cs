@@ -85,7 +85,7 @@ internal static partial class Markup
                 FontFamily = face.Family,
                 FontWeight = (int)style.Weight,
                 FontSize = size,
-                LetterSpacing = face.Joined ? 0 : style.Spacing * size,
+                LetterSpacing = face.Joined ? 0 : style.LetterSpacing * size,
             };
             foreach (var tag in open)
             {

@@ -38,17 +38,17 @@ public sealed class SpriteSheet
     /// <summary>
     /// Unloads the decoded picture after a few seconds, unless one of its sprites is visible by then.
     /// </summary>
-    public async Task DropWhenUnused()
+    public async Task UnloadWhenUnused()
     {
         await Frame.Delay(UnloadDelay, Time.Real);
         if (users == 0)
         {
-            Drop();
+            Unload();
         }
     }
 
     /// <summary>Unloads the decoded picture immediately.</summary>
-    public void Drop()
+    public void Unload()
     {
         if (images is { IsCompletedSuccessfully: true, Result: var unpacked })
         {
@@ -72,7 +72,7 @@ public sealed class SpriteSheet
     {
         if (--users == 0)
         {
-            DropWhenUnused().Forget();
+            UnloadWhenUnused().Forget();
         }
     }
 

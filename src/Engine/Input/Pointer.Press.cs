@@ -28,7 +28,7 @@ public sealed partial class Pointer
     /// <summary>Drags that started and ended while input was blocked.</summary>
     private readonly Queue<EarlyDrag> earlyDrags = [];
 
-    private PointerEvent Now => new(Position, Presses: presses);
+    private PointerEvent Now => new(Position, PressCount: presses);
 
     /// <summary>
     /// The object that handles a press: the nearest one with <see cref="IPointerDown"/>, else the nearest clickable
@@ -128,7 +128,7 @@ public sealed partial class Pointer
         if (
             dragged == null
             && HandlerOf<IPointerDrag>(pressed) is { } handler
-            && Vector2.Distance(start, Position) > handler.Get<IPointerDrag>()!.Slack
+            && Vector2.Distance(start, Position) > handler.Get<IPointerDrag>()!.DragThreshold
         )
         {
             BeginDrag(handler);

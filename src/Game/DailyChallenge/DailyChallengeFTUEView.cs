@@ -2,7 +2,10 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.DailyChallenge;
 
-/// <summary>The hints of the first visit, after a look at the calendar itself: what they are about stays bright, at last the play button.</summary>
+/// <summary>
+/// The hints of the first visit, after a look at the calendar itself: what they are about stays bright, at last the
+/// play button.
+/// </summary>
 public sealed class DailyChallengeFTUEView : Component
 {
     private const string NEXT = "Next";
@@ -54,7 +57,10 @@ public sealed class DailyChallengeFTUEView : Component
     private readonly SceneObject words = Caption.Build(Box.Stretch(40, 8, 40, 8), "", Text);
     private readonly SceneObject bubble;
 
-    /// <summary>Lies over everything while nothing else is to be pressed. The last hint leaves that to the play button, if it is to be pressed.</summary>
+    /// <summary>
+    /// Lies over everything while nothing else is to be pressed. The last hint leaves that to the play button, if it is
+    /// to be pressed.
+    /// </summary>
     private readonly SceneObject page;
 
     /// <summary>Says that any press leads on, which it does as soon as there is a hint.</summary>

@@ -4,7 +4,9 @@ namespace Lexora.DailyChallenge;
 public sealed partial class DailyChallengeManager
 {
     /// <summary>Begins a day, and tells whether it is on its way.</summary>
-    /// <param name="confirmAbandonProgress">Whether the player knows that another day, begun and not won, is given up.</param>
+    /// <param name="confirmAbandonProgress">
+    /// Whether the player knows that another day, begun and not won, is given up.
+    /// </param>
     /// <param name="waitingForAd">The day begins after an advert. <paramref name="onAdWatched"/> learns how that went.</param>
     public bool TryPlayNewChallenge(
         string dayKey,
@@ -62,7 +64,9 @@ public sealed partial class DailyChallengeManager
         return false;
     }
 
-    /// <summary>Begins a day whose advert was watched. The player goes on with it at once, or after the next start.</summary>
+    /// <summary>
+    /// Begins a day whose advert was watched. The player goes on with it at once, or after the next start.
+    /// </summary>
     public void ActivateDay(string dayKey)
     {
         if (IsPlayable(dayKey, out var year, out var month, out var day) && !IsDateCompleted(year, month, day))
@@ -172,7 +176,10 @@ public sealed partial class DailyChallengeManager
         Log.Info($"[DailyChallengeManager] Collected reward for completing {month}/{year}!");
     }
 
-    /// <summary>Days that were won on two devices can complete a month when their records meet. No day is left then that could pay it.</summary>
+    /// <summary>
+    /// Days that were won on two devices can complete a month when their records meet. No day is left then that could
+    /// pay it.
+    /// </summary>
     private void TryCompleteMergedMonth()
     {
         const int ShortestMonth = 28;

@@ -2,7 +2,9 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Lexora.DailyChallenge;
 
-/// <summary>One extra level for each day of the calendar. Days begin and end by the clock of the player's own device.</summary>
+/// <summary>
+/// One extra level for each day of the calendar. Days begin and end by the clock of the player's own device.
+/// </summary>
 public sealed partial class DailyChallengeManager : SceneSingleton<DailyChallengeManager>
 {
     private const string DAILY_CHALLENGE_RECEIVE_REASON = "daily_challenge";
@@ -123,7 +125,9 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
             && int.TryParse(third, CultureInfo.InvariantCulture, out day);
     }
 
-    /// <summary>Until the device's calendar shows another day. It is looked at now and then, since anybody can set it.</summary>
+    /// <summary>
+    /// Until the device's calendar shows another day. It is looked at now and then, since anybody can set it.
+    /// </summary>
     public static async Task WaitForNextDay(DateTime today, CancellationToken token)
     {
         const double Look = 20;
@@ -190,7 +194,9 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
         }
     }
 
-    /// <summary>After a day that was won, its month is seen, and above it the prize if that was the last of its days.</summary>
+    /// <summary>
+    /// After a day that was won, its month is seen, and above it the prize if that was the last of its days.
+    /// </summary>
     public async Task ShowCompletionPopups(CancellationToken token)
     {
         if (JustCompletedChallenge)

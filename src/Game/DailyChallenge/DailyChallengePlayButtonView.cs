@@ -2,7 +2,9 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.DailyChallenge;
 
-/// <summary>The button that plays the chosen day. One that costs an advert says so by its colour and its sign.</summary>
+/// <summary>
+/// The button that plays the chosen day. One that costs an advert says so by its colour and its sign.
+/// </summary>
 public sealed class DailyChallengePlayButtonView : Component
 {
     private const string STATE = "State";

@@ -91,7 +91,9 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
         return false;
     }
 
-    /// <summary>Turns to the new day at midnight, and leaves another one that was chosen. A prize stands over its own month.</summary>
+    /// <summary>
+    /// Turns to the new day at midnight, and leaves another one that was chosen. A prize stands over its own month.
+    /// </summary>
     private async Task RefreshAtMidnight(CancellationToken token)
     {
         while (true)

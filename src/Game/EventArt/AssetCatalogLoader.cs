@@ -1,6 +1,8 @@
 namespace Lexora.Utils;
 
-/// <summary>Names a thing of the catalog that is loaded when it is needed. Whoever holds the reference also releases it.</summary>
+/// <summary>
+/// Names a thing of the catalog that is loaded when it is needed. Whoever holds the reference also releases it.
+/// </summary>
 /// <param name="key">The thing's name there.</param>
 /// <param name="load">Brings it, from wherever it is.</param>
 public sealed class CatalogReference(string key, Func<Task<object?>> load)
@@ -27,7 +29,9 @@ public static class AssetCatalogLoader
 {
     private const string TAG = "[AssetCatalogLoader]";
 
-    /// <exception cref="InvalidOperationException">There is nothing behind the reference, or something else.</exception>
+    /// <exception cref="InvalidOperationException">
+    /// There is nothing behind the reference, or something else.
+    /// </exception>
     public static async Task<T> LoadAssetAsync<T>(CatalogReference? reference, CancellationToken ct)
         where T : class
     {

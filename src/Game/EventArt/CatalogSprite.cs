@@ -1,6 +1,8 @@
 namespace Lexora.Utils;
 
-/// <summary>Fills a picture with a sprite of the catalog while it can be seen. Until that is there, nothing shows.</summary>
+/// <summary>
+/// Fills a picture with a sprite of the catalog while it can be seen. Until that is there, nothing shows.
+/// </summary>
 /// <param name="spriteRef">Leads to the name of a picture.</param>
 public sealed class CatalogSprite(CatalogReference spriteRef, bool setNativeSize = false) : Component
 {

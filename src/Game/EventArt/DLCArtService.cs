@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Lexora.DLC;
 
 /// <summary>
-/// The art of events, which isn't shipped with the game: brings it from the content host when an event is registered, lends its
-/// sprites, and gives its memory back when the event goes.
+/// The art of events, which isn't shipped with the game: brings it from the content host when an event is registered,
+/// lends its sprites, and gives its memory back when the event goes.
 /// </summary>
 public sealed class DLCArtService : SceneSingleton<DLCArtService>
 {
@@ -15,7 +15,10 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
 
     private static string ArtFolder => Path.Combine(Files.DataFolder, "art");
 
-    /// <summary>Makes an event's art known, and brings it if the event asks for that. An event that is known gets the new definition.</summary>
+    /// <summary>
+    /// Makes an event's art known, and brings it if the event asks for that. An event that is known gets the new
+    /// definition.
+    /// </summary>
     public Task Register(DLCEventDefinition? definition)
     {
         Log.Info($"{Tag} RegisterDefinition called | eventId: {definition?.eventId}");
@@ -90,7 +93,10 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
         return Task.CompletedTask;
     }
 
-    /// <summary>Brings an event's art, once for all who ask. Everybody learns of its end by a <see cref="DLCArtReadyChangedEvent"/>.</summary>
+    /// <summary>
+    /// Brings an event's art, once for all who ask. Everybody learns of its end by a
+    /// <see cref="DLCArtReadyChangedEvent"/>.
+    /// </summary>
     public Task Preload(string eventId)
     {
         if (statesByEventId.GetValueOrDefault(eventId) is not { } state)
@@ -187,7 +193,7 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
         if (state.Handle != request)
         {
             // Nobody wants it any more, so nobody is told.
-            pack?.Sprites.Drop();
+            pack?.Sprites.Unload();
             return;
         }
 
@@ -200,7 +206,7 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
                 Pictures.Add(GetPictureName(eventId, name), pack.Sprites, name);
             }
 
-            pack.Sprites.DropWhenUnused().Forget();
+            pack.Sprites.UnloadWhenUnused().Forget();
         }
 
         Change(eventId, state, pack != null ? DLCArtLoadState.Ready : DLCArtLoadState.Failed);
@@ -231,7 +237,7 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
             Pictures.Remove(GetPictureName(state.Definition.eventId, name));
         }
 
-        pack?.Sprites.Drop();
+        pack?.Sprites.Unload();
     }
 
     private static void Change(string eventId, DLCArtState state, DLCArtLoadState loadState)

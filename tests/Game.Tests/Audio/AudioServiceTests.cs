@@ -2,7 +2,7 @@ namespace Lexora.Game.Tests.Audio;
 
 public sealed class AudioServiceTests : StageTest, IDisposable
 {
-    private readonly OwnFiles files = new();
+    private readonly TestFiles files = new();
     private readonly List<string> lines = [];
 
     public AudioServiceTests()

@@ -102,7 +102,7 @@ public sealed class HolidayOfferTests : ShopTest
         // The lobby must not be dimmed while the artwork loads.
         game.Open(PopUpType.Settings).Close();
         game.Wait(0.4);
-        Assert.Equal(0, Sight.SeenPart.Darkness(game.Screen.Stage));
+        Assert.Equal(0, Sight.VisibleGraphic.Darkness(game.Screen.Stage));
 
         // The offer waits until the popup that the player has opened is closed.
         var settings = game.Open(PopUpType.Settings);

@@ -8,8 +8,8 @@ public sealed class LevelTests : FlowTest
     public void Level_is_loaded_immediately_and_starts_after_its_animation()
     {
         StartGame();
-        var loaded = Hear<LevelLoadedEvent>();
-        var started = Hear<LevelStartedEvent>();
+        var loaded = Record<LevelLoadedEvent>();
+        var started = Record<LevelStartedEvent>();
 
         Select(1);
 
@@ -53,7 +53,7 @@ public sealed class LevelTests : FlowTest
         Run();
 
         StartGame();
-        var started = Hear<LevelStartedEvent>();
+        var started = Record<LevelStartedEvent>();
         Select(7);
 
         Assert.Equal(order, Order());
@@ -110,7 +110,7 @@ public sealed class LevelTests : FlowTest
         Assert.Equal((1, 0, 1), (SaveManager.TotalAttempts, SaveManager.WinStreak, SaveManager.CurrentLevel));
         Run(1.2);
 
-        var completed = Hear<LevelCompletedEvent>();
+        var completed = Record<LevelCompletedEvent>();
         Win();
         Win();
         Assert.Single(completed);
@@ -130,7 +130,7 @@ public sealed class LevelTests : FlowTest
     public void Pending_level_start_is_canceled_by_leaving_restarting_or_winning()
     {
         StartGame();
-        var started = Hear<LevelStartedEvent>();
+        var started = Record<LevelStartedEvent>();
 
         Select(1);
         Run(0.5);
@@ -209,7 +209,7 @@ public sealed class LevelTests : FlowTest
         Serve(level);
         Assert.Equal([301, 302], WinTwo());
 
-        LevelHost.Close();
+        LevelServer.Close();
         Directory.Delete(Path.Combine(Files.DataFolder, "configs"), recursive: true);
         Finish(LevelsRepositoryService.Instance.InitializeLevelsRepository());
         Assert.All(WinTwo(), repeated => Assert.InRange(repeated, 11, 300));
@@ -244,7 +244,7 @@ public sealed class LevelTests : FlowTest
         collection.totalLevels = 5000;
         Select(1);
         Serve(Levels.CurrentLoadedLevel!);
-        LevelHost.Close();
+        LevelServer.Close();
 
         var level = LevelsRepositoryService.Instance.GetDailyChallengeLevelAsync(shipped * 3 + 2);
         Finish(level);
@@ -346,8 +346,8 @@ public sealed class LevelTests : FlowTest
         }
 
         Levels.CurrentLoadedLevel!.gridSize = "0x0";
-        var errors = Hear<LevelErrorEvent>();
-        var screens = Hear<ScreenTransitionEvent>();
+        var errors = Record<LevelErrorEvent>();
+        var screens = Record<ScreenTransitionEvent>();
 
         Finish(Game.StartLevel(1, GameType.MainGame));
         Assert.Contains(Messages.Single().Object.FindAll<Caption>(), static caption =>
@@ -416,7 +416,7 @@ public sealed class LevelTests : FlowTest
     /// <summary>Starts a content server that returns this level for every number.</summary>
     private void Serve(Level level)
     {
-        LevelHost.Open(number => new Level
+        LevelServer.Open(number => new Level
         {
             levelNumber = number,
             guid = level.guid,

@@ -3,8 +3,8 @@ namespace Lexora.Game.Tests.Rewards;
 /// <summary>Tests daily goals when the date changes while the game is running.</summary>
 public sealed class DailyGoalsDayChangeTests : IDisposable
 {
-    private readonly OwnFiles files = new();
-    private readonly PlayedGame game = new();
+    private readonly TestFiles files = new();
+    private readonly TestGame game = new();
 
     public DailyGoalsDayChangeTests()
     {
@@ -29,7 +29,7 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
             Reach(missing: 0);
             game.GoTo(ScreenType.MainMenu);
             Assert.Equal((true, hints + Goals.HintReward), (Goals.RewardClaimed, SaveManager.Hints));
-            game.AnswerLobby();
+            game.CloseLobbyPopups();
         }
 
         Assert.Empty(game.Errors);
@@ -53,12 +53,12 @@ public sealed class DailyGoalsDayChangeTests : IDisposable
         if (isOnTheWayHome)
         {
             game.GoTo(ScreenType.MainMenu);
-            Assert.Equal(10, PlayedGame.Level);
-            game.AnswerLobby();
+            Assert.Equal(10, TestGame.Level);
+            game.CloseLobbyPopups();
             game.Tap("Resume 10");
         }
 
-        game.WaitFor(static () => PlayedGame.Level == 11, "the win");
+        game.WaitFor(static () => TestGame.Level == 11, "the win");
         Assert.Equal(1, ProgressOf(DailyGoalType.Levels));
     }
 

@@ -3,8 +3,8 @@ namespace Lexora.Game.Tests.Rewards;
 /// <summary>Tests gifts after won levels, daily goals and gifts for returning players.</summary>
 public sealed class GiftsTests : IDisposable
 {
-    private readonly OwnFiles files = new();
-    private readonly PlayedGame game = new();
+    private readonly TestFiles files = new();
+    private readonly TestGame game = new();
 
     public GiftsTests()
     {
@@ -127,10 +127,10 @@ public sealed class GiftsTests : IDisposable
         for (var moment = 0.0; moment < 2; moment += 0.2)
         {
             Bar.SaveData.lastClaimedRewardIndex = -1;
-            steps[0].unlockLevel = PlayedGame.Level + 1;
+            steps[0].unlockLevel = TestGame.Level + 1;
             WinAndGoHome();
             game.Wait(moment);
-            var elsewhere = new CloudSaveConfigs { currentLevel = PlayedGame.Level + 1 };
+            var elsewhere = new CloudSaveConfigs { currentLevel = TestGame.Level + 1 };
             PlayerSave.Instance.CloudSaveService!.OnSaveSync!(elsewhere.GetJson(), PlayerSave.CloudSource);
             game.Wait(2.5);
             Assert.True(PopUpsManager.IsOpen<GiftPopup>(), $"No gift opens after a cloud save at {moment:0.0} s");
@@ -143,7 +143,7 @@ public sealed class GiftsTests : IDisposable
     {
         Begin(level: 10, claimedSteps: 3);
         game.GoTo(ScreenType.MainMenu);
-        game.AnswerLobby();
+        game.CloseLobbyPopups();
         PlayerSave.Instance.CloudSaveService!.OnSaveSync!(
             new CloudSaveConfigs { currentLevel = 12 }.GetJson(),
             PlayerSave.CloudSource
@@ -191,7 +191,7 @@ public sealed class GiftsTests : IDisposable
         while (!PopUpsManager.IsOpen<ProgressBarGiftPopup>())
         {
             game.Wait();
-            Assert.InRange(Sight.SeenPart.Darkness(game.Screen.Stage), 0.6f, 0.95f);
+            Assert.InRange(Sight.VisibleGraphic.Darkness(game.Screen.Stage), 0.6f, 0.95f);
         }
 
         game.Wait(1);

@@ -5,8 +5,8 @@ public sealed class SeasonEventTests : IDisposable
 {
     private const int Unlocked = 18;
 
-    private readonly OwnFiles files = new();
-    private PlayedGame game = null!;
+    private readonly TestFiles files = new();
+    private TestGame game = null!;
 
     private static SeasonEventSaveData Saved => SaveManager.SeasonEvent!;
 
@@ -324,7 +324,7 @@ public sealed class SeasonEventTests : IDisposable
 
             game.Wait(0.12 * moment);
             var play = game.Screen.Stage.FindAll<Button>().Last(static button => button.Style == SurfaceStyle.Sun);
-            game.Screen.Tap(PlayedGame.PlaceOf(play));
+            game.Screen.Tap(TestGame.PositionOf(play));
             for (var wait = 0; wait < 40; wait++)
             {
                 game.Wait(0.1);
@@ -343,7 +343,7 @@ public sealed class SeasonEventTests : IDisposable
                 );
             }
 
-            game.AnswerLobby();
+            game.CloseLobbyPopups();
         }
     }
 
@@ -354,7 +354,7 @@ public sealed class SeasonEventTests : IDisposable
         var ads = ConfigController.Instance.GetConfig<AdsSettings>();
         ads.showInterAfterPlayButtonSeasonEvent = 1;
         ads.interstitialStartTimeout = 0;
-        game.BringAdverts();
+        game.EnableAds();
         Saved.completedLevels = 5;
         Saved.currentLevelIndex = 5;
         Saved.tutorialDone = true;
@@ -363,7 +363,7 @@ public sealed class SeasonEventTests : IDisposable
         game.Tap("Level 6");
         game.WaitFor(static () => AdNetwork.Instance.Screen.IsOpen, "the advert");
         CalendarOffset.Days = 13;
-        game.WatchAdvert();
+        game.WatchAd();
         game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay, "the board");
         game.Wait(5);
         Assert.False(PopUpsManager.IsOpen<SeasonFailedPopUp>());
@@ -401,14 +401,14 @@ public sealed class SeasonEventTests : IDisposable
     public void Dispose()
     {
         game.Dispose();
-        PlayedGame.SetBackend(PlayedGame.PromptBackend);
+        TestGame.SetBackend(TestGame.FastBackend);
         files.Dispose();
     }
 
     private void Begin()
     {
-        PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
-        files.LayOver(
+        TestGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        files.OverrideSettings(
             typeof(GameplaySettings),
             """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "holidayOffer": 0 }"""
         );
@@ -469,7 +469,7 @@ public sealed class SeasonEventTests : IDisposable
         WaitFor<T>();
         game.Wait(1);
         var popUp = PopUpsManager.CurrentPopUp!;
-        game.Screen.Tap(PlayedGame.PlaceOf(popUp.Object.Find<Button>() ?? (Component)popUp));
+        game.Screen.Tap(TestGame.PositionOf(popUp.Object.Find<Button>() ?? (Component)popUp));
         game.WaitFor(() => !popUp.IsActiveAndEnabled, $"{typeof(T).Name} to go");
         game.Wait(0.1);
     }

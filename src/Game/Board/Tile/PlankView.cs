@@ -14,7 +14,7 @@ public sealed class PlankView : Component
     {
         Bools = [SHOW_ANIMATION_BOOL, INSTANT_ANIMATION_BOOL],
         Triggers = [UNBOARD_TRIGGER],
-        Skip = INSTANT_ANIMATION_BOOL,
+        SkipParameter = INSTANT_ANIMATION_BOOL,
         States =
         [
             new("Hidden")

@@ -55,7 +55,7 @@ public sealed partial class ScrewdriverView
     {
         Bools = [SHOW_ANIMATION_BOOL, INSTANT_ANIMATION_BOOL, .. Directions.Select(static way => way.ToString())],
         Triggers = [UNSCREW_TRIGGER],
-        Skip = INSTANT_ANIMATION_BOOL,
+        SkipParameter = INSTANT_ANIMATION_BOOL,
         States =
         [
             new("Hidden")

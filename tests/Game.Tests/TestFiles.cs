@@ -5,32 +5,32 @@ namespace Lexora.Game.Tests;
 /// <summary>
 /// Temporary data folder, content folder and settings of a test, instead of the player's and the shipped ones.
 /// </summary>
-internal sealed class OwnFiles : IDisposable
+internal sealed class TestFiles : IDisposable
 {
     private readonly string data = Files.DataFolder;
     private readonly string content = Files.ContentFolder;
     private readonly Dictionary<string, string?> variables = [];
 
-    public OwnFiles()
+    public TestFiles()
     {
         // Set the defaults of all tests first, because overridden settings are restored to them.
-        RuntimeHelpers.RunClassConstructor(typeof(PlayedGame).TypeHandle);
+        RuntimeHelpers.RunClassConstructor(typeof(TestGame).TypeHandle);
         Folder = Directory.CreateTempSubdirectory("lexora").FullName;
         Files.DataFolder = Path.Combine(Folder, "data");
-        OpenValues();
+        ReloadValues();
     }
 
     public string Folder { get; }
 
     /// <summary>Reloads the stored values, as at the next start of the game.</summary>
-    public void OpenValues()
+    public void ReloadValues()
     {
         KeyValueStore.Current.Finish();
         KeyValueStore.Current = new(Path.Combine(Files.DataFolder, "values.txt"));
     }
 
     /// <summary>Deletes the stored values, as on a new device.</summary>
-    public void LoseValues()
+    public void DeleteValues()
     {
         // Finish pending writes first, or they would recreate the files.
         KeyValueStore.Current.Finish();
@@ -39,7 +39,7 @@ internal sealed class OwnFiles : IDisposable
             File.Delete(file);
         }
 
-        OpenValues();
+        ReloadValues();
     }
 
     /// <summary>Creates a content folder with this as the only settings file.</summary>
@@ -53,7 +53,7 @@ internal sealed class OwnFiles : IDisposable
     /// <summary>
     /// Overrides settings of a type with an environment variable. Applies to games that are started afterwards.
     /// </summary>
-    public void LayOver(Type settings, string json)
+    public void OverrideSettings(Type settings, string json)
     {
         var variable = $"LEXORA_{settings.Name}";
         variables.TryAdd(variable, Environment.GetEnvironmentVariable(variable));
@@ -90,7 +90,7 @@ internal sealed class OwnFiles : IDisposable
     /// Simulates a killed process: discards everything that the game writes or sends to the backend while it closes.
     /// Changes made in the last frame are lost too, because they are saved in the next one.
     /// </summary>
-    public void Kill(PlayedGame game)
+    public void Kill(TestGame game)
     {
         // Wait for the backend, which renames its files after writing them.
         game.Screen.BeforeFrame!();
@@ -130,7 +130,7 @@ internal sealed class OwnFiles : IDisposable
             }
         }
 
-        OpenValues();
+        ReloadValues();
 
         static string[] AllFiles() => Directory.GetFiles(Files.DataFolder, "*", SearchOption.AllDirectories);
     }
@@ -146,7 +146,7 @@ internal sealed class OwnFiles : IDisposable
             Environment.SetEnvironmentVariable(variable, value);
         }
 
-        OpenValues();
+        ReloadValues();
         try
         {
             Directory.Delete(Folder, recursive: true);

@@ -1,7 +1,7 @@
 namespace Lexora.Game.Tests.Sight;
 
 /// <summary>Measures the area that the letters of a text cover.</summary>
-internal static class TextInk
+internal static class TextBounds
 {
     private static readonly Dictionary<(string Text, TextStyle Style, SKSize Room), SKRect> Inks = [];
 
