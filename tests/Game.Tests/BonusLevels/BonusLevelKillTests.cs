@@ -40,12 +40,12 @@ public sealed class BonusLevelKillTests : IDisposable
             coinsAfterWin = null;
         for (var kills = ChildGame.GetKillCount(3); kills > 0; kills--)
         {
-            using var victim = new ChildGame(
+            using var childGame = new ChildGame(
                 GetType(),
                 nameof(Reward_of_a_won_level_is_granted_once_if_the_game_is_killed),
                 random.Next()
             );
-            var coins = victim.ReadNumber(CoinsBeforeWin)
+            var coins = childGame.ReadNumber(CoinsBeforeWin)
                 ?? throw new InvalidOperationException("The process ended before it opened the bonus level");
 
             // Without a message about the reward, the game may have been killed before or after it was saved.
@@ -55,9 +55,9 @@ public sealed class BonusLevelKillTests : IDisposable
                 $"Wrong number of coins after a restart: {coins}. Before the win: {coinsBeforeWin}, after: {coinsAfterWin}"
             );
             Thread.Sleep(random.Next(100));
-            victim.Kill();
+            childGame.Kill();
             coinsBeforeWin = coins;
-            coinsAfterWin = victim.ReadNumber(CoinsAfterWin);
+            coinsAfterWin = childGame.ReadNumber(CoinsAfterWin);
         }
     }
 

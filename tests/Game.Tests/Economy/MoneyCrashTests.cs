@@ -68,12 +68,12 @@ public sealed class MoneyCrashTests : IDisposable
         // more.
         for (var kills = ChildGame.GetKillCount(2); kills > (saved > 0 ? 0 : -8); kills--)
         {
-            using var victim = new ChildGame(
+            using var childGame = new ChildGame(
                 GetType(),
                 nameof(Killed_game_delivers_everything_paid_for_or_earned_exactly_once),
                 random.Next()
             );
-            var found = int.Parse(victim.AssertStateIsValid());
+            var found = int.Parse(childGame.AssertStateIsValid());
             Assert.True(found >= saved, $"Only {found} of {saved} saved steps are left after a kill");
             if (random.Next(3) == 0)
             {
@@ -81,9 +81,9 @@ public sealed class MoneyCrashTests : IDisposable
             }
 
             Thread.Sleep(random.Next(1000));
-            victim.Kill();
+            childGame.Kill();
             File.Delete(Offline);
-            while (victim.ReadNumber(SavedStepsPrefix) is { } steps)
+            while (childGame.ReadNumber(SavedStepsPrefix) is { } steps)
             {
                 saved = steps;
             }

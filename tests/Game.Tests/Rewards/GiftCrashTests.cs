@@ -48,14 +48,14 @@ public sealed class GiftCrashTests : IDisposable
         // Two processes may be killed too early to receive a gift, so continue until there was one.
         for (var kills = ChildGame.GetKillCount(2); kills > (gifts > 0 ? 0 : -12); kills--)
         {
-            using var victim = new ChildGame(
+            using var childGame = new ChildGame(
                 GetType(),
                 nameof(Gifts_are_delivered_exactly_once_when_the_process_is_killed),
                 random.Next()
             );
-            gifts = int.Parse(victim.AssertStateIsValid());
+            gifts = int.Parse(childGame.AssertStateIsValid());
             Thread.Sleep(random.Next(2000));
-            victim.Kill();
+            childGame.Kill();
         }
 
         Assert.True(gifts > 0);

@@ -20,17 +20,17 @@ public sealed class KillTests : SaveTest
         var lastSaved = 0;
         for (var kills = ChildGame.GetKillCount(4); kills > (lastSaved > 0 ? 0 : -12); kills--)
         {
-            using var victim = new ChildGame(
+            using var childGame = new ChildGame(
                 GetType(),
                 nameof(Killing_the_game_loses_no_saved_progress),
                 random.Next()
             );
-            var found = victim.ReadNumber(Started) ?? -1;
+            var found = childGame.ReadNumber(Started) ?? -1;
             Assert.InRange(found, lastSaved, lastSaved + 1);
             lastSaved = found;
             Thread.Sleep(random.Next(50));
-            victim.Kill();
-            while (victim.ReadNumber(Saved) is { } received)
+            childGame.Kill();
+            while (childGame.ReadNumber(Saved) is { } received)
             {
                 lastSaved = received;
             }

@@ -36,14 +36,14 @@ public sealed class SeasonCrashTests : IDisposable
         Directory.CreateDirectory(Files.DataFolder);
         for (var kills = ChildGame.GetKillCount(2); kills > 0; kills--)
         {
-            using var victim = new ChildGame(
+            using var childGame = new ChildGame(
                 GetType(),
                 nameof(Event_and_monthly_rewards_are_paid_exactly_once_when_the_process_is_killed),
                 random.Next()
             );
-            victim.AssertStateIsValid();
+            childGame.AssertStateIsValid();
             Thread.Sleep(random.Next(2000));
-            victim.Kill();
+            childGame.Kill();
         }
     }
 
