@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.DailyChallenge;
 
-/// <summary>Tells what is special about the chosen day, below the name of its month.</summary>
+/// <summary>Shows the name of the selected day's holiday below the month.</summary>
 public sealed class DailyChallengeHolidayView : Component
 {
     private const string Swap = "Swap";

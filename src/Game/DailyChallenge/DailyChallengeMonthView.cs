@@ -1,7 +1,7 @@
 namespace Lexora.DailyChallenge;
 
 /// <summary>
-/// The page of one month: its name, how many days are won, and the days in weeks that begin on Sunday.
+/// The page of a month with its name, the number of completed days, and the days in weeks that start on Sunday.
 /// </summary>
 public sealed class DailyChallengeMonthView : Component
 {
@@ -38,7 +38,7 @@ public sealed class DailyChallengeMonthView : Component
     private DailyChallengeMonthView(float width) =>
         name = new("Month") { Box.At(160, 386, width - 320, 90), monthLabelText };
 
-    /// <summary>The month and the year.</summary>
+    /// <summary>The label with the month and the year.</summary>
     public SceneObject Name => name;
 
     public static SceneObject Build(string name, float width)
@@ -128,7 +128,7 @@ public sealed class DailyChallengeMonthView : Component
         }
     }
 
-    /// <summary>Where a day of the week stands. Arabic weeks begin at the right.</summary>
+    /// <summary>Returns the position of a weekday. In right-to-left languages weeks start on the right.</summary>
     private static Vector2 GetCellPosition(int day, float middle) =>
         new(Left + (Locally.IsRightToLeft ? Week - 1 - day : day) * Step.X, -middle);
 }

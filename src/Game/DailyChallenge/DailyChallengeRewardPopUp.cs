@@ -1,6 +1,6 @@
 namespace Lexora.DailyChallenge;
 
-/// <summary>A month is complete: its vase stands there in its glaze, and hints come with it.</summary>
+/// <summary>Shows the reward of a completed month: its glazed vase and hints.</summary>
 public sealed class DailyChallengeRewardPopUp : PopUp
 {
     private const float HeadHeight = 560;
