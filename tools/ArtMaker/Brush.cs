@@ -37,7 +37,7 @@ internal sealed class Brush(SKCanvas canvas)
     public void Picture(string name, float x, float y, float size, SKColor tint = default) =>
         Pictures.Draw(Canvas, name, SKRect.Create(x - size / 2, y - size / 2, size, size), tint);
 
-    /// <summary>Draws something around a point, turned and scaled.</summary>
+    /// <summary>Draws something at a position, rotated and scaled.</summary>
     public void At(float x, float y, float scale, Action draw, float turn = 0, bool isMirrored = false)
     {
         Canvas.Save();
@@ -48,7 +48,7 @@ internal sealed class Brush(SKCanvas canvas)
         Canvas.Restore();
     }
 
-    /// <summary>Draws something at places that look thrown, and are always the same.</summary>
+    /// <summary>Draws something at random positions, which are the same for the same seed.</summary>
     public void Scatter(int seed, int count, SKRect area, Action<float, float, float> draw)
     {
         var chance = new Random(seed);

@@ -1,6 +1,6 @@
 namespace Lexora.ArtMaker;
 
-/// <summary>The sprites of an event. Each is as large as it is shown, and has no text and no shadow.</summary>
+/// <summary>Draws the sprites of an event. Each has the size at which it is displayed, and no text or shadow.</summary>
 internal static class EventArt
 {
     public static IReadOnlyList<ArtPack.Drawing> Draw(Theme theme) =>
@@ -47,7 +47,7 @@ internal static class EventArt
     public static ArtPack.Drawing Sprite(string name, int width, int height, Action<Brush> draw) =>
         new(name, width, height, canvas => draw(new(canvas)));
 
-    /// <summary>A glazed rim around a pale disc with the event's sign.</summary>
+    /// <summary>Draws a medal: the event's symbol on a pale disc with a shiny rim.</summary>
     public static void Medal(Brush brush, Theme theme, float x, float y, float radius)
     {
         brush.Disc(x, y + radius * 0.07f, radius, theme.Shades.Dark);
@@ -97,7 +97,7 @@ internal static class EventArt
         }
     }
 
-    /// <summary>The event's place in small, with its medal.</summary>
+    /// <summary>Draws a small version of the event's landscape with its medal.</summary>
     private static void Header(Brush brush, Theme theme)
     {
         var colors = theme.Colors;

@@ -3,12 +3,12 @@ using System.Text;
 
 namespace Lexora.ArtMaker;
 
-/// <summary>The game's icon in the files that the systems want.</summary>
+/// <summary>Writes the game's icon in the file formats of Windows and macOS.</summary>
 internal static class IconFiles
 {
     private const int DefaultSize = 256;
 
-    /// <summary>The sizes that a file for macOS can hold, with their names there.</summary>
+    /// <summary>The sizes in an icon file for macOS, with the names that the format gives them.</summary>
     private static readonly (int Size, string Name)[] MacSizes =
     [
         (32, "ic11"),
@@ -47,7 +47,7 @@ internal static class IconFiles
         var place = 6 + 16 * pictures.Length;
         foreach (var (size, bytes) in pictures)
         {
-            // 256 doesn't fit its byte, and is written as 0.
+            // The size has one byte. The format defines 0 as 256.
             file.Write([(byte)size, (byte)size, 0, 0, 1, 0, 32, 0]);
             file.Write(bytes.Length);
             file.Write(place);

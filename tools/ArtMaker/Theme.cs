@@ -1,6 +1,6 @@
 namespace Lexora.ArtMaker;
 
-/// <summary>One of the events: its colours, its sign, and what stands around in its place.</summary>
+/// <summary>Theme of an event: its colors, its symbol and the objects in its landscape.</summary>
 internal sealed record Theme(string Name, string Season, ArtColors Colors, ColorShades Shades)
 {
     private static readonly SKColor[] DarkButton = [0xFF6B4070, 0xFF5B345F];
@@ -238,21 +238,21 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
         },
     ];
 
-    /// <summary>What the event is known by, in a box of 100 around 0,0.</summary>
+    /// <summary>Draws the event's symbol in a box of 100 units around the origin.</summary>
     public required Action<Brush> Sign { get; init; }
 
     /// <summary>
-    /// Things on the horizon, whose ground lies some 270 down; and things beside the play button, which stand there
-    /// whole, since a wide window shows where the picture ends.
+    /// Draws objects on the horizon; the ground is about 270 units below it. The objects beside the play button are
+    /// drawn completely, because a wide window shows the edge of the picture.
     /// </summary>
     public required Action<Brush> Far { get; init; }
 
     public required Action<Brush> Near { get; init; }
 
-    /// <summary>What is in the air.</summary>
+    /// <summary>Draws objects in the air.</summary>
     public required Action<Brush> Drift { get; init; }
 
-    /// <summary>The two things that lie beside the gift of the season's offer.</summary>
+    /// <summary>Names of the two objects beside the gift in the seasonal offer.</summary>
     public required (string First, string Second) Offer { get; init; }
 
     private static void Flower(Brush brush, SKColor color, float scale) => brush.At(0, 0, scale, () =>
@@ -297,7 +297,7 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
         }
     }
 
-    /// <summary>A tree in blossom, standing on a point.</summary>
+    /// <summary>Draws a tree in blossom that stands at the given position.</summary>
     private static void Tree(Brush brush, float x, float foot, float size) => brush.At(x, foot, size, () =>
         {
             brush.Bar(-8, -120, 16, 120, 0xFF5B4A5E, 4);
@@ -333,7 +333,7 @@ internal sealed record Theme(string Name, string Season, ArtColors Colors, Color
             brush.Path("M-40-282L0-336L40-282Z", 0xFF0F4A63);
         });
 
-    /// <summary>Stalks, tied in the middle.</summary>
+    /// <summary>Draws stalks that are tied together in the middle.</summary>
     private static void Sheaf(Brush brush, SKColor color, SKColor shade)
     {
         brush.Path(

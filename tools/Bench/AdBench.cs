@@ -3,7 +3,7 @@ using Lexora.Game.Tests;
 namespace Lexora.Bench;
 
 /// <summary>
-/// What adverts cost: while they are loaded, while one fills the screen, and while a banner lies at its foot.
+/// Measures the cost of ads: while they load, while one fills the screen, and while a banner is shown.
 /// </summary>
 internal static class AdBench
 {

@@ -3,13 +3,13 @@ using Lexora.Game.Tests;
 
 namespace Lexora.Bench;
 
-/// <summary>What was measured, told in one line beside what it must stay under.</summary>
+/// <summary>Prints each measured value in a line with its limit.</summary>
 internal static class Benchmark
 {
     public static void Print(string what, double value, string unit, double aim) =>
         Console.WriteLine(FormattableString.Invariant($"{what}: {value:G3} {unit} (aim: {aim})"));
 
-    /// <summary>Milliseconds of processor time, on all threads.</summary>
+    /// <summary>Returns the processor time of all threads in milliseconds.</summary>
     public static double MeasureCpuTime(Action work)
     {
         var before = Environment.CpuUsage.TotalTime;
@@ -18,8 +18,8 @@ internal static class Benchmark
     }
 
     /// <summary>
-    /// Milliseconds for which this thread alone was busy, however many others want the machine. Only Linux can tell;
-    /// elsewhere all threads count.
+    /// Returns the processor time of this thread in milliseconds, which doesn't depend on other load. Only Linux
+    /// supports this; on other systems, all threads are measured.
     /// </summary>
     public static double MeasureThreadCpuTime(Action work)
     {
@@ -28,7 +28,7 @@ internal static class Benchmark
         return ReadThreadClock() - before;
     }
 
-    /// <summary>What each frame costs for so many seconds.</summary>
+    /// <summary>Returns the cost of each frame during the given number of seconds.</summary>
     /// <param name="cost"><see cref="MeasureCpuTime"/> or <see cref="MeasureThreadCpuTime"/>.</param>
     public static List<double> MeasureFrames(TestGame game, double seconds, Func<Action, double> cost)
     {

@@ -1,7 +1,7 @@
 namespace Lexora.Bench;
 
 /// <summary>
-/// A board in the middle of a game, made of the look's own parts: something to measure and to look at.
+/// A board in the middle of a game, built from the game's own elements, for measurements and pictures.
 /// </summary>
 internal static class BoardSample
 {
@@ -10,7 +10,7 @@ internal static class BoardSample
     private const float TileWidth = 236;
     private const float TileHeight = 200;
 
-    /// <summary>The whole screen with a tile in the player's hand.</summary>
+    /// <summary>The whole screen, with a tile that is being dragged.</summary>
     public static SceneObject Build(Mode mode)
     {
         var style = mode == Mode.Hard ? SurfaceStyle.HardLevel : SurfaceStyle.Porcelain;
@@ -43,7 +43,7 @@ internal static class BoardSample
         };
     }
 
-    /// <summary>A tile for every place.</summary>
+    /// <summary>One tile for each position of the board.</summary>
     public static IEnumerable<SceneObject> Tiles()
     {
         for (var place = 0; place < 24; place++)
@@ -52,7 +52,7 @@ internal static class BoardSample
         }
     }
 
-    /// <summary>All that rests while tiles move.</summary>
+    /// <summary>Everything that doesn't move while tiles are dragged.</summary>
     public static SceneObject Scenery(Mode mode) =>
         new("Scenery")
         {

@@ -3,14 +3,15 @@ using Lexora.Game.Tests;
 namespace Lexora.Bench;
 
 /// <summary>
-/// What a frame costs while a hundred coins fly to their counter, and while the moves of a rich win turn into coins.
+/// Measures the cost of a frame while a hundred coins fly to their counter, and while many remaining moves are
+/// converted to coins.
 /// </summary>
 internal static class CoinBench
 {
     private const int Coins = 100;
     private const int Frames = 60;
 
-    /// <summary>A colour level, which leaves the most moves to who knows it.</summary>
+    /// <summary>A color level, in which a good player has the most moves left.</summary>
     private const int RichLevel = 8;
     private const int RichSeconds = 3;
 

@@ -1,6 +1,6 @@
 namespace Lexora.Bench;
 
-/// <summary>What a frame costs in memory while 24 tiles move over the whole look.</summary>
+/// <summary>Measures how much memory a frame allocates while 24 tiles move.</summary>
 internal static class DrawingBench
 {
     private const int Frames = 300;

@@ -2,7 +2,7 @@ using Lexora.Game.Tests;
 
 namespace Lexora.Bench;
 
-/// <summary>What the calendar with its months and the window of an event cost over the lobby.</summary>
+/// <summary>Measures the cost of the calendar and of an event's window over the lobby.</summary>
 internal static class EventBench
 {
     public static void Run()
@@ -73,7 +73,7 @@ internal static class EventBench
         );
     }
 
-    /// <summary>Lets the art go and asks for it again, while the clock is in no hurry.</summary>
+    /// <summary>Unloads the art and loads it again, without advancing the game's clock quickly.</summary>
     private static double LoadArt(TestGame game)
     {
         var slowest = 0.0;

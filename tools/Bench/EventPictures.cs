@@ -19,7 +19,7 @@ internal static class EventPictures
             Locally.SaveDeviceLanguageCode(language);
             using (new TestGame())
             {
-                // Another event is on by the next start.
+                // Change the date, so that the next start has another event.
                 CalendarOffset.Days = place * Turn;
             }
 

@@ -3,8 +3,7 @@ using PlayableLevel.Pages;
 namespace Lexora.Bench;
 
 /// <summary>
-/// Saves the small games as pictures, as they look after a few seconds: each in a window of three shapes and in
-/// languages of three scripts.
+/// Saves pictures of the mini-games after a few seconds, in windows of three shapes and in languages of three scripts.
 /// </summary>
 internal static class GamePictures
 {
@@ -62,7 +61,7 @@ internal static class GamePictures
 
         Save(picture!, path);
 
-        // The question before the page closes.
+        // Show the question before the page closes.
         script.Turn(5500, [PageEvent.Escape]);
         script.Turn(6000, []);
         Save(script.TakePicture()!, Path.ChangeExtension(path, "leaving.png"));

@@ -3,8 +3,7 @@ using Lexora.Game.Tests;
 namespace Lexora.Bench;
 
 /// <summary>
-/// What a lesson costs while its hand moves, and how often a lobby with all its countdowns is drawn though nobody
-/// touches it.
+/// Measures the cost of a tutorial with a moving hand, and how often an idle lobby with countdowns is drawn.
 /// </summary>
 internal static class GiftBench
 {

@@ -3,8 +3,7 @@ using System.Diagnostics;
 namespace Lexora.Bench;
 
 /// <summary>
-/// How long all levels of the game take to be made from their words, checked and played, as in a build that makes them
-/// anew.
+/// Measures how long it takes to generate, check and solve all levels, as in a build that generates them again.
 /// </summary>
 internal static class LevelBench
 {
@@ -19,7 +18,8 @@ internal static class LevelBench
             RedirectStandardOutput = true,
         };
 
-        // As its project file has it: with less, all threads stand still ten thousand times while memory is tidied up.
+        // The same value as in the compiler's project file. With less memory, garbage collections stop all threads
+        // thousands of times.
         start.Environment["DOTNET_GCgen0size"] = "0x8000000";
         var watch = Stopwatch.StartNew();
         using var compiler = Process.Start(start)!;

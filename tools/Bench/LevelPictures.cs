@@ -3,16 +3,14 @@ using Lexora.LevelCompiler.Playing;
 
 namespace Lexora.Bench;
 
-/// <summary>
-/// Saves levels as a player sees them: at the start, with a tile in the hand, half solved and just won.
-/// </summary>
+/// <summary>Saves pictures of levels: at the start, with a dragged tile, half solved, and just won.</summary>
 internal static class LevelPictures
 {
     public static void Save(string folder, string language, (int Width, int Height) window, IEnumerable<int> levels)
     {
         foreach (var number in levels)
         {
-            // Each level is the player's first: who has won one starts in the lobby.
+            // Use a new player for each level. A player who has won a level starts in the lobby.
             using var files = new TestFiles();
             Locally.SaveDeviceLanguageCode(language);
             using var game = new TestGame(window.Width, window.Height);

@@ -2,7 +2,9 @@ using System.Diagnostics;
 
 namespace Lexora.Bench;
 
-/// <summary>What a frame costs while a long list fades in, of which a few rows can be seen.</summary>
+/// <summary>
+/// Measures the cost of a frame while a long list fades in, most of which is outside the visible area.
+/// </summary>
 internal static class ListBench
 {
     private const int Buttons = 300;

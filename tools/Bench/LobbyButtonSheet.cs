@@ -1,6 +1,6 @@
 namespace Lexora.Bench;
 
-/// <summary>What stands in the lobby beside the levels, in all its states, on a sheet of 2000 x 1920.</summary>
+/// <summary>Draws the lobby's buttons in all their states on a sheet of 2000 x 1920.</summary>
 internal static class LobbyButtonSheet
 {
     public static SceneObject Build()
@@ -68,7 +68,7 @@ internal static class LobbyButtonSheet
         }
     }
 
-    /// <summary>Brings the door that it lies on into a state.</summary>
+    /// <summary>Sets the state of the button to which it is attached.</summary>
     private sealed class State(Action<LobbyButton>? show, bool isLocked, string[] signs) : Component
     {
         protected override void OnStarted()

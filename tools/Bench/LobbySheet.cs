@@ -1,6 +1,6 @@
 namespace Lexora.Bench;
 
-/// <summary>The play button and the levels of the path in all their states, on a sheet of 2000 x 1920.</summary>
+/// <summary>Draws the play button and the levels of the path in all their states on a sheet of 2000 x 1920.</summary>
 internal static class LobbySheet
 {
     public static SceneObject Build()
@@ -58,7 +58,7 @@ internal static class LobbySheet
         return sheet;
     }
 
-    /// <summary>Brings the level that it lies on into a state.</summary>
+    /// <summary>Sets the state of the level button to which it is attached.</summary>
     private sealed class Setting(Action<LevelButton> state, int number) : Component
     {
         protected override void OnStarted()
@@ -69,7 +69,7 @@ internal static class LobbySheet
         }
     }
 
-    /// <summary>Makes the bonus level's button that it lies on show an offer.</summary>
+    /// <summary>Shows an offer on the bonus level button to which it is attached.</summary>
     private sealed class Offering(BonusLevelState state) : Component
     {
         protected override void OnStarted()

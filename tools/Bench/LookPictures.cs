@@ -1,6 +1,6 @@
 namespace Lexora.Bench;
 
-/// <summary>Saves the look as pictures, to be compared by eye.</summary>
+/// <summary>Saves pictures of all elements, for a visual comparison.</summary>
 internal static class LookPictures
 {
     public static void Save(string folder)

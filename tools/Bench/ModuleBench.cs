@@ -3,14 +3,14 @@ using Lexora.Game.Tests;
 
 namespace Lexora.Bench;
 
-/// <summary>What the start of the advertising module costs the frames of a board that is being played.</summary>
+/// <summary>Measures how much the start of the ad module slows down the frames of a running level.</summary>
 internal static class ModuleBench
 {
     public const string Argument = "module";
 
     /// <summary>
-    /// In processes of their own, since code that has run before is quicker: one that runs it for the first time ever,
-    /// and the next.
+    /// Runs the measurement in two new processes: the first one has to compile the module's code, the second one can
+    /// use the result.
     /// </summary>
     public static void Run()
     {
@@ -24,8 +24,8 @@ internal static class ModuleBench
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>Is such a process.</summary>
-    /// <param name="folder">Keeps from one to the next what had to be compiled, as the player's folder does.</param>
+    /// <summary>The measurement in one of these processes.</summary>
+    /// <param name="folder">Keeps the compiled code for the next process, as the player's folder does.</param>
     public static void Play(string folder, string when)
     {
         using var compiled = new JitProfile(folder, AppContext.BaseDirectory);

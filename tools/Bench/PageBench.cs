@@ -3,7 +3,8 @@ using PlayableLevel.Pages;
 namespace Lexora.Bench;
 
 /// <summary>
-/// What a page with three hundred moving pictures costs its own process and the game, in a window drawn in memory.
+/// Measures the cost of a page with three hundred moving pictures, for the page's process and for the game. The window
+/// is drawn in memory.
 /// </summary>
 internal static class PageBench
 {

@@ -3,9 +3,7 @@ using Lexora.LevelCompiler.Playing;
 
 namespace Lexora.Bench;
 
-/// <summary>
-/// What the game costs in memory while it is played: levels that come, and rows that light up on them.
-/// </summary>
+/// <summary>Measures how much memory the game allocates while a level starts and while rows are completed.</summary>
 internal static class PlayBench
 {
     public static void Run()
@@ -43,7 +41,7 @@ internal static class PlayBench
         );
     }
 
-    /// <summary>Plays the level at hand until only its last row is open.</summary>
+    /// <summary>Plays the current level until one row is left.</summary>
     private static void Play(TestGame game, List<double> frames)
     {
         foreach (var (word, target) in Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!.Drags)

@@ -3,8 +3,8 @@ using Lexora.Game.Tests;
 namespace Lexora.Bench;
 
 /// <summary>
-/// What popups cost over a board: the first picture of one that was never shown, and the frames in which it comes and
-/// goes.
+/// Measures the cost of popups over a board: the first frame of a popup that hasn't been shown before, and the frames
+/// of its animations.
 /// </summary>
 internal static class PopupBench
 {
@@ -16,7 +16,7 @@ internal static class PopupBench
         using var game = new TestGame();
         game.Screen.IsDrawn = true;
         game.Open(21);
-        // An event's popups open over the lobby, where its art is unpacked.
+        // The popups of an event open over the lobby, where the event's art is loaded.
         foreach (
             var template in PopUpsManager.CachedPopUpPrefabs.Where(static template =>
                 template.Class.Namespace != typeof(SeasonEventScreen).Namespace
@@ -51,7 +51,10 @@ internal static class PopupBench
         }
     }
 
-    /// <summary>A won level is only left for another screen, and nobody closes a lesson that nobody sees yet.</summary>
+    /// <summary>
+    /// Closes a popup. The popup of a won level only closes when the screen changes, and a tutorial only after it has
+    /// appeared.
+    /// </summary>
     private static void Dismiss(PopUp popup)
     {
         if (popup is LevelEndPopup or { VirtuallyClosed: true })

@@ -4,8 +4,7 @@ using Lexora.Game.Tests.Sight;
 namespace Lexora.Bench;
 
 /// <summary>
-/// Saves every popup of the game in all its states, in windows of several shapes and in several languages: a sheet for
-/// each of these.
+/// Saves pictures of all popups in all their states. There is one sheet for each window shape and language.
 /// </summary>
 internal static class PopupPictures
 {
@@ -18,7 +17,7 @@ internal static class PopupPictures
 
     private static readonly (float Width, float Height) LargestCell = (640, 700);
 
-    /// <param name="name">Only popups whose class has this in its name.</param>
+    /// <param name="name">Selects the popups whose class name contains this text.</param>
     public static void Save(string folder, string name = "")
     {
         Directory.CreateDirectory(folder);

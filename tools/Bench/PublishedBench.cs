@@ -5,8 +5,8 @@ using Lexora.WindowPlayer;
 namespace Lexora.Bench;
 
 /// <summary>
-/// How soon the game that others get is there: where ./check has found a compiler for it, a native program. Nothing can
-/// be added to that, so it is watched from outside, by what it writes into its log.
+/// Measures how quickly the published game starts. It is a native program if ./check has found a compiler for it. No
+/// code can be added to it, so the log shows when it is ready.
 /// </summary>
 internal static class PublishedBench
 {
@@ -42,7 +42,7 @@ internal static class PublishedBench
         Benchmark.Print("the published game's memory at the first level", first.Memory, "MB", 110);
     }
 
-    /// <summary>The middle one of some starts, figure by figure.</summary>
+    /// <summary>Returns the median of several starts, separately for each value.</summary>
     private static (double Picture, double Sign, double Memory) Start(string program, bool isKnown, string sign)
     {
         var starts = Enumerable.Range(0, Starts).Select(_ => StartOnce(program, isKnown, sign)).ToList();
@@ -70,7 +70,7 @@ internal static class PublishedBench
         start.Environment.TryAdd("XDG_RUNTIME_DIR", files.Folder);
         start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = TestGame.NoConsentRequired;
 
-        // The network has its adverts and the backend its delays, as for every player.
+        // Use the ad network and the backend's delays with their normal settings.
         start.Environment.Remove($"LEXORA_{nameof(MediationSettings)}");
         start.Environment.Remove($"LEXORA_{nameof(LocalBackendSettings)}");
         var watch = Stopwatch.StartNew();
@@ -78,7 +78,7 @@ internal static class PublishedBench
         var picture = WaitFor(Picture);
         var shown = WaitFor(sign);
 
-        // Nobody may keep it waiting for a reader.
+        // Read the output, so that the game never waits for it.
         _ = game.StandardOutput.BaseStream.CopyToAsync(Stream.Null);
         Thread.Sleep(Settling);
         game.Refresh();

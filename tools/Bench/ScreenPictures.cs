@@ -2,12 +2,14 @@ using Lexora.Game.Tests;
 
 namespace Lexora.Bench;
 
-/// <summary>Saves the screens around the board in windows of several shapes and in several languages.</summary>
+/// <summary>
+/// Saves pictures of the lobby and other screens, in windows of several shapes and in several languages.
+/// </summary>
 internal static class ScreenPictures
 {
     private static readonly (int Width, int Height)[] Windows = [(400, 700), (1280, 720), (2560, 1440), (1080, 1920)];
 
-    /// <summary>The lobby with everything that is given there.</summary>
+    /// <summary>Saves pictures of the lobby with all gifts.</summary>
     public static void SaveGifts(string folder)
     {
         using var files = new TestFiles();

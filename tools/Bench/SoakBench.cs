@@ -4,21 +4,21 @@ using Lexora.WindowPlayer;
 
 namespace Lexora.Bench;
 
-/// <summary>
-/// What an hour of play adds to the memory, one level after another, with all that comes between them.
-/// </summary>
+/// <summary>Measures how much the memory grows in an hour of play with all popups between the levels.</summary>
 internal static class SoakBench
 {
     private const int FirstLevel = 21;
 
     /// <summary>
-    /// As many as the first minutes bring. They come again and again, since a new one adds words and pictures that are
-    /// kept on purpose.
+    /// Number of different levels. They are repeated, because new ones add words and pictures that are cached on
+    /// purpose.
     /// </summary>
     private const int Levels = 20;
     private const double Minute = 60;
 
-    /// <summary>In memory and with the graphics card, or a driver that imitates one, side by side.</summary>
+    /// <summary>
+    /// Runs one game that draws in memory and one that uses the graphics card (or its emulation), in parallel.
+    /// </summary>
     public static void Run()
     {
         using var screen = new VirtualScreen();
@@ -45,7 +45,7 @@ internal static class SoakBench
         game.Screen.ShowFrame = window.Surface.Show;
         game.Open(FirstLevel);
 
-        // Until then most of what is kept on purpose has been seen once.
+        // By then, most caches are filled.
         var before = Play(10 * Minute);
         var after = Play(60 * Minute);
         Benchmark.Print(
@@ -72,7 +72,7 @@ internal static class SoakBench
                     game.Open(FirstLevel);
                 }
 
-                // Nobody listens here, and a sound ends only when it was heard.
+                // There is no sound device. Sounds only end when they are played, so read them here.
                 Mixer.Main.Mix(heard);
             }
 

@@ -5,8 +5,8 @@ using Lexora.WindowPlayer;
 namespace Lexora.Bench;
 
 /// <summary>
-/// How soon the game shows itself and its first level, or the lobby to who knows it, and what it costs while nobody
-/// touches it.
+/// Measures how soon the game shows its first picture and its first level (or the lobby, for a returning player), and
+/// the cost of an idle game.
 /// </summary>
 internal static class StartBench
 {
@@ -17,12 +17,12 @@ internal static class StartBench
     private const float Resting = 5;
     private const float AfterRehearsal = 3;
 
-    /// <summary>Where the player is when he comes back.</summary>
+    /// <summary>The level of the returning player.</summary>
     private const int KnownLevel = 21;
 
     /// <summary>
-    /// A new player and the same one when he comes back, each in a process of its own, on a virtual screen where there
-    /// is none.
+    /// Starts the game for a new player and again for the same player, each time in a new process. Uses a virtual
+    /// screen if there is no real one.
     /// </summary>
     public static void Run()
     {
@@ -31,7 +31,7 @@ internal static class StartBench
                 ? new VirtualScreen()
                 : null;
 
-        // As "./play" does with every build.
+        // Compile the code in advance, as "./play" does after every build.
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
         Visit(folder, Rehearsal);
         File.Copy(
@@ -64,8 +64,10 @@ internal static class StartBench
         }
     }
 
-    /// <summary>Is that process.</summary>
-    /// <param name="isRehearsal">Ends soon after the first level has come, and tells nothing.</param>
+    /// <summary>The measurement in one of these processes.</summary>
+    /// <param name="isRehearsal">
+    /// Whether the process only fills the caches, and ends soon after the first level has appeared.
+    /// </param>
     public static void Play(string folder, bool isRehearsal)
     {
         Log.Enabled = false;
@@ -77,7 +79,7 @@ internal static class StartBench
         {
             using var stage = new Stage();
 
-            // It comes before the scene, whose services begin right behind the first picture.
+            // Add it before the scene, because the services start immediately after the first frame.
             stage.Root.Add(new SceneObject("Measure") { new Measure(window, isRehearsal) });
             stage.Open(FirstScene.Build());
             window.Run(stage);
@@ -176,7 +178,7 @@ internal static class StartBench
                 aim
             );
 
-            // The one that ends this very rest is no fault of the game.
+            // One frame is caused by the end of this measurement.
             Benchmark.Print($"frames at rest {how}", Frame.Count - frames - 1, "frames", 0);
         }
     }

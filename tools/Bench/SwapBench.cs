@@ -1,13 +1,15 @@
 namespace Lexora.Bench;
 
-/// <summary>How fast the rules answer: swaps that complete nothing, on a full board of the usual size.</summary>
+/// <summary>
+/// Measures how quickly the rules handle swaps that complete nothing, on a full board of the usual size.
+/// </summary>
 internal static class SwapBench
 {
     private const int Swaps = 1_000_000;
 
     public static void Run()
     {
-        // Every category lies in one column, so that any swap leaves every row open.
+        // Each category fills a column, so that no swap completes a row.
         var words = Enumerable.Range(0, 24).Select(i => new LevelCell($"WORD {i}", "", $"CATEGORY {i % 4}", "", false));
         var board = BoardModel.FromLevelCells([.. words], null, (6, 4), null);
         Play(board, Swaps / 10);

@@ -1,7 +1,7 @@
 namespace Lexora.Bench;
 
 /// <summary>
-/// A sheet of 2000 x 1920 with every state of a tile as players see it, including the signs that don't depend on color.
+/// Draws a tile in every state, including the marks that don't depend on color, on a sheet of 2000 x 1920.
 /// </summary>
 internal static class TileSheet
 {
@@ -42,7 +42,7 @@ internal static class TileSheet
             Tile(3, 4, TileLook.PaintedByHint(ShadePalette.Orchid, ColorSymbols.Of(4))),
         };
 
-    /// <summary>A tile of the board with any look.</summary>
+    /// <summary>Creates a tile with the given look.</summary>
     internal static SceneObject Tile(Box box, TileLook look, string word)
     {
         var text = new SceneObject("Word") { Box.Stretch(12, 26, 12, 36), new Label(word, TextStyles.Word) };
@@ -94,7 +94,7 @@ internal static class TileSheet
     }
 
     /// <param name="planks">
-    /// For each plank its distance from the middle, its angle and the number of its screwdriver.
+    /// For each plank its distance from the center, its angle and the number of its screwdriver.
     /// </param>
     private static SceneObject Boarded(int column, params (float Y, float Angle, int Screwdriver)[] planks)
     {

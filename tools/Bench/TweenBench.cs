@@ -1,6 +1,6 @@
 namespace Lexora.Bench;
 
-/// <summary>What it costs to move very many things at once, each of which begins anew when it arrives.</summary>
+/// <summary>Measures the cost of many simultaneous movements, each of which restarts when it ends.</summary>
 internal static class TweenBench
 {
     private const int Tweens = 10_000;

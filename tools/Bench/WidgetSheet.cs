@@ -1,6 +1,6 @@
 namespace Lexora.Bench;
 
-/// <summary>The game's own widgets in all their states, on a sheet of 2000 x 1920.</summary>
+/// <summary>Draws the game's own widgets in all their states on a sheet of 2000 x 1920.</summary>
 internal static class WidgetSheet
 {
     public static SceneObject Build()
@@ -83,7 +83,7 @@ internal static class WidgetSheet
                 Stepper.Build(Box.Sized(420, 72), ["default", "hard"], 0, null)
             ),
             ListRow.Build(Box.At(60, 1754, 820, 88), "", "Low row", null, ListRow.Value("always on")),
-            // A list that scrolls
+            // Scrolling list
             ScrollList.Build(
                 Box.At(980, 450, 400, 390),
                 12,
@@ -93,7 +93,7 @@ internal static class WidgetSheet
                         .Select(static day => ListRow.Build(Box.Sized(400, 116), "calendar", $"Day {day}")),
                 ]
             ),
-            // Signs and words
+            // Text buttons and messages
             TextButton.Build(Box.At(1380, 1280, 300, 100), "Keep adverts", Nothing),
             Pressed(TextButton.Build(Box.At(1680, 1280, 300, 100), "Keep adverts", Nothing)),
             Pill.Tag(Box.At(1500, 450, 0, 42), "Hard", Mode.Hard.Tag, Mode.Hard.TagText),
@@ -196,7 +196,7 @@ internal static class WidgetSheet
         return button;
     }
 
-    /// <summary>Shows the tip that it belongs to.</summary>
+    /// <summary>Shows the tip to which it belongs.</summary>
     private sealed class ShowOnStart : Component
     {
         protected override void OnStarted() => Get<TooltipController>()!.SetVisible(true, instant: true);
@@ -208,7 +208,7 @@ internal static class WidgetSheet
         protected override void OnStarted() => Object.Stage!.Pointer.StepSelection(Vector2.UnitY);
     }
 
-    /// <summary>Presses what it lies on.</summary>
+    /// <summary>Presses the button to which it is attached.</summary>
     private sealed class PressOnStart : Component
     {
         protected override void OnStarted() => Get<OrreryButton>()!.OnPointerDown(default);

@@ -1,7 +1,7 @@
 using Lexora.Engine;
 
-// EmojiMaker OUTPUT LIST draws each emoji in the files of a list into OUTPUT, where the game looks for it. What is
-// there already stays.
+// EmojiMaker OUTPUT LIST draws the emojis that occur in the files named in LIST. The game loads the pictures from the
+// folder OUTPUT. Existing pictures are kept.
 var output = args[0];
 var list = args[1];
 if (!Emoji.IsFontAvailable)

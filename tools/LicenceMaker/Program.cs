@@ -3,9 +3,8 @@ using System.Text;
 using System.Text.Json;
 using System.Xml.Linq;
 
-// LicenceMaker PAGE PACKAGES RUNTIME writes the page with the licences of everything that travels with the game and
-// isn't its own: the packages in a list of the build, the runtime in its folder, and the typefaces that Debian has
-// installed.
+// LicenceMaker PAGE PACKAGES RUNTIME writes the page with the licenses of everything that is distributed with the game:
+// the packages in a list of the build, the runtime in its folder, and the fonts installed by Debian.
 const string Documents = "/usr/share/doc",
     Common = "/usr/share/common-licenses";
 var page = args[0];
@@ -74,7 +73,7 @@ void Add(string title, params IEnumerable<string> texts)
     }
 }
 
-// Those that bring something into the game, not only to its build.
+// Omit packages that are only used by the build.
 IEnumerable<(string Name, string Folder)> Packages() =>
     from package in packages.GetProperty("targets").EnumerateObject().Last().Value.EnumerateObject()
     where package.Value.GetProperty("type").ValueEquals("package")

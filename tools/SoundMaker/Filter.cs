@@ -1,6 +1,6 @@
 namespace Lexora.SoundMaker;
 
-/// <summary>A filter of the second order.</summary>
+/// <summary>A second-order filter.</summary>
 public sealed class Filter
 {
     private double b0 = 1,
@@ -19,7 +19,7 @@ public sealed class Filter
     public Filter High(double hertz, double focus = 0.707) =>
         Set(hertz, focus, (cos, _) => ((1 + cos) / 2, -1 - cos, (1 + cos) / 2));
 
-    /// <summary>Lifts what is above <paramref name="hertz"/> by so many decibels.</summary>
+    /// <summary>Amplifies frequencies above <paramref name="hertz"/>.</summary>
     public Filter Shelf(double hertz, double decibels, double focus = 0.707)
     {
         var top = Math.Pow(10, decibels / 20);

@@ -4,18 +4,17 @@ using System.Security.Cryptography;
 namespace Lexora.SoundMaker;
 
 /// <summary>
-/// Writes 16-bit stereo files in the FLAC format: a fifth as large as the plain samples, none of which is lost, and
-/// browsers play them too.
+/// Writes 16-bit stereo files in the FLAC format. It is lossless, takes a fifth of the space, and browsers can play it.
 /// </summary>
 public static class FlacFile
 {
-    /// <summary>Frames that are packed together.</summary>
+    /// <summary>Number of samples in a frame.</summary>
     private const int Block = 4096;
 
-    /// <summary>Below this a tail is cut; the last hundredth of a second fades to nothing.</summary>
+    /// <summary>The end of a sound is cut off where it is quieter than this. Its last 10 ms are faded out.</summary>
     private const double Silence = 0.0005;
 
-    /// <summary>Writes beside the old file and renames over it: another build may be copying it.</summary>
+    /// <summary>Writes a temporary file and renames it, because another build may be copying the old one.</summary>
     public static void Write(string path, Stereo sound)
     {
         var end = sound.Loops ? sound.Length : GetAudibleLength(sound);
@@ -32,7 +31,7 @@ public static class FlacFile
         File.Move(unfinished, path, overwrite: true);
     }
 
-    /// <param name="samples">Left and right in turn.</param>
+    /// <param name="samples">Alternating samples of the left and the right channel.</param>
     public static byte[] Pack(ReadOnlySpan<short> samples)
     {
         var bits = new BitWriter();
@@ -92,7 +91,7 @@ public static class FlacFile
         bits.Write(Checksum(bits.From(start), 0x8005, 16), 16);
     }
 
-    /// <summary>As UTF-8 writes a character.</summary>
+    /// <summary>Writes a number in the format of a UTF-8 character.</summary>
     private static void WriteNumber(BitWriter bits, int number)
     {
         if (number < 0x80)
@@ -140,7 +139,8 @@ public static class FlacFile
     }
 
     /// <summary>
-    /// One channel of a block: how far each sample lies from where those before it lead, in as few bits as that takes.
+    /// One channel of a frame. It stores the differences between the samples and their prediction in as few bits as
+    /// possible.
     /// </summary>
     private sealed class Subframe
     {
@@ -163,7 +163,7 @@ public static class FlacFile
                 return;
             }
 
-            // Each order predicts the differences of the one before.
+            // Each order predicts the differences of the previous one.
             var best = Sum(samples);
             var differences = samples;
             for (var next = 1; next <= Math.Min(MaxOrder, samples.Length - 1); next++)
@@ -241,7 +241,10 @@ public static class FlacFile
                 .MinBy(static found => found.Item2);
         }
 
-        /// <summary>The first part lacks the samples that are written as they are.</summary>
+        /// <summary>
+        /// Splits the differences into partitions. The first one is shorter, because the first samples are stored
+        /// unchanged.
+        /// </summary>
         private IEnumerable<ArraySegment<int>> Parts(int split)
         {
             var length = samples.Length >> split;
@@ -273,7 +276,7 @@ public static class FlacFile
             }
         }
 
-        /// <summary>Writes the lowest bits of a value, the highest of them first.</summary>
+        /// <summary>Writes the lowest bits of a value, the most significant one first.</summary>
         public void Write(long value, int width)
         {
             for (; width > 32; width -= 32)
@@ -288,7 +291,7 @@ public static class FlacFile
             }
         }
 
-        /// <summary>Goes on with a whole byte.</summary>
+        /// <summary>Pads to a whole byte.</summary>
         public void Fill() => Write(0, (8 - count) % 8);
 
         public byte[] ToArray() => [.. bytes];

@@ -1,36 +1,43 @@
 namespace Lexora.SoundMaker;
 
 /// <summary>
-/// Something that is struck, plucked or brushed: what rings in it and what the touch itself sounds like.
+/// An instrument that is struck, plucked or brushed: its ringing partials and the noise of the touch.
 /// </summary>
 public sealed record Instrument
 {
     /// <summary>
-    /// What rings: a multiple of the note's pitch, a level, and the seconds until it is 60 dB down at A4.
+    /// The partials. Each has a multiple of the note's frequency, a level, and the time in seconds until it is 60 dB
+    /// quieter, for the note A4.
     /// </summary>
     public double[][] Partials { get; init; } = [];
     public Touch[] Touches { get; init; } = [];
 
-    /// <summary>Seconds until a partial has its full level.</summary>
+    /// <summary>Seconds until a partial reaches its full level.</summary>
     public double Attack { get; init; } = 0.001;
 
-    /// <summary>How much sooner high notes fade than low ones.</summary>
+    /// <summary>How much faster high notes fade than low ones.</summary>
     public double Damping { get; init; } = 0.5;
 
-    /// <summary>How much duller a soft stroke is than a hard one.</summary>
+    /// <summary>How much a soft stroke reduces the high frequencies.</summary>
     public double Softness { get; init; } = 0.4;
 
-    /// <summary>Cents between the two parts of every partial, which stand a little left and right.</summary>
+    /// <summary>
+    /// Difference in cents between the two voices of each partial, which are panned slightly left and right.
+    /// </summary>
     public double Detune { get; init; } = 3;
 
-    /// <summary>Cents by which one stroke may be off another: a tile is not struck twice in the same place.</summary>
+    /// <summary>
+    /// Maximum random deviation of a stroke's pitch in cents, so that repeated strokes sound natural.
+    /// </summary>
     public double Stray { get; init; } = 2;
 
-    /// <summary>Semitones by which the pitch starts too high, and the seconds in which it settles.</summary>
+    /// <summary>
+    /// The pitch starts this number of semitones higher, and reaches the note after <see cref="Settle"/> seconds.
+    /// </summary>
     public double Bend { get; init; }
     public double Settle { get; init; } = 0.02;
 
-    /// <summary>Seconds between the notes of a chord.</summary>
+    /// <summary>Delay in seconds between the notes of a chord.</summary>
     public double Strum { get; init; } = 0.012;
 
     private const double MaxFrequency = 9000;
@@ -69,7 +76,10 @@ public sealed record Instrument
 
     private double Seconds(double atA4, double hertz) => atA4 * Math.Pow(440 / hertz, Damping);
 
-    /// <summary>A sine that starts at zero and fades: a point that turns round the origin and nears it.</summary>
+    /// <summary>
+    /// Adds a sine wave that starts at zero and fades out. It is calculated as a point that rotates around the origin
+    /// and approaches it.
+    /// </summary>
     private void PlayPartial(Stereo sound, int start, double hertz, double level, double seconds, double pan)
     {
         var x = level;

@@ -1,4 +1,4 @@
 namespace Lexora.SoundMaker;
 
-/// <summary>What all recipes share.</summary>
+/// <summary>Instruments and rooms that all recipes can use.</summary>
 public sealed record Kit(Dictionary<string, Instrument> Instruments, Dictionary<string, Room> Rooms);

@@ -1,9 +1,9 @@
 namespace Lexora.SoundMaker;
 
-/// <summary>Brings a finished sound to the loudness of all others, by ear rather than by peak.</summary>
+/// <summary>Adjusts a finished sound to the loudness of the others, as it is perceived.</summary>
 public static class Mastering
 {
-    /// <summary>Loudness of an effect's loudest fifth of a second, and of music on the whole.</summary>
+    /// <summary>Target loudness in LUFS: for effects of their loudest 200 ms, for music of the whole piece.</summary>
     private const double EffectLoudness = -20,
         MusicLoudness = -24;
     private const double MaxPeak = -3.2;
@@ -31,7 +31,9 @@ public static class Mastering
 
     public static double Peak(Stereo sound) => Decibels(Math.Max(sound.Left.Max(Math.Abs), sound.Right.Max(Math.Abs)));
 
-    /// <summary>In LUFS: the ear hears highs better than lows, and a short sound as softer than a long one.</summary>
+    /// <summary>
+    /// Returns the loudness in LUFS. It considers that high frequencies sound louder, and short sounds quieter.
+    /// </summary>
     public static double Loudness(Stereo sound)
     {
         var energy = new double[sound.Length + 1];

@@ -1,7 +1,7 @@
 using System.Text.Json;
 using Lexora.SoundMaker;
 
-// SoundMaker RECIPES SOUNDS [--report] plays the recipes of one folder into sound files in another.
+// SoundMaker RECIPES SOUNDS [--report] creates a sound file in the folder SOUNDS for each recipe in the folder RECIPES.
 var recipes = args[0];
 var sounds = args[1];
 var kit = new Kit(Read<Instrument>("instruments"), Read<Room>("rooms"));

@@ -1,17 +1,17 @@
 namespace Lexora.SoundMaker;
 
-/// <summary>One sound of the game: what is played, how fast and in which room.</summary>
+/// <summary>One sound of the game: its notes, tempo and room.</summary>
 public sealed record Recipe
 {
-    /// <summary>Seconds a step lasts.</summary>
+    /// <summary>Duration of a step in seconds.</summary>
     public double Step { get; init; } = 0.1;
     public string Room { get; init; } = "near";
 
-    /// <summary>How often it is played anew, each time a little differently, as a hand would.</summary>
+    /// <summary>Number of variants, each with slightly different random deviations.</summary>
     public int Takes { get; init; } = 1;
     public bool Loops { get; init; }
 
-    /// <summary>Decibels above all others, for the few sounds that are more than they.</summary>
+    /// <summary>How much louder this sound is than the others, in decibels.</summary>
     public double Louder { get; init; }
     public required string[] Score { get; init; }
 
@@ -36,7 +36,8 @@ public sealed record Recipe
                 var player = new Stereo(Stereo.Frames(seconds), Loops);
                 foreach (var stroke in part)
                 {
-                    // No hand keeps time exactly: up to 12 ms late in music, a tenth of a step in a short effect.
+                    // Add a small random delay, so that it sounds played by hand: up to 12 ms in music, a tenth of a
+                    // step in a short effect.
                     var start = stroke.Step * Step + hand.NextDouble() * Math.Min(0.012, Step / 10);
                     foreach (var hertz in stroke.Hertz)
                     {

@@ -1,16 +1,16 @@
 namespace Lexora.SoundMaker;
 
-/// <summary>The place a sound is heard in: a few early reflections and, where wanted, a soft tail.</summary>
+/// <summary>The reverb of a room: a few early reflections and an optional tail.</summary>
 public sealed record Room
 {
-    /// <summary>Level of the reflections from near walls.</summary>
+    /// <summary>Level of the early reflections.</summary>
     public double Near { get; init; }
 
-    /// <summary>Level of the tail and the seconds until it is 60 dB down.</summary>
+    /// <summary>Level of the tail, and the time in seconds until it is 60 dB quieter.</summary>
     public double Tail { get; init; }
     public double Seconds { get; init; } = 0.5;
 
-    /// <summary>What the walls let through.</summary>
+    /// <summary>Cutoff frequency of the reflections in hertz.</summary>
     public double Tone { get; init; } = 3500;
 
     private static readonly int[] LeftWalls = Delays(0.0043, 0.0079, 0.0127, 0.0191, 0.0263);
@@ -28,7 +28,7 @@ public sealed record Room
         var lines = ReverbDelays.Select(seconds => new float[Stereo.Frames(seconds)]).ToArray();
         var fades = ReverbDelays.Select(seconds => Math.Pow(10, -3 * seconds / Seconds)).ToArray();
         var dull = new double[ReverbDelays.Length];
-        // A ring is heard twice, so that its start holds the tail of its end.
+        // Process a looping sound twice, so that its start contains the reverb of its end.
         for (var time = sound.Loops ? 0 : sound.Length; time < 2 * sound.Length; time++)
         {
             var n = time % sound.Length;

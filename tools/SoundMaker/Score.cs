@@ -2,16 +2,16 @@ using System.Globalization;
 
 namespace Lexora.SoundMaker;
 
-/// <summary>A stroke on an instrument, in steps from the start of the sound.</summary>
+/// <summary>A note or chord of an instrument. The time is in steps from the start of the sound.</summary>
 public sealed record Stroke(string Instrument, int Step, double[] Hertz, double Level);
 
-/// <summary>Reads notes as they are written in the recipes.</summary>
+/// <summary>Parses the notes in recipes.</summary>
 public static class Score
 {
     /// <summary>
-    /// A line is an instrument and what it plays at each step: a note ("F#4"), a chord ("D4+A4"), either with a level
-    /// from 1 to 9 ("D4:3"), or nothing ("."). Bar lines are for the eye. An instrument's next line goes on where its
-    /// last one ended.
+    /// Parses lines that consist of an instrument and what it plays at each step: a note ("F#4"), a chord ("D4+A4"),
+    /// either with a level from 1 to 9 ("D4:3"), or nothing ("."). Bar lines have no meaning. Another line of the same
+    /// instrument continues where the previous one ended.
     /// </summary>
     public static (List<Stroke> Strokes, int Steps) Read(string[] lines)
     {

@@ -1,7 +1,7 @@
 namespace Lexora.SoundMaker;
 
 /// <summary>
-/// A sound while it is being made. A looping one is a ring: what rings past its end is heard at its start.
+/// A sound that is being created. If it loops, notes that continue after its end are mixed into its start.
 /// </summary>
 public sealed class Stereo(int length, bool loops = false)
 {
@@ -12,7 +12,8 @@ public sealed class Stereo(int length, bool loops = false)
     public int Length => length;
     public bool Loops => loops;
 
-    /// <summary>Adds a stroke's values; <paramref name="pan"/> goes from -1, left, to 1, right.</summary>
+    /// <summary>Mixes samples into the sound.</summary>
+    /// <param name="pan">The position from -1 (left) to 1 (right).</param>
     public void Add(int start, ReadOnlySpan<float> values, double pan)
     {
         var left = (float)(1 - pan);

@@ -1,19 +1,19 @@
 namespace Lexora.SoundMaker;
 
-/// <summary>A breath of noise in a narrow band: a finger, felt, a brush.</summary>
+/// <summary>The noise of a touch in a narrow frequency band, such as a finger, felt or a brush.</summary>
 public sealed record Touch
 {
     public double Level { get; init; }
 
-    /// <summary>The middle of the band at the start and, where it moves, at the end.</summary>
+    /// <summary>Center frequency of the band at the start and, if it changes, at the end.</summary>
     public double Hertz { get; init; }
     public double To { get; init; }
 
-    /// <summary>How narrow the band is: 0.5 is wide, 5 nearly a whistle.</summary>
+    /// <summary>How narrow the band is: 0.5 is wide, 5 almost a whistle.</summary>
     public double Focus { get; init; } = 0.7;
     public double Rise { get; init; } = 0.0005;
 
-    /// <summary>Seconds until the noise is 60 dB down.</summary>
+    /// <summary>Seconds until the noise is 60 dB quieter.</summary>
     public double Fall { get; init; }
 
     public void Play(Stereo sound, int start, double level, double pan, Random hand)

@@ -160,14 +160,14 @@ public sealed partial class LevelButton
 
     private static SceneObject ColorDots()
     {
-        var dots = new SceneObject("Colours")
+        var dots = new SceneObject("Colors")
         {
             Box.Sized(100, 12, Anchor.Bottom, 0, 24),
             new Stack { Spacing = 5 },
         };
         foreach (var color in ShadePalette.MarkerColors)
         {
-            dots.Add(new SceneObject("Colour") { Box.Square(12), new Shape(Bodies.Flat(color)) });
+            dots.Add(new SceneObject("Color") { Box.Square(12), new Shape(Bodies.Flat(color)) });
         }
 
         return dots;
@@ -206,7 +206,7 @@ public sealed partial class LevelButton
             {
                 Box.Square(Side),
                 Face(disc, 50, Palette.Ink),
-                new SceneObject("Colours")
+                new SceneObject("Colors")
                 {
                     Box.Stretch(9, 9, 9, 18),
                     new SegmentRing { Width = 9, Colors = ShadePalette.MarkerColors },

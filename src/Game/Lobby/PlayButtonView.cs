@@ -23,7 +23,7 @@ public sealed class PlayButtonView : Component
             Colors = [.. ShadePalette.MarkerColors.Select(static color => new ColorShades(color).Dark)],
         };
         var play = Icon("play", 76);
-        var colors = new SceneObject("Colours") { Box.Square(80), ring };
+        var colors = new SceneObject("Colors") { Box.Square(80), ring };
         var emoji = Icon("🦊", 92);
         artByState =
         [

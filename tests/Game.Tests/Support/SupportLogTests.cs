@@ -72,7 +72,7 @@ public sealed class ColorLevelSupportLogTests : ColorLevelTest
     public void Support_log_contains_painted_words_and_hints()
     {
         Stage.Root.Add(new SceneObject("Support") { new SupportLogService() });
-        LayColours("A1 B1 C1 D1 / A2 B2 C2 D2 / B3 A3 D3 C3 / C4 D4 B4 A4");
+        LoadColorBoard("A1 B1 C1 D1 / A2 B2 C2 D2 / B3 A3 D3 C3 / C4 D4 B4 A4");
         Paint(2, "A1 A1");
         AskForHint();
         var log = File.ReadAllLines(SupportLogService.GetActiveLogFilePath()!);

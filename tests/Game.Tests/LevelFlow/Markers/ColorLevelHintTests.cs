@@ -10,7 +10,7 @@ public sealed class ColorLevelHintTests : ColorLevelTest
     [InlineData("Word of another category is removed", "1: A1 A2 B1, 2: B2, 3: C1, 4: D1", "1: A1 A2 A4 A3")]
     public void Color_level_hint_paints_words_without_costing_a_move(string what, string before, string after)
     {
-        LayColours(Rows);
+        LoadColorBoard(Rows);
         foreach (var marker in before.Split(", "))
         {
             Paint(marker[0] - '0', marker[3..]);
@@ -27,7 +27,7 @@ public sealed class ColorLevelHintTests : ColorLevelTest
     [Fact]
     public void Color_level_hint_is_rejected_while_another_is_running()
     {
-        LayColours(Rows);
+        LoadColorBoard(Rows);
         Assert.True(Board.ShowHint());
         Assert.False(Board.ShowHint());
         Run(1);
@@ -37,7 +37,7 @@ public sealed class ColorLevelHintTests : ColorLevelTest
     [Fact]
     public void Color_level_can_be_solved_with_hints_only()
     {
-        LayColours(Rows);
+        LoadColorBoard(Rows);
         for (var hint = 0; hint < 40 && !CategoryManager.Instance.AllCategoriesFound; hint++)
         {
             Board.ShowHint();

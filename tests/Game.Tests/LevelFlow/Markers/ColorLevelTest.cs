@@ -26,7 +26,7 @@ public abstract class ColorLevelTest : BoardTest
     /// <summary>The number of the selected marker, or 0.</summary>
     protected static int Chosen => Markers.selectedMarker?.TargetColorIndex ?? 0;
 
-    protected void LayColours(string rows, bool isResumed = false, string hidden = "")
+    protected void LoadColorBoard(string rows, bool isResumed = false, string hidden = "")
     {
         LoadBoard(rows, hidden, isResumed: isResumed, levelType: LevelType.Color);
         BeginPlay(isResumed);

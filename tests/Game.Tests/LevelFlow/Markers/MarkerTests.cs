@@ -7,7 +7,7 @@ public sealed class MarkerTests : ColorLevelTest
     [Fact]
     public void Color_level_has_one_marker_per_row()
     {
-        LayColours(Rows);
+        LoadColorBoard(Rows);
 
         Assert.Equal(
             [true, true, true, false, false, false],
@@ -18,7 +18,7 @@ public sealed class MarkerTests : ColorLevelTest
     [Fact]
     public void Press_between_two_markers_selects_the_nearer_one()
     {
-        LayColours(Rows);
+        LoadColorBoard(Rows);
         var first = Markers.markers[0].Box.CanvasPosition;
         var second = Markers.markers[1].Box.CanvasPosition;
 
@@ -31,7 +31,7 @@ public sealed class MarkerTests : ColorLevelTest
     [Fact]
     public void Completely_painted_category_is_moved_to_one_row_and_the_next_marker_is_selected()
     {
-        LayColours(Rows);
+        LoadColorBoard(Rows);
         Assert.Equal(1, Chosen);
 
         Paint(2, "A1 A2 A3");
@@ -50,7 +50,7 @@ public sealed class MarkerTests : ColorLevelTest
     [Fact]
     public void Wrongly_painted_words_lose_their_paint_except_hinted_ones()
     {
-        LayColours(Rows);
+        LoadColorBoard(Rows);
         Tile("B1").ShowHintColorLevel(Markers.markers[0], isHinted: true);
         Paint(1, "A1 C1");
         Run(0.5);
@@ -70,7 +70,7 @@ public sealed class MarkerTests : ColorLevelTest
     [Fact]
     public void Marker_filled_with_words_of_different_categories_by_hints_is_cleared()
     {
-        LayColours(Rows);
+        LoadColorBoard(Rows);
         foreach (var word in (string[])["A1", "B1", "C1"])
         {
             Tile(word).ShowHintColorLevel(Markers.markers[0], isHinted: true);
@@ -85,7 +85,7 @@ public sealed class MarkerTests : ColorLevelTest
     [Fact]
     public void Painted_word_can_be_repainted_and_unpainted()
     {
-        LayColours(Rows);
+        LoadColorBoard(Rows);
         Paint(1, "A1 B1");
         Paint(2, "B1");
         Assert.Equal("1: A1, 2: B1", Painted());
@@ -105,7 +105,7 @@ public sealed class MarkerTests : ColorLevelTest
     )]
     public void Row_completed_by_chance_while_tiles_move_takes(string marker, string before, string after, string last)
     {
-        LayColours("A1 A2 B1 / B2 B3 A3 / C1 D1 C2 / D2 C3 D3");
+        LoadColorBoard("A1 A2 B1 / B2 B3 A3 / C1 D1 C2 / D2 C3 D3");
         foreach (var words in before.Split(", "))
         {
             Paint(words[0] - '0', words[3..]);
@@ -124,12 +124,12 @@ public sealed class MarkerTests : ColorLevelTest
     [Fact]
     public void Restored_color_level_has_its_paint_and_markers()
     {
-        LayColours(Rows);
+        LoadColorBoard(Rows);
         Paint(2, "A1 A2 A3");
         Settle();
         Paint(3, "B1 C1");
 
-        LayColours(SavedBoard(), isResumed: true);
+        LoadColorBoard(SavedBoard(), isResumed: true);
         Settle();
 
         Assert.Equal("2: A1 A2 A3, 3: B1 C1", Painted());
@@ -144,13 +144,13 @@ public sealed class MarkerTests : ColorLevelTest
     {
         const string Rows = "P:Q A1 B1 / A2 B2 Q2 / Q3 B3 A3";
         const string Hidden = "P1* P2* P3*";
-        LayColours(Rows, isResumed: true, hidden: Hidden);
+        LoadColorBoard(Rows, isResumed: true, hidden: Hidden);
         Paint(3, "P A2");
         Choose(1);
         Run(2);
         using var left = Photograph();
 
-        LayColours(Rows, isResumed: true, hidden: Hidden);
+        LoadColorBoard(Rows, isResumed: true, hidden: Hidden);
         Run(2);
         using var resumed = Photograph();
 
@@ -183,7 +183,7 @@ public sealed class MarkerTests : ColorLevelTest
     [Fact]
     public void Wrongly_painted_words_shake_and_show_the_refusal_sign()
     {
-        LayColours(Rows);
+        LoadColorBoard(Rows);
         Paint(1, "A1 B1 C1");
         Run(0.5);
         AssertRefused();
@@ -211,10 +211,10 @@ public sealed class MarkerTests : ColorLevelTest
     [Fact]
     public void Leaving_a_color_level_cancels_tile_moves_and_resets_the_markers()
     {
-        LayColours(Rows);
+        LoadColorBoard(Rows);
         Paint(1, "A1 A2 A3");
         Run(0.7);
-        LayColours(Rows);
+        LoadColorBoard(Rows);
         Run(5);
 
         Assert.Equal(Rows, VisibleBoard());
