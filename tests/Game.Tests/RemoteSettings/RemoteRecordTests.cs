@@ -77,7 +77,7 @@ public sealed class RemoteRecordTests : StageTest
     )]
     [InlineData(typeof(ColorConfig), """{ "categoryColorGroups": [] }""", "without colors")]
     [InlineData(typeof(ColorConfig), """{ "colorSettings": [] }""", "without colors")]
-    [InlineData(typeof(LocalizationCollection), """[{ "key": "PLAY", "de": "" }]""", "no texts")]
+    [InlineData(typeof(LocalizationCollection), """[{ "key": "PLAY", "de": "" }]""", "without texts")]
     public void Remote_settings_that_would_make_the_game_unplayable_are_rejected(Type type, string text, string error)
     {
         var record = Controller.GetAllConfigs().Single(record => record.GetType() == type);
